@@ -1,0 +1,36 @@
+export interface SimpleNavigateOptions {
+  replace?: boolean;
+  params?: Readonly<Record<string, string>>;
+}
+
+/** Moves by web path, for code that the builds share. */
+export interface SimpleNavigation {
+  navigate(target: string, options?: SimpleNavigateOptions): void;
+  goBack(): void;
+  canGoBack(): boolean;
+  getCurrentRoute(): string;
+  getCurrentParams(): Readonly<Record<string, string>>;
+  isCurrentRoute(route: string): boolean;
+  isReady: boolean;
+  currentRoutePath: string;
+}
+
+// The phone has no path router: its screens move with the navigator of their stack.
+function warnWithoutRouter() {
+  console.warn('Router not initialized');
+}
+
+const withoutRouter: SimpleNavigation = {
+  navigate: warnWithoutRouter,
+  goBack: warnWithoutRouter,
+  canGoBack: () => false,
+  getCurrentRoute: () => '',
+  getCurrentParams: () => ({}),
+  isCurrentRoute: () => false,
+  isReady: false,
+  currentRoutePath: '',
+};
+
+export function useSimpleNavigation(): SimpleNavigation {
+  return withoutRouter;
+}

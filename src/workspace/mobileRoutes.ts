@@ -1,0 +1,66 @@
+/** Names of the phone's screens, grouped by the tab that owns them. One name may stand in several stacks. */
+export const MOBILE_ROUTES = {
+  ALI: {
+    LIST: 'AliTmList',
+    DETAIL: 'AliTmDetail',
+    MENU: 'AliTmMenu',
+    CHAT_DETAIL: 'ChatDetail',
+    SIDE_PANEL: 'AliTmSidePanel',
+  },
+  EMAIL: {
+    LIST: 'EmailList',
+    DETAIL: 'EmailDetail',
+    MENU: 'EmailMenu',
+    MANAGEMENT: 'EmailManagement',
+  },
+  CHAT: {
+    LIST: 'ChatList',
+    DETAIL: 'ChatDetail',
+    MENU: 'ChatMenu',
+    ALI_MENU: 'ChatAliMenu',
+    // Spelled so everywhere, stored links included.
+    CREDIT_DETAIL: 'CreditDetial',
+  },
+  FILE: {
+    LIST: 'FileList',
+    DETAIL: 'FileDetail',
+  },
+  CUSTOMER: {
+    LIST: 'CustomerList',
+    CHAT_CARD_LIST: 'CustomerChatCardList',
+    TAG_MANAGE: 'CustomerTagManage',
+    COMPANY_DETAIL: 'CustomerCompanyDetail',
+    COMPANY_DETAIL_IN_CHAT: 'CustomerCompanyDetailInChat',
+  },
+  PROFILE: {
+    LIST: 'ProfileMenu',
+    USER: 'UserMenu',
+    ACCOUNT_SECURITY: 'AccountSecurity',
+    STORAGE: 'Storage',
+    ABOUT: 'About',
+    FEATURE_INTRO: 'FeatureIntro',
+    TERMS: 'Terms',
+    PRIVACY: 'Privacy',
+    ALGO: 'Algo',
+    COMPLAINT_GUIDELINE: 'ComplaintGuideline',
+  },
+  LOGIN: 'Login',
+  LOGIN_FORM: 'LoginForm',
+  OTP_CODE: 'OtpCode',
+  INVITATION_CODE: 'InvitationCode',
+  REGISTRATION: 'Registration',
+} as const;
+
+/** Names of the bottom tabs. */
+export const MOBILE_NAVIGATOR = {
+  ALI: 'AliTmTab',
+  CHAT: 'ChatTab',
+  FILE: 'FileTab',
+  CUSTOMER: 'CustomerTab',
+  PROFILE: 'ProfileTab',
+} as const;
+
+type Leaves<T> = T extends string ? T : {[K in keyof T]: Leaves<T[K]>}[keyof T];
+
+export type MobileRouteName = Leaves<typeof MOBILE_ROUTES>;
+export type MobileTabName = (typeof MOBILE_NAVIGATOR)[keyof typeof MOBILE_NAVIGATOR] | 'EmailTab';

@@ -1,0 +1,47 @@
+import {useNavigation, type NavigationProp, type ParamListBase} from '@react-navigation/native';
+import {useMemo} from 'react';
+import type {MobileRouteName, MobileTabName} from './mobileRoutes';
+
+type RouteParams = Readonly<Record<string, unknown>>;
+type RootRouteName = 'MainTabs';
+
+/** What a screen of the phone moves with. Every route screen hands its own to the page it shows. */
+export interface MobileNavigation {
+  /**
+   * Returns to the open entry of that name and closes those above it, else opens a new one.
+   * A name that this stack lacks is looked for outward, then in the other tabs.
+   */
+  navigate(name: MobileRouteName | RootRouteName, params?: RouteParams): void;
+  /** Brings a tab to the front, and a screen of it if one is named. */
+  navigate(tab: MobileTabName, target?: {screen: MobileRouteName; params?: RouteParams}): void;
+  goBack(): void;
+  canGoBack(): boolean;
+  /** Replaces the whole history of the nearest navigator that knows all these routes. */
+  reset(state: {index: number; routes: {name: MobileRouteName | RootRouteName}[]}): void;
+  /** Tells when the screen becomes the visible one. The result ends the subscription. */
+  addListener(event: 'focus', listener: () => void): () => void;
+}
+
+/** Gives a navigator's own handle the app's rules of moving. */
+export function toMobileNavigation(
+  navigation: Omit<NavigationProp<ParamListBase>, 'getState'>,
+): MobileNavigation {
+  return {
+    navigate(name: string, params?: RouteParams) {
+      // The toolkit opens a second entry unless it is told to return to the first,
+      // and a nested target needs to be told on its own.
+      const nested = typeof params?.screen === 'string';
+      navigation.navigate(name, nested ? {...params, pop: true} : params, {pop: true});
+    },
+    goBack: () => navigation.goBack(),
+    canGoBack: () => navigation.canGoBack(),
+    reset: state => navigation.reset(state),
+    addListener: (event, listener) => navigation.addListener(event, listener),
+  };
+}
+
+/** The handle of the screen around the caller, for components that are given none. */
+export function useMobileNavigation(): MobileNavigation {
+  const navigation = useNavigation();
+  return useMemo(() => toMobileNavigation(navigation), [navigation]);
+}
