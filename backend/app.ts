@@ -1,0 +1,39 @@
+import {Hono, type MiddlewareHandler} from 'hono';
+import {cors} from 'hono/cors';
+import type {Answers} from './answer/answers.ts';
+import {createGuards, type Env, type Guards} from './http.ts';
+import {Refusal} from './refusal.ts';
+import {accountRoutes} from './routes/account.ts';
+import {appRoutes} from './routes/app.ts';
+import {authRoutes} from './routes/auth.ts';
+import {chatRoutes} from './routes/chats.ts';
+import type {State} from './state.ts';
+
+export interface Services {
+  state: State;
+  answers: Answers;
+  guards: Guards;
+}
+
+/** All routes. `intercept` sees every request but preflight ones before they do. */
+export function createApp(state: State, answers: Answers, intercept?: MiddlewareHandler<Env>): Hono<Env> {
+  const services: Services = {state, answers, guards: createGuards(state)};
+  const app = new Hono<Env>();
+
+  app.use(cors({origin: '*', exposeHeaders: ['Content-Disposition'], maxAge: 600}));
+  if (intercept) app.use(intercept);
+
+  app.get('/web', c => c.json({}));
+  app.get('/web/ping', c => c.json({}));
+  for (const routes of [appRoutes, authRoutes, accountRoutes, chatRoutes]) {
+    app.route('/web', routes(services));
+  }
+
+  app.notFound(c => c.json({error: '接口不存在'}, 404));
+  app.onError((error, c) => {
+    if (error instanceof Refusal) return Response.json(error.body, {status: error.status});
+    console.error(`[backend] ${c.req.method} ${c.req.path}`, error);
+    return c.json({error: '服务器内部错误'}, 500);
+  });
+  return app;
+}

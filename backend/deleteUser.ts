@@ -1,0 +1,36 @@
+import type {State, User} from './state.ts';
+
+/** Removes the account and everything that belongs to it. */
+export function deleteUser(state: State, user: User): void {
+  const {user_id} = user;
+  const isOwn = (row: {user_id: string}) => row.user_id === user_id;
+  for (const chat of state.chats.group(user_id)) {
+    for (const message of state.messages.group(chat.id)) state.messages.delete(message.id);
+  }
+  for (const inquirer of state.inquirers.filter(isOwn)) {
+    for (const message of state.inquirerMessages.group(inquirer.id)) state.inquirerMessages.delete(message.id);
+  }
+  for (const account of state.mailAccounts.filter(isOwn)) {
+    for (const mail of state.mails.group(account.id)) state.mails.delete(mail.id);
+  }
+  const tables = [
+    state.chats,
+    state.files,
+    state.tradeFiles,
+    state.favoriteGroups,
+    state.favoriteFiles,
+    state.sharings,
+    state.inquirers,
+    state.companies,
+    state.tags,
+    state.ledger,
+    state.orders,
+    state.notifyMessages,
+    state.memberships,
+    state.mailAccounts,
+  ];
+  for (const table of tables) table.deleteWhere(isOwn);
+  for (const [path, stored] of state.objects) if (stored.owner === user_id) state.objects.delete(path);
+  for (const [token, session] of state.sessions) if (isOwn(session)) state.sessions.delete(token);
+  state.users.delete(user.id);
+}

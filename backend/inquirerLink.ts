@@ -1,0 +1,32 @@
+import type {Conversation, Inquirer} from './records.ts';
+import type {Owned, State} from './state.ts';
+
+/** One chat at most holds an inquirer. Gives the chat that loses him. */
+export function linkInquirer(
+  state: State,
+  chat: Conversation,
+  inquirer: Owned<Inquirer>,
+): Conversation | undefined {
+  const previous = state.chats
+    .group(chat.user_id)
+    .find(other => other !== chat && other.inquirer_id === inquirer.id);
+  if (previous) unlinkInquirer(previous);
+  chat.inquirer_id = inquirer.id;
+  chat.ali_inquirer_id = inquirer.ali_inquirer_id;
+  chat.inquirer_name = inquirer.inquirer_name;
+  chat.inquirer_company_name = inquirer.company;
+  chat.inquirer_country = inquirer.country;
+  chat.inquirer_email = inquirer.email;
+  return previous;
+}
+
+export function unlinkInquirer(chat: Conversation): void {
+  delete chat.inquirer_id;
+  delete chat.inquirer_name;
+  delete chat.inquirer_company_name;
+  delete chat.inquirer_country;
+  delete chat.inquirer_email;
+  delete chat.inquirer_phone;
+  delete chat.inquirer_position;
+  chat.ali_inquirer_id = null;
+}

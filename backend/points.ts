@@ -1,0 +1,49 @@
+import type {PointsDetail} from './records.ts';
+import type {LedgerEntry, State, User} from './state.ts';
+import {serverTime} from './time.ts';
+
+export function activeMembership(state: State, userId: string) {
+  return state.memberships.find(row => row.user_id === userId && row.status === 'active');
+}
+
+/** The members of an organisation share the account of its super administrator. */
+export function accountHolder(state: State, user: User): User {
+  const membership = activeMembership(state, user.user_id);
+  if (!membership) return user;
+  const holder = state.memberships.find(
+    row => row.org_id === membership.org_id && row.user_role === 'super_admin',
+  );
+  return (holder && state.userByUuid(holder.user_id)) ?? user;
+}
+
+/** Points that these users spent in the month ("2026-01"), as a positive number. */
+export function spentInMonth(state: State, userIds: string[], month: string): number {
+  return userIds
+    .flatMap(userId => state.ledger.group(userId))
+    .filter(entry => entry.total_points < 0 && entry.created_at.startsWith(month))
+    .reduce((sum, entry) => sum - entry.total_points, 0);
+}
+
+export const thisMonth = () => serverTime().slice(0, 7);
+
+/** What the user may still spend: the balance, or less where his organisation set a limit. */
+export function spendablePoints(state: State, user: User): number {
+  const balance = accountHolder(state, user).available_points;
+  const membership = activeMembership(state, user.user_id);
+  if (!membership?.quota_enabled || membership.quota_points === null) return balance;
+  const rest = membership.quota_points - spentInMonth(state, [user.user_id], thisMonth());
+  return Math.min(balance, rest);
+}
+
+/** Books a gain (above 0) or a charge (below 0) and changes the balance. */
+export function bookPoints(
+  state: State,
+  user: User,
+  title: string,
+  details: PointsDetail[],
+  more: Partial<LedgerEntry> = {},
+): LedgerEntry {
+  const total_points = details.reduce((sum, detail) => sum + detail.points, 0);
+  accountHolder(state, user).available_points += total_points;
+  return state.ledger.insert({user_id: user.user_id, title, total_points, points_details: details, ...more});
+}
