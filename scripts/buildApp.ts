@@ -1,0 +1,107 @@
+import {spawn} from 'node:child_process';
+import {createHash} from 'node:crypto';
+import {existsSync, readFileSync, readdirSync, writeFileSync} from 'node:fs';
+import {join} from 'node:path';
+
+const ROOT = join(import.meta.dirname, '..');
+
+/** What the bundler is told for each build. The names are written out in the source, so the bundle holds the values. */
+const BUILDS = {
+  phone: {
+    folder: 'dist/phone',
+    platform: 'web',
+    settings: {
+      EXPO_PUBLIC_APP_FORM: 'phone',
+      EXPO_PUBLIC_APP_ENV: 'local',
+    },
+  },
+  gallery: {
+    folder: 'dist/gallery',
+    platform: 'web',
+    settings: {
+      EXPO_PUBLIC_APP_FORM: 'phone',
+      EXPO_PUBLIC_APP_ENV: 'local',
+      EXPO_PUBLIC_GALLERY: 'true',
+    },
+  },
+  android: {folder: 'dist/android', platform: 'android', settings: {}},
+} as const;
+
+export type BuildName = keyof typeof BUILDS;
+
+const SOURCES = [
+  'src',
+  'assets',
+  'public',
+  'index.ts',
+  'app.config.ts',
+  'babel.config.js',
+  'package-lock.json',
+];
+
+function hashSources(): string {
+  const hash = createHash('sha1');
+  const add = (path: string): void => {
+    const full = join(ROOT, path);
+    if (!existsSync(full)) return;
+    const entries = readdirSyncOrUndefined(full);
+    if (entries) entries.sort().forEach(entry => add(join(path, entry)));
+    else if (!/\.test\.tsx?$/.test(path)) hash.update(path).update(readFileSync(full));
+  };
+  SOURCES.forEach(add);
+  return hash.digest('hex');
+}
+
+function readdirSyncOrUndefined(path: string): string[] | undefined {
+  try {
+    return readdirSync(path);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Builds one form of the app, unless its folder already holds what the sources give. */
+export async function buildApp(
+  name: BuildName,
+  options: {quiet?: boolean; folder?: string} = {},
+): Promise<string> {
+  const build = BUILDS[name];
+  const folder = join(ROOT, options.folder ?? build.folder);
+  const stamp = join(folder, '.sources');
+  const sources = hashSources() + JSON.stringify(publicSettings());
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
+
+  const output: string[] = [];
+  const child = spawn('expo', ['export', '--platform', build.platform, '--output-dir', folder], {
+    cwd: ROOT,
+    // Settings of the caller's own environment go before ours: an address can be replaced for one build.
+    env: {
+      ...build.settings,
+      ...process.env,
+      EXPO_OFFLINE: '1',
+      EXPO_NO_TELEMETRY: '1',
+      CI: '1',
+      FORCE_COLOR: '0',
+    },
+    stdio: ['ignore', options.quiet ? 'pipe' : 'inherit', options.quiet ? 'pipe' : 'inherit'],
+  });
+  child.stdout?.on('data', chunk => output.push(String(chunk)));
+  child.stderr?.on('data', chunk => output.push(String(chunk)));
+  const code = await new Promise(resolve => child.on('close', resolve));
+  if (code !== 0) throw new Error(`The ${name} build failed.\n${output.join('')}`);
+  writeFileSync(stamp, sources);
+  return folder;
+}
+
+function publicSettings(): Record<string, string | undefined> {
+  return Object.fromEntries(Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_')));
+}
+
+if (import.meta.main) {
+  const name = process.argv[2] ?? 'phone';
+  if (!(name in BUILDS)) {
+    console.error(`Unknown build "${name}". There are: ${Object.keys(BUILDS).join(', ')}.`);
+    process.exit(2);
+  }
+  console.log(await buildApp(name as BuildName));
+}

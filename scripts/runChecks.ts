@@ -1,0 +1,117 @@
+import {spawn} from 'node:child_process';
+import {mkdtempSync, readFileSync, rmSync} from 'node:fs';
+import {tmpdir} from 'node:os';
+import {join} from 'node:path';
+import {buildApp} from './buildApp.ts';
+
+const ROOT = join(import.meta.dirname, '..');
+
+interface Outcome {
+  passed: number;
+  failed: number;
+  /** What the tool printed, shown when something failed. */
+  output: string;
+}
+
+function runTool(
+  command: string,
+  args: string[],
+  env: Record<string, string> = {},
+): Promise<{code: number; output: string}> {
+  return new Promise(resolve => {
+    const child = spawn(command, args, {
+      cwd: ROOT,
+      env: {...process.env, FORCE_COLOR: '0', ...env},
+      stdio: ['ignore', 'pipe', 'pipe'],
+    });
+    let output = '';
+    child.stdout.on('data', chunk => (output += String(chunk)));
+    child.stderr.on('data', chunk => (output += String(chunk)));
+    child.on('error', error => resolve({code: 1, output: String(error)}));
+    child.on('close', code => resolve({code: code ?? 1, output}));
+  });
+}
+
+/** A tool that counts as one check: it passes or it does not. */
+async function single(command: string, args: string[], env?: Record<string, string>): Promise<Outcome> {
+  const {code, output} = await runTool(command, args, env);
+  return code === 0 ? {passed: 1, failed: 0, output: ''} : {passed: 0, failed: 1, output};
+}
+
+async function build(name: 'phone' | 'android'): Promise<Outcome> {
+  try {
+    await buildApp(name, {quiet: true});
+    return {passed: 1, failed: 0, output: ''};
+  } catch (error) {
+    return {passed: 0, failed: 1, output: String(error)};
+  }
+}
+
+/** Writes a tool's JSON report to a temporary file and reads the counts out of it. */
+async function counted(
+  command: string,
+  args: (report: string) => string[],
+  count: (report: any) => {passed: number; failed: number},
+  env: (report: string) => Record<string, string> = () => ({}),
+): Promise<Outcome> {
+  const folder = mkdtempSync(join(tmpdir(), 'checks-'));
+  const report = join(folder, 'report.json');
+  const {code, output} = await runTool(command, args(report), env(report));
+  try {
+    const {passed, failed} = count(JSON.parse(readFileSync(report, 'utf8')));
+    // A tool may fail as a whole (a broken setting, a leak) while each of its tests passes.
+    return {passed, failed: failed || (code === 0 ? 0 : 1), output: code === 0 ? '' : output};
+  } catch {
+    return {passed: 0, failed: 1, output};
+  } finally {
+    rmSync(folder, {recursive: true, force: true});
+  }
+}
+
+const CHECKS: [name: string, check: () => Promise<Outcome>][] = [
+  ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
+  ['lint and import cycles', () => single('oxlint', ['--quiet'])],
+  [
+    'unit tests',
+    () =>
+      counted(
+        'jest',
+        report => ['--silent', '--json', `--outputFile=${report}`],
+        report => ({
+          passed: report.numPassedTests,
+          failed: report.numFailedTests + report.numRuntimeErrorTestSuites,
+        }),
+      ),
+  ],
+  ['phone app for the browser', () => build('phone')],
+  ['Android bundle', () => build('android')],
+  ['native Android project', () => single('node', ['scripts/checkAndroidProject.ts'])],
+  [
+    'browser walks',
+    () =>
+      counted(
+        'playwright',
+        () => ['test', '--config', 'e2e/playwright.config.ts', '--reporter=json'],
+        report => ({passed: report.stats.expected + report.stats.flaky, failed: report.stats.unexpected}),
+        report => ({PLAYWRIGHT_JSON_OUTPUT_NAME: report}),
+      ),
+  ],
+];
+
+const only = process.argv.slice(2);
+let passed = 0;
+let failed = 0;
+for (const [name, check] of CHECKS) {
+  if (only.length > 0 && !only.some(word => name.includes(word))) continue;
+  const start = Date.now();
+  const outcome = await check();
+  passed += outcome.passed;
+  failed += outcome.failed;
+  const seconds = ((Date.now() - start) / 1000).toFixed(0);
+  console.log(
+    `${outcome.failed ? '✗' : '✓'} ${name}: ${outcome.passed} passed, ${outcome.failed} failed (${seconds} s)`,
+  );
+  if (outcome.output) console.log(outcome.output);
+}
+console.log(`${passed} passed, ${failed} failed`);
+process.exit(failed > 0 ? 1 : 0);

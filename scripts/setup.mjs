@@ -1,0 +1,83 @@
+// Brings a fresh machine to the point where the rest can run. Plain JavaScript without packages:
+// it is the one thing here that the machine's own Node (20.19 or newer) executes.
+import {spawnSync} from 'node:child_process';
+import {existsSync, readFileSync} from 'node:fs';
+import {delimiter, dirname, join} from 'node:path';
+import {fileURLToPath} from 'node:url';
+
+export const ROOT = join(dirname(fileURLToPath(import.meta.url)), '..');
+
+/** Runs a command in the repository, its output in the terminal; gives its exit code. */
+function run(command, args, options = {}) {
+  const result = spawnSync(command, args, {
+    cwd: ROOT,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+    ...options,
+  });
+  return result.status ?? 1;
+}
+
+function readLock(path) {
+  const file = join(ROOT, path);
+  return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {};
+}
+
+/** True when what is installed is what package-lock.json asks for. */
+function packagesAreCurrent() {
+  const installed = readLock('node_modules/.package-lock.json');
+  return Object.entries(readLock('package-lock.json')).every(
+    ([path, wanted]) => path === '' || wanted.optional || installed[path]?.version === wanted.version,
+  );
+}
+
+export function ensurePackages() {
+  if (packagesAreCurrent()) return;
+  console.log('Installing packages (about a minute, the first time only) …');
+  const code = run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+  if (code !== 0) {
+    console.error('The packages could not be installed. Is the network there?');
+    process.exit(code);
+  }
+}
+
+const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome'];
+const MAC_CHROME = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome';
+
+/** The machine's Chromium: the setting CHROMIUM_PATH, else the first one found. */
+export function findBrowser() {
+  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const found = BROWSER_NAMES.flatMap(name => folders.map(folder => join(folder, name))).find(existsSync);
+  return found ?? (existsSync(MAC_CHROME) ? MAC_CHROME : undefined);
+}
+
+/** Finds Chromium, or lets the system's package manager install it where this user may. */
+export function ensureBrowser() {
+  const found = findBrowser();
+  if (found) return found;
+  const isRoot = process.getuid?.() === 0;
+  const canInstall = isRoot && spawnSync('apt-get', ['--version']).status === 0;
+  if (canInstall) {
+    console.log('Installing Chromium for the browser tests …');
+    const env = {...process.env, DEBIAN_FRONTEND: 'noninteractive'};
+    run('apt-get', ['update', '-qq'], {env, stdio: 'ignore'});
+    run('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], {
+      env,
+      stdio: ['ignore', 'ignore', 'inherit'],
+    });
+  }
+  const browser = findBrowser();
+  if (browser) return browser;
+  console.error('Chromium is missing. Install it, or name it in CHROMIUM_PATH.');
+  process.exit(1);
+}
+
+/** Goes on with a TypeScript file of scripts/ under the Node that came with the packages. */
+export function continueWith(script, env = {}) {
+  const bin = join(ROOT, 'node_modules', '.bin');
+  const code = run('node', [join('scripts', script), ...process.argv.slice(2)], {
+    env: {...process.env, ...env, PATH: `${bin}${delimiter}${process.env.PATH}`},
+  });
+  process.exit(code);
+}

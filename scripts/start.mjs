@@ -1,0 +1,4 @@
+import {continueWith, ensurePackages} from './setup.mjs';
+
+ensurePackages();
+continueWith('serveApp.ts');

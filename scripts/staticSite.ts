@@ -1,0 +1,48 @@
+import {createReadStream, statSync} from 'node:fs';
+import {createServer, type Server} from 'node:http';
+import {extname, join, normalize} from 'node:path';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.css': 'text/css',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.svg': 'image/svg+xml',
+  '.ttf': 'font/ttf',
+  '.ico': 'image/x-icon',
+};
+
+function isFile(path: string): boolean {
+  return statSync(path, {throwIfNoEntry: false})?.isFile() ?? false;
+}
+
+/** Serves a folder on the loopback address; a path without a file gets the page at its root. */
+export function serveFolder(
+  folder: string,
+  port: number,
+  extraPages: Record<string, string> = {},
+): Promise<Server> {
+  const server = createServer((request, response) => {
+    const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
+    const page = extraPages[path];
+    if (page !== undefined) {
+      response.writeHead(200, {'Content-Type': TYPES['.html'], 'Cache-Control': 'no-cache'}).end(page);
+      return;
+    }
+    const wanted = join(folder, normalize(path));
+    const file = wanted.startsWith(folder) && isFile(wanted) ? wanted : join(folder, 'index.html');
+    // Bundles and pictures carry a hash in their name; the page does not.
+    const isHashed = /[.-][0-9a-f]{20,}\./.test(file);
+    response.writeHead(200, {
+      'Content-Type': TYPES[extname(file)] ?? 'application/octet-stream',
+      'Cache-Control': isHashed ? 'public, max-age=31536000, immutable' : 'no-cache',
+    });
+    createReadStream(file).pipe(response);
+  });
+  return new Promise((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, '127.0.0.1', () => resolve(server));
+  });
+}
