@@ -3,10 +3,22 @@ import {openEventStream} from '../answer/connection.ts';
 import type {Services} from '../app.ts';
 import {linkInquirer, unlinkInquirer} from '../inquirerLink.ts';
 import {noteLatestMessage} from '../chatRecords.ts';
-import {anything, flag, list, number, object, oneOf, optional, nullable, text, filledText} from '../fields.ts';
+import {feedback} from '../feedback.ts';
+import {
+  anything,
+  filledText,
+  flag,
+  list,
+  nullable,
+  number,
+  object,
+  oneOf,
+  optional,
+  text,
+} from '../fields.ts';
 import {idParam, idsQuery, newRoutes, pageOf, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
-import type {ChatMessage, Conversation, ResumeValue} from '../records.ts';
+import type {Conversation, ResumeValue} from '../records.ts';
 import {endOfChinaDay} from '../time.ts';
 
 const MESSAGES_PER_PAGE = 50;
@@ -175,21 +187,13 @@ export function chatRoutes({state, answers, guards}: Services) {
   });
 
   routes.post('/feedbacks/message', guards.signedIn, async c => {
-    const {message_id, type} = await readBody(c, feedback('message_id'));
-    const message = state.messages.get(message_id);
+    const {id, type} = await readBody(c, feedback('message_id'));
+    const message = state.messages.get(id);
     const chat = message && state.chats.get(message.chat_id);
     if (!message || !chat || !mayRead(state, c.var.user, chat)) return refuse(404, '消息不存在');
-    message.feedback_type = type as ChatMessage['feedback_type'];
+    message.feedback_type = type;
     return c.json({success: true});
   });
 
   return routes;
 }
-
-export const feedback = <Name extends string>(idName: Name) =>
-  object({
-    [idName]: number,
-    type: oneOf('LIKE', 'DISLIKE'),
-    tag: oneOf('INCOMPLETE', 'FAKE', 'UNHELPFUL', 'OTHER'),
-    description: optional(text),
-  } as Record<Name, typeof number> & {type: ReturnType<typeof oneOf<'LIKE' | 'DISLIKE'>>});

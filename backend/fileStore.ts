@@ -1,0 +1,63 @@
+import type {Conversation, FileItem} from './records.ts';
+import type {State} from './state.ts';
+import {serverTime} from './time.ts';
+
+type StoredFile = Omit<FileItem, 'url'>;
+
+const chatNames = (chat: Conversation) => ({
+  chat_id: chat.id,
+  chat_name: chat.name,
+  inquirer_name: chat.inquirer_name,
+  company_name: chat.company_name,
+});
+
+/** Writes a report into object storage and into the chat's files. */
+export function storeReport(
+  state: State,
+  chat: Conversation,
+  name: string,
+  markdown: string,
+  at = Date.now(),
+): StoredFile {
+  const folder = `${chat.user_id}/${chat.id}`;
+  const base = name.replace(/[\s/\\()[\]?#%]+/g, '-');
+  let key = `${folder}/${base}.md`;
+  for (let copy = 2; state.objects.has(`files/${key}`); copy++) key = `${folder}/${base}-${copy}.md`;
+  state.objects.set(`files/${key}`, {
+    bytes: new TextEncoder().encode(markdown),
+    type: 'text/markdown; charset=utf-8',
+    owner: chat.user_id,
+  });
+  chat.report_count += 1;
+  const time = serverTime(at);
+  return state.files.insert({
+    ...chatNames(chat),
+    user_id: chat.user_id,
+    key,
+    created_at: time,
+    updated_at: time,
+    meta: {file_name: `${name}.md`},
+  });
+}
+
+export function storeTradeFile(
+  state: State,
+  chat: Conversation,
+  name: string,
+  tradeFileId: number,
+  at = Date.now(),
+): StoredFile {
+  const time = serverTime(at);
+  return state.files.insert({
+    ...chatNames(chat),
+    user_id: chat.user_id,
+    created_at: time,
+    updated_at: time,
+    meta: {file_name: `${name}.tendata`, type: 'tendata', tendata_id: tradeFileId},
+  });
+}
+
+export function readReport(state: State, key: string): string | undefined {
+  const stored = state.objects.get(`files/${key}`);
+  return stored && new TextDecoder().decode(stored.bytes);
+}
