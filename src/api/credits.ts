@@ -1,0 +1,252 @@
+import {
+  codeResult,
+  resultOf,
+  resultWithBody,
+  type ClientResult,
+  type CodedBody,
+  type PageNumbers,
+  type TokenHolder,
+} from './results';
+import {send, type ClientRequest} from './send';
+
+/** Point counts may arrive as numbers or as numeric text. */
+export type Points = number | string;
+
+export type PayType = 'alipay' | 'wechat';
+
+export interface PaymentOrder {
+  /** The text that is drawn as the QR code. */
+  payBody: string;
+  bizOrderNo: string;
+}
+
+export interface PaymentStatus {
+  /** "success", "failed", or anything else while the payment is open. */
+  status: string;
+}
+
+export interface MembershipAccount {
+  /** 4 basic, 5 standard, 6 premium, 3 unlimited; any other is the free tier. */
+  member_type: number;
+  member_expired: boolean;
+  member_expire_at: string;
+  /** Discounts show while this lies ahead. */
+  package_discount_expire_at?: string;
+}
+
+export type WechatSubscriptionStatus = 'PENDING_SIGN' | 'SIGNED' | 'TERMINATED';
+
+export const WECHAT_SUBSCRIPTION_STATUS_LABEL: Readonly<Record<WechatSubscriptionStatus, string>> = {
+  PENDING_SIGN: '待签约',
+  SIGNED: '生效中',
+  TERMINATED: '已结束',
+};
+
+/** The contract behind a membership that renews itself each month. */
+export interface WechatSubscription {
+  id: number;
+  status: WechatSubscriptionStatus;
+  member_package_id: number;
+  next_deduct_at: string;
+  signed_at?: string;
+  created_at: string;
+  contract_code: string;
+}
+
+export interface PointsAccount {
+  account: MembershipAccount;
+  wechat_subscription: WechatSubscription | null;
+  available_points: Points;
+  month_used_points: Points;
+  /** The organisation's monthly limit for this user. */
+  quota: {quota_enabled: boolean; quota_points: Points | null};
+}
+
+/** One entry of the points ledger. */
+export interface PointsFlow {
+  id: number;
+  flow_no: string;
+  title: string;
+  created_at: string;
+  /** Above 0 a gain. */
+  total_points: Points;
+  expire_at?: string;
+  points_details: {title: string; points: Points}[];
+}
+
+export interface PointsFlowPage {
+  items: PointsFlow[];
+  total: number;
+  page: number;
+  page_size: number;
+}
+
+export interface PointsPackage {
+  package_code: string;
+  /** In yuan. */
+  package_price: number;
+  package_points: number;
+}
+
+export interface MemberPackage {
+  id: number;
+  member_type: number;
+  title: string;
+  /** "free", or "basic", "standard" or "premium" with the billing period behind it. */
+  member_key: string;
+  member_price: number;
+  member_original_price: number;
+  first_month_price: number;
+  member_points: number;
+  /** Lines of markup: "标题", "> 副标题", ">> 要点". */
+  description: string;
+}
+
+export interface PersonalInvitationCode {
+  code: string;
+  /** True once the user has redeemed somebody else's code. */
+  is_bound_invitation_code: boolean;
+}
+
+/** News of a reward. */
+export interface NotifyMessage {
+  id: number;
+  type: 'inviter' | 'free' | 'subscription' | 'invitee' | 'questionnaire';
+  created_at: string;
+}
+
+export interface NotifyMessages {
+  notify_messages: NotifyMessage[] | undefined;
+  questionnaire_records: unknown;
+}
+
+type Wrapped<Data> = {data?: Data | null};
+
+function get<Body>(path: string, auth: TokenHolder, query?: ClientRequest['query']) {
+  return () => send<Body>({path, query, token: auth?.accessToken});
+}
+
+/** Every POST of this resource declares JSON, also one without a body. */
+function post<Body>(path: string, auth: TokenHolder, body?: object) {
+  return () => send<Body>({method: 'POST', path, body, isJson: true, token: auth?.accessToken});
+}
+
+const dataOf = <Data>(body: Wrapped<Data>) => body.data ?? undefined;
+
+export function getRechargeStatus(orderNo: string, auth?: TokenHolder): Promise<ClientResult<PaymentStatus>> {
+  const request = get<Wrapped<PaymentStatus>>('/recharge/status', auth, {order_no: orderNo});
+  return resultWithBody('查询充值状态失败', request, dataOf);
+}
+
+export function getRechargePackages(
+  packageType: string,
+  auth?: TokenHolder,
+): Promise<ClientResult<PointsPackage[]>> {
+  const request = get<Wrapped<PointsPackage[]>>('/recharge/packages', auth, {package_type: packageType});
+  return resultWithBody('获取充值套餐失败', request, body => body.data ?? []);
+}
+
+export function getRechargeMemberPackages(
+  memberType: number,
+  auth?: TokenHolder,
+): Promise<ClientResult<MemberPackage[]>> {
+  const query = {member_type: memberType};
+  const request = get<Wrapped<MemberPackage[]>>('/recharge/member/packages', auth, query);
+  return resultWithBody('获取会员套餐失败', request, body => body.data ?? []);
+}
+
+/** The memberships that this user can buy now. */
+export function getPurchasableVipInfo(
+  auth?: TokenHolder,
+): Promise<ClientResult<{packages: MemberPackage[]}>> {
+  const path = '/recharge/member/packages/purchasable';
+  return resultWithBody(
+    '获取可购买会员套餐失败',
+    get<Wrapped<{packages: MemberPackage[]}>>(path, auth),
+    dataOf,
+  );
+}
+
+export function createRechargePackagePay(
+  order: {package_code: string; pay_type: PayType; count: number},
+  auth?: TokenHolder,
+): Promise<ClientResult<PaymentOrder>> {
+  const request = post<Wrapped<PaymentOrder>>('/recharge/package/pay', auth, order);
+  return resultWithBody('创建支付订单失败', request, dataOf);
+}
+
+export function createRechargeMemberSubscribePay(
+  order: {member_key: string; pay_type: PayType},
+  auth?: TokenHolder,
+): Promise<ClientResult<PaymentOrder>> {
+  const request = post<Wrapped<PaymentOrder>>('/recharge/member/subscribe/pay', auth, order);
+  return resultWithBody('创建会员支付订单失败', request, dataOf);
+}
+
+export function createWechatMonthlyContractOrder(
+  order: {member_key: string},
+  auth?: TokenHolder,
+): Promise<ClientResult<PaymentOrder>> {
+  const path = '/recharge/subscriptions/wechat/contract-order';
+  return resultWithBody(
+    '创建微信连续包月签约订单失败',
+    post<Wrapped<PaymentOrder>>(path, auth, order),
+    dataOf,
+  );
+}
+
+/** Ends the contract, so that the membership no longer renews itself. */
+export function terminateWechatSubscription(auth?: TokenHolder): Promise<ClientResult> {
+  const request = post<CodedBody>('/recharge/subscriptions/wechat/terminate', auth);
+  return codeResult('取消自动续费失败', request, body => body.data);
+}
+
+export function getPointsAccount(userId: string, auth?: TokenHolder): Promise<ClientResult<PointsAccount>> {
+  const request = get<Wrapped<PointsAccount>>(`/users/${userId}/points`, auth);
+  return resultWithBody('获取积分账户失败', request, dataOf);
+}
+
+/** A page of the ledger, the newest entry first. */
+export function getPointsFlows(
+  userId: string,
+  page = 1,
+  page_size = 20,
+  auth?: TokenHolder,
+): Promise<ClientResult<PointsFlowPage>> {
+  const path = `/users/${userId}/points/flows`;
+  const request = get<Wrapped<{items?: PointsFlow[]}> & PageNumbers>(path, auth, {page, page_size});
+  return resultOf('获取积分流水失败', request, body => ({
+    items: body?.data?.items ?? [],
+    total: body?.total || 0,
+    page: body?.page || page,
+    page_size: body?.page_size || page_size,
+  }));
+}
+
+export function getPersonalInvitationCode(auth?: TokenHolder): Promise<ClientResult<PersonalInvitationCode>> {
+  const request = get<CodedBody<PersonalInvitationCode>>('/invitation-code/personal', auth);
+  return codeResult('获取个人邀请码失败', request, body => body.data);
+}
+
+/** Redeems another user's code for the reward. */
+export function activateInvitationReward(body: {code: string}, auth?: TokenHolder): Promise<ClientResult> {
+  const request = post<CodedBody>('/invitation-code/activate-reward', auth, body);
+  return codeResult('激活邀请码奖励失败', request, reply => reply.data);
+}
+
+export function getNotifyMessages(auth?: TokenHolder): Promise<ClientResult<NotifyMessages>> {
+  type Body = CodedBody<NotifyMessage[]> & {questionnaire_records?: unknown};
+  return codeResult('获取通知消息失败', get<Body>('/notify-messages', auth), body => ({
+    notify_messages: body.data,
+    questionnaire_records: body.questionnaire_records,
+  }));
+}
+
+export function deleteNotifyMessage(noticeId: number, auth?: TokenHolder): Promise<ClientResult<null>> {
+  const path = `/notify-messages/${noticeId}`;
+  return codeResult(
+    '删除通知消息失败',
+    () => send<CodedBody>({method: 'DELETE', path, token: auth?.accessToken}),
+    () => null,
+  );
+}

@@ -1,0 +1,201 @@
+import type {ApiResult, QueryParams} from '@/core/request/types';
+import {fetchFile, readFile} from './download';
+import {bodyOfStatus, bodyOrThrow, member, RequestError, type DownloadedFile} from './results';
+import {send} from './send';
+
+export interface EmailAccount {
+  id: number;
+  email: string;
+}
+
+export interface MailboxProvider {
+  id: number;
+  name: string;
+}
+
+export interface EmailFolder {
+  /** In IMAP's own coding; sent back as it came. */
+  name: string;
+  selectable: boolean;
+}
+
+export interface EmailAttachment {
+  filename: string;
+  content_type: string;
+  size: number;
+}
+
+export interface EmailMessage {
+  id: number;
+  uid: number | string;
+  from: string;
+  from_email: string;
+  from_avatar?: {color: string};
+  subject: string;
+  preview: string;
+  date: string;
+  internaldate: string;
+  is_seen: boolean;
+}
+
+export interface EmailMessageDetail extends EmailMessage {
+  body_html?: string;
+  body_text?: string;
+  attachments: EmailAttachment[];
+}
+
+export interface NewEmailAccount {
+  email_provider_id: number;
+  email: string;
+  imap_username: string;
+  /** The mailbox's authorisation code: it goes into this body and nowhere else. */
+  imap_secret: string;
+}
+
+export interface EmailMessagesQuery {
+  account_id: number;
+  folder: string;
+  offset: number;
+  limit: number;
+  flags?: boolean;
+}
+
+type Wrapped<Data> = {data?: Data};
+
+async function dataOf<Data>(request: Promise<ApiResult<Wrapped<Data>>>): Promise<Data | undefined> {
+  return (await bodyOrThrow(request))?.data;
+}
+
+async function rowsOf<Row>(request: Promise<ApiResult<Wrapped<Row[]>>>): Promise<Row[]> {
+  return (await dataOf(request)) ?? [];
+}
+
+export function listEmailAccounts(query?: QueryParams, token?: string): Promise<EmailAccount[]> {
+  return rowsOf(send({path: '/email-account', query, token}));
+}
+
+export async function createEmailAccount(
+  request: NewEmailAccount,
+  token?: string,
+): Promise<EmailAccount | undefined> {
+  const reply = await send<Wrapped<EmailAccount> & {error?: string}>({
+    method: 'POST',
+    path: '/email-account',
+    body: request,
+    token,
+  });
+  const refusal = member(reply.data, 'error');
+  const fallback = typeof refusal === 'string' && refusal ? refusal : 'Failed to create email account';
+  return (await bodyOfStatus(Promise.resolve(reply), [200, 201], fallback))?.data;
+}
+
+export function updateEmailAccount(
+  accountId: number,
+  changes: Partial<NewEmailAccount>,
+  token?: string,
+): Promise<EmailAccount | undefined> {
+  return dataOf(send({method: 'PATCH', path: `/email-account/${accountId}`, body: changes, token}));
+}
+
+export async function deleteEmailAccount(accountId: number, token?: string): Promise<void> {
+  await bodyOrThrow(send({method: 'DELETE', path: `/email-account/${accountId}`, token}));
+}
+
+export function listEmailProviders(query?: QueryParams, token?: string): Promise<MailboxProvider[]> {
+  return rowsOf(send({path: '/email-provider', query, token}));
+}
+
+export function createEmailProvider(record: object, token?: string): Promise<MailboxProvider | undefined> {
+  return dataOf(send({method: 'POST', path: '/email-provider', body: record, token}));
+}
+
+export function updateEmailProvider(
+  providerId: number,
+  changes: object,
+  token?: string,
+): Promise<MailboxProvider | undefined> {
+  return dataOf(send({method: 'PATCH', path: `/email-provider/${providerId}`, body: changes, token}));
+}
+
+export async function deleteEmailProvider(providerId: number, token?: string): Promise<void> {
+  await bodyOrThrow(send({method: 'DELETE', path: `/email-provider/${providerId}`, token}));
+}
+
+export function listEmailFolders(
+  accountId: number,
+  query?: QueryParams,
+  token?: string,
+): Promise<EmailFolder[]> {
+  return rowsOf(send({path: `/email/${accountId}/folders`, query, token}));
+}
+
+/** A stretch of a folder's messages, the newest first. */
+export async function getEmailMessagesNew(
+  query: EmailMessagesQuery,
+  token?: string,
+): Promise<Wrapped<EmailMessage[]> | undefined> {
+  const reply = await send<Wrapped<EmailMessage[]>>({path: '/email/messages', query: {...query}, token});
+  const body = await bodyOrThrow(Promise.resolve(reply));
+  // The mail server's refusal comes inside a reply that is a success by its status.
+  const refusal = member(body, 'error');
+  if (refusal) throw new RequestError(String(refusal), reply.status);
+  return body;
+}
+
+export function getEmailMessageDetailNew(
+  messageId: number,
+  query?: {include_body?: boolean},
+  token?: string,
+): Promise<EmailMessageDetail | undefined> {
+  return dataOf(send({path: `/email/messages/${messageId}`, query, token}));
+}
+
+function postToMessage(messageId: number, action: string, token?: string): Promise<unknown> {
+  return bodyOrThrow(
+    send({method: 'POST', path: `/email/messages/${messageId}/${action}`, isJson: true, token}),
+  );
+}
+
+export const markEmailAsRead = (messageId: number, token?: string) => postToMessage(messageId, 'read', token);
+
+export const markEmailAsUnread = (messageId: number, token?: string) =>
+  postToMessage(messageId, 'unread', token);
+
+export const deleteEmailMessageNew = (messageId: number, token?: string) =>
+  postToMessage(messageId, 'delete', token);
+
+export type AttachmentQuery = Record<string, string | number | boolean | null | undefined>;
+
+async function downloadAttachment(
+  path: string,
+  query: AttachmentQuery,
+  token?: string,
+): Promise<DownloadedFile> {
+  const search = new URLSearchParams();
+  for (const [key, value] of Object.entries(query)) {
+    if (value !== null && value !== undefined) search.append(key, String(value));
+  }
+  const reply = await fetchFile(path, search, token);
+  return {...(await readFile(reply, 'application/octet-stream')), status: reply.status};
+}
+
+/** The attachment at a position of the message's list, whatever the status: outside 2xx it is no file. */
+export function downloadEmailAttachmentNew(
+  messageId: number,
+  attachmentIndex: number,
+  query: AttachmentQuery = {},
+  token?: string,
+): Promise<DownloadedFile> {
+  return downloadAttachment(`/email/messages/${messageId}/attachment/${attachmentIndex}`, query, token);
+}
+
+export function downloadEmailAttachment(
+  accountId: number,
+  messageUid: string | number,
+  attachmentId: string | number,
+  query: AttachmentQuery = {},
+  token?: string,
+): Promise<DownloadedFile> {
+  const message = `/email/${accountId}/message/${encodeURIComponent(messageUid)}`;
+  return downloadAttachment(`${message}/attachment/${attachmentId}`, query, token);
+}

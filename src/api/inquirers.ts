@@ -1,0 +1,195 @@
+import type {ApiResult, QueryParams} from '@/core/request/types';
+import {bodyOfStatus, RequestError} from './results';
+import {send} from './send';
+
+/** The buyer behind one conversation of the seller's inbox. */
+export interface Inquirer {
+  id: number;
+  ali_inquirer_id: string;
+  owner_ali_id: string;
+  inquirer_name: string;
+  last_message?: {content: string};
+  /** The stored messages reach back to the conversation's beginning. */
+  fully_sync: boolean;
+  company: string;
+  country: string;
+  email: string;
+  registered_at: string;
+  tags: string[];
+  activity_90_days: object;
+}
+
+export interface InquirerMessage {
+  id: number;
+  inquirer_id: number;
+  ali_message_id: string;
+  type: 'BUYER' | 'SELLER';
+  /** Milliseconds since the epoch. */
+  timestamp: string | number;
+  name?: string;
+  content: string;
+  content_type:
+    'text' | 'image' | 'video' | 'file' | 'inquiry' | 'order' | 'catalog' | 'product' | 'recommend';
+  url_list: string[];
+  translated_content?: string;
+  content_payload: object | null;
+}
+
+export interface InquirerDataItem {
+  key: string;
+  value?: unknown;
+  ref: 'alibaba';
+}
+
+export interface NewInquirer {
+  ali_inquirer_id: string;
+  owner_ali_id: string;
+  unread_count: number;
+  last_message_content: string;
+}
+
+export type InquirerSession = NewInquirer & {inquirer_name: string | null};
+
+export interface InquirerMessageUpload {
+  messages: Omit<InquirerMessage, 'id' | 'inquirer_id'>[];
+  owner_ali_id: string;
+  unread_count: number;
+  last_message_content?: string;
+  /** True when the upload holds the whole conversation. */
+  fully_sync?: boolean;
+  version?: number | null;
+}
+
+export interface InquirerMessagePage {
+  data?: InquirerMessage[];
+  total?: number;
+  page?: number;
+  pageSize?: number;
+}
+
+/** The form of message uploads that this client writes. */
+export const INQUIRY_MESSAGES_CLIENT_VERSION = 2;
+
+type Wrapped<Data> = {data: Data};
+
+async function dataOfStatus<Data>(
+  request: Promise<ApiResult<Wrapped<Data>>>,
+  expected: readonly number[],
+  fallback: string,
+): Promise<Data | undefined> {
+  return (await bodyOfStatus(request, expected, fallback))?.data;
+}
+
+export function getInquirers(query?: QueryParams): Promise<{data: Inquirer[]; total: number} | undefined> {
+  return bodyOfStatus(send({path: '/inquirers', query}), [200], '获取询盘人列表失败');
+}
+
+export function getInquirer(inquirerId: number): Promise<Inquirer | undefined> {
+  return dataOfStatus(
+    send<Wrapped<Inquirer>>({path: `/inquirers/${inquirerId}`}),
+    [200],
+    '获取询盘人详情失败',
+  );
+}
+
+export function createInquirer(request: NewInquirer): Promise<Inquirer | undefined> {
+  return dataOfStatus(
+    send<Wrapped<Inquirer>>({method: 'POST', path: '/inquirers', body: request}),
+    [200, 201],
+    '创建询盘人失败',
+  );
+}
+
+/** A page of stored messages, the newest first. */
+export async function getInquirerMessages(
+  inquirerId: number,
+  query: {page: number; pageSize: number},
+): Promise<InquirerMessagePage> {
+  const body = await bodyOfStatus(
+    send<InquirerMessagePage>({path: `/inquirers/${inquirerId}/messages`, query}),
+    [200],
+    '获取询盘人消息失败',
+  );
+  return {data: body?.data, total: body?.total, page: body?.page, pageSize: body?.pageSize};
+}
+
+export function getInquirerData(inquirerId: number): Promise<unknown> {
+  return dataOfStatus(
+    send<Wrapped<unknown>>({path: `/inquirers/${inquirerId}/data`}),
+    [200],
+    '获取询盘人数据失败',
+  );
+}
+
+export function createInquirerData(inquirerId: number, item: InquirerDataItem): Promise<unknown> {
+  return dataOfStatus(
+    send<Wrapped<unknown>>({method: 'POST', path: `/inquirers/${inquirerId}/data`, body: item}),
+    [200, 201],
+    '创建询盘人数据失败',
+  );
+}
+
+export function createInquirerDataBatch(inquirerId: number, items: InquirerDataItem[]): Promise<unknown> {
+  return dataOfStatus(
+    send<Wrapped<unknown>>({method: 'POST', path: `/inquirers/${inquirerId}/data/batch`, body: {items}}),
+    [200],
+    '批量创建询盘人数据失败',
+  );
+}
+
+/** Uploads messages of one conversation; the backend keeps each message once. */
+export function addInquiryMessagesByAliId(
+  aliInquirerId: string,
+  upload: InquirerMessageUpload,
+): Promise<unknown> {
+  return bodyOfStatus(
+    send({
+      method: 'POST',
+      path: `/inquirers/ali/${encodeURIComponent(aliInquirerId)}/messages`,
+      body: {...upload, version: upload.version ?? INQUIRY_MESSAGES_CLIENT_VERSION},
+    }),
+    [200],
+    '添加询盘人消息失败',
+  );
+}
+
+export function batchUpsertInquirersFromSessions(sessions: InquirerSession[]): Promise<unknown> {
+  return dataOfStatus(
+    send<Wrapped<unknown>>({method: 'POST', path: '/inquirers/sessions/batch', body: {sessions}}),
+    [200],
+    '批量同步询盘人失败',
+  );
+}
+
+/** The backend's id of a conversation's buyer, or null when the backend does not know the conversation. */
+export async function resolveInquirerIdByAli(ids: {
+  ali_inquirer_id: string;
+  owner_ali_id: string;
+}): Promise<number | null> {
+  const reply = await send<Wrapped<{inquirer_id?: number | null}>>({
+    path: `/inquirers/ali/${encodeURIComponent(ids.ali_inquirer_id)}`,
+    query: {owner_ali_id: ids.owner_ali_id},
+  });
+  // The refusal carries an error text too, so the status has to be looked at first.
+  if (reply.status === 404) return null;
+  const inquirerId = reply.data?.data?.inquirer_id;
+  if (reply.status === 200 && inquirerId !== undefined && inquirerId !== null) return inquirerId;
+  throw new RequestError(reply.error || '解析询盘人ID失败', reply.status, reply.noAnswer);
+}
+
+export function updateInquirer(inquirerId: number, changes: Partial<Inquirer>): Promise<unknown> {
+  return dataOfStatus(
+    send<Wrapped<unknown>>({method: 'PUT', path: `/inquirers/${inquirerId}`, body: changes}),
+    [200],
+    '更新询盘人失败',
+  );
+}
+
+export function clearInquirerSort(inquirerId: number | string): Promise<unknown> {
+  const path = `/inquirers/${encodeURIComponent(inquirerId)}/clear-sort`;
+  return dataOfStatus(
+    send<Wrapped<unknown>>({method: 'POST', path, isJson: true}),
+    [200],
+    '清理询盘人排序字段失败',
+  );
+}

@@ -1,0 +1,53 @@
+import type {ApiResult} from '@/core/request/types';
+import {member} from './results';
+import {send} from './send';
+
+/** What the signed-in user may do as an operator of the service. */
+export interface PlatformAdminStatus {
+  is_platform_admin: boolean;
+  can_view: boolean;
+  can_edit: boolean;
+}
+
+export type NewOrganization = {name: string; seat_limit?: number} & ({email: string} | {phone: string});
+
+interface PointsGift {
+  points: number;
+  points_type: 'permanent' | 'expirable';
+  gift_biz_type: number;
+  /** Only with points that expire. */
+  expire_days?: number;
+}
+
+export type EnterpriseGift = PointsGift & {organization_id: number; remark?: string};
+export type PersonalGift = PointsGift & {target_user_id: string};
+
+/** The user's operator rights, or null when they cannot be read. */
+export async function getPlatformAdminStatus(): Promise<PlatformAdminStatus | null> {
+  const {data, status} = await send<{data?: PlatformAdminStatus}>({path: '/platform/admin'});
+  return (status === 200 && data?.data) || null;
+}
+
+export function createOrganization(body: NewOrganization): Promise<ApiResult> {
+  return send({method: 'POST', path: '/organization', body});
+}
+
+export function deactivateOrganization(orgId: number): Promise<ApiResult> {
+  return send({method: 'POST', path: `/organization/${orgId}/deactivate`, isJson: true});
+}
+
+export function giftEnterprisePoints(body: EnterpriseGift): Promise<ApiResult> {
+  return send({method: 'POST', path: '/points/enterprise-gift', body});
+}
+
+export function giftPersonalPoints(body: PersonalGift): Promise<ApiResult> {
+  return send({method: 'POST', path: '/points/campaign-activity-gift', body});
+}
+
+/** The reason in a refused call's reply, or the given text. */
+export function formatOpsApiError(reply: unknown, fallback: string): string {
+  const error = member(reply, 'error');
+  if (typeof error === 'string') return error;
+  const description = member(error, 'description');
+  return typeof description === 'string' ? description : fallback;
+}

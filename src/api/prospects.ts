@@ -1,0 +1,287 @@
+import type {QueryParams} from '@/core/request/types';
+import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
+import {checkedResult, member, NETWORK_ERROR_TEXT, type ClientResult, type DownloadedFile} from './results';
+import {send} from './send';
+
+export interface ProspectTag {
+  id: number;
+  name: string;
+  /** A colour marks a tag of the system; the user's own have none. */
+  color?: string | null;
+  sort_order?: number | null;
+  user_id?: string | null;
+  is_deleted?: boolean;
+}
+
+export interface ProspectKeyContact {
+  name?: string | null;
+  title?: string | null;
+  email?: string | null;
+  linkedin?: string | null;
+  email_status?: 'valid' | 'invalid' | 'unknown' | null;
+  /** The address is masked until it is paid for. */
+  email_locked?: boolean | null;
+}
+
+/** An assistant chat that worked on a company. */
+export interface CompanyChatLink {
+  chat_id?: number | null;
+  chat?: {id: number; name?: string; created_at?: string} | null;
+  files?: {id: number; key: string; meta?: {file_name?: string} | null}[] | null;
+  /** The assistant's analysis: a record, or its JSON text. */
+  additional_info?: unknown;
+}
+
+/** A company that the assistant found. Everything but the id may be missing. */
+export interface ProspectCompany {
+  id: number;
+  user_id?: string | null;
+  display_name?: string | null;
+  /** Without a scheme. */
+  domain?: string | null;
+  /** "p1" is the closest match; an ungraded company has none. */
+  priority?: string | null;
+  /** Contains "import" or "export". */
+  prospect_type?: string | null;
+  industry?: string | null;
+  employees?: string | null;
+  location?: string | null;
+  phone?: string | null;
+  country_code?: string | null;
+  email_addresses?: string[] | null;
+  key_words?: string[] | null;
+  is_read?: boolean | null;
+  created_at?: string | null;
+  facebook?: string | null;
+  linkedin?: string | null;
+  twitter?: string | null;
+  instagram?: string | null;
+  crunchbase?: string | null;
+  whatsapp?: string | null;
+  key_contact?: ProspectKeyContact[] | null;
+  /** As stored; the trade-record card puts the entries in order. */
+  trade_record?: unknown[] | null;
+  tags?: ProspectTag[] | null;
+  chat_card_id?: number | null;
+  /** Every prospect list that holds the company. */
+  chat_card_ids?: number[] | null;
+  chats?: CompanyChatLink[] | null;
+}
+
+export interface ProspectFilters {
+  chat_card_id?: number | null;
+  sort_order?: string;
+  /** A day as "2026-01-05". */
+  date?: string;
+  specific_user_id?: string;
+}
+
+export interface ProspectListQuery extends ProspectFilters {
+  page: number;
+  page_size: number;
+}
+
+export interface ProspectCompaniesPage extends ClientResult<ProspectCompany[]> {
+  page?: number;
+  page_size?: number;
+  total?: number;
+}
+
+type Wrapped<Data> = {data: Data};
+
+const OPTIONAL_TEXT_FILTERS = ['sort_order', 'date', 'specific_user_id'] as const;
+const MAX_PAGES = 10_000;
+
+const payload = (body: unknown) => member(body, 'data');
+const dataOf = <Data>(body: Wrapped<Data>) => body.data;
+const hasPayloadNumber = (name: string) => (body: unknown) => typeof member(payload(body), name) === 'number';
+const isMarkedAsRead = (body: unknown) =>
+  hasPayloadNumber('id')(body) && member(payload(body), 'is_read') === true;
+const hasPayloadList = (body: unknown) => Array.isArray(payload(body));
+
+export function buildProspectListQueryParams(query: ProspectListQuery): QueryParams {
+  const params: QueryParams = {page: query.page, page_size: query.page_size};
+  if (query.chat_card_id !== undefined && query.chat_card_id !== null) {
+    params.chat_card_id = query.chat_card_id;
+  }
+  for (const name of OPTIONAL_TEXT_FILTERS) {
+    const value = query[name];
+    if (value) params[name] = value;
+  }
+  return params;
+}
+
+export async function getProspectCompaniesPage(
+  query: ProspectListQuery,
+  token?: string,
+): Promise<ProspectCompaniesPage> {
+  type Body = Wrapped<ProspectCompany[]> & {page?: number; page_size?: number; total?: number};
+  const {data, ...result} = await checkedResult(
+    {
+      name: 'getProspectCompaniesPage',
+      expected: [200],
+      isValid: hasPayloadList,
+      read: ({data, page, page_size, total}: Body) => ({data, page, page_size, total}),
+    },
+    () => send<Body>({path: '/prospect/companies', query: buildProspectListQueryParams(query), token}),
+  );
+  return {...result, ...data};
+}
+
+/** Every company that matches the filters. One failed page fails the whole. */
+export async function fetchAllProspectCompanies(
+  filters: ProspectFilters = {},
+  pageSize = 50,
+  token?: string,
+): Promise<ClientResult<ProspectCompany[]>> {
+  const companies: ProspectCompany[] = [];
+  let total: number | undefined;
+  for (let page = 1; page <= MAX_PAGES; page++) {
+    const result = await getProspectCompaniesPage({page, page_size: pageSize, ...filters}, token);
+    if (!result.success || !result.data) {
+      return {success: false, error: result.error || 'Failed to load companies'};
+    }
+    if (typeof result.total === 'number') total = result.total;
+    for (const company of result.data) companies.push(company);
+    // A page may be shorter than asked for, so its length tells the end only where no total does.
+    const isLast = total === undefined ? result.data.length < pageSize : companies.length >= total;
+    if (isLast || result.data.length === 0) return {success: true, data: companies};
+  }
+  console.error('fetchAllProspectCompanies: safety page limit exceeded');
+  return {success: true, data: companies};
+}
+
+export function getProspectCompanyDetail(
+  companyId: number,
+  token?: string,
+): Promise<ClientResult<ProspectCompany>> {
+  const isValid = hasPayloadNumber('id');
+  return checkedResult({name: 'getProspectCompanyDetail', expected: [200], isValid, read: dataOf}, () =>
+    send<Wrapped<ProspectCompany>>({path: `/prospect/companies/${companyId}`, token}),
+  );
+}
+
+export function getProspectTags(token?: string): Promise<ClientResult<ProspectTag[]>> {
+  return checkedResult(
+    {
+      name: 'getProspectTags',
+      expected: [200],
+      isValid: hasPayloadList,
+      read: ({data}: Wrapped<(ProspectTag | null)[]>) =>
+        data.filter((tag): tag is ProspectTag => Boolean(tag) && tag?.is_deleted !== true),
+    },
+    () => send<Wrapped<(ProspectTag | null)[]>>({path: '/prospect/tags', token}),
+  );
+}
+
+export interface ProspectTagInput {
+  name: string;
+  sort_order: number;
+}
+
+export function createProspectTag(
+  body: ProspectTagInput,
+  token?: string,
+): Promise<ClientResult<ProspectTag>> {
+  const isValid = hasPayloadNumber('id');
+  return checkedResult({name: 'createProspectTag', expected: [200, 201], isValid, read: dataOf}, () =>
+    send<Wrapped<ProspectTag>>({method: 'POST', path: '/prospect/tags', body, token}),
+  );
+}
+
+export function updateProspectTag(
+  tagId: number,
+  body: ProspectTagInput,
+  token?: string,
+): Promise<ClientResult<ProspectTag>> {
+  const isValid = hasPayloadNumber('id');
+  return checkedResult({name: 'updateProspectTag', expected: [200], isValid, read: dataOf}, () =>
+    send<Wrapped<ProspectTag>>({method: 'PUT', path: `/prospect/tags/${tagId}`, body, token}),
+  );
+}
+
+export function deleteProspectTag(tagId: number, token?: string): Promise<ClientResult<undefined>> {
+  return checkedResult({name: 'deleteProspectTag', expected: [200, 204], read: () => undefined}, () =>
+    send({method: 'DELETE', path: `/prospect/tags/${tagId}`, token}),
+  );
+}
+
+/** Adds tags to many companies at once; what is bound already stays as it is. */
+export function batchBindProspectCompanyTags(
+  body: {company_basic_ids: number[]; company_tag_ids: number[]},
+  token?: string,
+): Promise<ClientResult<{created_count: number}>> {
+  const isValid = hasPayloadNumber('created_count');
+  return checkedResult({name: 'batchBindProspectCompanyTags', expected: [200], isValid, read: dataOf}, () =>
+    send<Wrapped<{created_count: number}>>({
+      method: 'POST',
+      path: '/prospect/companies/batch/tags',
+      body,
+      token,
+    }),
+  );
+}
+
+/** Gives a company exactly these tags. */
+export function replaceProspectCompanyTags(
+  companyId: number,
+  body: {company_tag_ids: number[]},
+  token?: string,
+): Promise<ClientResult<ProspectTag[]>> {
+  return checkedResult(
+    {
+      name: 'replaceProspectCompanyTags',
+      expected: [200],
+      isValid: reply => Array.isArray(member(payload(reply), 'tags')),
+      read: ({data}: Wrapped<{tags: ProspectTag[]}>) => data.tags,
+    },
+    () => send({method: 'PUT', path: `/prospect/companies/${companyId}/tags`, body, token}),
+  );
+}
+
+export function markProspectCompanyAsRead(
+  companyId: number,
+  token?: string,
+): Promise<ClientResult<{id: number; is_read: true}>> {
+  return checkedResult(
+    {name: 'markProspectCompanyAsRead', expected: [200], isValid: isMarkedAsRead, read: dataOf},
+    () =>
+      send<Wrapped<{id: number; is_read: true}>>({
+        method: 'POST',
+        path: `/prospect/companies/${companyId}/read`,
+        token,
+      }),
+  );
+}
+
+/** Pays for the addresses of a company's key contacts. */
+export function unlockProspectCompanyContacts(
+  companyId: number,
+  token?: string,
+): Promise<ClientResult<{id: number}>> {
+  const isValid = hasPayloadNumber('id');
+  return checkedResult({name: 'unlockProspectCompanyContacts', expected: [200], isValid, read: dataOf}, () =>
+    send<Wrapped<{id: number}>>({
+      method: 'POST',
+      path: `/prospect/companies/${companyId}/unlock-contacts`,
+      token,
+    }),
+  );
+}
+
+/** The chosen companies as a spreadsheet. */
+export async function exportProspectCompanies(
+  companyIds: number[],
+  token?: string,
+): Promise<ClientResult<DownloadedFile>> {
+  if (companyIds.length === 0) return {success: false, error: '请选择需要导出的公司'};
+  try {
+    const search = new URLSearchParams({company_basic_ids: companyIds.join(',')});
+    const reply = await fetchFile('/prospect/companies/export', search, token);
+    if (!reply.ok) return {success: false, error: `请求失败 (${reply.status})`};
+    return {success: true, data: {...(await readFile(reply, SPREADSHEET_TYPE)), status: reply.status}};
+  } catch (failure) {
+    console.error('exportProspectCompanies error:', failure);
+    return {success: false, error: NETWORK_ERROR_TEXT};
+  }
+}

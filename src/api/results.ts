@@ -1,0 +1,166 @@
+import {failureText} from '@/core/request/failureText';
+import type {ApiResult} from '@/core/request/types';
+
+/** The result of a client function that never throws. */
+export interface ClientResult<Data = unknown> {
+  success: boolean;
+  data?: Data;
+  /** A text fit to be shown. Absent after an unexpected success status: callers bring their own. */
+  error?: string;
+}
+
+/** One page of a list, with what it takes to ask for the next one. */
+export interface PagedList<Row> {
+  data: Row[];
+  total: number;
+  page: number;
+  page_size: number;
+}
+
+/** A file fetched straight from the backend. */
+export interface DownloadedFile {
+  data: ArrayBuffer;
+  contentType: string;
+  filename?: string;
+  status?: number;
+}
+
+/** Whoever holds a token to send; without one the stored session's token serves. */
+export type TokenHolder = {accessToken?: string | null} | null | undefined;
+
+/** What the list endpoints send beside their rows. */
+export interface PageNumbers {
+  total?: number;
+  page?: number;
+  page_size?: number;
+}
+
+/** A request as a function, so that a failure while it is put together is caught with the others. */
+type Request<Body> = () => Promise<ApiResult<Body>>;
+
+export const NETWORK_ERROR_TEXT = '网络错误，请稍后重试';
+
+/** A refused or unanswered request of a client function that throws. */
+export class RequestError extends Error {
+  override name = 'RequestError';
+
+  constructor(
+    message: string,
+    readonly status: number,
+    /** Nobody answered: what the app holds is as good as before. */
+    readonly noAnswer = false,
+  ) {
+    super(message);
+  }
+}
+
+/** The reply's body, whatever the success status. Throws when the request failed. */
+export async function bodyOrThrow<Body>(request: Promise<ApiResult<Body>>): Promise<Body | undefined> {
+  const {data, error, status, noAnswer} = await request;
+  if (error) throw new RequestError(error, status, noAnswer);
+  return data;
+}
+
+/** The reply's body, for the expected statuses alone. Throws for every other. */
+export async function bodyOfStatus<Body>(
+  request: Promise<ApiResult<Body>>,
+  expected: readonly number[],
+  fallback: string,
+): Promise<Body | undefined> {
+  const {data, error, status, noAnswer} = await request;
+  if (error || !expected.includes(status)) throw new RequestError(error || fallback, status, noAnswer);
+  return data;
+}
+
+/** Succeeds with any success status; `read` copes with a reply without a body. */
+export async function resultOf<Body, Data>(
+  fallback: string,
+  request: Request<Body>,
+  read: (body: Body | null | undefined) => Data | undefined,
+): Promise<ClientResult<Data>> {
+  try {
+    const {data, error} = await request();
+    return error ? {success: false, error} : {success: true, data: read(data)};
+  } catch (failure) {
+    return {success: false, error: failureText(failure, fallback)};
+  }
+}
+
+/** Succeeds with any success status that brings a body. */
+export function resultWithBody<Body, Data>(
+  fallback: string,
+  request: Request<Body>,
+  read: (body: Body) => Data | undefined,
+): Promise<ClientResult<Data>> {
+  return resultOf(fallback, request, body => {
+    if (!body) throw new Error(fallback);
+    return read(body);
+  });
+}
+
+/** A page of rows; what the reply leaves out is filled in from what was asked. */
+export function pageResult<Body extends PageNumbers, Row>(
+  fallback: string,
+  request: Request<Body>,
+  asked: {page: number; page_size: number},
+  rows: (body: Body) => Row[] | null | undefined,
+): Promise<ClientResult<PagedList<Row>>> {
+  return resultOf(fallback, request, body => ({
+    data: (body && rows(body)) || [],
+    total: body?.total || 0,
+    page: body?.page || asked.page,
+    page_size: body?.page_size || asked.page_size,
+  }));
+}
+
+/** A reply that tells success by a `code` of its own. */
+export interface CodedBody<Data = unknown> {
+  code?: unknown;
+  message?: unknown;
+  data?: Data;
+}
+
+/** Succeeds only when the body says `code` 200; the body's `message` tells the reason otherwise. */
+export function codeResult<Body extends CodedBody, Data>(
+  fallback: string,
+  request: Request<Body>,
+  read: (body: Body) => Data | undefined,
+): Promise<ClientResult<Data>> {
+  return resultWithBody(fallback, request, body => {
+    if (body.code !== 200) {
+      throw new Error(typeof body.message === 'string' ? body.message : fallback);
+    }
+    return read(body);
+  });
+}
+
+interface ReplyRule<Body, Data> {
+  /** Names the function in the log. */
+  name: string;
+  /** Another success status gives the data, but no success. */
+  expected: readonly number[];
+  /** Tells whether the reply is what it should be. Without it every reply is. */
+  isValid?: (body: unknown) => boolean;
+  read: (body: Body) => Data;
+}
+
+/** Succeeds for the expected statuses alone, and only with a reply of the right shape. */
+export async function checkedResult<Body, Data>(
+  {name, expected, isValid, read}: ReplyRule<Body, Data>,
+  request: Request<Body>,
+): Promise<ClientResult<Data>> {
+  try {
+    const {data, error, status} = await request();
+    if (error) return {success: false, error};
+    if (isValid && !isValid(data)) return {success: false, error: 'Invalid response'};
+    return {success: expected.includes(status), data: read(data as Body)};
+  } catch (failure) {
+    console.error(`${name} error:`, failure);
+    return {success: false, error: NETWORK_ERROR_TEXT};
+  }
+}
+
+/** Reads a member of a reply that may be anything. */
+export function member(value: unknown, name: string): unknown {
+  return typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
+}

@@ -1,0 +1,121 @@
+import {
+  pageResult,
+  resultOf,
+  resultWithBody,
+  type ClientResult,
+  type PagedList,
+  type PageNumbers,
+  type TokenHolder,
+} from './results';
+import {send} from './send';
+import type {TendataCompanyFile} from './tradeFile';
+
+/** A share link made of chosen messages of one chat. */
+export interface SharingGroup {
+  id: number;
+  name: string;
+  created_at: string;
+  /** The hash makes the link's public address. */
+  meta: {hash: string; chat_id: number};
+}
+
+/** A page of a shared conversation. The messages are the chat's own, so their type comes from there. */
+export interface SharedConversation<Message> {
+  /** Absent when no link has this hash. */
+  group?: SharingGroup;
+  messages?: {data?: Message[]; has_more?: boolean};
+}
+
+export interface SharedFile {
+  /** Markdown. */
+  content: string;
+  meta: {type: string; file_name?: string};
+  /** Only when the type is "tendata". */
+  tendata?: TendataCompanyFile;
+}
+
+export interface NewMessageSharing {
+  name: string;
+  message_ids: number[];
+  chat_id: number;
+}
+
+const FILE_FAILURE = 'Failed to get sharing file detail';
+
+const wholeBody = <Body>(body: Body) => body;
+
+export function createMessageSharing(
+  body: NewMessageSharing,
+  auth?: TokenHolder,
+): Promise<ClientResult<{group: SharingGroup}>> {
+  return resultWithBody(
+    'Failed to create sharing group',
+    () =>
+      send<{group: SharingGroup}>({
+        method: 'POST',
+        path: '/sharing/messages',
+        body,
+        token: auth?.accessToken,
+      }),
+    wholeBody,
+  );
+}
+
+/** The user's own links. */
+export function getSharingGroups(
+  page = 1,
+  pageSize = 20,
+  auth?: TokenHolder,
+): Promise<ClientResult<PagedList<SharingGroup>>> {
+  const query = {page, page_size: pageSize};
+  return pageResult(
+    'Failed to get sharing groups',
+    () =>
+      send<PageNumbers & {groups?: SharingGroup[]}>({
+        path: '/sharing/batch',
+        query,
+        token: auth?.accessToken,
+      }),
+    query,
+    body => body.groups,
+  );
+}
+
+/** What a visitor of a link reads; needs no account. */
+export function getSharingByHash<Message>(
+  hash: string,
+  page = 1,
+  pageSize = 20,
+): Promise<ClientResult<SharedConversation<Message>>> {
+  const query = {hash, page, page_size: pageSize};
+  return resultWithBody(
+    'Failed to get sharing detail',
+    () => send<SharedConversation<Message>>({path: '/sharing', query, isPublic: true}),
+    wholeBody,
+  );
+}
+
+/** The address of a shared file. Its key comes out of a link, and "." or ".." in it would reach elsewhere. */
+function sharedFilePath(fileKey: string): string {
+  const segments = fileKey.split('/');
+  if (segments.some(segment => segment === '.' || segment === '..')) throw new Error(FILE_FAILURE);
+  return `/sharing/file/${segments.map(segment => encodeURIComponent(segment)).join('/')}`;
+}
+
+/** A shared file by its key; needs no account. */
+export function getSharingFileByKey(fileKey: string): Promise<ClientResult<SharedFile>> {
+  return resultWithBody(
+    FILE_FAILURE,
+    async () => send<SharedFile>({path: sharedFilePath(fileKey), isPublic: true}),
+    wholeBody,
+  );
+}
+
+export function deleteSharingGroup(groupId: number, auth?: TokenHolder): Promise<ClientResult> {
+  const path = `/sharing/${groupId}`;
+  return resultOf(
+    'Failed to delete sharing group',
+    () => send({method: 'DELETE', path, token: auth?.accessToken}),
+    wholeBody,
+  );
+}

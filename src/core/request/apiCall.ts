@@ -1,0 +1,121 @@
+import {baseAddressOf} from './addresses';
+import {getCachedDeviceInfoHeaders} from './deviceInfo';
+import {failureText} from './failureText';
+import {withQuery} from './query';
+import {
+  checkAndHandleToken,
+  endRefusedSession,
+  reportUnauthorized,
+  takeStoredToken,
+  type TakenToken,
+} from './session';
+import type {ApiResult, ApiTarget, QueryParams, UserInfo} from './types';
+
+export interface ApiOptions extends Omit<RequestInit, 'headers'> {
+  headers?: Record<string, string>;
+}
+
+const REFUSED_TEXT = '认证失败';
+const FAILED_TEXT = '请求失败';
+
+// The gateway speaks here, not the backend: nothing is known about the request itself.
+const GATEWAY_STATUSES = new Set([502, 503, 504]);
+
+/** The reason that the backend gives. Only text is handed out, since it ends up on the screen. */
+function errorTextOf(body: unknown): string {
+  const error = (body as {error?: unknown} | null)?.error;
+  if (typeof error === 'string') return error || FAILED_TEXT;
+  const description = (error as {description?: unknown} | null | undefined)?.description;
+  return typeof description === 'string' && description ? description : FAILED_TEXT;
+}
+
+function failed(endpoint: string, failure: unknown, noAnswer: boolean): ApiResult<never> {
+  // Without the query: addresses and search words stand there, and log lines leave the device.
+  console.error('API call failed:', failure, endpoint.split('?')[0]);
+  return {error: failureText(failure, 'Unknown error'), status: 500, ...(noAnswer && {noAnswer})};
+}
+
+async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiResult<Body>> {
+  const {status, ok} = reply;
+  const isGateway = GATEWAY_STATUSES.has(status);
+  let text: string;
+  try {
+    text = await reply.text();
+  } catch (failure) {
+    return failed(endpoint, failure, true);
+  }
+  try {
+    const body: unknown = JSON.parse(text);
+    if (ok) return {data: body as Body, status};
+    return {error: errorTextOf(body), status, ...(isGateway && {noAnswer: true})};
+  } catch (failure) {
+    // The backend always answers in JSON. A page in its place comes from the gateway or,
+    // with a success status, from a hotspot that wants a sign-in of its own.
+    return failed(endpoint, failure, ok || isGateway);
+  }
+}
+
+/**
+ * Sends a request to the backend: the one way by which the app does so. Never throws.
+ * A call without a token of its own relies on the stored session: it is not sent once that has expired,
+ * and a refusal ends the session.
+ */
+export async function apiCall<Body = unknown>(
+  endpoint: string,
+  options: ApiOptions = {},
+  params?: QueryParams,
+  target: ApiTarget = 'web',
+  skipBody = false,
+  tokenOverride?: string,
+  noAuth = false,
+): Promise<ApiResult<Body>> {
+  let isSent = false;
+  try {
+    const usesStoredToken = !tokenOverride && !noAuth;
+    if (usesStoredToken && !(await checkAndHandleToken())) {
+      await reportUnauthorized();
+      return {error: 'Authentication required', status: 401};
+    }
+
+    const taken: TakenToken | null = usesStoredToken ? await takeStoredToken() : null;
+    const token = noAuth ? null : tokenOverride || taken?.token;
+    const headers = {
+      ...options.headers,
+      ...(token && {Authorization: `Bearer ${token}`}),
+      ...(await getCachedDeviceInfoHeaders()),
+    };
+
+    const address = `${baseAddressOf(target)}${withQuery(endpoint, params)}`;
+    isSent = true;
+    const reply = await fetch(address, {...options, headers});
+    isSent = false;
+
+    const {status} = reply;
+    if (status === 401) {
+      if (taken) await endRefusedSession(taken);
+      return {error: REFUSED_TEXT, status};
+    }
+    const gatewayMark = GATEWAY_STATUSES.has(status) && {noAnswer: true as const};
+    if (skipBody) return {status, ...gatewayMark};
+    if (target === 'storage') return {data: (await reply.arrayBuffer()) as Body, status, ...gatewayMark};
+    if (status === 204) return {status};
+    return await readJson<Body>(reply, endpoint);
+  } catch (failure) {
+    return failed(endpoint, failure, isSent);
+  }
+}
+
+export interface UserInfoResult {
+  success: boolean;
+  data?: UserInfo;
+  error?: string;
+  status: number;
+  /** Nobody answered: the session may be as good as before. */
+  noAnswer?: true;
+}
+
+/** Reads the user's record with the given token; a refusal leaves the stored session alone. */
+export async function getUserInfo(userId: string, accessToken: string): Promise<UserInfoResult> {
+  const result = await apiCall<UserInfo>(`/user-info/${userId}`, {}, undefined, 'web', false, accessToken);
+  return {success: result.status === 200, ...result};
+}
