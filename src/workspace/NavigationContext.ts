@@ -1,6 +1,6 @@
 import type {FavoriteGroup} from '@/api/favorites';
 import type {Announcement} from '@/api/notifications';
-import type {UserInfo} from '@/api/userInfo';
+import type {UserInfo} from '@/core/request/types';
 import type {ChatMessage} from '@/chat/types';
 import type {ApiResult} from '@/core/request/types';
 import type {

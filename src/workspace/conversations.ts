@@ -1,0 +1,245 @@
+import {showToast} from '@/core/toast';
+import {
+  createConversation,
+  linkInquirer,
+  postNotice,
+  readConversation,
+  readConversations,
+  removeConversation,
+  unlinkInquirer,
+} from './conversationRequests';
+import {createListLoader} from './listLoader';
+import {setterOf, type StoreAccess} from './members';
+import {CHAT_DETAIL_VIEW, LIST_VIEW} from './mobileViews';
+import type {ConversationMembers} from './NavigationContext';
+import {getPreBuildPrompt} from './prompts';
+import type {Conversation} from './types';
+
+/** Ids come from the server as numbers and from events and routes as text. */
+const isSameId = (one: unknown, other: unknown) => String(one) === String(other);
+
+const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
+
+const linkedNotice = (name: string | undefined) => `已将当前对话关联到与 ${name} 的 TM 对话`;
+const unlinkedNotice = (name: string | undefined) => `已解除当前对话与 ${name} 的 TM 对话的关联`;
+
+/** The row that heads the list and stands for a chat yet to be started. Its date keeps it first. */
+export function newChatPlaceholder(): Conversation {
+  const never = '2999-01-01T00:00:00.000000';
+  return {id: -1, name: '新对话', last_message_created_at: never, created_at: never};
+}
+
+/** Selecting goes through here, so that the record and its id never disagree. */
+const selection = (conversation: Conversation) => ({
+  selectedConversation: conversation,
+  selectedConversationId: conversation.id,
+});
+
+/** What a user who has just signed in finds. */
+export const emptyConversations = () => ({
+  conversations: [],
+  selectedChatItem: undefined,
+  selectedConversation: null,
+  selectedConversationId: -1,
+  relatedFiles: [],
+  creatingNewChat: false,
+});
+
+export function createConversationMembers(
+  access: StoreAccess,
+  adminFilter: () => string,
+): ConversationMembers {
+  const {get, set, around} = access;
+  // A load that was under way when a chat was deleted may still list it.
+  const deletedIds = new Set<string>();
+
+  const loadList = createListLoader<Conversation>({
+    readPage: (page, filter) => readConversations(page, filter, around().session?.accessToken),
+    question: () => ({accessToken: around().session?.accessToken, filter: adminFilter()}),
+    held: () => get().conversations.filter(row => !isNewChat(row)),
+    show: rows =>
+      set({conversations: [newChatPlaceholder(), ...rows.filter(row => !deletedIds.has(String(row.id)))]}),
+    setLoading: chatListLoading => set({chatListLoading}),
+  });
+
+  /** Creates the chat that an inquirer is to be linked to while no chat is open. */
+  async function startChatAbout(name: string | undefined): Promise<number | undefined> {
+    const {session} = around();
+    const {status, data} = session
+      ? await createConversation(`关于 ${name}`, session.userId, session.accessToken)
+      : {status: 401};
+    const created = status === 201 ? data?.data : undefined;
+    if (!created) {
+      showToast('创建会话失败', 'error');
+      return undefined;
+    }
+    const rows = get().conversations.filter(row => !isNewChat(row));
+    set({
+      conversations: [newChatPlaceholder(), created, ...rows],
+      selectedConversationId: created.id,
+    });
+    return created.id;
+  }
+
+  return {
+    ...emptyConversations(),
+    conversationLoading: false,
+    chatListLoading: false,
+
+    setConversations: setterOf(access, 'conversations'),
+    setSelectedChatItem: setterOf(access, 'selectedChatItem'),
+    setSelectedConversationId: setterOf(access, 'selectedConversationId'),
+    setCreatingNewChat: setterOf(access, 'creatingNewChat'),
+
+    setSelectedConversation(next) {
+      const conversation = typeof next === 'function' ? next(get().selectedConversation) : next;
+      set(conversation ? selection(conversation) : {selectedConversation: null});
+    },
+
+    async refreshConversations(selectNew = true) {
+      if (!around().session) return;
+      if (selectNew) set(selection(newChatPlaceholder()));
+      await loadList();
+      if (selectNew) get().setMobileNavState({currentView: 'detail'});
+    },
+
+    onConversationSelect(conversation) {
+      set({
+        ...selection(conversation),
+        selectedChatItem: conversation.id,
+        relatedFiles: get().files.filter(file => isSameId(file.chat_id, conversation.id)),
+      });
+    },
+
+    handlerSelectConversationById(id) {
+      const conversation = get().conversations.find(row => isSameId(row.id, id));
+      if (conversation) get().onConversationSelect(conversation);
+    },
+
+    async refreshRelatedInfo() {
+      const files = await get().refreshFiles();
+      const {selectedConversationId} = get();
+      set({relatedFiles: files.filter(file => isSameId(file.chat_id, selectedConversationId))});
+    },
+
+    async handleNewChat() {
+      if (around().isMobileLayout) set({mobileNavState: CHAT_DETAIL_VIEW});
+      await get().refreshConversations(true);
+    },
+
+    async deleteConversation(id) {
+      if (!around().session) return undefined;
+      const removeRow = () => set({conversations: get().conversations.filter(row => !isSameId(row.id, id))});
+      removeRow();
+      set(selection(newChatPlaceholder()));
+
+      const {status} = await removeConversation(id);
+      if (status !== 200) {
+        showToast('删除会话失败', 'error');
+        return false;
+      }
+      deletedIds.add(String(id));
+      removeRow();
+      showToast('删除会话成功', 'success');
+      return true;
+    },
+
+    onRefreshConversationLastMessage(chatId, text, append = false) {
+      const last_message_created_at = new Date().toISOString();
+      set({
+        conversations: get().conversations.map(row =>
+          isSameId(row.id, chatId)
+            ? {
+                ...row,
+                latest_message: append ? (row.latest_message ?? '') + text : text,
+                last_message_created_at,
+              }
+            : row,
+        ),
+      });
+    },
+
+    async handleLinkInquirer(inquirer) {
+      const {selectedConversationId} = get();
+      const isNew = selectedConversationId === -1 || selectedConversationId === 0;
+      const chatId = isNew ? await startChatAbout(inquirer.inquirer_name) : selectedConversationId;
+      if (chatId === undefined) return undefined;
+
+      const link = await linkInquirer(chatId, inquirer.id);
+      const chat = (await readConversation(chatId)).data?.data;
+      if (link.status !== 200 && link.status !== 201) return link;
+      if (!chat) throw new Error(`The linked chat ${chatId} cannot be read`);
+
+      get().onConversationSelect({
+        ...chat,
+        inquirer_id: inquirer.id,
+        ali_inquirer_id: inquirer.ali_inquirer_id,
+        inquirer_company_name: chat.inquirer_company_name ?? '',
+        inquirer_country: chat.inquirer_country ?? '',
+        inquirer_email: chat.inquirer_email ?? '',
+        inquirer_name: chat.inquirer_name ?? '',
+      });
+      const notice = await postNotice(chatId, linkedNotice(chat.inquirer_name));
+      const formerChatId = link.data?.data?.existing_rel_chat_id;
+      if (formerChatId) void postNotice(formerChatId, unlinkedNotice(chat.inquirer_name));
+
+      const reload = get().refreshConversations(false);
+      if (!around().isMobileLayout) await reload;
+      return notice.data?.data;
+    },
+
+    async handleUnlinkInquirer() {
+      const chat = get().selectedConversation;
+      if (!chat?.inquirer_id) return undefined;
+
+      const {status, error} = await unlinkInquirer(chat.id, chat.inquirer_id);
+      // The notice stays in the chat for good, so it must not tell of a link that still stands.
+      if (status < 200 || status > 299) throw new Error(error ?? `Unlinking was answered with ${status}`);
+
+      const notice = await postNotice(chat.id, unlinkedNotice(chat.inquirer_name));
+      get().onConversationSelect({...chat, ali_inquirer_id: null});
+      await get().refreshConversations(false);
+      return notice.data?.data;
+    },
+
+    getPreBuildPrompt,
+
+    handleMobileTabPress(tab) {
+      const open = (path: string) => {
+        set({mobileNavState: LIST_VIEW});
+        around().openPath(path);
+      };
+      switch (tab) {
+        case 'chat':
+          around().openPath('/chat');
+          void get().refreshConversations(false);
+          break;
+        case 'profile':
+          open('/mobile-user-menu');
+          void get().refreshUserInfo();
+          break;
+        case 'file':
+          open('/file');
+          void get().refreshFiles();
+          break;
+        case 'customer':
+          open('/customer');
+          break;
+        default:
+          console.log('Unknown tab:', tab);
+      }
+    },
+  };
+}
+
+/** Shows the title that an answer gave its chat. */
+export async function renameConversation(
+  {get, set}: StoreAccess,
+  {chatId, title}: {chatId: number | string; title: string},
+): Promise<void> {
+  const {selectedConversation, selectedConversationId} = get();
+  if (selectedConversation && isSameId(chatId, selectedConversationId)) {
+    set({selectedConversation: {...selectedConversation, name: title}});
+  }
+  await get().refreshConversations(false);
+}

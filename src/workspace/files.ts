@@ -1,0 +1,58 @@
+import {send} from '@/api/send';
+import {getFileIcon} from './fileIcon';
+import {extractFilePaths} from './fileLinks';
+import {createListLoader, type ListPage} from './listLoader';
+import {setterOf, type StoreAccess} from './members';
+import type {FileMembers} from './NavigationContext';
+import type {FileItem} from './types';
+
+/** What a user who has just signed in finds. */
+export const emptyFiles = () => ({files: [], selectedFile: null});
+
+export function createFileMembers(access: StoreAccess, adminFilter: () => string): FileMembers {
+  const {get, set, around} = access;
+
+  const loadList = createListLoader<FileItem>({
+    readPage: (page, filter) => send<ListPage<FileItem>>({path: `/files?page=${page}&pageSize=20${filter}`}),
+    question: () => ({
+      accessToken: around().session?.accessToken,
+      filter: `&favorite_only=${get().isFavoriteMode}${adminFilter()}`,
+    }),
+    held: () => get().files,
+    show: files => set({files}),
+    setLoading: fileLoading => set({fileLoading}),
+    fillsPageByPage: true,
+  });
+
+  /** Sends a change and shows what became of it through the reload that follows. */
+  async function change(request: Parameters<typeof send>[0], failure: string) {
+    if (!around().session) return;
+    const {error} = await send(request);
+    if (error) console.warn(failure, error);
+    void get().refreshFiles();
+  }
+
+  return {
+    ...emptyFiles(),
+    fileLoading: false,
+    setFiles: setterOf(access, 'files'),
+    onFileSelect: selectedFile => set({selectedFile}),
+    getFileIcon,
+    extractFilePaths,
+
+    async refreshFiles() {
+      if (!around().session) return [];
+      await loadList();
+      return get().files;
+    },
+
+    deleteFile: id =>
+      change({method: 'DELETE', path: `/files/${encodeURIComponent(id)}`}, 'Failed to delete file:'),
+
+    pinFile: (id, pinned) =>
+      change(
+        {method: 'PATCH', path: `/files/${encodeURIComponent(id)}`, body: {pinned}},
+        'Failed to pin file:',
+      ),
+  };
+}

@@ -1,0 +1,65 @@
+import type {ApiResult} from '@/core/request/types';
+
+export interface ListPage<Row> {
+  data?: Row[];
+  total?: number;
+  pageSize?: number;
+}
+
+interface ListSource<Row> {
+  /** Asks for one page; `filter` is what the load started with. */
+  readPage(page: number, filter: string): Promise<ApiResult<ListPage<Row>>>;
+  /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
+  question(): {accessToken: string | undefined; filter: string};
+  held(): readonly Row[];
+  show(rows: Row[]): void;
+  setLoading(isLoading: boolean): void;
+  /** Shows the pages of a first load as they arrive instead of all at the end. */
+  fillsPageByPage?: boolean;
+}
+
+/** Makes the operation that reloads a whole list, page after page. */
+export function createListLoader<Row>(source: ListSource<Row>): () => Promise<void> {
+  let started = 0;
+  let shown = 0;
+  let running = 0;
+  let shownFilter: string | undefined;
+
+  return async function loadList() {
+    const {accessToken, filter} = source.question();
+    if (!accessToken) return;
+
+    const number = ++started;
+    const isWanted = () => {
+      const now = source.question();
+      // An older load that ends last must not bring back what a newer one replaced.
+      return number >= shown && now.accessToken === accessToken && now.filter === filter;
+    };
+    const show = (rows: Row[]) => {
+      shown = number;
+      shownFilter = filter;
+      source.show(rows);
+    };
+
+    const startedEmpty = source.held().length === 0;
+    const rows: Row[] = [];
+    let isComplete = true;
+    running += 1;
+    source.setLoading(true);
+    for (let page = 1, pages = 1; page <= pages; page += 1) {
+      const {status, data} = await source.readPage(page, filter);
+      if (status !== 200 || !data) {
+        isComplete = false;
+        break;
+      }
+      if (Array.isArray(data.data)) for (const row of data.data) rows.push(row);
+      if (data.total !== undefined && data.pageSize) pages = Math.ceil(data.total / data.pageSize);
+      if (source.fillsPageByPage && startedEmpty && page < pages && isWanted()) show([...rows]);
+    }
+    // Rows on screen outlive a failed reload, unless they answer another filter.
+    const keepsHeld = !isComplete && source.held().length > 0 && shownFilter === filter;
+    if (!keepsHeld && isWanted()) show(rows);
+    running -= 1;
+    source.setLoading(running > 0);
+  };
+}

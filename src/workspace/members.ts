@@ -1,0 +1,30 @@
+import type {AuthData} from '@/core/session/types';
+import type {NavigationContext, Setter} from './NavigationContext';
+
+/** What the store needs of the app around it, as it stands at the moment of asking. */
+export interface Surroundings {
+  session: AuthData | null;
+  clearSession(): Promise<void>;
+  isMobileLayout: boolean;
+  /** Moves by web path; only warns where there is no path router. */
+  openPath(path: string): void;
+}
+
+/** How each subject of the store reads and changes the whole. */
+export interface StoreAccess {
+  get(): NavigationContext;
+  set(changes: Partial<NavigationContext>): void;
+  around(): Surroundings;
+}
+
+/** The setter of one member: replaces the value, or works it out from the old one. */
+export function setterOf<Key extends keyof NavigationContext>(
+  {get, set}: StoreAccess,
+  key: Key,
+): Setter<NavigationContext[Key]> {
+  type Value = NavigationContext[Key];
+  return next => {
+    const value = typeof next === 'function' ? (next as (old: Value) => Value)(get()[key]) : next;
+    set({[key]: value} as Pick<NavigationContext, Key>);
+  };
+}

@@ -1,0 +1,17 @@
+import type {MobileNavState} from './types';
+
+const hidden = {
+  showBottomNav: false,
+  showConversationDetail: false,
+  showFileDetail: false,
+  showAliTmDetail: false,
+};
+
+export const INITIAL_VIEW: MobileNavState = {...hidden, showBottomNav: true, currentView: 'detail'};
+export const LIST_VIEW: MobileNavState = {...hidden, showBottomNav: true, currentView: 'list'};
+export const CHAT_DETAIL_VIEW: MobileNavState = {
+  ...hidden,
+  showConversationDetail: true,
+  currentView: 'detail',
+};
+export const FILE_DETAIL_VIEW: MobileNavState = {...hidden, showFileDetail: true, currentView: 'detail'};

@@ -1,0 +1,57 @@
+import {copyWithPageClipboard, getCreditModalShouldOpenFromWindow} from './pageWindow';
+import {setterOf, type StoreAccess} from './members';
+import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW, INITIAL_VIEW, LIST_VIEW} from './mobileViews';
+import type {SharedMembers} from './NavigationContext';
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+function today(): string {
+  const now = new Date();
+  return [now.getFullYear(), twoDigits(now.getMonth() + 1), twoDigits(now.getDate())].join('-');
+}
+
+/** What a user who has just signed in finds. */
+export const emptyShared = () => ({
+  chatInput: '',
+  mobileNavState: INITIAL_VIEW,
+  adminDate: today(),
+  specificUserId: '',
+  selectedOrgMemberUserId: null,
+  creditModalOpen: false,
+});
+
+export function createSharedMembers(access: StoreAccess): SharedMembers {
+  const {get, set} = access;
+  return {
+    ...emptyShared(),
+    isLoading: false,
+    setChatInput: setterOf(access, 'chatInput'),
+    profileMenuItems: [],
+    selectedProfileItem: undefined,
+    onProfileItemSelect: selectedProfileItem => set({selectedProfileItem}),
+
+    setMobileNavState: changes => set({mobileNavState: {...get().mobileNavState, ...changes}}),
+    handleMobileConversationSelect(conversation) {
+      get().setSelectedConversation(conversation);
+      set({selectedChatItem: conversation.id, mobileNavState: CHAT_DETAIL_VIEW});
+    },
+    handleMobileFileSelect: selectedFile => set({selectedFile, mobileNavState: FILE_DETAIL_VIEW}),
+    handleMobileBack: () => set({mobileNavState: LIST_VIEW}),
+
+    setAdminDate: setterOf(access, 'adminDate'),
+    setSpecificUserId: setterOf(access, 'specificUserId'),
+    setSelectedOrgMemberUserId: setterOf(access, 'selectedOrgMemberUserId'),
+
+    setCreditModalOpen: setterOf(access, 'creditModalOpen'),
+    getCreditModalShouldOpenFromWindow,
+    copyTextUsingWebAPI: copyWithPageClipboard,
+
+    globalLoading: false,
+    setGlobalLoading: setterOf(access, 'globalLoading'),
+    setGlobalLoadingWithDelay(ms) {
+      if (get().globalLoading) return;
+      set({globalLoading: true});
+      setTimeout(() => set({globalLoading: false}), ms);
+    },
+  };
+}

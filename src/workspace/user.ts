@@ -1,0 +1,117 @@
+import {getLatestNotification, markNotificationAsRead} from '@/api/notifications';
+import {getPlatformAdminStatus} from '@/api/operations';
+import {NETWORK_ERROR_TEXT} from '@/api/results';
+import {send} from '@/api/send';
+import {getEnvVar} from '@/core/env';
+import {getUserInfo} from '@/core/request/apiCall';
+import {downloadFile} from '@/core/request/objectStorage';
+import {showToast} from '@/core/toast';
+import {compareVersions, newestFirst} from './appVersions';
+import {getAvatarBackgroundColor, MAX_AVATAR_BYTES, releaseImageAddress, toImageAddress} from './avatar';
+import {setterOf, type StoreAccess} from './members';
+import type {UserMembers} from './NavigationContext';
+import type {AppVersionItem} from './types';
+
+/** What a user who has just signed in finds. The picture goes through `clearAvatarBlobUrl`. */
+export const emptyUser = () => ({userInfo: null, isAdmin: false, notification: null});
+
+export function createUserMembers(access: StoreAccess): UserMembers {
+  const {get, set, around} = access;
+  /** The path whose picture is held. The user's record may already name a newer one. */
+  let shownAvatarPath = '';
+
+  async function loadAdminStatus(isWanted: () => boolean) {
+    const status = await getPlatformAdminStatus();
+    if (isWanted()) set({isAdmin: Boolean(status?.is_platform_admin && status.can_view)});
+  }
+
+  async function loadAvatar(path: string, isWanted: () => boolean) {
+    set({avatarLoading: true});
+    const {success, data} = await downloadFile({bucket: 'avatars', path});
+    if (isWanted()) {
+      if (success && data) {
+        shownAvatarPath = path;
+        if (data.byteLength > MAX_AVATAR_BYTES) console.warn('头像文件过大:', data.byteLength, 'bytes');
+        else {
+          releaseImageAddress(get().avatarBlobUrl);
+          set({avatarBlobUrl: toImageAddress(path, data)});
+        }
+      }
+      set({avatarLoading: false});
+    }
+  }
+
+  return {
+    ...emptyUser(),
+    setUserInfo: setterOf(access, 'userInfo'),
+    userInfoLoading: false,
+    avatarBlobUrl: null,
+    avatarLoading: false,
+    getAvatarBackgroundColor,
+    versionList: [],
+    hasNewVersion: false,
+
+    async refreshUserInfo(downloadAvatar = true) {
+      const {session} = around();
+      if (!session?.accessToken || !session.userId) return undefined;
+      // An answer that comes after a sign-out or another sign-in says nothing about the present user.
+      const isWanted = () => around().session?.accessToken === session.accessToken;
+
+      set({userInfoLoading: true});
+      const {success, data: user, status, noAnswer} = await getUserInfo(session.userId, session.accessToken);
+      if (!isWanted()) return undefined;
+      set({userInfoLoading: false});
+
+      if (!success || !user) {
+        if (noAnswer) showToast(NETWORK_ERROR_TEXT, 'error');
+        else if (status >= 400) {
+          showToast('登录状态异常，请重新登录。', 'error');
+          await around().clearSession();
+        }
+        return undefined;
+      }
+      set({userInfo: user});
+      await loadAdminStatus(isWanted);
+      if (!isWanted()) return user;
+      if (!user.avatar) get().clearAvatarBlobUrl();
+      else if (downloadAvatar && user.avatar !== shownAvatarPath) await loadAvatar(user.avatar, isWanted);
+      return user;
+    },
+
+    clearAvatarBlobUrl() {
+      // Forgotten too, or the same user would find no picture after signing in again.
+      shownAvatarPath = '';
+      releaseImageAddress(get().avatarBlobUrl);
+      set({avatarBlobUrl: null});
+    },
+
+    async readCurrentNotification() {
+      const {notification} = get();
+      if (!notification) return;
+      await markNotificationAsRead(notification.id, around().session);
+      // A failed mark must not bring the announcement up again and again.
+      if (get().notification?.id === notification.id) set({notification: {...notification, is_read: true}});
+    },
+  };
+}
+
+export async function loadAppVersions({set}: StoreAccess): Promise<void> {
+  const {data, noAnswer} = await send<{data?: {items?: AppVersionItem[]}}>({
+    path: '/app-version?platform=Android',
+  });
+  if (noAnswer) return;
+  if (data?.data && !data.data.items) {
+    console.error('Failed to fetch latest app versions:', 'the answer holds no list');
+    return;
+  }
+  const versionList = newestFirst(data?.data?.items ?? []);
+  const newest = versionList[0]?.version;
+  const installed = getEnvVar('EXPO_PUBLIC_MOBILE_APP_VERSION', '');
+  set({versionList, hasNewVersion: Boolean(newest) && compareVersions(newest ?? '', installed) === 1});
+}
+
+export async function loadNotification({set, around}: StoreAccess): Promise<void> {
+  const {session} = around();
+  const {success, data} = await getLatestNotification(session);
+  if (success && data && around().session?.accessToken === session?.accessToken) set({notification: data});
+}

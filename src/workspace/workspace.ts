@@ -1,0 +1,143 @@
+import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
+import {createStore, type StoreApi} from 'zustand';
+import {createConversationMembers, emptyConversations, renameConversation} from './conversations';
+import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './favorites';
+import {createFileMembers, emptyFiles} from './files';
+import type {StoreAccess, Surroundings} from './members';
+import type {NavigationContext} from './NavigationContext';
+import {createSharedMembers, emptyShared} from './shared';
+import {createUserMembers, emptyUser, loadAppVersions, loadNotification} from './user';
+
+export interface Workspace {
+  store: StoreApi<NavigationContext>;
+  /** Tells the store what is around it now; a changed session starts its loads. */
+  follow(now: Surroundings): void;
+  /** Listens to the app's events until the returned function is called. */
+  listen(): () => void;
+}
+
+const SIGNED_OUT: Surroundings = {
+  session: null,
+  clearSession: () => Promise.resolve(),
+  isMobileLayout: true,
+  openPath: () => undefined,
+};
+
+/** Puts the workspace store together and runs the rules that join its subjects. */
+export function createWorkspace(): Workspace {
+  let around = SIGNED_OUT;
+  let lastUserId: string | undefined;
+  let announcedFilter: string | undefined;
+
+  const access: StoreAccess = {
+    get: () => store.getState(),
+    set: changes => store.setState(changes),
+    around: () => around,
+  };
+
+  /** What a platform administrator looks at in place of the own data. */
+  function adminFilters() {
+    const {isAdmin, specificUserId, adminDate} = access.get();
+    if (!isAdmin) return null;
+    return specificUserId ? {specific_user_id: specificUserId} : {date: adminDate};
+  }
+  const adminQuery = () =>
+    Object.entries(adminFilters() ?? {})
+      .map(([name, value]) => `&${name}=${encodeURIComponent(value)}`)
+      .join('');
+
+  const store = createStore<NavigationContext>(() => ({
+    ...createSharedMembers(access),
+    ...createConversationMembers(access, adminQuery),
+    ...createFavoriteMembers(access),
+    ...createFileMembers(access, adminQuery),
+    ...createUserMembers(access),
+  }));
+
+  function announceAdminFilters() {
+    const token = around.session?.accessToken;
+    if (!token) return;
+    const filters = adminFilters();
+    const announcement = JSON.stringify([token, filters]);
+    if (announcement === announcedFilter) return;
+    announcedFilter = announcement;
+    emitCrossPlatformEvent('customer:adminFiltersChanged', filters);
+  }
+
+  function enterFavoriteMode() {
+    access.set({selectedFile: null});
+    access.get().onConversationSelect({id: -1, name: ''});
+    void loadFavoriteChatGroups(access);
+  }
+
+  store.subscribe((state, before) => {
+    const hasChanged = (...members: (keyof NavigationContext)[]) =>
+      members.some(member => state[member] !== before[member]);
+
+    const modeChanged = hasChanged('isFavoriteMode');
+    const adminReload =
+      state.isAdmin &&
+      (modeChanged || hasChanged('isAdmin', 'adminDate', 'specificUserId', 'mobileNavState'));
+
+    if (modeChanged) {
+      access.set({selectedGroupId: null});
+      if (state.isFavoriteMode) enterFavoriteMode();
+    }
+    if (adminReload) void state.refreshConversations(!around.isMobileLayout);
+    if (adminReload || modeChanged) void state.refreshFiles();
+    if (hasChanged('isAdmin', 'adminDate', 'specificUserId')) announceAdminFilters();
+  });
+
+  /** Nothing of the former user may show, filter or be asked for under the next one. */
+  function forgetUser() {
+    access.get().clearAvatarBlobUrl();
+    access.set({
+      ...emptyShared(),
+      ...emptyConversations(),
+      ...emptyFavorites(),
+      ...emptyFiles(),
+      ...emptyUser(),
+    });
+  }
+
+  function startSession({userId}: {userId: string}) {
+    if (lastUserId !== undefined && lastUserId !== userId) forgetUser();
+    lastUserId = userId;
+
+    announceAdminFilters();
+    access.set({selectedGroupId: null});
+    if (access.get().isFavoriteMode) enterFavoriteMode();
+
+    const {refreshUserInfo, refreshConversations, refreshFiles} = access.get();
+    void refreshUserInfo();
+    void refreshConversations();
+    void refreshFiles();
+    void loadAppVersions(access);
+    void loadNotification(access);
+  }
+
+  return {
+    store,
+
+    follow(now) {
+      const before = around;
+      around = now;
+      const {session} = now;
+      if (session?.accessToken !== before.session?.accessToken) {
+        if (session) startSession(session);
+        else access.set({isAdmin: false, selectedOrgMemberUserId: null, selectedGroupId: null});
+      } else if (access.get().isAdmin && now.isMobileLayout !== before.isMobileLayout) {
+        void access.get().refreshConversations(!now.isMobileLayout);
+        void access.get().refreshFiles();
+      }
+    },
+
+    listen() {
+      const stops = [
+        onCrossPlatformEvent('chat:titleUpdated', payload => void renameConversation(access, payload)),
+        onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),
+      ];
+      return () => stops.forEach(stop => stop());
+    },
+  };
+}
