@@ -1,0 +1,190 @@
+import {useLayoutEffect, useRef, useState, type ReactNode} from 'react';
+import {
+  StyleSheet,
+  Text,
+  View,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import {BlurViewWrapper} from '@/ui/BlurViewWrapper';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Return} from '@/ui/icons/Return';
+import {ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+
+export interface GeneralMobileHeaderProps {
+  title?: string;
+  titleNumberOfLines?: number;
+  subtitle?: ReactNode;
+  showBackButton?: boolean;
+  onBackPress?: () => void;
+  backIcon?: ReactNode;
+  leftActions?: ReactNode;
+  rightActions?: ReactNode;
+  minHeight?: number | null;
+  /** Accepted for the callers' sake: the row keeps 4 above and 8 below. */
+  paddingVertical?: number | null;
+  blur?: boolean;
+  blurTint?: string;
+  blurIntensity?: number;
+  safeAreaTop?: boolean;
+  style?: StyleProp<ViewStyle>;
+  titleStyle?: StyleProp<TextStyle>;
+  /** Drawn in place of back button, title and actions. */
+  customContent?: ReactNode;
+  zIndex?: number;
+}
+
+/** The bar at the top of a phone screen, with its title in the middle whatever stands beside it. */
+export function GeneralMobileHeader({
+  title = '',
+  titleNumberOfLines = 1,
+  subtitle,
+  showBackButton = true,
+  onBackPress,
+  backIcon = <Return />,
+  leftActions,
+  rightActions,
+  minHeight,
+  blur = true,
+  blurTint = 'light',
+  blurIntensity = 45,
+  safeAreaTop = true,
+  style,
+  titleStyle,
+  customContent,
+  zIndex = 20,
+}: GeneralMobileHeaderProps) {
+  const {Colors} = useThemeContext();
+  const {top} = useInsets();
+  const hasLeft = showBackButton || !!leftActions;
+  const hasRight = !!rightActions;
+  const {sideWidth, measureLeft, measureRight} = useEqualSides(hasLeft, hasRight);
+
+  const row = [styles.row, {minHeight: minHeight ?? ms(70)}];
+  const side = sideWidth > 0 && {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth};
+
+  const content = customContent ? (
+    <View style={[row, style]}>{customContent}</View>
+  ) : (
+    <View style={style}>
+      <View style={row}>
+        <View style={[styles.side, side]} collapsable={false}>
+          <View style={styles.cluster} collapsable={false} onLayout={measureLeft}>
+            {showBackButton && (
+              <GeneralPressable
+                aria-label="返回"
+                hitSlop={6}
+                onPress={() => onBackPress?.()}
+                style={styles.backButton}
+              >
+                {backIcon}
+              </GeneralPressable>
+            )}
+            {leftActions}
+          </View>
+        </View>
+        <View style={styles.center}>
+          <Text
+            role="heading"
+            numberOfLines={titleNumberOfLines}
+            ellipsizeMode="tail"
+            style={[styles.title, {color: Colors.TEXT_1}, titleStyle]}
+          >
+            {title}
+          </Text>
+          {!!subtitle && <View style={styles.subtitle}>{subtitle}</View>}
+        </View>
+        <View style={[styles.side, styles.rightSide, side]} collapsable={false}>
+          {hasRight && (
+            <View style={styles.cluster} collapsable={false} onLayout={measureRight}>
+              {rightActions}
+            </View>
+          )}
+        </View>
+      </View>
+    </View>
+  );
+
+  const outer: ViewStyle = {backgroundColor: 'transparent', zIndex, paddingTop: safeAreaTop ? top : 0};
+  return blur ? (
+    <BlurViewWrapper tint={blurTint} intensity={blurIntensity} style={outer}>
+      {content}
+    </BlurViewWrapper>
+  ) : (
+    <View style={outer}>{content}</View>
+  );
+}
+
+/**
+ * The common width of both sides: that of the wider one, 0 until each present side is measured.
+ * It only grows, so a button that comes and goes does not move the title, and starts anew when a side
+ * appears or disappears.
+ */
+function useEqualSides(hasLeft: boolean, hasRight: boolean) {
+  const [sideWidth, setSideWidth] = useState(0);
+  // The latest widths, kept over a new start: a side that stays as it is reports no layout again.
+  const measured = useRef({left: 0, right: 0});
+
+  const widest = () => {
+    const {left, right} = measured.current;
+    const isComplete = (!hasLeft || left > 0) && (!hasRight || right > 0);
+    return isComplete ? Math.max(hasLeft ? left : 0, hasRight ? right : 0) : 0;
+  };
+
+  useLayoutEffect(() => {
+    if (!hasLeft) measured.current.left = 0;
+    if (!hasRight) measured.current.right = 0;
+    setSideWidth(widest());
+    // oxlint-disable-next-line react/exhaustive-deps -- the widths live outside the drawn state
+  }, [hasLeft, hasRight]);
+
+  const measure = (side: 'left' | 'right') => (event: LayoutChangeEvent) => {
+    measured.current[side] = Math.ceil(event.nativeEvent.layout.width);
+    setSideWidth(now => Math.max(now, widest()));
+  };
+  return {sideWidth, measureLeft: measure('left'), measureRight: measure('right')};
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: '100%',
+    paddingHorizontal: ms(16),
+    paddingTop: 4,
+    paddingBottom: 8,
+    backgroundColor: '#fff',
+  },
+  side: {flexDirection: 'row', alignItems: 'center', flexShrink: 0, gap: ms(8)},
+  rightSide: {justifyContent: 'flex-end'},
+  cluster: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    flexShrink: 0,
+    gap: ms(8),
+  },
+  backButton: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    flexShrink: 0,
+    minWidth: ms(32),
+    minHeight: ms(32),
+    padding: ms(4),
+  },
+  center: {
+    flex: 1,
+    minWidth: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: ms(4),
+    overflow: 'hidden',
+  },
+  title: {fontSize: ms(16), fontWeight: '600', textAlign: 'center', width: '100%'},
+  subtitle: {width: '100%', alignItems: 'center', overflow: 'hidden'},
+});

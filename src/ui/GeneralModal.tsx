@@ -1,0 +1,319 @@
+import {X} from 'lucide-react-native';
+import {useEffect, useMemo, useRef, useState, type ReactNode} from 'react';
+import {
+  Animated,
+  Keyboard,
+  KeyboardAvoidingView,
+  PanResponder,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+  type ColorValue,
+  type DimensionValue,
+  type ViewStyle,
+} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+
+export interface GeneralModalProps {
+  visible: boolean;
+  /** Every way of closing calls this; the dialog goes away when `visible` turns false. */
+  onClose: () => void;
+  /** "confirm" shows no `formContent`. */
+  type?: 'form' | 'confirm';
+  title?: string;
+  titleCenter?: boolean;
+  description?: ReactNode;
+  formContent?: ReactNode;
+  confirmText?: string;
+  /** Never closes the dialog by itself. */
+  onConfirm?: () => unknown;
+  cancelText?: string;
+  confirmDisabled?: boolean;
+  confirmButtonColor?: ColorValue | null;
+  confirmTextColor?: ColorValue | null;
+  confirmBorderColor?: ColorValue | null;
+  cancelButtonColor?: ColorValue | null;
+  cancelButtonTextColor?: ColorValue | null;
+  cancelButtonBorderColor?: ColorValue | null;
+  /** One wide confirm button, and a close button beside the title. */
+  singleButton?: boolean;
+  showButton?: boolean;
+  /** A sheet at the bottom edge instead of a centred card. */
+  fromBottom?: boolean;
+  animationType?: 'none' | 'slide' | 'fade';
+  width?: DimensionValue;
+  maxWidth?: DimensionValue;
+  maxHeight?: DimensionValue;
+  height?: DimensionValue;
+  /** Below the content; 0 takes away all inner spacing. */
+  contentPadding?: number;
+  glass?: boolean;
+  /** For content that scrolls: a tap on it leaves the keyboard open. */
+  disableContentTouchDismiss?: boolean;
+  /** False: neither a tap beside the dialog nor the back action closes it. */
+  closable?: boolean;
+}
+
+const CLOSING_DRAG = 100;
+
+/** The app's one dialog: a centred card, or a sheet that can be pulled down. */
+export function GeneralModal(props: GeneralModalProps) {
+  const {visible, onClose, closable = true, fromBottom = false, animationType = 'fade'} = props;
+  return (
+    <ModalLayer
+      visible={visible}
+      animationType={fromBottom ? 'slide' : animationType}
+      onRequestClose={closable ? () => onClose() : undefined}
+    >
+      <Dialog {...props} />
+    </ModalLayer>
+  );
+}
+
+function Dialog({
+  visible,
+  onClose,
+  closable = true,
+  fromBottom = false,
+  glass = false,
+  contentPadding = 24,
+  width,
+  maxWidth = '95%',
+  maxHeight,
+  height,
+  disableContentTouchDismiss = false,
+  ...content
+}: GeneralModalProps) {
+  const {Colors} = useThemeContext();
+  const {isMobile, isMobileWeb} = useResponsive();
+  const {bottom} = useInsets();
+  const {offset, handlers} = usePullDown(onClose, visible);
+
+  const size: ViewStyle = fromBottom
+    ? {width: '100%', maxHeight: '90%', height, paddingBottom: bottom}
+    : {width, minWidth: isMobile || isMobileWeb ? '90%' : (width ?? 420), maxWidth, maxHeight, height};
+
+  return (
+    <KeyboardAvoidingView
+      behavior="padding"
+      style={[
+        styles.backdrop,
+        fromBottom ? styles.atBottom : styles.inMiddle,
+        {backgroundColor: Colors.BG_MODAL},
+      ]}
+    >
+      {closable && (
+        <Pressable
+          testID="modal-backdrop"
+          accessible={false}
+          tabIndex={-1}
+          style={styles.beside}
+          onPress={() => onClose()}
+        />
+      )}
+      <Animated.View
+        style={[
+          styles.card,
+          fromBottom && styles.sheet,
+          size,
+          {backgroundColor: glass ? Colors.GLASS_1 : Colors.BG_1, transform: [{translateY: offset}]},
+        ]}
+      >
+        {fromBottom && (
+          <View {...handlers} testID="modal-handle" style={styles.handle}>
+            <View style={[styles.bar, {backgroundColor: Colors.TEXT_3}]} />
+          </View>
+        )}
+        <View
+          {...(!disableContentTouchDismiss && dismissesKeyboard)}
+          style={[
+            styles.column,
+            contentPadding > 0 && {
+              paddingHorizontal: 16,
+              paddingTop: fromBottom ? 0 : 24,
+              paddingBottom: contentPadding,
+            },
+          ]}
+        >
+          <DialogContent {...content} onClose={onClose} />
+        </View>
+      </Animated.View>
+    </KeyboardAvoidingView>
+  );
+}
+
+function DialogContent({
+  onClose,
+  type = 'form',
+  title,
+  titleCenter = false,
+  description,
+  formContent,
+  confirmText = '确认',
+  onConfirm,
+  cancelText = '取消',
+  confirmDisabled = false,
+  confirmButtonColor,
+  confirmTextColor,
+  confirmBorderColor,
+  cancelButtonColor,
+  cancelButtonTextColor,
+  cancelButtonBorderColor,
+  singleButton = false,
+  showButton = true,
+}: Omit<GeneralModalProps, 'visible'>) {
+  const {Colors} = useThemeContext();
+  const confirmButton = {
+    text: confirmText,
+    backgroundColor: confirmButtonColor ?? Colors.BRAND_1,
+    textColor: confirmTextColor ?? '#fff',
+    borderColor: confirmBorderColor ?? 'transparent',
+    disabled: confirmDisabled,
+    paddingVertical: 12,
+    onPress: () => onConfirm?.(),
+  };
+  return (
+    <>
+      {!!title && (
+        <View style={styles.titleRow}>
+          <View style={titleCenter && singleButton && styles.closeSpace} />
+          <Text
+            role="heading"
+            style={[styles.title, {color: Colors.TEXT_1}, titleCenter && styles.centeredTitle]}
+          >
+            {title}
+          </Text>
+          {singleButton && (
+            <GeneralPressable
+              aria-label="关闭"
+              hitSlop={10}
+              onPress={() => onClose()}
+              style={[styles.close, {backgroundColor: Colors.BG_3}]}
+            >
+              <X size={ms(16)} color={Colors.TEXT_1} strokeWidth={2} />
+            </GeneralPressable>
+          )}
+        </View>
+      )}
+      {!!description && <Text style={[styles.description, {color: Colors.TEXT_2}]}>{description}</Text>}
+      {type === 'form' && !!formContent && <View style={styles.form}>{formContent}</View>}
+      {showButton && (
+        <View style={styles.buttons}>
+          {singleButton ? (
+            <NextStepButton {...confirmButton} flex />
+          ) : (
+            <>
+              <NextStepButton
+                text={cancelText}
+                backgroundColor={cancelButtonColor ?? '#fff'}
+                textColor={cancelButtonTextColor ?? Colors.TEXT_1}
+                borderColor={cancelButtonBorderColor ?? Colors.BORDER_1}
+                borderRadius={8}
+                paddingVertical={12}
+                onPress={() => onClose()}
+              />
+              <NextStepButton {...confirmButton} borderRadius={8} />
+            </>
+          )}
+        </View>
+      )}
+    </>
+  );
+}
+
+/** Lets the sheet follow a finger on its handle. Far enough down it asks to be closed. */
+function usePullDown(onClose: () => void, visible: boolean) {
+  const [offset] = useState(() => new Animated.Value(0));
+  const latestOnClose = useRef(onClose);
+  useEffect(() => {
+    latestOnClose.current = onClose;
+  });
+
+  // A sheet that leaves goes on from where the finger let go, instead of jumping up first.
+  useEffect(() => {
+    if (!visible) offset.stopAnimation();
+  }, [visible, offset]);
+
+  const {panHandlers} = useMemo(() => {
+    const rest = () => Animated.spring(offset, {toValue: 0, useNativeDriver: false}).start();
+    return PanResponder.create({
+      onStartShouldSetPanResponder: () => true,
+      onMoveShouldSetPanResponder: () => true,
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderMove: (_event, {dy}) => {
+        if (dy > 0) offset.setValue(dy);
+      },
+      onPanResponderRelease: (_event, {dy}) => {
+        if (dy > CLOSING_DRAG) latestOnClose.current();
+        rest();
+      },
+      onPanResponderTerminate: rest,
+    });
+  }, [offset]);
+  return {offset, handlers: panHandlers};
+}
+
+/** For a tap that no control inside takes. */
+const dismissesKeyboard = {
+  onStartShouldSetResponder: () => true,
+  onResponderRelease: () => Keyboard.dismiss(),
+};
+
+const styles = StyleSheet.create({
+  backdrop: {flex: 1, alignItems: 'center'},
+  inMiddle: {justifyContent: 'center', padding: 20},
+  atBottom: {justifyContent: 'flex-end'},
+  beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
+  card: {
+    borderRadius: 12,
+    overflow: 'hidden',
+    shadowColor: '#000',
+    shadowOffset: {width: 0, height: 2},
+    shadowOpacity: 0.25,
+    shadowRadius: 8,
+    elevation: 5,
+  },
+  sheet: {
+    borderTopLeftRadius: 20,
+    borderTopRightRadius: 20,
+    borderBottomLeftRadius: 0,
+    borderBottomRightRadius: 0,
+  },
+  // Without touchAction a phone's browser takes the drag for scrolling.
+  handle: {
+    alignItems: 'center',
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    touchAction: 'none',
+  } as ViewStyle,
+  bar: {width: 40, height: 4, borderRadius: 2, marginBottom: 8},
+  column: {gap: 12, flexGrow: 1, flexShrink: 1},
+  titleRow: {flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center'},
+  closeSpace: {width: ms(24), height: ms(24)},
+  title: {flex: 1, fontSize: ms(16), fontWeight: '700'},
+  centeredTitle: {textAlign: 'center'},
+  close: {
+    width: ms(24),
+    height: ms(24),
+    padding: ms(4),
+    borderRadius: 99,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  description: {fontSize: 14, lineHeight: 20},
+  form: {width: '100%', flexGrow: 1, flexShrink: 1},
+  buttons: {
+    flexDirection: 'row',
+    width: '100%',
+    justifyContent: 'flex-end',
+    alignItems: 'center',
+    gap: 8,
+  },
+});

@@ -1,0 +1,116 @@
+import {useCallback, useEffect, useRef, useState, type ReactNode} from 'react';
+import {
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {popoverPosition, type PopoverPlacement, type Rect, type Size} from '@/ui/popoverPosition';
+
+export interface GeneralPopoverProps {
+  visible: boolean;
+  /** Called with false by a press beside the panel and by the back action. */
+  onOpenChange: (isOpen: boolean) => void;
+  /** The anchor, drawn in its place in the screen. */
+  children?: ReactNode;
+  /** The panel's content. */
+  content?: ReactNode;
+  placement?: PopoverPlacement;
+  offset?: number;
+  allowFlip?: boolean;
+  disabled?: boolean;
+  safeMargin?: number;
+  contentStyle?: StyleProp<ViewStyle>;
+}
+
+/** A small panel beside the control that opened it, wherever that goes while the panel is open. */
+export function GeneralPopover({
+  visible,
+  onOpenChange,
+  children,
+  content,
+  placement = 'bottom',
+  offset = 8,
+  allowFlip = true,
+  disabled = false,
+  safeMargin = 12,
+  contentStyle,
+}: GeneralPopoverProps) {
+  const anchorRef = useRef<View>(null);
+  const {width, height} = useWindowDimensions();
+  const [anchor, setAnchor] = useState<Rect | null>(null);
+  const [panel, setPanel] = useState<Size | null>(null);
+  if (!visible && panel) setPanel(null);
+
+  const measureAnchor = useCallback(() => {
+    // The position on the page, not in the window: on Android the window's begins below the status bar,
+    // while the layer covers that too.
+    anchorRef.current?.measure((_x, _y, width, height, x, y) => {
+      if (!(width > 0 && height > 0)) return;
+      setAnchor(now =>
+        now && now.x === x && now.y === y && now.width === width && now.height === height
+          ? now
+          : {x, y, width, height},
+      );
+    });
+  }, []);
+
+  useEffect(() => {
+    if (!visible) return;
+    let frame = requestAnimationFrame(function follow() {
+      measureAnchor();
+      frame = requestAnimationFrame(follow);
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [visible, width, height, measureAnchor]);
+
+  const measurePanel = (event: LayoutChangeEvent) => {
+    const {width, height} = event.nativeEvent.layout;
+    if (!(width > 0 && height > 0)) return;
+    setPanel(now => (now && now.width === width && now.height === height ? now : {width, height}));
+  };
+
+  const position =
+    anchor && panel
+      ? {
+          ...popoverPosition(anchor, panel, {width, height}, {placement, offset, allowFlip, safeMargin}),
+          opacity: 1,
+        }
+      : {top: 0, left: 0, opacity: 0};
+
+  return (
+    <>
+      <View ref={anchorRef} collapsable={false} onLayout={visible ? measureAnchor : undefined}>
+        {children}
+      </View>
+      <ModalLayer
+        visible={visible && !disabled}
+        animationType="fade"
+        onRequestClose={() => onOpenChange(false)}
+      >
+        <Pressable
+          testID="popover-backdrop"
+          accessible={false}
+          tabIndex={-1}
+          style={styles.beside}
+          onPress={() => onOpenChange(false)}
+        />
+        <View style={styles.layer}>
+          <View style={[styles.panel, contentStyle, position]} onLayout={measurePanel}>
+            {content}
+          </View>
+        </View>
+      </ModalLayer>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
+  layer: {...StyleSheet.absoluteFill, pointerEvents: 'box-none'},
+  panel: {position: 'absolute'},
+});

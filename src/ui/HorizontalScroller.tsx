@@ -1,0 +1,199 @@
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ScrollViewProps,
+  type ViewStyle,
+} from 'react-native';
+import Svg, {Path} from 'react-native-svg';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {followPosition} from '@/ui/pinTicker';
+
+const SCROLL_EDGE_TOLERANCE = 2;
+const SCROLL_BUTTON_SIZE = 48;
+
+export interface GeneralHorizontalScrollViewProps extends Omit<ScrollViewProps, 'horizontal'> {
+  /** How far a step button goes, as a part of the visible width. */
+  scrollStepRatio?: number;
+  /** The same in layout units; goes before the ratio. */
+  scrollStepPx?: number | null;
+  hideScrollButtons?: boolean;
+  /** True: the buttons keep to a line of the window; false: to the scroller's own middle. */
+  stickyButtons?: boolean;
+  /** Where the buttons' top edge stands in the window; the middle when absent. */
+  stickyTop?: number | null;
+  scrollEnabled?: boolean;
+}
+
+const START = {contentWidth: 0, containerWidth: 0, scrollX: 0};
+
+const maxScroll = ({contentWidth, containerWidth}: typeof START) =>
+  Math.max(contentWidth - containerWidth, 0);
+
+const clamp = (value: number, highest: number) => Math.min(Math.max(value, 0), Math.max(highest, 0));
+
+/** A wide thing to scroll through, with a round button at each edge that hides more of it. */
+export function GeneralHorizontalScrollView({
+  scrollStepRatio = 0.7,
+  scrollStepPx,
+  hideScrollButtons = false,
+  stickyButtons = true,
+  stickyTop,
+  scrollEnabled = true,
+  style,
+  onScroll,
+  onLayout,
+  onContentSizeChange,
+  ...rest
+}: GeneralHorizontalScrollViewProps) {
+  const scrollRef = useRef<ScrollView>(null);
+  const [scroll, setScroll] = useState(START);
+
+  useEffect(() => {
+    if (scrollEnabled) return;
+    scrollRef.current?.scrollTo({x: 0, animated: false});
+    setScroll(now => ({...now, scrollX: 0}));
+  }, [scrollEnabled]);
+
+  const hasButtons =
+    !hideScrollButtons &&
+    scrollEnabled &&
+    scroll.containerWidth > 0 &&
+    maxScroll(scroll) > SCROLL_EDGE_TOLERANCE;
+  const hasLeft = hasButtons && scroll.scrollX > SCROLL_EDGE_TOLERANCE;
+  const hasRight = hasButtons && scroll.scrollX < maxScroll(scroll) - SCROLL_EDGE_TOLERANCE;
+
+  const {wrapperRef, pinOffset, measurePin} = usePin(stickyButtons, stickyTop, hasLeft || hasRight);
+
+  const step = (direction: -1 | 1) => {
+    const distance = scrollStepPx ?? scroll.containerWidth * scrollStepRatio;
+    const target = clamp(scroll.scrollX + direction * distance, maxScroll(scroll));
+    scrollRef.current?.scrollTo({x: target, animated: true});
+    setScroll(now => ({...now, scrollX: clamp(target, maxScroll(now))}));
+  };
+
+  return (
+    <View ref={wrapperRef} collapsable={false} style={styles.wrapper} onLayout={measurePin}>
+      <ScrollView
+        {...rest}
+        ref={scrollRef}
+        horizontal
+        scrollEnabled={scrollEnabled}
+        scrollEventThrottle={16}
+        style={[styles.scrollView, style]}
+        onScroll={event => {
+          const {x} = event.nativeEvent.contentOffset;
+          setScroll(now => {
+            const scrollX = clamp(x, maxScroll(now));
+            return scrollX === now.scrollX ? now : {...now, scrollX};
+          });
+          onScroll?.(event);
+        }}
+        onLayout={event => {
+          const containerWidth = event.nativeEvent.layout.width;
+          setScroll(now => withWidths(now, {containerWidth}));
+          onLayout?.(event);
+        }}
+        onContentSizeChange={(contentWidth, height) => {
+          setScroll(now => withWidths(now, {contentWidth}));
+          onContentSizeChange?.(contentWidth, height);
+          measurePin();
+        }}
+      />
+      <View style={stickyButtons ? [styles.pinned, {top: pinOffset}] : styles.overWhole}>
+        {hasLeft && <StepButton direction="left" isPinned={stickyButtons} onPress={() => step(-1)} />}
+        {hasRight && <StepButton direction="right" isPinned={stickyButtons} onPress={() => step(1)} />}
+      </View>
+    </View>
+  );
+}
+
+function withWidths(now: typeof START, widths: Partial<typeof START>) {
+  const next = {...now, ...widths};
+  return {...next, scrollX: Math.min(next.scrollX, maxScroll(next))};
+}
+
+/** How far down in the scroller its buttons stand, so that they keep to their line of the window. */
+function usePin(isPinned: boolean, stickyTop: number | null | undefined, isShown: boolean) {
+  const wrapperRef = useRef<View>(null);
+  const {height: windowHeight} = useWindowDimensions();
+  const [pinOffset, setPinOffset] = useState(0);
+  const top = stickyTop ?? Math.max(0, windowHeight / 2 - SCROLL_BUTTON_SIZE / 2);
+
+  const measure = useCallback((report: (y: number, height: number) => void) => {
+    wrapperRef.current?.measureInWindow((_x, y, _width, height) => report(y, height));
+  }, []);
+  const take = useCallback(
+    (y: number, height: number) => setPinOffset(clamp(top - y, height - SCROLL_BUTTON_SIZE)),
+    [top],
+  );
+
+  useEffect(() => {
+    if (!isPinned || !isShown) return;
+    return followPosition({measure, getWindowHeight: () => windowHeight, onMeasured: take});
+  }, [isPinned, isShown, measure, take, windowHeight]);
+
+  const measurePin = () => {
+    if (isPinned) measure(take);
+  };
+  return {wrapperRef, pinOffset, measurePin};
+}
+
+interface StepButtonProps {
+  direction: 'left' | 'right';
+  isPinned: boolean;
+  onPress: () => void;
+}
+
+function StepButton({direction, isPinned, onPress}: StepButtonProps) {
+  const {Colors} = useThemeContext();
+  const place: ViewStyle = {[direction]: 0, ...(isPinned ? {top: 0} : {top: '50%', marginTop: -24})};
+  return (
+    <GeneralPressable
+      aria-label={direction === 'left' ? '向左滚动' : '向右滚动'}
+      hoverType="opacity"
+      onPress={onPress}
+      style={[styles.button, place, {backgroundColor: Colors.TEXT_3, shadowColor: Colors.BG_MODAL}]}
+    >
+      <Svg width={24} height={24} viewBox="0 0 24 24" fill="none">
+        <Path
+          d={direction === 'left' ? 'M15 6L9 12L15 18' : 'M9 6L15 12L9 18'}
+          stroke={Colors.BG_1}
+          strokeWidth={2}
+          strokeLinecap="round"
+          strokeLinejoin="round"
+        />
+      </Svg>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  wrapper: {position: 'relative', alignSelf: 'stretch', pointerEvents: 'box-none'},
+  scrollView: {flexGrow: 0, alignSelf: 'stretch', zIndex: 0},
+  pinned: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    height: SCROLL_BUTTON_SIZE,
+    zIndex: 2,
+    pointerEvents: 'box-none',
+  },
+  overWhole: {...StyleSheet.absoluteFill, zIndex: 2, pointerEvents: 'box-none'},
+  button: {
+    position: 'absolute',
+    width: SCROLL_BUTTON_SIZE,
+    height: SCROLL_BUTTON_SIZE,
+    borderRadius: SCROLL_BUTTON_SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    zIndex: 2,
+    shadowOpacity: 0.18,
+    shadowRadius: 12,
+    shadowOffset: {width: 0, height: 2},
+    elevation: 8,
+  },
+});

@@ -1,0 +1,42 @@
+import {memo} from 'react';
+import {ActivityIndicator, StyleSheet, Text, View, type ColorValue} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ModalLayer} from '@/ui/ModalLayer';
+
+export interface LoadingComponentProps {
+  displayText?: string;
+  /** True (the default) covers the whole screen; false fills the parent. */
+  isModal?: boolean;
+  backgroundColor?: ColorValue;
+  /** Whether the full-screen form shows; the inline form always does. */
+  visible?: boolean;
+}
+
+/** A large spinner with a line of text. */
+export const LoadingComponent = memo(function LoadingComponent({
+  displayText = '加载中...',
+  isModal = true,
+  backgroundColor = isModal ? 'rgba(0, 0, 0, 0.15)' : 'transparent',
+  visible = true,
+}: LoadingComponentProps) {
+  const {getColor} = useThemeContext();
+  const area = (
+    <View style={[styles.area, {backgroundColor}]} role="status" aria-busy>
+      <ActivityIndicator size="large" color={getColor('primary')} />
+      <Text style={[styles.text, {color: getColor('login_font')}]}>{displayText}</Text>
+    </View>
+  );
+  if (!isModal) return area;
+  return (
+    <ModalLayer visible={visible} animationType="fade">
+      {area}
+    </ModalLayer>
+  );
+});
+
+export default LoadingComponent;
+
+const styles = StyleSheet.create({
+  area: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32},
+  text: {fontSize: 16},
+});

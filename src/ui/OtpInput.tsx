@@ -1,0 +1,104 @@
+import {useEffect, useRef, useState} from 'react';
+import {Animated, StyleSheet, Text, TextInput, View} from 'react-native';
+import {getRuntimeSystemName} from '@/device/system';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useAutoFocus} from '@/ui/ModalLayer';
+
+const LENGTH = 6;
+const FADE_MS = 500;
+
+export interface OtpInputProps {
+  value: string;
+  /** Called with whatever the field holds; the caller keeps the digits. */
+  onChangeText: (text: string) => void;
+}
+
+/** Six boxes for a one-time code, typed into one invisible field that lies over them. */
+export function OtpInput({value, onChangeText}: OtpInputProps) {
+  const {Colors} = useThemeContext();
+  const fieldRef = useRef<TextInput>(null);
+  const focusAtOnce = useAutoFocus(fieldRef, true);
+  const [isFocused, setIsFocused] = useState(false);
+  const cursorOpacity = useBlink(isFocused && value.length < LENGTH, value.length);
+
+  return (
+    <View style={styles.control}>
+      <View style={styles.boxes} aria-hidden>
+        {Array.from({length: LENGTH}, (_, index) => {
+          const isActive = value.length === index;
+          return (
+            <View
+              key={index}
+              style={[
+                styles.box,
+                {backgroundColor: Colors.BG_3},
+                isActive && {borderWidth: 2, borderColor: Colors.BRAND_1},
+              ]}
+            >
+              {index < value.length && (
+                <Text style={[styles.digit, {color: Colors.TEXT_1}]}>{value[index]}</Text>
+              )}
+              {isActive && isFocused && (
+                <Animated.View
+                  style={[styles.cursor, {backgroundColor: Colors.TEXT_2, opacity: cursorOpacity}]}
+                />
+              )}
+            </View>
+          );
+        })}
+      </View>
+      <TextInput
+        ref={fieldRef}
+        accessibilityLabel="验证码"
+        value={value}
+        onChangeText={onChangeText}
+        keyboardType="number-pad"
+        textContentType="oneTimeCode"
+        autoComplete="one-time-code"
+        returnKeyType="done"
+        maxLength={LENGTH}
+        autoFocus={focusAtOnce}
+        selectTextOnFocus
+        caretHidden
+        onFocus={() => setIsFocused(true)}
+        onBlur={() => setIsFocused(false)}
+        style={styles.field}
+      />
+    </View>
+  );
+}
+
+/** Fades in and out for as long as it runs, and starts anew with every change of `beat`. */
+function useBlink(isRunning: boolean, beat: number) {
+  const [opacity] = useState(() => new Animated.Value(1));
+  useEffect(() => {
+    if (!isRunning) return;
+    const fadeTo = (toValue: number) =>
+      Animated.timing(opacity, {
+        toValue,
+        duration: FADE_MS,
+        useNativeDriver: getRuntimeSystemName() !== 'web',
+      });
+    const blink = Animated.loop(Animated.sequence([fadeTo(0), fadeTo(1)]));
+    blink.start();
+    return () => blink.stop();
+  }, [isRunning, beat, opacity]);
+  return opacity;
+}
+
+const styles = StyleSheet.create({
+  control: {height: 48, width: '100%'},
+  boxes: {flex: 1, flexDirection: 'row', justifyContent: 'space-between', gap: 4},
+  box: {width: 48, height: 48, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
+  digit: {fontSize: 20, fontWeight: '400'},
+  cursor: {width: 2, height: 16, borderRadius: 1},
+  field: {
+    ...StyleSheet.absoluteFill,
+    // Not 0: iOS gives no touches to a view that cannot be seen at all.
+    opacity: 0.02,
+    color: 'transparent',
+    // Nobody sees the size, but a browser on a phone zooms in on a field with small text.
+    fontSize: 16,
+    outlineWidth: 0,
+  },
+});

@@ -1,0 +1,73 @@
+export type PopoverSide = 'top' | 'bottom' | 'left' | 'right';
+export type PopoverPlacement = PopoverSide | `${PopoverSide}-${'start' | 'end'}`;
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+export interface Rect extends Size {
+  x: number;
+  y: number;
+}
+
+interface PopoverRequest {
+  placement: PopoverPlacement;
+  offset: number;
+  allowFlip: boolean;
+  safeMargin: number;
+}
+
+const OPPOSITE: Record<PopoverSide, PopoverSide> = {
+  top: 'bottom',
+  bottom: 'top',
+  left: 'right',
+  right: 'left',
+};
+
+function align(alignment: string | undefined, start: number, anchorLength: number, panelLength: number) {
+  if (alignment === 'start') return start;
+  if (alignment === 'end') return start + anchorLength - panelLength;
+  return start + anchorLength / 2 - panelLength / 2;
+}
+
+function beside(side: PopoverSide, alignment: string | undefined, anchor: Rect, panel: Size, offset: number) {
+  if (side === 'top' || side === 'bottom') {
+    return {
+      top: side === 'top' ? anchor.y - panel.height - offset : anchor.y + anchor.height + offset,
+      left: align(alignment, anchor.x, anchor.width, panel.width),
+    };
+  }
+  return {
+    top: align(alignment, anchor.y, anchor.height, panel.height),
+    left: side === 'left' ? anchor.x - panel.width - offset : anchor.x + anchor.width + offset,
+  };
+}
+
+/** Where the panel stands in the window: at the asked side, else opposite, always clear of the edges. */
+export function popoverPosition(
+  anchor: Rect,
+  panel: Size,
+  window: Size,
+  {placement, offset, allowFlip, safeMargin}: PopoverRequest,
+) {
+  const [side, alignment] = placement.split('-') as [PopoverSide, string?];
+  let position = beside(side, alignment, anchor, panel, offset);
+
+  const hasNoRoom = {
+    top: position.top < safeMargin,
+    bottom: position.top + panel.height > window.height - safeMargin,
+    left: position.left < safeMargin,
+    right: position.left + panel.width > window.width - safeMargin,
+  };
+  if (allowFlip && hasNoRoom[side]) {
+    position = beside(OPPOSITE[side], alignment, anchor, panel, offset);
+  }
+
+  const pin = (start: number, panelLength: number, windowLength: number) =>
+    Math.min(Math.max(start, safeMargin), Math.max(safeMargin, windowLength - panelLength - safeMargin));
+  return {
+    top: pin(position.top, panel.height, window.height),
+    left: pin(position.left, panel.width, window.width),
+  };
+}
