@@ -1,0 +1,84 @@
+import {useImperativeHandle, useRef, type Ref} from 'react';
+import type {StyleProp, ViewStyle} from 'react-native';
+import {WebView, type WebViewProps} from 'react-native-webview';
+
+/** A page of the web, or the text of one that the app has written itself. */
+export type EmbeddedPageSource = {uri: string} | {html: string};
+
+export interface EmbeddedPageHandle {
+  /** Runs a script in the page that is shown now. False when the platform cannot do that for this page. */
+  runScript: (script: string) => boolean;
+  /** Shows another address in the same view. */
+  open: (uri: string) => void;
+}
+
+/** How the phone's web view behaves, under the toolkit's names; a browser's frame has no such choices. */
+export type EmbeddedPageSettings = Pick<
+  WebViewProps,
+  | 'allowsInlineMediaPlayback'
+  | 'androidLayerType'
+  | 'bounces'
+  | 'domStorageEnabled'
+  | 'javaScriptEnabled'
+  | 'mediaPlaybackRequiresUserAction'
+  | 'nestedScrollEnabled'
+  | 'originWhitelist'
+  | 'overScrollMode'
+  | 'scalesPageToFit'
+  | 'scrollEnabled'
+  | 'setSupportMultipleWindows'
+  | 'sharedCookiesEnabled'
+  | 'showsHorizontalScrollIndicator'
+  | 'showsVerticalScrollIndicator'
+  | 'thirdPartyCookiesEnabled'
+>;
+
+export interface EmbeddedPageProps {
+  source: EmbeddedPageSource;
+  /** What a screen reader calls the page. */
+  label: string;
+  ref?: Ref<EmbeddedPageHandle>;
+  style?: StyleProp<ViewStyle>;
+  settings?: EmbeddedPageSettings;
+  /** A text that the page sent with `ReactNativeWebView.postMessage(text)`. */
+  onMessage?: (text: string) => void;
+  onLoadStart?: () => void;
+  /** The end of every load, also of a failed one. */
+  onLoadEnd?: () => void;
+  /** The address and title now shown; the title is empty where the platform hides it. */
+  onNavigation?: (page: {url: string; title: string}) => void;
+  onLoadError?: (description: string) => void;
+  onHttpError?: (status: number, description: string) => void;
+}
+
+/** A web page inside the app. It fills its own style's box. */
+export function EmbeddedPage({source, label, ref, style, settings, ...on}: EmbeddedPageProps) {
+  const view = useRef<WebView>(null);
+  useImperativeHandle(
+    ref,
+    (): EmbeddedPageHandle => ({
+      runScript: script => {
+        view.current?.injectJavaScript(script);
+        return view.current !== null;
+      },
+      open: uri => view.current?.injectJavaScript(`location.href = ${JSON.stringify(uri)}; true;`),
+    }),
+    [],
+  );
+
+  return (
+    <WebView
+      {...settings}
+      ref={view}
+      source={source}
+      style={style}
+      accessibilityLabel={label}
+      onMessage={event => on.onMessage?.(event.nativeEvent.data)}
+      onLoadStart={on.onLoadStart}
+      onLoadEnd={on.onLoadEnd}
+      onNavigationStateChange={({url, title}) => on.onNavigation?.({url, title})}
+      onError={({nativeEvent}) => on.onLoadError?.(nativeEvent.description)}
+      onHttpError={({nativeEvent}) => on.onHttpError?.(nativeEvent.statusCode, nativeEvent.description)}
+    />
+  );
+}

@@ -1,0 +1,113 @@
+import {useEffect, useImperativeHandle, useRef, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import type {EmbeddedPageHandle, EmbeddedPageProps} from './EmbeddedPage';
+
+interface PageWindow extends Window {
+  eval: (script: string) => unknown;
+  ReactNativeWebView?: {postMessage: (text: string) => void};
+}
+
+export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPageProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const latest = useRef(on);
+  latest.current = on;
+
+  // An address opened later holds until the caller names another source.
+  const start = 'uri' in source ? source.uri : undefined;
+  const [opened, setOpened] = useState<{from?: string; uri: string}>();
+  const uri = opened && opened.from === start ? opened.uri : start;
+  const html = uri === undefined && 'html' in source ? source.html : undefined;
+
+  useImperativeHandle(
+    ref,
+    (): EmbeddedPageHandle => ({
+      runScript: script => runScript(frame.current, script),
+      open: next => setOpened({from: start, uri: next}),
+    }),
+    [start],
+  );
+
+  useEffect(() => latest.current.onLoadStart?.(), [uri, html]);
+
+  useEffect(() => {
+    const receive = ({source: sender, data}: MessageEvent<unknown>) => {
+      if (sender !== frame.current?.contentWindow || !isPageMessage(data)) return;
+      latest.current.onMessage?.(data.embeddedPageText);
+    };
+    window.addEventListener('message', receive);
+    return () => window.removeEventListener('message', receive);
+  }, []);
+
+  const endLoad = () => {
+    const page = ownPage(frame.current);
+    if (page) {
+      // As on the phone, the text arrives after the page's own code has gone on.
+      page.ReactNativeWebView = {
+        postMessage: text => setTimeout(() => latest.current.onMessage?.(String(text))),
+      };
+    }
+    latest.current.onNavigation?.({url: page?.location.href ?? uri ?? '', title: page?.document.title ?? ''});
+    latest.current.onLoadEnd?.();
+  };
+
+  const sandbox = html === undefined ? sandboxOf(uri) : 'allow-scripts';
+  return (
+    <View style={[styles.box, style]}>
+      <iframe
+        // A changed sandbox only counts for a new frame.
+        key={sandbox}
+        ref={frame}
+        title={label}
+        src={html === undefined ? uri : undefined}
+        srcDoc={html === undefined ? undefined : withMessages(html)}
+        sandbox={sandbox}
+        onLoad={endLoad}
+        style={FILL}
+      />
+    </View>
+  );
+}
+
+/**
+ * A page of the app's own origin runs freely. Any other page keeps to its frame: it may not lead the app's
+ * window away, and texts that only claim an address (blob:, data:) get no origin at all.
+ */
+function sandboxOf(uri = ''): string | undefined {
+  const {protocol, origin} = new URL(uri, location.href);
+  const isWebPage = protocol === 'http:' || protocol === 'https:';
+  if (isWebPage && origin === location.origin) return undefined;
+  return isWebPage ? 'allow-scripts allow-forms allow-popups allow-same-origin' : 'allow-scripts';
+}
+
+/** The page's window where the browser lets the app in: on its own origin. */
+function ownPage(frame: HTMLIFrameElement | null): PageWindow | null {
+  return frame?.contentDocument ? (frame.contentWindow as PageWindow) : null;
+}
+
+function runScript(frame: HTMLIFrameElement | null, script: string): boolean {
+  const page = ownPage(frame);
+  if (page) page.eval(script);
+  else if (frame?.srcdoc) frame.contentWindow?.postMessage({embeddedPageScript: script}, '*');
+  else return false;
+  return true;
+}
+
+function isPageMessage(data: unknown): data is {embeddedPageText: string} {
+  return typeof data === 'object' && data !== null && 'embeddedPageText' in data;
+}
+
+// Written pages share no origin with the app, so texts and scripts pass as messages between the windows.
+const MESSAGES = `<script>
+window.ReactNativeWebView = {postMessage: text => parent.postMessage({embeddedPageText: String(text)}, '*')};
+addEventListener('message', event => {
+  const script = event.source === parent && event.data && event.data.embeddedPageScript;
+  if (typeof script === 'string') (0, eval)(script);
+});
+</script>`;
+
+/** Puts the script behind the document's type, which must stay first. */
+const withMessages = (html: string) =>
+  html.replace(/^\s*(<!doctype[^>]*>)?/i, documentType => documentType + MESSAGES);
+
+const FILL = {border: 0, width: '100%', height: '100%', display: 'block'} as const;
+const styles = StyleSheet.create({box: {flex: 1, overflow: 'hidden'}});

@@ -1,0 +1,18 @@
+import type {View} from 'react-native';
+import {captureScale} from './captureScale';
+
+/** Draws the element into a PNG and gives a blob address for it. */
+export async function captureView(view: View): Promise<string> {
+  const element = view as unknown as HTMLElement;
+  const {default: html2canvas} = await import('html2canvas-pro');
+  const canvas = await html2canvas(element, {
+    scale: captureScale(element.offsetWidth, element.offsetHeight, window.devicePixelRatio),
+    // Pictures of other origins come out blank unless they are fetched with their server's consent.
+    useCORS: true,
+    backgroundColor: null,
+    logging: false,
+  });
+  const image = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/png'));
+  if (!image) throw new Error('The view could not be drawn');
+  return URL.createObjectURL(image);
+}

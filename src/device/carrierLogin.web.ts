@@ -1,0 +1,1 @@
+export {noCarrierLogin as carrierLogin} from './noCarrierLogin';

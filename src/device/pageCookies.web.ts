@@ -1,0 +1,10 @@
+/**
+ * The frames share the browser's cookies with everything else in it. The app can reach those of its own
+ * origin that scripts may see; other sites' cookies are the browser's alone.
+ */
+export async function clearPageCookies(): Promise<void> {
+  for (const cookie of document.cookie.split('; ')) {
+    const name = cookie.split('=', 1)[0];
+    if (name) document.cookie = `${name}=; expires=Thu, 01 Jan 1970 00:00:00 GMT; path=/`;
+  }
+}

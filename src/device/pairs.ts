@@ -1,0 +1,16 @@
+/**
+ * Checked by the compiler, never loaded: the browser's half of each pair offers what the phone's half does.
+ */
+type Pair<Phone, _Web extends Phone> = Phone;
+
+export type Pairs = [
+  Pair<typeof import('./captureView'), typeof import('./captureView.web')>,
+  Pair<typeof import('./carrierLogin'), typeof import('./carrierLogin.web')>,
+  Pair<typeof import('./dialog'), typeof import('./dialog.web')>,
+  Pair<typeof import('./EmbeddedPage'), typeof import('./EmbeddedPage.web')>,
+  Pair<typeof import('./files'), typeof import('./files.web')>,
+  Pair<typeof import('./notifications'), typeof import('./notifications.web')>,
+  Pair<typeof import('./pageCookies'), typeof import('./pageCookies.web')>,
+  Pair<typeof import('./permissions'), typeof import('./permissions.web')>,
+  Pair<typeof import('./photoLibrary'), typeof import('./photoLibrary.web')>,
+];

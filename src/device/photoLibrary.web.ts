@@ -1,0 +1,11 @@
+import {readLocalFile, saveAs} from './files.web';
+
+export async function requestPhotoLibraryPermission(): Promise<boolean> {
+  return true;
+}
+
+/** A browser has no photo library: the picture becomes a download. */
+export async function saveToPhotoLibrary(uri: string): Promise<void> {
+  const image = await readLocalFile(uri);
+  saveAs(image, `tessaly-${Date.now()}.${image.type === 'image/jpeg' ? 'jpg' : 'png'}`);
+}

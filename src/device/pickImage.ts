@@ -1,0 +1,52 @@
+import type {ImagePickerOptions, ImagePickerResult} from 'expo-image-picker';
+
+export interface PickedImage {
+  /** Local address of the image; a blob address in a browser. */
+  uri: string;
+  fileName: string | null;
+  /** The MIME type where the picker tells it, else the bare kind "image". */
+  type: string | null;
+  fileSize: number | null;
+  /** The bytes themselves, in a browser only. */
+  file?: Blob;
+}
+
+export type MediaPermission = 'granted' | 'denied' | 'undetermined';
+
+// The picker works on every platform alike. It is loaded with the first pick, not with the app.
+const loadPicker = () => import('expo-image-picker');
+
+export async function getMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
+  const picker = await loadPicker();
+  const answer = await (source === 'library'
+    ? picker.getMediaLibraryPermissionsAsync()
+    : picker.getCameraPermissionsAsync());
+  return answer.status;
+}
+
+export async function requestMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
+  const picker = await loadPicker();
+  const answer = await (source === 'library'
+    ? picker.requestMediaLibraryPermissionsAsync()
+    : picker.requestCameraPermissionsAsync());
+  return answer.status;
+}
+
+/** Lets the user choose from the photo library. Empty when nothing was chosen. */
+export async function pickFromLibrary(options: ImagePickerOptions): Promise<PickedImage[]> {
+  return imagesOf(await (await loadPicker()).launchImageLibraryAsync({mediaTypes: 'images', ...options}));
+}
+
+/** Lets the user take a photo. Empty when none was taken. */
+export async function takePhoto(options: ImagePickerOptions): Promise<PickedImage[]> {
+  return imagesOf(await (await loadPicker()).launchCameraAsync({mediaTypes: 'images', ...options}));
+}
+
+const imagesOf = ({assets}: ImagePickerResult): PickedImage[] =>
+  (assets ?? []).map(({uri, fileName, mimeType, type, fileSize, file}) => ({
+    uri,
+    fileName: fileName ?? null,
+    type: mimeType ?? type ?? null,
+    fileSize: fileSize ?? null,
+    ...(file && {file}),
+  }));
