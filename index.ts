@@ -1,4 +1,17 @@
+import 'react-native-gesture-handler';
 import {registerRootComponent} from 'expo';
-import {RootApp} from '@/app/App';
+import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
+import {wakeBackendWhenInFront} from '@/app/wakeBackend';
+import {switchFontScalingOff} from '@/device/fontScaling';
 
-registerRootComponent(RootApp);
+reportWarningsAndErrors();
+void startCrashReports();
+switchFontScalingOff();
+wakeBackendWhenInFront();
+
+// Loaded after the above, so that the screens already draw with it.
+// The gallery shows the building blocks of the screens; it is built by a script of its own and no part of the app.
+const {Root} = process.env.EXPO_PUBLIC_GALLERY
+  ? {Root: require('@/ui/gallery/Gallery').Gallery}
+  : {Root: require('@/app/App').RootApp};
+registerRootComponent(Root);

@@ -1,4 +1,73 @@
-import {Text} from 'react-native';
+import {NavigationContainer} from '@react-navigation/native';
+import {StatusBar} from 'expo-status-bar';
+import {useEffect} from 'react';
+import {StyleSheet} from 'react-native';
+import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
+import {LoginProvider} from '@/auth/LoginProvider';
+import {ChatProvider} from '@/chat/ChatProvider';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {CreditProvider} from '@/credits/CreditProvider';
+import {CustomerProvider} from '@/customers/CustomerProvider';
+import {askForNotifications} from '@/device/permissions';
+import {OrgProvider} from '@/org/OrgProvider';
+import {SharingProvider} from '@/sharing/SharingProvider';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ToastHost} from '@/ui/ToastHost';
+import {TourProvider} from '@/ui/tour/TourProvider';
+import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {CopilotTooltip} from './CopilotTooltip';
+import {CrashBoundary} from './CrashBoundary';
+import {NavigationWrapper} from './NavigationWrapper';
+import {RootNavigator} from './RootNavigator';
+
+/** The root component as it is registered. */
 export function RootApp() {
-  return <Text>Hi {process.env.EXPO_PUBLIC_APP_FORM}</Text>;
+  return (
+    <SafeAreaProvider>
+      <CrashBoundary>
+        <App />
+      </CrashBoundary>
+    </SafeAreaProvider>
+  );
 }
+
+/** The app's stores around its navigation. A store reads only those outside it, hence the order. */
+function App() {
+  useEffect(() => {
+    void askForNotifications();
+  }, []);
+
+  return (
+    <ColorThemeProvider defaultTheme="light">
+      <AuthProvider>
+        <ChatProvider>
+          <CreditProvider>
+            <NavigationProvider>
+              <LoginProvider>
+                <SafeAreaView style={styles.app} edges={['left', 'right']}>
+                  <NavigationWrapper>
+                    <NavigationContainer>
+                      <CustomerProvider>
+                        <OrgProvider>
+                          <SharingProvider>
+                            <TourProvider tooltip={CopilotTooltip}>
+                              <StatusBar style="dark" />
+                              <RootNavigator />
+                            </TourProvider>
+                          </SharingProvider>
+                        </OrgProvider>
+                      </CustomerProvider>
+                      <ToastHost />
+                    </NavigationContainer>
+                  </NavigationWrapper>
+                </SafeAreaView>
+              </LoginProvider>
+            </NavigationProvider>
+          </CreditProvider>
+        </ChatProvider>
+      </AuthProvider>
+    </ColorThemeProvider>
+  );
+}
+
+const styles = StyleSheet.create({app: {flex: 1}});

@@ -1,0 +1,88 @@
+import {join} from 'node:path';
+import type {AddressInfo} from 'node:net';
+import {test as base, chromium, expect, type Page} from '@playwright/test';
+import {startBackend, type BackendControls} from '../backend/server.ts';
+import {findBrowser} from '../scripts/setup.mjs';
+import {serveFolder} from '../scripts/staticSite.ts';
+
+export {expect};
+
+const PHONE_APP = join(import.meta.dirname, '../dist/phone');
+
+const PHONE = {
+  viewport: {width: 390, height: 844},
+  deviceScaleFactor: 2,
+  hasTouch: true,
+  locale: 'zh-CN',
+  timezoneId: 'Asia/Shanghai',
+  permissions: ['clipboard-read', 'clipboard-write'],
+};
+
+interface Fixtures {
+  /** The demonstration account, or the same user with nothing in it: `test.use({seed: 'empty'})`. */
+  seed: 'demo' | 'empty';
+  /** The backend that the page talks to, with its switches. Each test has its own. */
+  backend: BackendControls;
+  /** A phone's browser without a session. The app is not open yet. */
+  page: Page;
+  /** Opens the app signed in, as if the user had signed in a while ago. */
+  openSignedIn: () => Promise<Page>;
+}
+
+interface SharedFixtures {
+  site: string;
+}
+
+export const test = base.extend<Fixtures, SharedFixtures>({
+  site: [
+    async ({}, use) => {
+      const server = await serveFolder(PHONE_APP, 0);
+      await use(`http://localhost:${(server.address() as AddressInfo).port}`);
+      server.close();
+    },
+    {scope: 'worker'},
+  ],
+  seed: ['demo', {option: true}],
+  backend: async ({seed}, use) => {
+    const backend = await startBackend({controls: true, seed, pace: 0.1});
+    // The app finds its backend at port 5002; the browser of each test is led to the test's own.
+    backendPorts.set(backend.controls!, backend.port);
+    await use(backend.controls!);
+    await backend.stop();
+  },
+  page: async ({backend, site}, use, testInfo) => {
+    const browser = await chromium.launch({
+      executablePath: findBrowser(),
+      args: [`--host-resolver-rules=MAP localhost:5002 127.0.0.1:${backendPorts.get(backend)}`],
+    });
+    const context = await browser.newContext({...PHONE, baseURL: site});
+    const page = await context.newPage();
+    const problems: string[] = [];
+    page.on('pageerror', error => problems.push(String(error)));
+    await use(page);
+    if (testInfo.status !== testInfo.expectedStatus) {
+      await testInfo.attach('screen', {body: await page.screenshot(), contentType: 'image/png'});
+    }
+    await browser.close();
+    expect(problems, 'uncaught errors in the page').toEqual([]);
+  },
+  openSignedIn: async ({page}, use) => {
+    await use(async () => {
+      await signIn(page);
+      return page;
+    });
+  },
+});
+
+const backendPorts = new WeakMap<BackendControls, number>();
+
+/** The way in that a person takes. */
+export async function signIn(page: Page, phone = '13800138000') {
+  await page.goto('/');
+  await page.getByText('手机号登录').click();
+  await page.getByPlaceholder('请输入手机号').fill(phone);
+  await page.getByRole('checkbox').click();
+  await page.getByRole('button', {name: '下一步'}).click();
+  await expect(page.getByText('验证码已发送至')).toBeVisible();
+  await page.keyboard.type('123456');
+}

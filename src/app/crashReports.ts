@@ -1,0 +1,87 @@
+import {getEnvVar} from '@/core/env';
+
+type ReportLevel = 'warning' | 'error';
+type Reporter = typeof import('@sentry/react-native');
+
+/** Marks the events that come from log lines rather than from failures. */
+const CONSOLE_LOGGER = 'console-bridge';
+const QUEUE_LIMIT = 50;
+
+let reporter: Reporter | undefined;
+let isReporting = false;
+/** What was logged before the reporter had loaded. Undefined while reports are off. */
+let waiting: [ReportLevel, string][] | undefined;
+
+/** The part of an address after "#" can hold a session (see the hand-over link), so it never leaves the device. */
+export const dropAddressFragments = (text: string): string =>
+  text.replace(/([a-z][\w+.-]*:\/\/[^\s"'#]*|\/[\w/?=&.%-]*)#[^\s"']+/gi, '$1');
+
+function dropFragmentsDeep<T>(value: T): T {
+  // Reports are plain JSON by the time they are handed over.
+  return JSON.parse(
+    dropAddressFragments(JSON.stringify(value).replaceAll('\\"', '\u0000')).replaceAll('\u0000', '\\"'),
+  ) as T;
+}
+
+/** Switches crash reporting on, if this build has an address for it. The reporter itself loads beside the first screen. */
+export async function startCrashReports(): Promise<void> {
+  const address = getEnvVar('EXPO_PUBLIC_CRASH_REPORT_URL', '');
+  if (!address) return;
+  waiting = [];
+  const loaded = await import('@sentry/react-native');
+  loaded.init({
+    dsn: address,
+    sendDefaultPii: true,
+    tracesSampleRate: 0.2,
+    profilesSampleRate: 0.1,
+    enableAutoSessionTracking: true,
+    enableUserInteractionTracing: true,
+    enableLogs: true,
+    beforeSend: dropFragmentsDeep,
+    beforeBreadcrumb: dropFragmentsDeep,
+  });
+  reporter = loaded;
+  const early = waiting;
+  waiting = undefined;
+  early.forEach(([level, message]) => send(level, message));
+}
+
+function send(level: ReportLevel, message: string) {
+  if (!reporter) {
+    if (waiting && waiting.length < QUEUE_LIMIT) waiting.push([level, message]);
+    return;
+  }
+  // The reporter logs warnings of its own; reporting those would go round for ever.
+  if (isReporting) return;
+  isReporting = true;
+  try {
+    reporter.captureEvent({message, level, logger: CONSOLE_LOGGER});
+  } finally {
+    isReporting = false;
+  }
+}
+
+export function reportDrawingFailure(error: Error): void {
+  reporter?.captureException(error);
+}
+
+/** The text form of one logged value. */
+function toText(value: unknown): string {
+  if (value instanceof Error) return `${value.name}: ${value.message}`;
+  return String(value);
+}
+
+/** From now on every warning and error in the log is also sent as a report; log and info lines stay on the device. */
+export function reportWarningsAndErrors(): void {
+  for (const [method, level] of [
+    ['warn', 'warning'],
+    ['error', 'error'],
+  ] as const) {
+    // eslint-disable-next-line no-console
+    const write = console[method].bind(console);
+    console[method] = (...values: unknown[]) => {
+      write(...values);
+      send(level, values.map(toText).join(' '));
+    };
+  }
+}

@@ -1,0 +1,2 @@
+/** A browser scales the whole page, never the texts alone. */
+export function switchFontScalingOff(): void {}
