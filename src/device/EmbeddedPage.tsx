@@ -53,7 +53,7 @@ export interface EmbeddedPageProps {
 
 /** A web page inside the app. It fills its own style's box. */
 export function EmbeddedPage({source, label, ref, style, settings, ...on}: EmbeddedPageProps) {
-  const view = useRef<WebView>(null);
+  const view = useRef<WebView<object>>(null);
   useImperativeHandle(
     ref,
     (): EmbeddedPageHandle => ({
@@ -67,7 +67,7 @@ export function EmbeddedPage({source, label, ref, style, settings, ...on}: Embed
   );
 
   return (
-    <WebView
+    <WebView<object>
       {...settings}
       ref={view}
       source={source}

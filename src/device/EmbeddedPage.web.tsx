@@ -1,4 +1,4 @@
-import {useEffect, useImperativeHandle, useRef, useState} from 'react';
+import {useEffect, useImperativeHandle, useLayoutEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {EmbeddedPageHandle, EmbeddedPageProps} from './EmbeddedPage';
 
@@ -10,7 +10,9 @@ interface PageWindow extends Window {
 export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const latest = useRef(on);
-  latest.current = on;
+  useLayoutEffect(() => {
+    latest.current = on;
+  });
 
   // An address opened later holds until the caller names another source.
   const start = 'uri' in source ? source.uri : undefined;
@@ -27,7 +29,9 @@ export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPagePro
     [start],
   );
 
-  useEffect(() => latest.current.onLoadStart?.(), [uri, html]);
+  useEffect(() => {
+    if (uri !== undefined || html !== undefined) latest.current.onLoadStart?.();
+  }, [uri, html]);
 
   useEffect(() => {
     const receive = ({source: sender, data}: MessageEvent<unknown>) => {

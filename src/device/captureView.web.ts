@@ -1,8 +1,8 @@
-import type {View} from 'react-native';
+import type {HostInstance} from 'react-native';
 import {captureScale} from './captureScale';
 
 /** Draws the element into a PNG and gives a blob address for it. */
-export async function captureView(view: View): Promise<string> {
+export async function captureView(view: HostInstance): Promise<string> {
   const element = view as unknown as HTMLElement;
   const {default: html2canvas} = await import('html2canvas-pro');
   const canvas = await html2canvas(element, {

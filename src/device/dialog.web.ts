@@ -26,19 +26,19 @@ export function showDialog(title: string, message?: string, buttons: DialogButto
     button.type = 'button';
     button.className = style;
     button.textContent = text;
-    button.onclick = () => {
+    button.addEventListener('click', () => {
       dialog.close();
       onPress?.();
-    };
+    });
     row.append(button);
   }
   dialog.append(row);
 
-  // The dialog's content covers it whole, so a press on the dialog itself is one on its backdrop.
-  dialog.onclick = event => {
+  // A press on the backdrop arrives as one on the dialog itself, but outside its box.
+  dialog.addEventListener('click', event => {
     if (event.target === dialog && isOutside(dialog, event)) dialog.close();
-  };
-  dialog.onclose = () => dialog.remove();
+  });
+  dialog.addEventListener('close', () => dialog.remove());
   document.body.append(dialog);
   dialog.showModal();
 }

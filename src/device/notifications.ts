@@ -24,7 +24,7 @@ function prepare() {
   );
   Notifications.setNotificationHandler({
     handleNotification: async ({request}) => {
-      const isQuiet = request.content.data.quiet === true;
+      const isQuiet = request.content.data?.quiet === true;
       return {
         shouldShowBanner: !isQuiet,
         shouldShowList: true,
