@@ -4,10 +4,37 @@ import type {Answers} from './answer/answers.ts';
 import {createGuards, type Env, type Guards} from './http.ts';
 import {Refusal} from './refusal.ts';
 import {accountRoutes} from './routes/account.ts';
+import {administrationRoutes} from './routes/administration.ts';
 import {appRoutes} from './routes/app.ts';
 import {authRoutes} from './routes/auth.ts';
 import {chatRoutes} from './routes/chats.ts';
+import {extraRoutes} from './routes/extras.ts';
+import {favoriteRoutes} from './routes/favorites.ts';
+import {fileRoutes} from './routes/files.ts';
+import {inquirerRoutes} from './routes/inquirers.ts';
+import {mailRoutes} from './routes/mail.ts';
+import {organizationRoutes} from './routes/organization.ts';
+import {pointsRoutes} from './routes/points.ts';
+import {prospectRoutes} from './routes/prospects.ts';
+import {sharingRoutes} from './routes/sharing.ts';
+import {storageRoutes} from './routes/storage.ts';
 import type {State} from './state.ts';
+
+const MAIN_ROUTES = [
+  appRoutes,
+  authRoutes,
+  accountRoutes,
+  chatRoutes,
+  fileRoutes,
+  favoriteRoutes,
+  sharingRoutes,
+  inquirerRoutes,
+  prospectRoutes,
+  pointsRoutes,
+  organizationRoutes,
+  administrationRoutes,
+  mailRoutes,
+];
 
 export interface Services {
   state: State;
@@ -25,9 +52,9 @@ export function createApp(state: State, answers: Answers, intercept?: Middleware
 
   app.get('/web', c => c.json({}));
   app.get('/web/ping', c => c.json({}));
-  for (const routes of [appRoutes, authRoutes, accountRoutes, chatRoutes]) {
-    app.route('/web', routes(services));
-  }
+  for (const routes of MAIN_ROUTES) app.route('/web', routes(services));
+  app.route('/storage/v1/object', storageRoutes(services));
+  app.route('/', extraRoutes(services));
 
   app.notFound(c => c.json({error: '接口不存在'}, 404));
   app.onError((error, c) => {
