@@ -1,0 +1,37 @@
+import remend from 'remend';
+
+const OPTIONS = {
+  linkMode: 'text-only',
+  // These two rewrite finished text as well, and a later, longer text would read differently.
+  singleTilde: false,
+  comparisonOperators: false,
+} as const;
+
+// Chinese marks around "**" do not keep it from opening or closing for our parser, but do for the closer. It
+// is shown letters of the private area in their place.
+const CHINESE_MARK = /[\u2010-\u2027\u3001-\u303f\uff01-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65]/g;
+const LATIN_MARK_BESIDE_CHINESE = /[!"%',.:;?](?=\*+[\u3400-\u9fff])|(?<=[\u3400-\u9fff]\*+)["'%]/g;
+const PRIVATE_LETTER = /[\ue000-\uf8ff]/g;
+
+const hidden = new Map<string, string>();
+const shown = new Map<string, string>();
+
+function hide(mark: string) {
+  let letter = hidden.get(mark);
+  if (!letter) {
+    letter = String.fromCharCode(0xe000 + hidden.size);
+    hidden.set(mark, letter);
+    shown.set(letter, mark);
+  }
+  return letter;
+}
+
+const MAY_BE_OPEN = /[*_~`$<[\-=]/;
+
+/** Closes what the end of a text that is still being written leaves open: "**im" reads as "**im**". */
+export function closeOpenMarks(text: string): string {
+  if (!MAY_BE_OPEN.test(text)) return text;
+  if (!text.includes('*') || PRIVATE_LETTER.test(text)) return remend(text, OPTIONS);
+  const masked = text.replace(CHINESE_MARK, hide).replace(LATIN_MARK_BESIDE_CHINESE, hide);
+  return remend(masked, OPTIONS).replace(PRIVATE_LETTER, letter => shown.get(letter) ?? letter);
+}
