@@ -1,0 +1,64 @@
+import {useEffect, type DependencyList} from 'react';
+
+type Id = number | string;
+
+/** The events of the app and what each one carries. */
+export interface AppEvents {
+  'chat:titleUpdated': {chatId: Id; title: string};
+  'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};
+  'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId: Id; chatCardName?: string};
+  'chat:companyBasicDetailOpen': {companyId: Id; title?: string};
+  'customer:refreshCompanies': Record<string, never>;
+  'customer:refreshCompanyBasic': {id: Id};
+  /** Null clears the administrator's filter. */
+  'customer:adminFiltersChanged': {specific_user_id: string} | {date: string} | null;
+  credit_done: Record<string, never>;
+  sendPrebuildPrompt: {prompt: string};
+  'login:bindPhone': Record<string, never>;
+}
+
+export type AppEventName = keyof AppEvents;
+export type AppEventHandler<Name extends AppEventName> = (payload: AppEvents[Name]) => void;
+
+// A list is replaced, never changed: an event under way keeps the handlers that it began with.
+const handlersByName = new Map<AppEventName, readonly AppEventHandler<never>[]>();
+
+/** Tells everyone who listens at this moment. Nothing is kept for those who come later. */
+export function emitCrossPlatformEvent<Name extends AppEventName>(
+  name: Name,
+  payload: AppEvents[Name],
+): void {
+  for (const handler of handlersByName.get(name) ?? []) {
+    try {
+      (handler as AppEventHandler<Name>)(payload);
+    } catch (failure) {
+      // One listener's fault is neither the raiser's nor the others'.
+      console.error(`[events] A handler of "${name}" failed:`, failure);
+    }
+  }
+}
+
+/** Listens until the returned function is called. Components use the hook below. */
+export function onCrossPlatformEvent<Name extends AppEventName>(
+  name: Name,
+  handler: AppEventHandler<Name>,
+): () => void {
+  // Wrapped, so that one function subscribed twice is two subscriptions.
+  const subscription: AppEventHandler<Name> = payload => handler(payload);
+  handlersByName.set(name, [...(handlersByName.get(name) ?? []), subscription]);
+  return () => {
+    const others = handlersByName.get(name)?.filter(other => other !== subscription);
+    handlersByName.set(name, others ?? []);
+  };
+}
+
+/** Listens while the component is mounted. The dependencies name what the handler reads from the component. */
+export function useCrossPlatformEvent<Name extends AppEventName>(
+  name: Name,
+  handler: AppEventHandler<Name>,
+  dependencies: DependencyList = [],
+): void {
+  // The caller decides when the subscription is renewed, as with an effect of its own.
+  // oxlint-disable-next-line react/exhaustive-effect-dependencies, react-hooks/exhaustive-deps
+  useEffect(() => onCrossPlatformEvent(name, handler), [name, ...dependencies]);
+}

@@ -1,0 +1,102 @@
+import {getEnvVar} from '@/core/env';
+import {failureText} from '@/core/request/failureText';
+
+// Small enough to be handed over as the arguments of one call.
+const CHUNK_UNITS = 8192;
+
+const cipherKey = getEnvVar('STORAGE_CIPHER_KEY', '');
+
+/** A light repeating-key cipher against casual reading, for texts of the Latin-1 range. No protection of secrets. */
+export const SimpleCrypto = {
+  encrypt(text: string): string {
+    try {
+      // Refuses a unit that is no byte.
+      return btoa(applyKey(text));
+    } catch (failure) {
+      throw new Error(`Encryption failed: ${failureText(failure, 'unknown')}`, {cause: failure});
+    }
+  },
+
+  decrypt(text: string): string {
+    try {
+      return applyKey(atob(text));
+    } catch (failure) {
+      throw new Error(`Decryption failed: ${failureText(failure, 'unknown')}`, {cause: failure});
+    }
+  },
+};
+
+function applyKey(text: string): string {
+  const chunks: string[] = [];
+  const units = new Uint16Array(CHUNK_UNITS);
+  for (let start = 0; start < text.length; start += CHUNK_UNITS) {
+    const length = Math.min(CHUNK_UNITS, text.length - start);
+    for (let i = 0; i < length; i++) {
+      units[i] = text.charCodeAt(start + i) ^ cipherKey.charCodeAt((start + i) % cipherKey.length);
+    }
+    chunks.push(String.fromCharCode(...units.subarray(0, length)));
+  }
+  return chunks.join('');
+}
+
+/**
+ * Run-length coding: "aaab" becomes "3ab".
+ * A digit of the text itself gets a backslash before it, and so does a backslash.
+ */
+export const SimpleCompression = {
+  compress(text: string): string {
+    const parts: string[] = [];
+    // Where the stretch began that is copied as it stands.
+    let copyFrom = 0;
+    for (let start = 0; start < text.length;) {
+      const unit = text.charCodeAt(start);
+      let end = start + 1;
+      while (end < text.length && text.charCodeAt(end) === unit) end++;
+
+      const length = end - start;
+      const needsMark = isDigit(unit) || unit === BACKSLASH;
+      if (length > 1 || needsMark) {
+        parts.push(text.slice(copyFrom, start));
+        if (length > 1) parts.push(String(length));
+        if (needsMark) parts.push('\\');
+        parts.push(text.charAt(start));
+        copyFrom = end;
+      }
+      start = end;
+    }
+    parts.push(text.slice(copyFrom));
+    return parts.join('');
+  },
+
+  decompress(coded: string): string {
+    const parts: string[] = [];
+    let copyFrom = 0;
+    for (let at = 0; at < coded.length;) {
+      const start = at;
+      while (isDigit(coded.charCodeAt(at))) at++;
+      const length = at > start ? Number(coded.slice(start, at)) : 1;
+      const isMarked = coded.charCodeAt(at) === BACKSLASH;
+      if (isMarked) at++;
+      if (at >= coded.length) throw new Error('Decompression failed: the text ends within a run');
+
+      if (length > 1 || isMarked) {
+        parts.push(coded.slice(copyFrom, start), repeat(coded.charAt(at), length));
+        copyFrom = at + 1;
+      }
+      at++;
+    }
+    parts.push(coded.slice(copyFrom));
+    return parts.join('');
+  },
+};
+
+const BACKSLASH = 0x5c;
+const isDigit = (unit: number) => unit >= 0x30 && unit <= 0x39;
+
+function repeat(unit: string, times: number): string {
+  try {
+    return unit.repeat(times);
+  } catch (failure) {
+    throw new Error(`Decompression failed: ${failureText(failure, 'unknown')}`, {cause: failure});
+  }
+}

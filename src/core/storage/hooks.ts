@@ -1,0 +1,1 @@
+import {useCallback, useEffect, useRef, useState} from 'react';

@@ -1,0 +1,39 @@
+const INBOX = '收件箱';
+
+/** The name to show for a mailbox whose name came in the modified UTF-7 of mail servers. */
+export function decodeImapUtf7(name: string): string {
+  if (name === 'INBOX') return INBOX;
+  try {
+    return name.replace(/&([^-]*)-/g, (_run, coded: string) => (coded ? decodeRun(coded) : '&'));
+  } catch {
+    // A malformed name is still better read raw than not shown.
+    return name;
+  }
+}
+
+/** One run: base64 with "," for "/", of UTF-16 units, high byte first. */
+function decodeRun(coded: string): string {
+  const bytes = atob(coded.replaceAll(',', '/'));
+  if (bytes.length % 2 === 1) throw new Error('A character is cut in half');
+  let text = '';
+  for (let i = 0; i < bytes.length; i += 2) {
+    text += String.fromCharCode((bytes.charCodeAt(i) << 8) | bytes.charCodeAt(i + 1));
+  }
+  return text;
+}
+
+/** The letter of an avatar: the first character that a reader sees as one, in capitals where it is a Latin letter. */
+export function getFirstCharacter(name: string | null | undefined): string {
+  const trimmed = name?.trim();
+  if (!trimmed) return '';
+  const first = firstGrapheme(trimmed);
+  return /^[a-z]$/.test(first) ? first.toUpperCase() : first;
+}
+
+function firstGrapheme(text: string): string {
+  if (typeof Intl !== 'undefined' && 'Segmenter' in Intl) {
+    const [first] = new Intl.Segmenter().segment(text);
+    if (first) return first.segment;
+  }
+  return String.fromCodePoint(text.codePointAt(0) ?? 0);
+}

@@ -1,0 +1,27 @@
+import * as SecureStore from 'expo-secure-store';
+
+// Opening the key store takes milliseconds and every request asks for the token,
+// so a value is read once and kept. Nobody else writes these items.
+const known = new Map<string, string | null>();
+
+/** Small secrets in the system's key store. Keys consist of letters, digits, ".", "-" and "_". */
+export async function getSecureItem(key: string): Promise<string | null> {
+  const kept = known.get(key);
+  if (kept !== undefined) return kept;
+  const value = await SecureStore.getItemAsync(key);
+  // A write that came in between knows better.
+  if (!known.has(key)) known.set(key, value);
+  return known.get(key) ?? null;
+}
+
+export async function setSecureItem(key: string, value: string): Promise<void> {
+  known.delete(key);
+  await SecureStore.setItemAsync(key, value);
+  known.set(key, value);
+}
+
+export async function removeSecureItem(key: string): Promise<void> {
+  known.delete(key);
+  await SecureStore.deleteItemAsync(key);
+  known.set(key, null);
+}
