@@ -145,7 +145,7 @@ export function extractCompanyBasicActionsFromMessage(message: WithActions): Com
 export function extractTendataActionsFromMessage(message: WithActions): TendataAction[] {
   return parseActions(message.actions)
     .filter((action): action is TendataAction => action?.type === 'tendata')
-    .sort((a, b) => a.index - b.index);
+    .toSorted((a, b) => a.index - b.index);
 }
 
 export type CollectedChatCard = {messageId: MessageId; chatId: number | undefined; card: ChatCard};

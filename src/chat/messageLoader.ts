@@ -1,0 +1,160 @@
+import {apiCall} from '@/core/request/apiCall';
+import type {ChatCache} from './chatCache';
+import type {MessageLists} from './messageLists';
+import {chatKey, isCreatedChat, mergeLoadedMessages, stampMessagesWithChatId} from './messageRecords';
+import type {ChatId, ChatMessage} from './types';
+import {whenIdle} from './whenIdle';
+
+const CHECK_LATEST_MS = 2000;
+const CHECK_WITHOUT_IDLE_MS = 500;
+
+type MessagePage = {
+  data?: ChatMessage[];
+  has_more?: boolean;
+  last_message_id?: number | string | null;
+};
+
+type ServerList = {messages: ChatMessage[]; isComplete: boolean};
+
+async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string | null): Promise<ServerList> {
+  console.log('loadMessagesFromServer', chatId);
+  if (!isCreatedChat(chatId)) return {messages: [], isComplete: true};
+
+  const messages: ChatMessage[] = [];
+  let cursor: number | string | null | undefined;
+  for (;;) {
+    // oxlint-disable-next-line no-await-in-loop -- each page names the next one
+    const {data: page, error} = await apiCall<MessagePage>(
+      `/chats/${encodeURIComponent(chatId)}/messages`,
+      {method: 'GET'},
+      {...(groupId && {group_id: groupId}), ...(cursor && {last_message_id: cursor})},
+    );
+    if (!page) {
+      if (cursor) return {messages, isComplete: false};
+      throw new Error(error);
+    }
+    // One by one: a long page would not fit into the arguments of a single call.
+    for (const message of page.data ?? []) messages.push(message);
+    const next = page.has_more ? page.last_message_id : undefined;
+    if (!next || next === cursor) return {messages, isComplete: true};
+    cursor = next;
+  }
+}
+
+export type MessageLoader = ReturnType<typeof createMessageLoader>;
+
+/** Brings messages into memory: from the device at once, from the server as the truth behind it. */
+export function createMessageLoader(
+  lists: MessageLists,
+  cache: ChatCache,
+  isBeingWritten: (chatId: ChatId, message: ChatMessage) => boolean,
+) {
+  // Two callers who want the same chat share one request.
+  const loading = new Map<string, Promise<ChatMessage[]>>();
+  const awaitingCheck = new Set<string>();
+  // Another user's lists have no place here, also when they were asked for before he came.
+  let session = 0;
+
+  const merge = (chatId: ChatId, server: ChatMessage[], atStart: ChatMessage[]) =>
+    mergeLoadedMessages({
+      server,
+      atStart,
+      current: lists.get(chatId),
+      isBeingWritten: message => isBeingWritten(chatId, message),
+    });
+
+  async function loadIntoMemory(chatId: ChatId): Promise<ChatMessage[]> {
+    const startedIn = session;
+    const atStart = lists.get(chatId);
+    const {messages: server, isComplete} = await loadMessagesFromServer(chatId);
+    // Half a list beats an empty screen, but it must not cut off messages that are held already.
+    if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
+    if (startedIn !== session) return stampMessagesWithChatId(server, chatId);
+
+    const messages = lists.put(chatId, lists.has(chatId) ? merge(chatId, server, atStart) : server);
+    if (isCreatedChat(chatId)) cache.save(chatId);
+    if (!isComplete) scheduleCheck(chatId);
+    return messages;
+  }
+
+  function loadOnce(chatId: ChatId): Promise<ChatMessage[]> {
+    const key = chatKey(chatId);
+    const running = loading.get(key);
+    if (running) return running;
+    const load = loadIntoMemory(chatId).finally(() => loading.delete(key));
+    loading.set(key, load);
+    return load;
+  }
+
+  /** Compares a list that was shown at once with the server's, as soon as nothing else is to do. */
+  function scheduleCheck(chatId: ChatId): void {
+    const key = chatKey(chatId);
+    if (loading.has(key) || awaitingCheck.has(key) || !isCreatedChat(chatId)) return;
+    awaitingCheck.add(key);
+    const scheduledIn = session;
+    const check = async () => {
+      if (scheduledIn !== session) return;
+      awaitingCheck.delete(key);
+      if (loading.has(key)) return;
+      try {
+        lists.tell(chatId, await loadOnce(chatId));
+      } catch (error) {
+        console.error('Failed to validate messages from server:', error);
+      }
+    };
+    whenIdle(() => void check(), CHECK_LATEST_MS, CHECK_WITHOUT_IDLE_MS);
+  }
+
+  return {
+    async getMessages(
+      chatId: ChatId,
+      _ignored?: boolean,
+      groupId?: number | string | null,
+    ): Promise<ChatMessage[]> {
+      if (groupId) {
+        return stampMessagesWithChatId((await loadMessagesFromServer(chatId, groupId)).messages, chatId);
+      }
+      if (lists.get(chatId).length > 0) {
+        console.log('Using memory cache for chat:', chatId);
+        scheduleCheck(chatId);
+        return lists.get(chatId);
+      }
+
+      const startedIn = session;
+      const stored = isCreatedChat(chatId) ? await cache.read(chatId) : undefined;
+      if (stored && startedIn === session) {
+        console.log('Using storage cache for chat:', chatId);
+        // An answer may have begun in this chat while the device was read.
+        const messages = lists.put(chatId, merge(chatId, stored, []));
+        scheduleCheck(chatId);
+        return messages;
+      }
+
+      console.log('Loading messages from server for chat:', chatId);
+      try {
+        return await loadOnce(chatId);
+      } catch (error) {
+        console.error('Error loading messages from server:', error);
+        throw error;
+      }
+    },
+
+    async refreshMessagesFromServer(chatId: ChatId): Promise<ChatMessage[]> {
+      try {
+        const messages = await loadIntoMemory(chatId);
+        lists.tell(chatId, messages);
+        return messages;
+      } catch (error) {
+        console.error('Failed to refresh messages from server:', error);
+        throw error;
+      }
+    },
+
+    /** Answers that are still on the way belong to nobody from now on. */
+    forget(): void {
+      session += 1;
+      loading.clear();
+      awaitingCheck.clear();
+    },
+  };
+}
