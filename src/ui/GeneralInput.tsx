@@ -6,9 +6,11 @@ import {
   TextInput,
   TouchableOpacity,
   View,
+  type TextInputInstance,
   type TextInputProps,
 } from 'react-native';
 import Svg, {Circle, Path} from 'react-native-svg';
+import {isMobile as isPhone} from '@/core/platform';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useAutoFocus} from '@/ui/ModalLayer';
 import {useResponsive} from '@/ui/responsive';
@@ -57,7 +59,7 @@ export function GeneralInput({
 }: GeneralInputProps) {
   const {Colors, getDesignedColor} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
-  const fieldRef = useRef<TextInput>(null);
+  const fieldRef = useRef<TextInputInstance>(null);
   const focusAtOnce = useAutoFocus(fieldRef, autoFocus);
   const [isFocused, setIsFocused] = useState(false);
   const hasCounter = multiline && maxLength > 0;
@@ -83,6 +85,8 @@ export function GeneralInput({
           hasCounter && styles.rowWithCounter,
           {backgroundColor: getDesignedColor(backgroundColor), paddingVertical, paddingHorizontal},
           showError && {borderWidth: 1, borderColor: Colors.RED},
+          // In place of the field's own, which would be a square frame inside the rounded row.
+          isFocused && !isPhone() && {outlineWidth: 2, outlineColor: Colors.BRAND_1},
         ]}
       >
         {type === 'phone' && <Text style={[styles.prefix, {color: Colors.TEXT_1}]}>+86</Text>}

@@ -73,7 +73,7 @@ export function GeneralMobileHeader({
     <View style={style}>
       <View style={row}>
         <View style={[styles.side, side]} collapsable={false}>
-          <View style={styles.cluster} collapsable={false} onLayout={measureLeft}>
+          <View style={styles.cluster} collapsable={false} onLayout={hasLeft ? measureLeft : undefined}>
             {showBackButton && (
               <GeneralPressable
                 aria-label="返回"
@@ -121,7 +121,7 @@ export function GeneralMobileHeader({
 
 /**
  * The common width of both sides: that of the wider one, 0 until each present side is measured.
- * It only grows, so a button that comes and goes does not move the title, and starts anew when a side
+ * It only grows, so a button that comes and goes does not move the title. It starts anew when a side
  * appears or disappears.
  */
 function useEqualSides(hasLeft: boolean, hasRight: boolean) {
@@ -129,24 +129,25 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean) {
   // The latest widths, kept over a new start: a side that stays as it is reports no layout again.
   const measured = useRef({left: 0, right: 0});
 
-  const widest = () => {
-    const {left, right} = measured.current;
-    const isComplete = (!hasLeft || left > 0) && (!hasRight || right > 0);
-    return isComplete ? Math.max(hasLeft ? left : 0, hasRight ? right : 0) : 0;
-  };
-
   useLayoutEffect(() => {
-    if (!hasLeft) measured.current.left = 0;
-    if (!hasRight) measured.current.right = 0;
-    setSideWidth(widest());
-    // oxlint-disable-next-line react/exhaustive-deps -- the widths live outside the drawn state
+    // A side that comes back is measured before it counts.
+    measured.current = {
+      left: hasLeft ? measured.current.left : 0,
+      right: hasRight ? measured.current.right : 0,
+    };
+    setSideWidth(commonWidth(measured.current, hasLeft, hasRight));
   }, [hasLeft, hasRight]);
 
   const measure = (side: 'left' | 'right') => (event: LayoutChangeEvent) => {
     measured.current[side] = Math.ceil(event.nativeEvent.layout.width);
-    setSideWidth(now => Math.max(now, widest()));
+    setSideWidth(now => Math.max(now, commonWidth(measured.current, hasLeft, hasRight)));
   };
   return {sideWidth, measureLeft: measure('left'), measureRight: measure('right')};
+}
+
+function commonWidth({left, right}: {left: number; right: number}, hasLeft: boolean, hasRight: boolean) {
+  const isComplete = (!hasLeft || left > 0) && (!hasRight || right > 0);
+  return isComplete ? Math.max(left, right) : 0;
 }
 
 const styles = StyleSheet.create({

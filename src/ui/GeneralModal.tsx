@@ -1,16 +1,16 @@
 import {X} from 'lucide-react-native';
-import {useEffect, useMemo, useRef, useState, type ReactNode} from 'react';
+import {useEffect, useRef, useState, type ReactNode} from 'react';
 import {
   Animated,
   Keyboard,
   KeyboardAvoidingView,
-  PanResponder,
   Pressable,
   StyleSheet,
   Text,
   View,
   type ColorValue,
   type DimensionValue,
+  type GestureResponderHandlers,
   type ViewStyle,
 } from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -231,33 +231,32 @@ function DialogContent({
 /** Lets the sheet follow a finger on its handle. Far enough down it asks to be closed. */
 function usePullDown(onClose: () => void, visible: boolean) {
   const [offset] = useState(() => new Animated.Value(0));
-  const latestOnClose = useRef(onClose);
-  useEffect(() => {
-    latestOnClose.current = onClose;
-  });
+  const startY = useRef(0);
 
   // A sheet that leaves goes on from where the finger let go, instead of jumping up first.
   useEffect(() => {
     if (!visible) offset.stopAnimation();
   }, [visible, offset]);
 
-  const {panHandlers} = useMemo(() => {
-    const rest = () => Animated.spring(offset, {toValue: 0, useNativeDriver: false}).start();
-    return PanResponder.create({
-      onStartShouldSetPanResponder: () => true,
-      onMoveShouldSetPanResponder: () => true,
-      onPanResponderTerminationRequest: () => false,
-      onPanResponderMove: (_event, {dy}) => {
-        if (dy > 0) offset.setValue(dy);
-      },
-      onPanResponderRelease: (_event, {dy}) => {
-        if (dy > CLOSING_DRAG) latestOnClose.current();
-        rest();
-      },
-      onPanResponderTerminate: rest,
-    });
-  }, [offset]);
-  return {offset, handlers: panHandlers};
+  const settle = () => Animated.spring(offset, {toValue: 0, useNativeDriver: false}).start();
+  const handlers: GestureResponderHandlers = {
+    onStartShouldSetResponder: () => true,
+    onMoveShouldSetResponder: () => true,
+    onResponderTerminationRequest: () => false,
+    onResponderGrant: ({nativeEvent}) => {
+      startY.current = nativeEvent.pageY;
+    },
+    onResponderMove: ({nativeEvent}) => {
+      const distance = nativeEvent.pageY - startY.current;
+      if (distance > 0) offset.setValue(distance);
+    },
+    onResponderRelease: ({nativeEvent}) => {
+      if (nativeEvent.pageY - startY.current > CLOSING_DRAG) onClose();
+      settle();
+    },
+    onResponderTerminate: settle,
+  };
+  return {offset, handlers};
 }
 
 /** For a tap that no control inside takes. */

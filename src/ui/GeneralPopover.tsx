@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useRef, useState, type ReactNode} from 'react';
+import {useCallback, useEffect, useRef, useState, type ComponentRef, type ReactNode} from 'react';
 import {
   Pressable,
   StyleSheet,
@@ -40,7 +40,7 @@ export function GeneralPopover({
   safeMargin = 12,
   contentStyle,
 }: GeneralPopoverProps) {
-  const anchorRef = useRef<View>(null);
+  const anchorRef = useRef<ComponentRef<typeof View>>(null);
   const {width, height} = useWindowDimensions();
   const [anchor, setAnchor] = useState<Rect | null>(null);
   const [panel, setPanel] = useState<Size | null>(null);
@@ -66,7 +66,7 @@ export function GeneralPopover({
       frame = requestAnimationFrame(follow);
     });
     return () => cancelAnimationFrame(frame);
-  }, [visible, width, height, measureAnchor]);
+  }, [visible, measureAnchor]);
 
   const measurePanel = (event: LayoutChangeEvent) => {
     const {width, height} = event.nativeEvent.layout;

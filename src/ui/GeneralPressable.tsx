@@ -1,4 +1,4 @@
-import type {ReactNode, Ref} from 'react';
+import {type ComponentRef, type ReactNode, type Ref} from 'react';
 import {
   Pressable,
   StyleSheet,
@@ -8,7 +8,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import {buttonRole} from '@/device/buttonRole';
+import {useRole} from '@/device/pressableRole';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 export interface PressState {
@@ -17,7 +17,10 @@ export interface PressState {
   hovered?: boolean;
 }
 
-export interface GeneralPressableProps extends Omit<PressableProps, 'style' | 'children' | 'disabled'> {
+export interface GeneralPressableProps extends Omit<
+  PressableProps,
+  'style' | 'children' | 'disabled' | 'ref'
+> {
   disabled?: boolean;
   /** False takes away every pressed look; presses still arrive. */
   hoverEnabled?: boolean;
@@ -28,7 +31,7 @@ export interface GeneralPressableProps extends Omit<PressableProps, 'style' | 'c
   style?: StyleProp<ViewStyle>;
   onLayout?: (event: LayoutChangeEvent) => void;
   children?: ReactNode | ((state: PressState) => ReactNode);
-  ref?: Ref<View>;
+  ref?: Ref<ComponentRef<typeof Pressable>>;
 }
 
 /** The overlay follows the surface's own corners, or those of a style list's first entry. */
@@ -45,14 +48,17 @@ export function GeneralPressable({
   hoverStyle,
   style,
   children,
+  role = 'button',
+  ref,
   ...rest
 }: GeneralPressableProps) {
   const {Colors} = useThemeContext();
+  const identity = useRole(role, ref);
   const isActive = ({pressed, hovered}: PressState) => hoverEnabled && !disabled && (pressed || !!hovered);
 
   return (
     <Pressable
-      {...buttonRole}
+      {...identity}
       {...rest}
       disabled={disabled}
       style={(state: PressState) => [

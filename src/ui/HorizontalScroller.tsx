@@ -1,9 +1,10 @@
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useCallback, useEffect, useRef, useState, type ComponentRef} from 'react';
 import {
   ScrollView,
   StyleSheet,
   useWindowDimensions,
   View,
+  type ScrollViewInstance,
   type ScrollViewProps,
   type ViewStyle,
 } from 'react-native';
@@ -49,14 +50,13 @@ export function GeneralHorizontalScrollView({
   onContentSizeChange,
   ...rest
 }: GeneralHorizontalScrollViewProps) {
-  const scrollRef = useRef<ScrollView>(null);
+  const scrollRef = useRef<ScrollViewInstance>(null);
   const [scroll, setScroll] = useState(START);
 
   useEffect(() => {
-    if (scrollEnabled) return;
-    scrollRef.current?.scrollTo({x: 0, animated: false});
-    setScroll(now => ({...now, scrollX: 0}));
+    if (!scrollEnabled) scrollRef.current?.scrollTo({x: 0, animated: false});
   }, [scrollEnabled]);
+  if (!scrollEnabled && scroll.scrollX > 0) setScroll({...scroll, scrollX: 0});
 
   const hasButtons =
     !hideScrollButtons &&
@@ -118,7 +118,7 @@ function withWidths(now: typeof START, widths: Partial<typeof START>) {
 
 /** How far down in the scroller its buttons stand, so that they keep to their line of the window. */
 function usePin(isPinned: boolean, stickyTop: number | null | undefined, isShown: boolean) {
-  const wrapperRef = useRef<View>(null);
+  const wrapperRef = useRef<ComponentRef<typeof View>>(null);
   const {height: windowHeight} = useWindowDimensions();
   const [pinOffset, setPinOffset] = useState(0);
   const top = stickyTop ?? Math.max(0, windowHeight / 2 - SCROLL_BUTTON_SIZE / 2);

@@ -51,12 +51,13 @@ function Page({onClose, url, title}: MobileWebViewProps) {
       </BlurViewWrapper>
       <View style={styles.content}>
         <EmbeddedPage
-          url={url}
+          source={{uri: url}}
+          label={title || pageTitle || '网页'}
           style={[styles.content, {backgroundColor: Colors.BG_1}]}
           onLoadStart={() => setIsLoading(true)}
           onLoadEnd={() => setIsLoading(false)}
-          onTitleChange={next => {
-            if (next) setPageTitle(next);
+          onNavigation={page => {
+            if (page.title) setPageTitle(page.title);
           }}
         />
         {isLoading && (

@@ -3,11 +3,12 @@ import {
   memo,
   useContext,
   useEffect,
+  useEffectEvent,
   useState,
   type PropsWithChildren,
   type RefObject,
 } from 'react';
-import {Modal, type TextInput} from 'react-native';
+import {Modal, type TextInputInstance} from 'react-native';
 import {ToastHost} from '@/ui/ToastHost';
 
 export interface ModalLayerProps {
@@ -43,11 +44,11 @@ function PresentLayer({
 }: PropsWithChildren<ModalLayerProps & {onGone: () => void}>) {
   const [isAtRest, setIsAtRest] = useState(false);
 
+  const leave = useEffectEvent(onGone);
   useEffect(() => {
     if (visible) return;
-    const timer = setTimeout(onGone, EXIT_MS);
+    const timer = setTimeout(() => leave(), EXIT_MS);
     return () => clearTimeout(timer);
-    // oxlint-disable-next-line react/exhaustive-deps -- counts from the closing, whoever redraws meanwhile
   }, [visible]);
 
   return (
@@ -82,7 +83,7 @@ const HeldWhileLeaving = memo(
  * a browser scroll to the field and keep Android's keyboard closed, so there it waits for the layer.
  * Returns what to pass as the field's own `autoFocus`.
  */
-export function useAutoFocus(field: RefObject<TextInput | null>, wanted: boolean) {
+export function useAutoFocus(field: RefObject<TextInputInstance | null>, wanted: boolean) {
   const isAtRest = useContext(LayerAtRestContext);
   useEffect(() => {
     if (wanted && isAtRest) field.current?.focus();

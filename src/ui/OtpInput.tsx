@@ -1,5 +1,5 @@
 import {useEffect, useRef, useState} from 'react';
-import {Animated, StyleSheet, Text, TextInput, View} from 'react-native';
+import {Animated, StyleSheet, Text, TextInput, View, type TextInputInstance} from 'react-native';
 import {getRuntimeSystemName} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useAutoFocus} from '@/ui/ModalLayer';
@@ -16,10 +16,9 @@ export interface OtpInputProps {
 /** Six boxes for a one-time code, typed into one invisible field that lies over them. */
 export function OtpInput({value, onChangeText}: OtpInputProps) {
   const {Colors} = useThemeContext();
-  const fieldRef = useRef<TextInput>(null);
+  const fieldRef = useRef<TextInputInstance>(null);
   const focusAtOnce = useAutoFocus(fieldRef, true);
   const [isFocused, setIsFocused] = useState(false);
-  const cursorOpacity = useBlink(isFocused && value.length < LENGTH, value.length);
 
   return (
     <View style={styles.control}>
@@ -38,11 +37,7 @@ export function OtpInput({value, onChangeText}: OtpInputProps) {
               {index < value.length && (
                 <Text style={[styles.digit, {color: Colors.TEXT_1}]}>{value[index]}</Text>
               )}
-              {isActive && isFocused && (
-                <Animated.View
-                  style={[styles.cursor, {backgroundColor: Colors.TEXT_2, opacity: cursorOpacity}]}
-                />
-              )}
+              {isActive && isFocused && <Cursor color={Colors.TEXT_2} />}
             </View>
           );
         })}
@@ -68,11 +63,10 @@ export function OtpInput({value, onChangeText}: OtpInputProps) {
   );
 }
 
-/** Fades in and out for as long as it runs, and starts anew with every change of `beat`. */
-function useBlink(isRunning: boolean, beat: number) {
+/** Blinks for as long as it is there; every box has its own. */
+function Cursor({color}: {color: string}) {
   const [opacity] = useState(() => new Animated.Value(1));
   useEffect(() => {
-    if (!isRunning) return;
     const fadeTo = (toValue: number) =>
       Animated.timing(opacity, {
         toValue,
@@ -82,8 +76,8 @@ function useBlink(isRunning: boolean, beat: number) {
     const blink = Animated.loop(Animated.sequence([fadeTo(0), fadeTo(1)]));
     blink.start();
     return () => blink.stop();
-  }, [isRunning, beat, opacity]);
-  return opacity;
+  }, [opacity]);
+  return <Animated.View style={[styles.cursor, {backgroundColor: color, opacity}]} />;
 }
 
 const styles = StyleSheet.create({

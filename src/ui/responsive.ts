@@ -77,8 +77,10 @@ function subscribe(notify: () => void) {
   readers.add(notify);
   if (!stopListening) {
     try {
-      const subscription = Dimensions.addEventListener('change', ({window}) =>
-        take(getScreenInfo(window.width, window.height)),
+      const subscription = Dimensions.addEventListener(
+        'change',
+        ({window}: {window: {width: number; height: number}}) =>
+          take(getScreenInfo(window.width, window.height)),
       );
       stopListening = () => subscription.remove();
       // The window may have changed while nobody was listening.

@@ -1,0 +1,218 @@
+import {useState} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralModal, type GeneralModalProps} from '@/ui/GeneralModal';
+import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {GeneralText} from '@/ui/GeneralText';
+import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingModal} from '@/ui/LoadingModal';
+import {MobileWebView} from '@/ui/MobileWebView';
+import {NextStepButton} from '@/ui/NextStepButton';
+import type {PopoverPlacement} from '@/ui/popoverPosition';
+import {ToastButtons} from './controls';
+import {Sample, Section} from './Section';
+
+const text = '永久删除对话后，聊天记录、相关文件与分析报告都无法恢复。';
+
+const DIALOGS: [string, Partial<GeneralModalProps>][] = [
+  ['确认', {type: 'confirm', title: '永久删除对话', description: text, confirmButtonColor: '#FF0000'}],
+  ['单按钮', {title: '绑定邮箱', titleCenter: true, singleButton: true, description: text}],
+  ['不可关闭', {title: '处理中', closable: false, confirmText: '处理中...', confirmDisabled: true}],
+  ['玻璃', {title: '玻璃', glass: true, description: text}],
+  ['半屏', {title: '选择方式', fromBottom: true, singleButton: true, description: text}],
+  [
+    '长内容',
+    {
+      title: '长内容',
+      fromBottom: true,
+      disableContentTouchDismiss: true,
+      formContent: (
+        <ScrollView>
+          {Array.from({length: 60}, (_, line) => (
+            <Text key={line} style={{lineHeight: 28}}>{`第 ${line + 1} 行`}</Text>
+          ))}
+        </ScrollView>
+      ),
+    },
+  ],
+];
+
+function DialogSample({name, ...props}: Partial<GeneralModalProps> & {name: string}) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <NextStepButton text={name} textSize={14} paddingVertical={8} onPress={() => setIsOpen(true)} />
+      <GeneralModal {...props} visible={isOpen} onClose={() => setIsOpen(false)} />
+    </>
+  );
+}
+
+/** A sheet with a field, and a second dialog and toasts above it. */
+function NameSheet() {
+  const [isOpen, setIsOpen] = useState(false);
+  const [name, setName] = useState('德国采购商');
+  return (
+    <>
+      <NextStepButton text="编辑名称" textSize={14} paddingVertical={8} onPress={() => setIsOpen(true)} />
+      <GeneralModal
+        visible={isOpen}
+        onClose={() => setIsOpen(false)}
+        fromBottom
+        title="编辑对话名称"
+        confirmText="保存"
+        confirmDisabled={!name}
+        onConfirm={() => setIsOpen(false)}
+        formContent={
+          <View style={styles.column}>
+            <GeneralInput autoFocus value={name} onChangeText={setName} />
+            <View style={styles.row}>
+              <ToastButtons />
+              <DialogSample name="第二层" type="confirm" title="放弃修改？" />
+            </View>
+          </View>
+        }
+      />
+    </>
+  );
+}
+
+export function DialogSamples() {
+  return (
+    <Section title="对话框">
+      {DIALOGS.map(([name, props]) => (
+        <DialogSample key={name} name={name} {...props} />
+      ))}
+      <NameSheet />
+      <ToastButtons />
+    </Section>
+  );
+}
+
+const PLACEMENTS: PopoverPlacement[] = ['bottom-start', 'bottom', 'bottom-end', 'top', 'left', 'right-start'];
+
+function Menu({placement}: {placement: PopoverPlacement}) {
+  const {Colors} = useThemeContext();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <GeneralPopover
+      visible={isOpen}
+      onOpenChange={setIsOpen}
+      placement={placement}
+      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
+      content={['按时间排序', '按国家排序', '按规模排序'].map(choice => (
+        <GeneralPressable key={choice} style={styles.choice} onPress={() => setIsOpen(false)}>
+          <GeneralText size="14" content={choice} />
+        </GeneralPressable>
+      ))}
+    >
+      <NextStepButton text={placement} textSize={14} paddingVertical={8} onPress={() => setIsOpen(!isOpen)} />
+    </GeneralPopover>
+  );
+}
+
+export function PopoverSamples() {
+  return (
+    <Section title="弹出菜单">
+      {PLACEMENTS.map(placement => (
+        <Menu key={placement} placement={placement} />
+      ))}
+    </Section>
+  );
+}
+
+const COLUMNS = [
+  '采购商',
+  '供应商',
+  '产品',
+  '重量',
+  '金额',
+  '目的港',
+  '日期',
+  '海关编码',
+  '贸易方式',
+  '原产国',
+];
+
+function Table({rows}: {rows: number}) {
+  return (
+    <View>
+      {Array.from({length: rows}, (_, row) => (
+        <View key={row} style={styles.row}>
+          {COLUMNS.map(column => (
+            <Text key={column} style={styles.cell}>
+              {column} {row + 1}
+            </Text>
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+export function ScrollerSamples() {
+  return (
+    <Section title="横向滚动">
+      <Sample name="pinned to the window's middle" isWide>
+        <GeneralHorizontalScrollView>
+          <Table rows={24} />
+        </GeneralHorizontalScrollView>
+      </Sample>
+      <Sample name="centred" isWide>
+        <GeneralHorizontalScrollView stickyButtons={false}>
+          <Table rows={4} />
+        </GeneralHorizontalScrollView>
+      </Sample>
+      <Sample name="scrolling off" isWide>
+        <GeneralHorizontalScrollView scrollEnabled={false}>
+          <Table rows={2} />
+        </GeneralHorizontalScrollView>
+      </Sample>
+    </Section>
+  );
+}
+
+type Cover = 'page' | 'loading' | 'white' | null;
+
+export function FullScreenSamples() {
+  const [cover, setCover] = useState<Cover>(null);
+  const showFor2s = (next: Cover) => {
+    setCover(next);
+    setTimeout(() => setCover(null), 2000);
+  };
+  return (
+    <Section title="全屏">
+      <NextStepButton text="网页" textSize={14} paddingVertical={8} onPress={() => setCover('page')} />
+      <NextStepButton
+        text="加载 2 秒"
+        textSize={14}
+        paddingVertical={8}
+        onPress={() => showFor2s('loading')}
+      />
+      <NextStepButton text="白屏 2 秒" textSize={14} paddingVertical={8} onPress={() => showFor2s('white')} />
+      <MobileWebView
+        visible={cover === 'page'}
+        onClose={() => setCover(null)}
+        url={globalThis.location?.href ?? ''}
+      />
+      <LoadingComponent visible={cover === 'loading'} />
+      <LoadingModal visible={cover === 'white'} />
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: {gap: 12},
+  row: {flexDirection: 'row', flexWrap: 'wrap', gap: 8},
+  menu: {
+    minWidth: 160,
+    padding: 4,
+    borderRadius: 12,
+    borderWidth: 1,
+    boxShadow: '0 4px 16px rgba(0, 0, 0, 0.12)',
+  },
+  choice: {padding: 12, borderRadius: 8},
+  cell: {width: 110, lineHeight: 32},
+});
