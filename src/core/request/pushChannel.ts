@@ -187,7 +187,8 @@ export class SSEManager {
   private processBufferedData(): void {
     if (this.dataBuffer.length === 0) return;
     console.debug(`Processing ${this.dataBuffer.length} buffered events`);
-    const entries = [...this.dataBuffer].sort((a, b) => a.timestamp - b.timestamp);
+    // Events are appended as they come, so the oldest stand first.
+    const entries = this.dataBuffer;
     this.dataBuffer = [];
     for (const {event} of entries) this.notifyListeners(event);
   }

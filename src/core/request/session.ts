@@ -17,7 +17,7 @@ export async function reportUnauthorized(): Promise<void> {
   if (unauthorizedHandler && !shouldSuppressUnauthorizedRedirect()) await unauthorizedHandler();
 }
 
-/** A stored token as one call took it. */
+/** The stored token as one call took it, and the state of the load guards at that moment. */
 export interface TakenToken {
   token: string | null;
   generation: number;
@@ -25,17 +25,14 @@ export interface TakenToken {
 
 export async function takeStoredToken(): Promise<TakenToken> {
   const generation = getAuthLoadGeneration();
-  return {token: (await getGlobalAuthTokenStorage().getAccessToken()) ?? null, generation};
+  return {token: await getGlobalAuthTokenStorage().getAccessToken(), generation};
 }
 
-/** Ends the session that the backend refused. A session begun since the call went out stays. */
-export async function endRefusedSession(taken: TakenToken): Promise<void> {
-  const current = await takeStoredToken();
-  const isReplaced = Boolean(current.token) && current.token !== taken.token;
-  // Looked at after the wait: a sign-in moves the generation before it writes, and the clearing below
-  // starts in this same turn, so nothing newer can be caught by it.
-  if (isReplaced || getAuthLoadGeneration() !== taken.generation) return;
-  await clearTokenStorage();
+/** Ends the session that the backend refused. One begun since the call went out stays, and nobody is told. */
+export async function endRefusedSession({token, generation}: TakenToken): Promise<void> {
+  const tokens = getGlobalAuthTokenStorage();
+  if (token) await tokens.clearAuthDataOf(token);
+  if (getAuthLoadGeneration() !== generation || (await tokens.getAccessToken())) return;
   await reportUnauthorized();
 }
 

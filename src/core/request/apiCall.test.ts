@@ -1,0 +1,168 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import * as SecureStore from 'expo-secure-store';
+import {bumpAuthLoadGeneration, setAuthSessionLoading} from '../session/loadGuards';
+import {getGlobalAuthTokenStorage} from '../storage/instances';
+import {apiCall, getUserInfo} from './apiCall';
+import {clearDeviceInfoCache} from './deviceInfo';
+import {setUnauthorizedHandler} from './session';
+import {json, signIn, TestServer} from './testServer';
+
+const tokens = getGlobalAuthTokenStorage();
+const handler = jest.fn(async () => undefined);
+let server: TestServer;
+
+beforeEach(async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  server = new TestServer();
+  handler.mockClear();
+  setUnauthorizedHandler(handler);
+  await signIn('T1');
+});
+
+describe('the request', () => {
+  it('carries the stored token and the five device headers', async () => {
+    await apiCall('/chats');
+    const headers = server.last?.headers ?? {};
+    expect(headers.Authorization).toBe('Bearer T1');
+    expect(headers).toMatchObject({'X-Platform': 'native', 'X-OS': 'android', 'X-App-Version': '1.5.24'});
+    expect(headers['X-Device-Id']).toBeTruthy();
+    expect(Object.keys(JSON.parse(decodeURIComponent(headers['X-Device-Info'] ?? '')))).toEqual([
+      'brand',
+      'model',
+      'os_version',
+      'build_number',
+      'timezone',
+      'is_emulator',
+      'screen_width',
+      'screen_height',
+    ]);
+  });
+
+  it.each([
+    ['no values', '/files', {}, '/files'],
+    ['a list behind a query', '/files?a=1', {ids: [1, 2]}, '/files?a=1&ids=1%2C2'],
+    ['texts that need coding', '/files', {name: '阀 &', all: true}, '/files?name=%E9%98%80+%26&all=true'],
+  ])('appends %s', async (_rule, endpoint, params, expected) => {
+    await apiCall(endpoint, {}, params);
+    expect(server.last?.path).toBe(expected);
+  });
+
+  it.each([
+    ['a token of its own', 'T9', false, 'Bearer T9'],
+    ['the stored token when its own is empty', '', false, 'Bearer T1'],
+    ['no token when public', undefined, true, undefined],
+  ])('sends %s', async (_rule, override, noAuth, expected) => {
+    await apiCall('/x', {}, undefined, 'web', false, override, noAuth);
+    expect(server.last?.headers.Authorization).toBe(expected);
+    expect(server.last?.headers['X-OS']).toBe('android');
+  });
+
+  it('computes the device headers once for a burst of first calls', async () => {
+    clearDeviceInfoCache();
+    const read = jest.mocked(AsyncStorage.getItem).mockClear();
+    await Promise.all(Array.from({length: 100}, () => apiCall('/x', {}, undefined, 'web', false, 'T9')));
+    const ids = new Set(server.requests.map(({headers}) => headers['X-Device-Id']));
+    expect(ids.size).toBe(1);
+    expect(read.mock.calls.filter(([key]) => key === '@quenmark/device-id').length).toBeLessThan(2);
+  });
+
+  it('reads the device store at most four times per call', async () => {
+    const store = jest.mocked(AsyncStorage.getItem).mockClear();
+    const keys = jest.mocked(SecureStore.getItemAsync).mockClear();
+    await apiCall('/x');
+    expect(store.mock.calls.length + keys.mock.calls.length).toBeLessThanOrEqual(4);
+  });
+});
+
+describe('the result', () => {
+  it.each([
+    ['data', () => json({a: 1}), {data: {a: 1}, status: 200}],
+    ['an empty success', () => new Response(null, {status: 204}), {status: 204}],
+    ["the server's reason", () => json({error: '验证码错误'}, 400), {error: '验证码错误', status: 400}],
+    ['a failure without a reason', () => json({}, 400), {error: '请求失败', status: 400}],
+    [
+      'only the text of a reason in parts',
+      () => json({error: {description: '余额不足', code: 7}}, 422),
+      {error: '余额不足', status: 422},
+    ],
+    [
+      "the gateway's word as no answer",
+      () => json({error: 'busy'}, 503),
+      {error: 'busy', status: 503, noAnswer: true},
+    ],
+  ])('holds %s', async (_rule, reply, expected) => {
+    server.replyWith(reply);
+    expect(await apiCall('/x')).toEqual(expected);
+  });
+
+  it.each([
+    ['a lost network', async () => Promise.reject(new TypeError('Network request failed')), true],
+    ["a gateway's page", async () => new Response('<html>', {status: 502}), true],
+    ["a hotspot's page", async () => new Response('<html>'), true],
+    ["the backend's own page", async () => new Response('<html>', {status: 500}), undefined],
+  ])('tells %s from an answer', async (_rule, reply, noAnswer) => {
+    server.replyWith(reply);
+    const result = await apiCall('/x');
+    expect(result).toMatchObject({status: 500, error: expect.any(String)});
+    expect(result.noAnswer).toBe(noAnswer);
+    expect(await tokens.getAccessToken()).toBe('T1');
+  });
+
+  it('leaves the judgement to the status where no text can come', async () => {
+    server.replyWith(() => new Response('gone', {status: 404}));
+    const stored = await apiCall<ArrayBuffer>('/storage/v1/object/a/b', {}, undefined, 'storage');
+    expect(stored).toEqual({status: 404, data: expect.anything()});
+    expect(server.last?.path).toBe('/storage/v1/object/a/b');
+    expect(await apiCall('/x', {}, undefined, 'web', true)).toEqual({status: 404});
+  });
+});
+
+describe('a refused session', () => {
+  it('ends and is told', async () => {
+    server.replyWith({}, 401);
+    expect(await apiCall('/x')).toEqual({error: '认证失败', status: 401});
+    expect(await tokens.getAccessToken()).toBeNull();
+    expect(handler).toHaveBeenCalledTimes(1);
+  });
+
+  it('ends quietly while the stored session is still being loaded', async () => {
+    server.replyWith({}, 401);
+    setAuthSessionLoading(true);
+    await apiCall('/x');
+    setAuthSessionLoading(false);
+    expect(await tokens.getAccessToken()).toBeNull();
+    expect(handler).not.toHaveBeenCalled();
+  });
+
+  it("stays when the refused token was the call's own", async () => {
+    server.replyWith({}, 401);
+    expect(await getUserInfo('u1', 'T9')).toEqual({success: false, error: '认证失败', status: 401});
+    expect(await tokens.getAccessToken()).toBe('T1');
+    expect(handler).not.toHaveBeenCalled();
+  });
+
+  it('leaves a session alone that began while the answer was on its way', async () => {
+    let answer: ((reply: Response) => void) | undefined;
+    const sent = new Promise<void>(resolve => {
+      server.replyWith(() => {
+        resolve();
+        return new Promise<Response>(answered => (answer = answered));
+      });
+    });
+    const call = apiCall('/x');
+    await sent;
+    bumpAuthLoadGeneration();
+    await signIn('T2');
+    answer?.(json({}, 401));
+    expect(await call).toEqual({error: '认证失败', status: 401});
+    expect(await tokens.getAccessToken()).toBe('T2');
+    expect(handler).not.toHaveBeenCalled();
+  });
+
+  it('is not even asked for once it has expired', async () => {
+    await signIn('T1', -1);
+    expect(await apiCall('/x')).toEqual({error: 'Authentication required', status: 401});
+    expect(server.requests).toEqual([]);
+    expect(handler).toHaveBeenCalledTimes(1);
+  });
+});
