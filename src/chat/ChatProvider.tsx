@@ -1,7 +1,8 @@
-import {createContext, useState, type PropsWithChildren} from 'react';
+import {createContext, useEffect, useRef, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
-import {createChatStore} from './chatStore';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {createChatStore, endSession, followReportPreviews, forgetChats} from './chatStore';
 import type {ChatContextValue} from './types';
 
 const ChatContext = createContext<StoreApi<ChatContextValue> | null>(null);
@@ -13,5 +14,18 @@ export const useChatContext = createAccessor(
 
 export function ChatProvider({children}: PropsWithChildren) {
   const [store] = useState(createChatStore);
+  useEffect(() => followReportPreviews(store), [store]);
+
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const lastUserId = useRef(userId);
+  useEffect(() => {
+    if (!userId) {
+      if (lastUserId.current) endSession();
+      return;
+    }
+    if (lastUserId.current && lastUserId.current !== userId) forgetChats(store);
+    lastUserId.current = userId;
+  }, [store, userId]);
+
   return <ChatContext.Provider value={store}>{children}</ChatContext.Provider>;
 }

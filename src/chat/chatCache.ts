@@ -21,6 +21,15 @@ export function jsonBytes(value: unknown): number {
   }
 }
 
+const storedKeys = async () =>
+  (await getGlobalStorageManager().getAllKeys()).filter(key => key.includes(KEY_PREFIX));
+
+/** The store lists its keys with a prefix that ends in a point. */
+function ownKey(key: string): string {
+  const tail = key.slice(key.lastIndexOf('.') + 1);
+  return tail.startsWith(KEY_PREFIX) ? tail : key;
+}
+
 export type ChatCache = ReturnType<typeof createChatCache>;
 
 /** The newest messages of each chat on the device. It follows memory, and its failures never reach a screen. */
@@ -46,9 +55,6 @@ export function createChatCache(lists: MessageLists) {
       await getGlobalStorageManager().set(storageKey(chatId), newest, STORED);
     });
   }
-
-  const storedKeys = async () =>
-    (await getGlobalStorageManager().getAllKeys()).filter(key => key.includes(KEY_PREFIX));
 
   return {
     save,
@@ -76,10 +82,6 @@ export function createChatCache(lists: MessageLists) {
       change('Failed to clear all cache from storage:', async () => {
         const keys = await storedKeys();
         if (keys.length === 0) return;
-        const ownKey = (key: string) => {
-          const tail = key.slice(key.lastIndexOf('.') + 1);
-          return tail.startsWith(KEY_PREFIX) ? tail : key;
-        };
         await getGlobalStorageManager().batch(
           keys.map(key => ({type: 'remove', key: ownKey(key), options: STORED})),
         );

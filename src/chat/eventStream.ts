@@ -50,6 +50,7 @@ export function openEventStream(request: EventStreamRequest, handlers: EventStre
     // Kept over all chunks: a character may be split between two of them.
     const decoder = new TextDecoder();
     const reader = response.body?.getReader();
+    // oxlint-disable-next-line no-unmodified-loop-condition -- `close` changes it during the wait
     while (reader && !isClosed) {
       // oxlint-disable-next-line no-await-in-loop -- chunks come one after the other
       const {done, value} = await reader.read();

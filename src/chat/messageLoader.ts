@@ -2,7 +2,7 @@ import {apiCall} from '@/core/request/apiCall';
 import type {ChatCache} from './chatCache';
 import type {MessageLists} from './messageLists';
 import {chatKey, isCreatedChat, mergeLoadedMessages, stampMessagesWithChatId} from './messageRecords';
-import type {ChatId, ChatMessage} from './types';
+import type {ChatId, ChatMessage, MessageId} from './types';
 import {whenIdle} from './whenIdle';
 
 const CHECK_LATEST_MS = 2000;
@@ -52,16 +52,25 @@ export function createMessageLoader(
   // Two callers who want the same chat share one request.
   const loading = new Map<string, Promise<ChatMessage[]>>();
   const awaitingCheck = new Set<string>();
+  // The ids of everything that a list of the server or of the device has held, for each chat.
+  const listed = new Map<string, Set<MessageId>>();
   // Another user's lists have no place here, also when they were asked for before he came.
   let session = 0;
 
-  const merge = (chatId: ChatId, server: ChatMessage[], atStart: ChatMessage[]) =>
-    mergeLoadedMessages({
-      server,
+  function merge(chatId: ChatId, loaded: ChatMessage[], atStart: ChatMessage[]): ChatMessage[] {
+    const ids = listed.get(chatKey(chatId)) ?? new Set();
+    listed.set(chatKey(chatId), ids);
+    for (const message of loaded) ids.add(message.id);
+    if (!lists.has(chatId)) return loaded;
+    return mergeLoadedMessages({
+      server: loaded,
       atStart,
       current: lists.get(chatId),
       isBeingWritten: message => isBeingWritten(chatId, message),
+      // Server ids are numbers; what this device names itself is replaced by the server's record.
+      wasListed: ({id}) => typeof id !== 'number' || ids.has(id),
     });
+  }
 
   async function loadIntoMemory(chatId: ChatId): Promise<ChatMessage[]> {
     const startedIn = session;
@@ -71,7 +80,7 @@ export function createMessageLoader(
     if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
     if (startedIn !== session) return stampMessagesWithChatId(server, chatId);
 
-    const messages = lists.put(chatId, lists.has(chatId) ? merge(chatId, server, atStart) : server);
+    const messages = lists.put(chatId, merge(chatId, server, atStart));
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (!isComplete) scheduleCheck(chatId);
     return messages;
@@ -155,6 +164,7 @@ export function createMessageLoader(
       session += 1;
       loading.clear();
       awaitingCheck.clear();
+      listed.clear();
     },
   };
 }

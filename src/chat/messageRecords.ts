@@ -78,6 +78,8 @@ export type LoadedMessages = {
   current: ChatMessage[];
   /** Whether the answer stream still owes this message something. */
   isBeingWritten: (message: ChatMessage) => boolean;
+  /** Whether the server has ever listed this message: what just came by stream may be missing there a while. */
+  wasListed: (message: ChatMessage) => boolean;
 };
 
 /**
@@ -89,6 +91,7 @@ export function mergeLoadedMessages({
   atStart,
   current,
   isBeingWritten,
+  wasListed,
 }: LoadedMessages): ChatMessage[] {
   const startById = new Map(atStart.map(message => [message.id, message]));
   const currentById = new Map(current.map(message => [message.id, message]));
@@ -105,9 +108,10 @@ export function mergeLoadedMessages({
     merged.filter(({id, type}) => type === 'USER' && !currentById.has(id)).map(({message}) => message),
   );
   const onlyHere = current.filter(held => {
-    if (onServer.has(held.id) || !isNewerHere(held)) return false;
-    // The server has stored this question, its confirmation is only still on the way.
-    return !(held.waiting && newQuestions.has(held.message));
+    if (onServer.has(held.id)) return false;
+    // The server may have stored this question already, and its confirmation is only still on the way.
+    if (held.waiting) return isNewerHere(held) && !newQuestions.has(held.message);
+    return isNewerHere(held) || !wasListed(held);
   });
 
   const messages = [...merged, ...onlyHere];

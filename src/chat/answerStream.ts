@@ -1,0 +1,466 @@
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
+import {announceStreamEvent} from './announceStreamEvent';
+import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
+import type {ChatCache} from './chatCache';
+import {openEventStream} from './eventStream';
+import type {MessageLists} from './messageLists';
+import {chatKey} from './messageRecords';
+import {createPendingText, type PendingText, type TextPiece} from './pendingText';
+import {buildResumeRequest, buildStreamRequest, isStillUnsent, withdrawRequest} from './streamRequest';
+import {IDLE_STREAM, nextStreamState} from './streamState';
+import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from './types';
+import type {UnsentQuestions} from './unsentQuestions';
+
+export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
+
+const NOT_ENOUGH_POINTS = 40001;
+const NETWORK_FAILED_TEXT = '网络错误，请稍后重试';
+const POINTS_MISSING_TEXT = '小鱼干余额不足以支持该查询，请充值后重试';
+
+// The gateway speaks here: whether the backend got the question is unknown.
+const GATEWAY_STATUSES = new Set([502, 503, 504]);
+
+// Pieces of text come many times a second and are written together.
+const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
+
+// The answer ends here, though not well.
+const END_TYPES = new Set(['stopped', 'e', 'violation']);
+
+type ChatStream = {
+  readonly chatId: ChatId;
+  readonly pendingText: PendingText;
+  state: SSEStreamState;
+  readonly stateListeners: Set<(state: SSEStreamState) => void>;
+  stream?: EventStream;
+  /** Rises with every start and stop. A connection or a wait of an older generation no longer counts. */
+  generation: number;
+  /** A start waits for the device headers. */
+  isStarting: boolean;
+  lastEventId?: string;
+  resumeTimer?: ReturnType<typeof setTimeout>;
+  resumeAttempts: number;
+  /** The app's way to the background cut this chat's stream off. */
+  isSuspended: boolean;
+  /** The message of which the stream still owes the rest, also while no stream is open. */
+  unfinishedMid?: MessageId | null;
+  /** Asked by the user and not confirmed by the server yet. */
+  unconfirmed: ChatStreamRequest[];
+  /** Asked while the app was suspended; leaves when it returns. */
+  deferred?: ChatStreamRequest;
+};
+
+type Surroundings = {
+  lists: MessageLists;
+  cache: ChatCache;
+  unsent: UnsentQuestions;
+  refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
+};
+
+export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
+
+/** The answer streams of all chats, at most one open per chat, whatever is on the screen. */
+export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Surroundings) {
+  const chats = new Map<string, ChatStream>();
+  let isAppSuspended = false;
+
+  function chatOf(chatId: ChatId): ChatStream {
+    const key = chatKey(chatId);
+    let chat = chats.get(key);
+    if (!chat) {
+      chat = {
+        chatId,
+        pendingText: createPendingText(pieces => writeText(chatId, pieces)),
+        state: IDLE_STREAM,
+        stateListeners: new Set(),
+        generation: 0,
+        isStarting: false,
+        resumeAttempts: 0,
+        isSuspended: false,
+        unconfirmed: [],
+      };
+      chats.set(key, chat);
+    }
+    return chat;
+  }
+
+  function setState(chat: ChatStream, patch: Partial<SSEStreamState>): void {
+    const state = {...chat.state, ...patch};
+    // Every row of a chat may listen: pieces of text must not wake them all.
+    if (state.isGenerating === chat.state.isGenerating && state.currentMid === chat.state.currentMid) return;
+    chat.state = state;
+    for (const listener of chat.stateListeners) {
+      try {
+        listener(state);
+      } catch (error) {
+        console.error('[ChatContext] Error in SSE state listener:', error);
+      }
+    }
+  }
+
+  function closeStream(chat: ChatStream): void {
+    const {stream} = chat;
+    chat.stream = undefined;
+    try {
+      stream?.close();
+    } catch (error) {
+      console.error('[SSE] Failed to close EventSource:', error);
+    }
+  }
+
+  function clearResumeTimer(chat: ChatStream): void {
+    clearTimeout(chat.resumeTimer);
+    chat.resumeTimer = undefined;
+  }
+
+  // --- Messages
+
+  function writeText(chatId: ChatId, pieces: TextPiece[]): void {
+    lists.patch(chatId, messages =>
+      pieces.reduce((written, piece) => applyStreamEvent(written, piece, {chatId}), messages),
+    );
+  }
+
+  function apply(chat: ChatStream, event: ChatStreamEvent, waitingMessageId?: string | null): void {
+    const {chatId, state} = chat;
+    // What came earlier stands in the message first: cards take their place from the length of its text.
+    chat.pendingText.flush();
+    lists.patch(chatId, messages =>
+      applyStreamEvent(messages, event, {chatId, currentMid: state.currentMid, waitingMessageId}),
+    );
+  }
+
+  /** The question that the server confirms; after a break its confirmation comes with the resumed stream. */
+  function takeConfirmed(chat: ChatStream, request: ChatStreamRequest, question: Record<string, unknown>) {
+    if (!isMessageId(question.id)) return undefined;
+    const questions = chat.unconfirmed.filter(({waitingMessageId}) => waitingMessageId);
+    const confirmed =
+      questions.find(asked => asked === request) ??
+      questions.find(asked => asked.message === question.message) ??
+      questions[0];
+    chat.unconfirmed = chat.unconfirmed.filter(asked => asked !== confirmed);
+    return confirmed;
+  }
+
+  function receiveText(chat: ChatStream, event: ChatStreamEvent): void {
+    const hasFallback = event.type === 'f' || event.type === 'i';
+    const mid = isMessageId(event.mid) || !hasFallback ? event.mid : chat.state.currentMid;
+    const {type = ''} = event;
+    const v = event.v === null || event.v === undefined ? '' : String(event.v);
+    setState(chat, nextStreamState(chat.state, event));
+    if (!isMessageId(mid) || (hasFallback && !v)) return;
+    chat.pendingText.add({type, mid, v});
+  }
+
+  function receiveEvent(chat: ChatStream, request: ChatStreamRequest, event: ChatStreamEvent): void {
+    const before = lists.get(chat.chatId);
+    if (TEXT_TYPES.has(event.type ?? '')) {
+      receiveText(chat, event);
+      // The preview that opens now looks for the report in its message.
+      if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
+    } else {
+      if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
+      const confirmed =
+        event.type === 'query_message' ? takeConfirmed(chat, request, fieldsOf(event.v)) : undefined;
+      setState(chat, nextStreamState(chat.state, event));
+      apply(chat, event, (confirmed ?? request).waitingMessageId);
+    }
+    if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
+    else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
+    announceStreamEvent(event, chat.chatId, before);
+  }
+
+  function finishAnswer(chat: ChatStream): void {
+    console.log('[SSE] Stream done for chat', chat.chatId);
+    chat.unfinishedMid = undefined;
+    apply(chat, {done: true});
+    setState(chat, IDLE_STREAM);
+    cache.save(chat.chatId);
+  }
+
+  /** Nothing more will come on this connection, nor would on another one. */
+  function finishStream(chat: ChatStream): void {
+    closeStream(chat);
+    chat.pendingText.flush();
+    setState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
+    if (chat.unfinishedMid || chat.unconfirmed.length > 0) void settle(chat);
+  }
+
+  /**
+   * The stream is over, but an answer lacks its end or a question its confirmation: the server's list knows
+   * what became of them.
+   */
+  async function settle(chat: ChatStream): Promise<void> {
+    const asked = chat.unconfirmed;
+    chat.unfinishedMid = undefined;
+    apply(chat, {done: true});
+    try {
+      await refreshMessages(chat.chatId);
+    } catch {
+      // Logged there. What the server did not confirm then counts as unsent.
+    }
+    const messages = lists.get(chat.chatId);
+    const open = asked.filter(request => chat.unconfirmed.includes(request));
+    giveBack(
+      chat,
+      open.filter(request => isStillUnsent(request, messages)),
+      NETWORK_FAILED_TEXT,
+    );
+    chat.unconfirmed = chat.unconfirmed.filter(request => !asked.includes(request));
+  }
+
+  /** Questions that never reached the server leave the chat and go back to where they were asked. */
+  function giveBack(chat: ChatStream, requests: ChatStreamRequest[], reason: string): void {
+    chat.unconfirmed = chat.unconfirmed.filter(request => !requests.includes(request));
+    for (const request of requests) {
+      lists.patch(chat.chatId, messages => withdrawRequest(messages, request));
+      const isQuestion = Boolean(request.waitingMessageId);
+      unsent.add(chat.chatId, {
+        reason,
+        text: (isQuestion && request.message) || '',
+        quotes: request.quotes ?? [],
+        files: request.files ?? [],
+      });
+    }
+  }
+
+  // --- Connections
+
+  function connect(
+    chat: ChatStream,
+    request: ChatStreamRequest,
+    generation: number,
+    deviceHeaders: Record<string, string>,
+  ): void {
+    const {chatId} = chat;
+    const isResume = request.isResume === true;
+    let hasOpened = false;
+
+    const isCurrent = () => !isAppSuspended && chat.generation === generation && chat.stream === stream;
+    const ifCurrent =
+      <Event extends unknown[]>(handle: (...event: Event) => void) =>
+      (...event: Event) => {
+        if (isCurrent()) handle(...event);
+      };
+
+    /** Gives whether another attempt will follow. */
+    function scheduleControlledResume(reason: string): boolean {
+      const delay = CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts];
+      if (delay === undefined) {
+        console.log('[SSE] Controlled resume attempts exhausted for chat', chatId, reason);
+        return false;
+      }
+      chat.resumeAttempts += 1;
+      clearResumeTimer(chat);
+      chat.resumeTimer = setTimeout(() => {
+        chat.resumeTimer = undefined;
+        if (isAppSuspended || chat.generation !== generation) return;
+        console.log('[SSE] Controlled resume for chat', chatId, reason);
+        start(buildResumeRequest(request));
+      }, delay);
+      return true;
+    }
+
+    function breakOff(reason: string, failure: {isRefusal: boolean; code?: number}): void {
+      const hasTooFewPoints = failure.code === NOT_ENOUGH_POINTS;
+      const isAtWork = chat.state.isGenerating || isResume;
+      const willResume = !hasTooFewPoints && isAtWork && scheduleControlledResume(reason);
+      closeStream(chat);
+      setState(chat, {isGenerating: false});
+
+      if (failure.isRefusal && chat.unconfirmed.includes(request)) {
+        giveBack(chat, [request], hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_FAILED_TEXT);
+      } else if (!willResume || (isResume && !hasOpened)) {
+        // The resume was to tell whether the question had arrived; it did not get through either.
+        giveBack(chat, chat.unconfirmed, NETWORK_FAILED_TEXT);
+      }
+    }
+
+    function receive({data, lastEventId}: {data: string; lastEventId: string}): void {
+      try {
+        const event: unknown = JSON.parse(data);
+        if (typeof event !== 'object' || event === null) throw new TypeError('Not an object');
+        if (lastEventId) chat.lastEventId = lastEventId;
+        const {done, close} = event as ChatStreamEvent;
+        if (done) {
+          finishAnswer(chat);
+        } else if (close) {
+          finishStream(chat);
+          emitCrossPlatformEvent('credit_done', {});
+        } else {
+          receiveEvent(chat, request, event as ChatStreamEvent);
+        }
+      } catch (error) {
+        console.error('[SSE] Error parsing event message:', error);
+      }
+    }
+
+    const stream = openEventStream(buildStreamRequest(request, chat.lastEventId, deviceHeaders), {
+      onOpen: ifCurrent(() => {
+        console.log('[SSE] Connection opened for chat', chatId);
+        hasOpened = true;
+        chat.resumeAttempts = 0;
+        // No event confirms the answer to a question of the assistant: the server takes it or refuses it.
+        if (request.resume_value) chat.unconfirmed = chat.unconfirmed.filter(asked => asked !== request);
+      }),
+      onMessage: ifCurrent(receive),
+      onError: ifCurrent(({status, message}) => {
+        console.error('[SSE] Connection error for chat', chatId, status);
+        const code = errorCodeOf(message);
+        if (code === NOT_ENOUGH_POINTS) console.log('[SSE] Credit not enough for chat', chatId);
+        breakOff('after error', {isRefusal: !GATEWAY_STATUSES.has(status), code});
+      }),
+      onException: ifCurrent(({message}) => {
+        console.error('[SSE] Exception for chat', chatId, message);
+        breakOff('after exception', {isRefusal: false});
+      }),
+      onEnd: ifCurrent(() => {
+        // Without "close" the answer was cut off, however orderly the connection ended.
+        if (chat.state.isGenerating) breakOff('after end', {isRefusal: false});
+        else finishStream(chat);
+      }),
+    });
+    chat.stream = stream;
+    chat.isSuspended = false;
+    if (!isResume) setState(chat, {isGenerating: true});
+  }
+
+  function start(request: ChatStreamRequest): void {
+    const chat = chatOf(request.chatId);
+    const {chatId} = chat;
+    const isResume = request.isResume === true;
+    if (!isResume && !chat.unconfirmed.includes(request)) chat.unconfirmed = [...chat.unconfirmed, request];
+    if (isAppSuspended) {
+      console.log('[SSE] App is suspended, skip starting stream for chat', chatId);
+      if (!isResume) chat.deferred = request;
+      return;
+    }
+    clearResumeTimer(chat);
+    // A start that still waits counts as well, or a resume would overtake the first question of a new chat.
+    if (isResume && (chat.stream || chat.isStarting)) {
+      console.log('[SSE] Stream already active for chat', chatId, 'skip resume');
+      chat.isSuspended = false;
+      return;
+    }
+
+    const generation = ++chat.generation;
+    chat.isStarting = true;
+    if (chat.stream) {
+      console.log('[SSE] Closing existing stream for chat', chatId);
+      closeStream(chat);
+    }
+    console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
+
+    void getCachedDeviceInfoHeaders().then(deviceHeaders => {
+      const isNewest = chat.generation === generation;
+      if (isNewest) chat.isStarting = false;
+      if (isNewest && !isAppSuspended) {
+        connect(chat, request, generation, deviceHeaders);
+        return;
+      }
+      console.log('[SSE] Stream start cancelled for chat', chatId);
+      if (isNewest && !isResume) chat.deferred = request;
+    });
+  }
+
+  function stop(chat: ChatStream): void {
+    clearResumeTimer(chat);
+    chat.resumeAttempts = 0;
+    chat.generation += 1;
+    chat.isStarting = false;
+    chat.deferred = undefined;
+    if (!chat.stream) return;
+    console.log('[SSE] Stopping stream for chat', chat.chatId);
+    closeStream(chat);
+    setState(chat, IDLE_STREAM);
+  }
+
+  function setAppSuspended(isSuspended: boolean): void {
+    isAppSuspended = isSuspended;
+    for (const chat of chats.values()) {
+      if (isSuspended) {
+        clearResumeTimer(chat);
+        chat.resumeAttempts = 0;
+      } else if (chat.deferred) {
+        const request = chat.deferred;
+        chat.deferred = undefined;
+        start(request);
+      }
+    }
+  }
+
+  return {
+    start,
+    stop: (chatId: ChatId): void => stop(chatOf(chatId)),
+    setAppSuspended,
+
+    /** The app leaves the foreground, where no connection lasts. */
+    suspendAll(): void {
+      setAppSuspended(true);
+      for (const chat of chats.values()) {
+        if (!chat.stream) continue;
+        console.log('[SSE] Stopping stream for app background, chat', chat.chatId);
+        chat.isSuspended = true;
+        chat.generation += 1;
+        closeStream(chat);
+        chat.pendingText.flush();
+        setState(chat, IDLE_STREAM);
+      }
+    },
+
+    wasSuspended: (chatId: ChatId): boolean => chats.get(chatKey(chatId))?.isSuspended ?? false,
+    clearSuspended(chatId: ChatId): void {
+      chatOf(chatId).isSuspended = false;
+    },
+
+    getState: (chatId: ChatId): SSEStreamState => chats.get(chatKey(chatId))?.state ?? IDLE_STREAM,
+    setState: (chatId: ChatId, patch: Partial<SSEStreamState>): void => setState(chatOf(chatId), patch),
+    subscribeState(chatId: ChatId, listener: (state: SSEStreamState) => void): () => void {
+      const {stateListeners} = chatOf(chatId);
+      stateListeners.add(listener);
+      return () => stateListeners.delete(listener);
+    },
+
+    getEventId: (chatId: ChatId): string | undefined => chats.get(chatKey(chatId))?.lastEventId,
+    setEventId(chatId: ChatId, eventId: string): void {
+      chatOf(chatId).lastEventId = eventId;
+    },
+    getStream: (chatId: ChatId): EventStream | undefined => chats.get(chatKey(chatId))?.stream,
+    setStream(chatId: ChatId, stream: EventStream | null): void {
+      chatOf(chatId).stream = stream ?? undefined;
+    },
+
+    /** Whether the stream still owes this message something, so that its copy here is ahead of the server's. */
+    isBeingWritten(chatId: ChatId, {id}: ChatMessage): boolean {
+      const chat = chats.get(chatKey(chatId));
+      return Boolean(
+        chat && (chat.unfinishedMid === id || chat.unconfirmed.some(asked => asked.waitingMessageId === id)),
+      );
+    },
+
+    /** The session is over; the same user's next one goes on where the answers were cut off. */
+    stopAll: (): void => chats.forEach(stop),
+
+    /** Another user signs in: nothing of the former one goes on. */
+    forget(): void {
+      for (const chat of chats.values()) {
+        stop(chat);
+        chat.unconfirmed = [];
+        chat.unfinishedMid = undefined;
+        chat.lastEventId = undefined;
+        chat.isSuspended = false;
+      }
+    },
+  };
+}
+
+const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
+  messages.findLast(message => message.id === mid)?.report_generating === true;
+
+function errorCodeOf(body: string): number | undefined {
+  try {
+    return Number(fieldsOf(JSON.parse(body)).code);
+  } catch {
+    return undefined;
+  }
+}
