@@ -1,0 +1,106 @@
+import {act, renderHook} from '@testing-library/react-native';
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {AuthProvider, useAuthContext} from './AuthProvider';
+import {shouldSuppressUnauthorizedRedirect} from './loadGuards';
+import type {AuthData} from './types';
+import {useAuthStorage} from './useAuthStorage';
+
+const tokens = getGlobalAuthTokenStorage();
+const session = (userId: string, lastsMs = 3_600_000): AuthData => ({
+  accessToken: `${userId}-access`,
+  refreshToken: `${userId}-refresh`,
+  userId,
+  expiresAt: new Date(Date.now() + lastsMs),
+});
+
+const mount = () => renderHook(() => useAuthContext(), {wrapper: AuthProvider}).result;
+const mountLoaded = async () => {
+  const result = mount();
+  await act(async () => undefined);
+  return result;
+};
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  await tokens.clearAuthData();
+});
+
+afterEach(() => jest.restoreAllMocks());
+
+it('shows the stored session once it is read', async () => {
+  const anna = session('anna');
+  await tokens.setAllAuthData(anna);
+  const result = mount();
+  expect(result.current).toMatchObject({authData: null, loading: true});
+  expect(shouldSuppressUnauthorizedRedirect()).toBe(true);
+  await act(async () => undefined);
+  expect(result.current).toMatchObject({authData: anna, isAuthenticated: true, loading: false});
+  expect(shouldSuppressUnauthorizedRedirect()).toBe(false);
+});
+
+it.each([
+  ['a sign-in', (auth: ReturnType<typeof useAuthContext>) => auth.setAuthData(session('ben')), 'ben'],
+  ['a sign-out', (auth: ReturnType<typeof useAuthContext>) => auth.clearAuthData(), undefined],
+])('lets %s win over a load that is still reading', async (_change, change, userId) => {
+  await tokens.setAllAuthData(session('anna'));
+  const result = mount();
+  await act(() => change(result.current));
+  expect(result.current.authData?.userId).toBe(userId);
+  expect((await tokens.getAllAuthData())?.userId).toBe(userId);
+});
+
+it('keeps the old session when the new one cannot be stored', async () => {
+  const result = await mountLoaded();
+  await act(() => result.current.setAuthData(session('anna')));
+  jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('broken'));
+  await act(() =>
+    expect(result.current.setAuthData(session('ben'))).rejects.toThrow('Failed to set all auth data'),
+  );
+  expect(result.current.authData?.userId).toBe('anna');
+  expect(result.current.error).toMatchObject({message: 'Failed to set all auth data'});
+});
+
+it('forgets an expired session when asked to check', async () => {
+  const result = await mountLoaded();
+  await act(() => result.current.setAuthData(session('anna', -1)));
+  await act(() => result.current.checkAuthStatus());
+  expect(result.current.isAuthenticated).toBe(false);
+  expect(await tokens.getUserId()).toBe('anna');
+});
+
+it.each([
+  ['Auth write wait timeout', null],
+  ['broken', 'anna'],
+])('after the failed load "%s" the session is %p', async (message, userId) => {
+  const result = await mountLoaded();
+  await act(() => result.current.setAuthData(session('anna')));
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+  jest.spyOn(tokens, 'getAllAuthData').mockRejectedValueOnce(new Error(message));
+  await act(() => result.current.checkAuthStatus());
+  expect(result.current.authData?.userId ?? null).toBe(userId);
+  expect(await tokens.getUserId()).toBe(userId);
+});
+
+it('writes no token to the log', async () => {
+  const result = await mountLoaded();
+  await act(() => result.current.setAuthData(session('anna')));
+  await act(() => result.current.checkAuthStatus());
+  expect(JSON.stringify(jest.mocked(console.log).mock.calls)).not.toMatch(/anna/);
+});
+
+it('needs its provider', () => {
+  expect(() => renderHook(() => useAuthContext())).toThrow(
+    'useAuthContext must be used within an AuthProvider',
+  );
+});
+
+it('gives components outside the provider a copy of their own', async () => {
+  await tokens.setAllAuthData(session('anna'));
+  const first = renderHook(() => useAuthStorage()).result;
+  const second = renderHook(() => useAuthStorage()).result;
+  await act(async () => undefined);
+  await act(() => first.current.clearAuthData());
+  expect([first.current.isAuthenticated, second.current.isAuthenticated]).toEqual([false, true]);
+});

@@ -1,0 +1,38 @@
+import {cn} from './classNames';
+import {getLocalImageSource} from './images';
+import {decodeImapUtf7, getFirstCharacter} from './text';
+
+it.each([
+  ['INBOX', '收件箱'],
+  ['Inbox', 'Inbox'],
+  ['R&-D', 'R&D'],
+  ['~peter/mail/&ZeVnLIqe-', '~peter/mail/日本語'],
+  ['&2D3eAA-', '😀'],
+  ['Sales & more', 'Sales & more'],
+  // Not base64, and half a character.
+  ['&***-', '&***-'],
+  ['&ZQ-', '&ZQ-'],
+])('shows the mailbox %s as %s', (name, shown) => {
+  expect(decodeImapUtf7(name)).toBe(shown);
+});
+
+it.each([
+  [' alice ', 'A'],
+  ['张三', '张'],
+  ['3M', '3'],
+  ['👍🏽 ok', '👍🏽'],
+  ['  ', ''],
+  [undefined, ''],
+])('takes the avatar letter of %p', (name, letter) => {
+  expect(getFirstCharacter(name)).toBe(letter);
+});
+
+it('joins class names', () => {
+  expect(cn('p-2', ['text-sm', null], {hidden: false, flex: true}, 'p-4')).toBe('text-sm flex p-4');
+});
+
+it('gives built-in pictures, and an address for the others', () => {
+  expect(getLocalImageSource('ovra-light.png')).toEqual(getLocalImageSource('tessaly/tessaly_220_2x.png'));
+  expect(getLocalImageSource('file/pdf.png')).not.toHaveProperty('uri');
+  expect(getLocalImageSource('gongan.png')).toEqual({uri: '/assets/gongan.png'});
+});

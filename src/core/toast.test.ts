@@ -1,0 +1,18 @@
+import Toast from 'react-native-toast-message';
+import {setGlobalToastAdapter, useToast} from './toast';
+
+it('shows on the toast host, or through the adapter while one is set', () => {
+  const show = jest.spyOn(Toast, 'show').mockImplementation(() => undefined);
+  const adapter = {show: jest.fn()};
+  const {showToast, error} = useToast();
+
+  showToast('已保存');
+  expect(show).toHaveBeenLastCalledWith({type: 'info', text1: '已保存', visibilityTime: 3000});
+  setGlobalToastAdapter(adapter);
+  error('保存失败');
+  expect(adapter.show).toHaveBeenCalledWith('保存失败', 'error', 3000);
+  setGlobalToastAdapter(null);
+  showToast('稍等', 'warning', 500);
+  expect(show).toHaveBeenLastCalledWith({type: 'warning', text1: '稍等', visibilityTime: 500});
+  expect(show).toHaveBeenCalledTimes(2);
+});
