@@ -22,6 +22,7 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
   EXPO_PUBLIC_NEW_USER_QUESTIONNAIRE_URL: process.env.EXPO_PUBLIC_NEW_USER_QUESTIONNAIRE_URL,
   EXPO_PUBLIC_ADMIN_USER_ID: process.env.EXPO_PUBLIC_ADMIN_USER_ID,
   EXPO_PUBLIC_REVIEW_ACCOUNT_EMAILS: process.env.EXPO_PUBLIC_REVIEW_ACCOUNT_EMAILS,
+  EXPO_PUBLIC_SERVICE_QR_CODE_URL: process.env.EXPO_PUBLIC_SERVICE_QR_CODE_URL,
   EXPO_PUBLIC_PHONE_BINDING_EXEMPT_EMAILS: process.env.EXPO_PUBLIC_PHONE_BINDING_EXEMPT_EMAILS,
   EXPO_PUBLIC_STORAGE_CIPHER_KEY: process.env.EXPO_PUBLIC_STORAGE_CIPHER_KEY,
   EXPO_PUBLIC_DESKTOP_STORE_KEY: process.env.EXPO_PUBLIC_DESKTOP_STORE_KEY,
@@ -40,6 +41,7 @@ const EVERYWHERE: Settings = {
   EXPO_PUBLIC_INVITATION_WIKI_URL: 'https://docs.quenmark.example/invitation-rules',
   EXPO_PUBLIC_OLD_USER_QUESTIONNAIRE_URL: 'https://forms.quenmark.example/existing-users',
   EXPO_PUBLIC_NEW_USER_QUESTIONNAIRE_URL: 'https://forms.quenmark.example/new-users',
+  EXPO_PUBLIC_SERVICE_QR_CODE_URL: 'https://download.quenmark.example/install/image/ovra-qrcode.jpg',
   EXPO_PUBLIC_REVIEW_ACCOUNT_EMAILS: 'review-android@quenmark.example,review-ios@quenmark.example',
   // 27 printable ASCII characters each. What was written under one key is read under the same key only.
   EXPO_PUBLIC_STORAGE_CIPHER_KEY: 'quenmark-local-data-2024-v1',
