@@ -117,7 +117,7 @@ export interface NotifyMessage {
 
 export interface NotifyMessages {
   notify_messages: NotifyMessage[] | undefined;
-  questionnaire_records: unknown;
+  questionnaire_records: unknown[] | undefined;
 }
 
 type Wrapped<Data> = {data?: Data | null};
@@ -235,7 +235,7 @@ export function activateInvitationReward(body: {code: string}, auth?: TokenHolde
 }
 
 export function getNotifyMessages(auth?: TokenHolder): Promise<ClientResult<NotifyMessages>> {
-  type Body = CodedBody<NotifyMessage[]> & {questionnaire_records?: unknown};
+  type Body = CodedBody<NotifyMessage[]> & {questionnaire_records?: unknown[]};
   return codeResult('获取通知消息失败', get<Body>('/notify-messages', auth), body => ({
     notify_messages: body.data,
     questionnaire_records: body.questionnaire_records,

@@ -139,7 +139,8 @@ export async function fetchAllProspectCompanies(
   for (let page = 1; page <= MAX_PAGES; page++) {
     const result = await getProspectCompaniesPage({page, page_size: pageSize, ...filters}, token);
     if (!result.success || !result.data) {
-      return {success: false, error: result.error || 'Failed to load companies'};
+      const {error = 'Failed to load companies', noAnswer} = result;
+      return {success: false, error, ...(noAnswer && {noAnswer})};
     }
     if (typeof result.total === 'number') total = result.total;
     for (const company of result.data) companies.push(company);

@@ -7,6 +7,8 @@ export interface ClientResult<Data = unknown> {
   data?: Data;
   /** A text fit to be shown. Absent after an unexpected success status: callers bring their own. */
   error?: string;
+  /** Nobody answered: what the app holds is as good as before. */
+  noAnswer?: true;
 }
 
 /** One page of a list, with what it takes to ask for the next one. */
@@ -54,6 +56,12 @@ export class RequestError extends Error {
   }
 }
 
+const failureOf = ({error, noAnswer}: ApiResult): {success: false; error?: string; noAnswer?: true} => ({
+  success: false,
+  error,
+  ...(noAnswer && {noAnswer}),
+});
+
 /** The reply's body, whatever the success status. Throws when the request failed. */
 export async function bodyOrThrow<Body>(request: Promise<ApiResult<Body>>): Promise<Body | undefined> {
   const {data, error, status, noAnswer} = await request;
@@ -79,8 +87,8 @@ export async function resultOf<Body, Data>(
   read: (body: Body | null | undefined) => Data | undefined,
 ): Promise<ClientResult<Data>> {
   try {
-    const {data, error} = await request();
-    return error ? {success: false, error} : {success: true, data: read(data)};
+    const result = await request();
+    return result.error ? failureOf(result) : {success: true, data: read(result.data)};
   } catch (failure) {
     return {success: false, error: failureText(failure, fallback)};
   }
@@ -150,10 +158,10 @@ export async function checkedResult<Body, Data>(
   request: Request<Body>,
 ): Promise<ClientResult<Data>> {
   try {
-    const {data, error, status} = await request();
-    if (error) return {success: false, error};
-    if (isValid && !isValid(data)) return {success: false, error: 'Invalid response'};
-    return {success: expected.includes(status), data: read(data as Body)};
+    const result = await request();
+    if (result.error) return failureOf(result);
+    if (isValid && !isValid(result.data)) return {success: false, error: 'Invalid response'};
+    return {success: expected.includes(result.status), data: read(result.data as Body)};
   } catch (failure) {
     console.error(`${name} error:`, failure);
     return {success: false, error: NETWORK_ERROR_TEXT};

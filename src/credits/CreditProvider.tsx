@@ -1,0 +1,40 @@
+import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {AppState} from 'react-native';
+import {useStore, type StoreApi} from 'zustand';
+import {createAccessor} from '@/core/accessor';
+import {useCrossPlatformEvent} from '@/core/eventBus';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {createCreditStore, type CreditState} from './creditStore';
+
+const NOTICE_INTERVAL_MS = 30_000;
+
+export const CreditContext = createContext<StoreApi<CreditState> | null>(null);
+
+/** The user's points, membership and what can be bought of both. */
+export const useCreditContext = createAccessor(
+  CreditContext,
+  'useCreditContext must be used within a CreditProvider',
+);
+
+export function CreditProvider({children}: PropsWithChildren) {
+  const [{store, follow, refreshAfterCharge}] = useState(createCreditStore);
+  const session = useAuthContext(auth => auth.authData);
+  // The reward for a filled questionnaire comes as a notice, so until one is filled the notices are looked after.
+  const awaitsQuestionnaire = useStore(store, state => !state.questionnaireRecords?.length);
+  const isPolling = awaitsQuestionnaire && Boolean(session?.accessToken);
+
+  // Before the paint, so that a new user never sees a frame of the former one's balance.
+  useLayoutEffect(() => follow(session), [follow, session]);
+
+  useCrossPlatformEvent('credit_done', () => void refreshAfterCharge(), [refreshAfterCharge]);
+
+  useEffect(() => {
+    if (!isPolling) return undefined;
+    const timer = setInterval(() => {
+      if (AppState.currentState !== 'background') void store.getState().refreshNotifyMessages();
+    }, NOTICE_INTERVAL_MS);
+    return () => clearInterval(timer);
+  }, [isPolling, store]);
+
+  return <CreditContext.Provider value={store}>{children}</CreditContext.Provider>;
+}
