@@ -20,6 +20,13 @@ const isSameId = (one: unknown, other: unknown) => String(one) === String(other)
 
 const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 
+const TAB_PATHS: Readonly<Record<string, string>> = {
+  chat: '/chat',
+  profile: '/mobile-user-menu',
+  file: '/file',
+  customer: '/customer',
+};
+
 const linkedNotice = (name: string | undefined) => `已将当前对话关联到与 ${name} 的 TM 对话`;
 const unlinkedNotice = (name: string | undefined) => `已解除当前对话与 ${name} 的 TM 对话的关联`;
 
@@ -205,29 +212,16 @@ export function createConversationMembers(
     getPreBuildPrompt,
 
     handleMobileTabPress(tab) {
-      const open = (path: string) => {
-        set({mobileNavState: LIST_VIEW});
-        around().openPath(path);
-      };
-      switch (tab) {
-        case 'chat':
-          around().openPath('/chat');
-          void get().refreshConversations(false);
-          break;
-        case 'profile':
-          open('/mobile-user-menu');
-          void get().refreshUserInfo();
-          break;
-        case 'file':
-          open('/file');
-          void get().refreshFiles();
-          break;
-        case 'customer':
-          open('/customer');
-          break;
-        default:
-          console.log('Unknown tab:', tab);
+      const path = TAB_PATHS[tab];
+      if (!path) {
+        console.log('Unknown tab:', tab);
+        return;
       }
+      if (tab !== 'chat') set({mobileNavState: LIST_VIEW});
+      around().openPath(path);
+      if (tab === 'chat') void get().refreshConversations(false);
+      if (tab === 'profile') void get().refreshUserInfo();
+      if (tab === 'file') void get().refreshFiles();
     },
   };
 }

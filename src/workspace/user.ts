@@ -27,7 +27,7 @@ export function createUserMembers(access: StoreAccess): UserMembers {
 
   async function loadAvatar(path: string, isWanted: () => boolean) {
     set({avatarLoading: true});
-    const {success, data} = await downloadFile({bucket: 'avatars', path});
+    const {success, data} = await downloadFile('avatars', path);
     if (isWanted()) {
       if (success && data) {
         shownAvatarPath = path;

@@ -1,0 +1,98 @@
+import {
+  createBottomTabNavigator,
+  type BottomTabBarProps,
+  type BottomTabNavigationOptions,
+} from '@react-navigation/bottom-tabs';
+import {useEffect} from 'react';
+import {StyleSheet, Text} from 'react-native';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ms} from '@/ui/tokens';
+import {MOBILE_NAVIGATOR} from '@/workspace/mobileRoutes';
+import {useMobileNavigation} from '@/workspace/navigate';
+import {FrostedTabBar} from './FrostedTabBar';
+import {ProfileStackNavigator} from './ProfileStackNavigator';
+import {ProfileTabIcon} from './ProfileTabIcon';
+
+const Tab = createBottomTabNavigator();
+
+function TabLabel({text, focused}: {text: string; focused: boolean}) {
+  const {getDesignedColor} = useThemeContext();
+  return (
+    <Text
+      numberOfLines={1}
+      style={[
+        styles.label,
+        focused
+          ? {fontWeight: '700', color: getDesignedColor('brand_1')}
+          : {fontWeight: '500', color: getDesignedColor('text_1')},
+      ]}
+    >
+      {text}
+    </Text>
+  );
+}
+
+const labelled = (text: string): BottomTabNavigationOptions => ({
+  title: text,
+  tabBarLabel: ({focused}) => <TabLabel text={text} focused={focused} />,
+});
+
+const drawTabBar = (props: BottomTabBarProps) => <FrostedTabBar {...props} />;
+
+/** The home of a signed-in user. */
+export function MainTabNavigator() {
+  const {getDesignedColor} = useThemeContext();
+  useLeaveWithoutSession();
+
+  return (
+    <Tab.Navigator
+      tabBar={drawTabBar}
+      screenOptions={{
+        headerShown: false,
+        tabBarStyle: styles.bar,
+        tabBarItemStyle: styles.item,
+        tabBarActiveTintColor: getDesignedColor('brand_1'),
+        tabBarInactiveTintColor: getDesignedColor('text_1'),
+      }}
+    >
+      <Tab.Screen
+        name={MOBILE_NAVIGATOR.PROFILE}
+        component={ProfileStackNavigator}
+        options={{...labelled('我的'), tabBarIcon: ProfileTabIcon}}
+      />
+    </Tab.Navigator>
+  );
+}
+
+/** However a session ends, nobody stays in the tabs without one. */
+function useLeaveWithoutSession() {
+  const navigation = useMobileNavigation();
+  const isSignedOut = useAuthContext(auth => !auth.loading && !auth.isAuthenticated);
+  useEffect(() => {
+    if (isSignedOut) navigation.reset({index: 0, routes: [{name: 'Login'}]});
+  }, [isSignedOut, navigation]);
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: ms(84),
+    paddingTop: ms(8),
+    paddingBottom: ms(20),
+    paddingHorizontal: ms(8),
+    borderTopWidth: 0,
+    backgroundColor: 'transparent',
+    elevation: 0,
+  },
+  item: {
+    flex: 1,
+    height: ms(56),
+    gap: ms(2),
+    paddingHorizontal: ms(12),
+    paddingVertical: ms(4),
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  label: {fontSize: ms(11)},
+});

@@ -1,0 +1,32 @@
+import {createNativeStackNavigator} from '@react-navigation/native-stack';
+import {ComplaintGuidelines, MobileAlgoPage, MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
+import {MobileProfileFormPage} from '@/settings/MobileProfileFormPage';
+import {MobileUserMenuPage} from '@/settings/MobileUserMenuPage';
+import {routeScreen} from './routeScreen';
+import {stackOptions} from './stackOptions';
+
+const Stack = createNativeStackNavigator();
+
+const ProfileMenuScreen = routeScreen(MobileUserMenuPage);
+const UserMenuScreen = routeScreen(MobileProfileFormPage);
+const TermsScreen = routeScreen(MobileTermsPage);
+const PrivacyScreen = routeScreen(MobilePrivacyPage);
+const AlgoScreen = routeScreen(MobileAlgoPage);
+const ComplaintGuidelineScreen = routeScreen(ComplaintGuidelines);
+
+export function ProfileStackNavigator() {
+  return (
+    <Stack.Navigator screenOptions={stackOptions}>
+      <Stack.Screen name="ProfileMenu" component={ProfileMenuScreen} options={{title: '我的'}} />
+      <Stack.Screen name="UserMenu" component={UserMenuScreen} options={{title: '个人资料'}} />
+      <Stack.Screen name="Terms" component={TermsScreen} options={{title: '服务条款'}} />
+      <Stack.Screen name="Privacy" component={PrivacyScreen} options={{title: '隐私政策'}} />
+      <Stack.Screen name="Algo" component={AlgoScreen} options={{title: '算法协议'}} />
+      <Stack.Screen
+        name="ComplaintGuideline"
+        component={ComplaintGuidelineScreen}
+        options={{title: '投诉指引'}}
+      />
+    </Stack.Navigator>
+  );
+}

@@ -1,0 +1,60 @@
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {AgreementCircle} from './icons';
+import {useLoginContext} from './LoginProvider';
+
+interface AgreedToTermsProps {
+  navigation?: MobileNavigation;
+  center?: boolean;
+}
+
+export function AgreedToTerms({navigation, center = false}: AgreedToTermsProps) {
+  const {Colors} = useThemeContext();
+  const {navigate: openPath} = useSimpleNavigation();
+  const agreed = useLoginContext(login => login.agreedToTerms);
+  const setAgreed = useLoginContext(login => login.setAgreedToTerms);
+
+  const link = (text: string, open: () => void) => (
+    <Text role="link" onPress={open} style={[styles.link, {color: Colors.BRAND_1}]}>
+      {text}
+    </Text>
+  );
+
+  return (
+    <View style={[styles.row, center && styles.centered]}>
+      <Pressable
+        role="checkbox"
+        aria-checked={agreed}
+        aria-label="已阅读并同意用户协议和隐私政策"
+        onPress={() => setAgreed(!agreed)}
+        style={({pressed}) => [styles.circle, pressed && styles.pressed]}
+      >
+        <AgreementCircle checked={agreed} color={Colors.BRAND_1} />
+      </Pressable>
+      <Text style={[styles.sentence, {color: Colors.TEXT_2}]}>
+        已阅读并同意 Tessaly 的{' '}
+        {link('用户协议', () =>
+          navigation ? navigation.navigate(MOBILE_ROUTES.PROFILE.TERMS) : openPath(ROUTES.TERMS),
+        )}{' '}
+        和{' '}
+        {link('隐私政策', () =>
+          navigation ? navigation.navigate(MOBILE_ROUTES.PROFILE.PRIVACY) : openPath(ROUTES.PRIVACY),
+        )}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center'},
+  centered: {alignSelf: 'stretch', justifyContent: 'center'},
+  // A touch area of 44 around a circle of 16, without taking its room.
+  circle: {padding: 14, margin: -14, marginRight: -8},
+  pressed: {opacity: 0.6},
+  sentence: {fontSize: 13, lineHeight: 20, flexShrink: 1},
+  link: {textDecorationLine: 'underline'},
+});

@@ -1,0 +1,170 @@
+import {useState} from 'react';
+import {Image, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {getEnvVar} from '@/core/env';
+import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {showDialog} from '@/device/dialog';
+import {downloadFile} from '@/device/files';
+import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoLibrary';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {LeftReturn} from '@/ui/icons';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {useResponsive} from '@/ui/responsive';
+import {useInsets} from '@/ui/useInsets';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useLoginContext} from './LoginProvider';
+
+const CODE_LENGTH = 6;
+
+/** Activates an account with an invitation code, or shows the way to one. */
+export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const {bottom} = useInsets();
+  const {isMobileWeb} = useResponsive();
+  const {navigate: openPath} = useSimpleNavigation();
+  const login = useLoginContext();
+  const {loginForm, isSendingOtp} = login;
+
+  function handleMobileBackToEmailPhone() {
+    navigation?.reset({index: 0, routes: [{name: MOBILE_ROUTES.LOGIN}]});
+    login.setShowError(false);
+    login.setErrorMessage('');
+    login.setLoginForm({...loginForm, invitation_code: ''});
+  }
+
+  function applyForCode() {
+    login.setSubmitSuccess(false);
+    navigation?.navigate(MOBILE_ROUTES.REGISTRATION);
+    if (isMobileWeb) openPath(ROUTES.REGISTER);
+  }
+
+  return (
+    <View style={styles.page}>
+      <GeneralMobileHeader
+        title="账号激活"
+        backIcon={<LeftReturn />}
+        onBackPress={handleMobileBackToEmailPhone}
+        safeAreaTop={!isMobileWeb}
+      />
+      {isSendingOtp ? (
+        <LoadingComponent isModal={false} displayText="正在校验邀请码..." />
+      ) : (
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.column, {paddingBottom: 24 + bottom}]}
+        >
+          <Text style={[styles.text, {color: Colors.TEXT_1}]}>
+            欢迎体验Tessaly！我们正处于内测阶段，请输入你的邀请码，成为首批体验官吧！
+          </Text>
+          <GeneralInput
+            center
+            placeholder="请输入邀请码"
+            // Letters, digits and signs at once.
+            keyboardType="email-address"
+            autoCorrect={false}
+            maxLength={CODE_LENGTH}
+            value={loginForm.invitation_code}
+            onChangeText={text =>
+              login.setLoginForm({...loginForm, invitation_code: text.slice(0, CODE_LENGTH)})
+            }
+            showError={login.showError}
+            errorMessage={login.errorMessage}
+          />
+          <NextStepButton
+            disabled={!loginForm.invitation_code}
+            onPress={() => login.handleActivateAccount(loginForm.invitation_code, navigation)}
+          />
+          <View style={styles.divider}>
+            <View style={[styles.line, {backgroundColor: Colors.BORDER_1}]} />
+            <Text style={[styles.dividerText, {color: Colors.TEXT_2}]}>还没有邀请码？</Text>
+            <View style={[styles.line, {backgroundColor: Colors.BORDER_1}]} />
+          </View>
+          <NextStepButton text="申请邀请码" backgroundColor={Colors.TEXT_1} onPress={applyForCode} />
+          <Text style={[styles.text, {color: Colors.TEXT_2}]}>
+            欢迎使用Tessaly，Tessaly帮你更懂客户！目前产品在内测阶段，欢迎添加官方客服交流，反馈使用体验，领取新人福利。
+          </Text>
+          <ServiceQrCode />
+        </ScrollView>
+      )}
+    </View>
+  );
+}
+
+/** The customer service's code; a long press offers to keep it. */
+function ServiceQrCode() {
+  const {Colors} = useThemeContext();
+  const [isSheetOpen, setIsSheetOpen] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const address = getEnvVar('SERVICE_QR_CODE_URL', '');
+
+  async function handleSaveImage() {
+    setIsSheetOpen(false);
+    if (isSaving) return;
+    setIsSaving(true);
+    await saveQrCode(address);
+    setIsSaving(false);
+  }
+
+  return (
+    <>
+      <Pressable
+        role="button"
+        aria-label="客服二维码，长按保存"
+        onLongPress={() => setIsSheetOpen(true)}
+        style={styles.qrCode}
+      >
+        <Image source={{uri: address}} style={styles.qrCode} resizeMode="contain" accessible={false} />
+      </Pressable>
+      <GeneralModal
+        visible={isSheetOpen}
+        onClose={() => setIsSheetOpen(false)}
+        type="form"
+        fromBottom
+        showButton={false}
+        confirmDisabled={isSaving}
+        formContent={
+          <View style={styles.sheet}>
+            <NextStepButton text="保存到相册" onPress={handleSaveImage} />
+            <NextStepButton
+              text="取消"
+              backgroundColor="#ffffff"
+              textColor={Colors.RED}
+              borderColor={Colors.BORDER_1}
+              onPress={() => setIsSheetOpen(false)}
+            />
+          </View>
+        }
+      />
+    </>
+  );
+}
+
+async function saveQrCode(address: string): Promise<void> {
+  try {
+    if (!(await requestPhotoLibraryPermission())) {
+      showDialog('提示', '需要相册权限才能保存图片');
+      return;
+    }
+    await saveToPhotoLibrary(await downloadFile({address, name: 'ovra-qrcode.jpg'}));
+    showDialog('成功', '图片已保存到相册');
+  } catch (failure) {
+    console.error('移动端保存图片失败:', failure);
+    showDialog('提示', '保存图片失败，请稍后重试');
+  }
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, backgroundColor: '#ffffff'},
+  column: {paddingHorizontal: 32, paddingTop: 24, gap: 24},
+  text: {fontSize: 14, lineHeight: 22, textAlign: 'center'},
+  divider: {flexDirection: 'row', alignItems: 'center', gap: 12},
+  line: {flex: 1, height: StyleSheet.hairlineWidth},
+  dividerText: {fontSize: 12, lineHeight: 18},
+  qrCode: {width: 220, height: 220, alignSelf: 'center'},
+  sheet: {gap: 8},
+});

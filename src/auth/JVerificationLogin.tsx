@@ -1,0 +1,105 @@
+import {useEffect, useLayoutEffect, useRef} from 'react';
+import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {carrierLogin} from '@/device/carrierLogin';
+import type {CarrierLoginEvents, CarrierPageLook} from '@/device/carrierLogin.types';
+import {showDialog} from '@/device/dialog';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useInsets} from '@/ui/useInsets';
+import {CARRIER_FAILURES} from './carrierFailures';
+import {getCarrierPageLook, getCarrierParameters, OTHER_PHONE_BUTTON} from './carrierPage';
+
+const SIGNED_IN = 6000;
+const CANCELLED = 6002;
+
+interface JVerificationLoginProps {
+  onSuccess: (token: string) => void;
+  /** One tap will not do: the form has to. */
+  onFallback: () => void;
+  onCancel: () => void;
+  onError?: (message: string) => void;
+}
+
+/** Offers the phone's own number through the carrier's page, and waits behind it for the outcome. */
+export function JVerificationLogin(props: JVerificationLoginProps) {
+  const {Colors} = useThemeContext();
+  const {width} = useWindowDimensions();
+  const {top} = useInsets();
+  const look = useRef(getCarrierPageLook(width, top));
+
+  // The service's events may come long after the drawing whose callbacks they would have kept.
+  const latest = useRef(props);
+  useLayoutEffect(() => {
+    latest.current = props;
+  });
+
+  useEffect(() => {
+    carrierLogin.setDebugMode(true);
+    const stops = [
+      carrierLogin.listen('LoginEvent', event => settle(event, latest.current)),
+      carrierLogin.listen('UncheckBoxCallBack', () => {
+        showDialog('提示', '请先阅读并同意隐私协议');
+      }),
+      carrierLogin.listen('ClickWidgetEvent', ({eventId}) => {
+        if (eventId !== OTHER_PHONE_BUTTON) return;
+        latest.current.onFallback();
+        carrierLogin.dismissLoginAuthActivity();
+      }),
+    ];
+    void offerOneTap(look.current).then(isOffered => {
+      if (!isOffered) latest.current.onFallback();
+    });
+    return () => stops.forEach(stop => stop());
+  }, []);
+
+  return (
+    <View style={styles.page}>
+      <ActivityIndicator size="large" color={Colors.BRAND_1} accessibilityLabel="正在准备一键登录" />
+    </View>
+  );
+}
+
+/** Opens the service's page where this phone and network allow it. */
+async function offerOneTap(look: CarrierPageLook): Promise<boolean> {
+  try {
+    await new Promise<void>(resolve => carrierLogin.init(getCarrierParameters(), () => resolve()));
+    const isStarted = await answerOf(answer => carrierLogin.isInitSuccess(answer));
+    if (!isStarted) {
+      console.log('[JVerification] 初始化失败，使用传统登录方式');
+      return false;
+    }
+    const isPossible = await answerOf(answer => carrierLogin.checkVerifyEnable(true, answer));
+    if (!isPossible) {
+      console.log('[JVerification] 网络环境不支持一键登录，使用传统登录方式');
+      return false;
+    }
+    carrierLogin.setCustomUIWithConfig(look, []);
+    carrierLogin.loginAuth(true, 2000, () => undefined);
+    return true;
+  } catch (failure) {
+    console.error('[JVerification] 初始化或登录过程出错:', failure);
+    return false;
+  }
+}
+
+const answerOf = (ask: (answer: (result: {enable: boolean}) => void) => void) =>
+  new Promise<boolean>(resolve => ask(({enable}) => resolve(enable)));
+
+function settle(
+  {code, content = '', message}: CarrierLoginEvents['LoginEvent'],
+  {onSuccess, onFallback, onCancel, onError}: JVerificationLoginProps,
+) {
+  // Never the whole event: with a success it carries the login token.
+  console.log('[JVerification] LoginListener:', code, message);
+  const failure = CARRIER_FAILURES[code];
+  if (code === SIGNED_IN) onSuccess(content);
+  else if (code === CANCELLED) onCancel();
+  else if (failure) {
+    console.warn(`[JVerification] 登录失败 [${code}]:`, failure);
+    onError?.(failure);
+    onFallback();
+  } else console.warn(`[JVerification] 收到未知响应码 [${code}]:`, message || '无消息');
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#ffffff'},
+});

@@ -1,0 +1,87 @@
+import type {ReactNode} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useResponsive} from '@/ui/responsive';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {AgreedToTerms} from './AgreedToTerms';
+import {BLANK_FORM, type LoginMethod} from './contact';
+import {GreetingComponent} from './GreetingComponent';
+import {EnvelopeIcon, HandsetIcon} from './icons';
+import {useLoginContext} from './LoginProvider';
+
+/** Where somebody without a session starts: a greeting and two ways in. */
+export function Login({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const {isMobileWeb} = useResponsive();
+  const {navigate: openPath} = useSimpleNavigation();
+  const setLoginMethod = useLoginContext(login => login.setLoginMethod);
+  const setLoginForm = useLoginContext(login => login.setLoginForm);
+
+  function handleMobileLoginButton(method: LoginMethod) {
+    setLoginMethod(method);
+    setLoginForm(BLANK_FORM);
+    navigation?.navigate(MOBILE_ROUTES.LOGIN_FORM);
+    if (isMobileWeb) openPath(ROUTES.LOGIN_FORM);
+  }
+
+  return (
+    <ScrollView style={styles.page} contentContainerStyle={styles.content} alwaysBounceVertical={false}>
+      <GreetingComponent />
+      <View style={styles.ways}>
+        <MethodButton
+          text="手机号登录"
+          icon={<HandsetIcon color="#ffffff" />}
+          colors={{text: '#ffffff', background: Colors.BRAND_1, border: Colors.BRAND_1}}
+          onPress={() => handleMobileLoginButton('phone')}
+        />
+        <MethodButton
+          text="邮箱登录"
+          icon={<EnvelopeIcon color={Colors.TEXT_1} />}
+          colors={{text: Colors.TEXT_1, background: '#ffffff', border: Colors.BORDER_1}}
+          onPress={() => handleMobileLoginButton('email')}
+        />
+      </View>
+      <AgreedToTerms center navigation={navigation} />
+    </ScrollView>
+  );
+}
+
+interface MethodButtonProps {
+  text: string;
+  icon: ReactNode;
+  colors: {text: string; background: string; border: string};
+  onPress: () => void;
+}
+
+function MethodButton({text, icon, colors, onPress}: MethodButtonProps) {
+  return (
+    <GeneralPressable
+      hoverType="opacity"
+      onPress={onPress}
+      style={[styles.button, {backgroundColor: colors.background, borderColor: colors.border}]}
+    >
+      <View style={styles.icon}>{icon}</View>
+      <Text style={[styles.buttonText, {color: colors.text}]}>{text}</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, backgroundColor: '#ffffff'},
+  // The content stands in the middle, and scrolls where a small screen cannot hold it.
+  content: {flexGrow: 1, justifyContent: 'center', padding: 32, gap: 40},
+  ways: {gap: 16},
+  button: {
+    height: 48,
+    borderRadius: 16,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  icon: {position: 'absolute', left: 16},
+  buttonText: {fontSize: 16, lineHeight: 20, fontWeight: '600'},
+});

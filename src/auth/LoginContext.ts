@@ -1,0 +1,71 @@
+import type {MobileNavigation} from '@/workspace/navigate';
+import type {LoginForm, LoginMethod} from './contact';
+
+export interface SignInMembers {
+  loginMethod: LoginMethod;
+  setLoginMethod(method: LoginMethod): void;
+  countryCode: string;
+  loginForm: LoginForm;
+  setLoginForm(form: LoginForm): void;
+  agreedToTerms: boolean;
+  setAgreedToTerms(agreed: boolean): void;
+
+  /** One error line serves all sign-in screens. */
+  showError: boolean;
+  setShowError(shown: boolean): void;
+  errorMessage: string;
+  setErrorMessage(text: string): void;
+
+  /** Seconds until a new code may be requested. */
+  otpCountdown: number;
+  setOtpCountdown(seconds: number): void;
+  isSendingOtp: boolean;
+  setIsSendingOtp(isSending: boolean): void;
+  /** A code is being checked, or its session stored. */
+  isSigningIn: boolean;
+
+  validateEmail(text: string): boolean;
+  validatePhone(text: string): boolean;
+
+  /** Requests a sign-in code and opens the code screen; gives the error text when it stops before that. */
+  handleMobileNextStep(navigation?: MobileNavigation): Promise<string | undefined>;
+  /** Requests the code again, without opening a screen. */
+  handleSendOtp(): Promise<void>;
+  /** Signs in. The code comes as an argument, because the form may be one drawing behind. */
+  handleLogin(code?: string, navigation?: MobileNavigation): Promise<void>;
+  /** Signs in with a carrier's token; true when it went through, nothing without a token. */
+  handleLoginJVerify(token: string, navigation?: MobileNavigation): Promise<boolean | undefined>;
+
+  /** Requests a code that binds, and opens the code screen. The name is spelled so everywhere. */
+  hanldeMobileBindNextStep(navigation?: MobileNavigation): Promise<void>;
+  /** Gives null when the backend refuses the binding. */
+  handleMobileBindEmailOrPhone(
+    navigation: MobileNavigation | undefined,
+    otp: string,
+  ): Promise<null | undefined>;
+  handleActivateAccount(code?: string, navigation?: MobileNavigation): Promise<void>;
+}
+
+export type UserType = 'individual' | 'organization';
+
+/** The application for access of somebody without an invitation code. */
+export interface ApplicationMembers {
+  userType: UserType;
+  setUserType(type: UserType): void;
+  organizationName: string;
+  setOrganizationName(name: string): void;
+  jobTitle: string;
+  setJobTitle(title: string): void;
+  purpose: string;
+  setPurpose(purpose: string): void;
+  /** Where the applicant heard of the service. */
+  sourceChannel: string;
+  setSourceChannel(channel: string): void;
+  submitting: boolean;
+  submitSuccess: boolean;
+  setSubmitSuccess(accepted: boolean): void;
+  handleSubmitRegistration(): Promise<void>;
+}
+
+/** Everything that the sign-in screens show and do. */
+export type LoginContext = SignInMembers & ApplicationMembers;

@@ -1,0 +1,93 @@
+import {StyleSheet, Text} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {useResponsive} from '@/ui/responsive';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {AgreedToTerms} from './AgreedToTerms';
+import {isBindingMethod, isEmailMethod} from './contact';
+import {useLoginContext} from './LoginProvider';
+import {SignInPage} from './SignInPage';
+
+const PHONE_FIELD = {
+  field: 'phone',
+  type: 'phone',
+  placeholder: '请输入手机号',
+  keyboardType: 'number-pad',
+  autoComplete: 'tel-national',
+  textContentType: 'telephoneNumber',
+  fallbackError: '请输入有效的手机号',
+} as const;
+
+const EMAIL_FIELD = {
+  field: 'email',
+  type: 'normal',
+  placeholder: '请输入邮箱地址',
+  keyboardType: 'email-address',
+  autoComplete: 'email',
+  textContentType: 'emailAddress',
+  fallbackError: '请输入有效的邮箱地址',
+} as const;
+
+const TITLES = {
+  phone: '手机号登录',
+  email: '邮箱登录',
+  'bind-phone': '输入手机号',
+  'bind-email': '邮箱登录',
+} as const;
+
+/** Takes the number or address that the code is sent to. */
+export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const {isMobileWeb} = useResponsive();
+  const router = useSimpleNavigation();
+  const login = useLoginContext();
+  const {loginMethod, loginForm, isSendingOtp} = login;
+  const {field, fallbackError, ...input} = isEmailMethod(loginMethod) ? EMAIL_FIELD : PHONE_FIELD;
+  const isBinding = isBindingMethod(loginMethod);
+
+  function handleMobileBackToInitial() {
+    navigation?.goBack();
+    if (isMobileWeb) {
+      if (router.canGoBack()) router.goBack();
+      router.navigate(ROUTES.LOGIN);
+    }
+    login.setShowError(false);
+    login.setErrorMessage('');
+    login.setLoginForm({...loginForm, email: ''});
+  }
+
+  const isBlocked =
+    (!loginForm.email && !loginForm.phone) || (!isBinding && !login.agreedToTerms) || isSendingOtp;
+  const goOn = () =>
+    isBinding ? login.hanldeMobileBindNextStep(navigation) : login.handleMobileNextStep(navigation);
+
+  return (
+    <SignInPage onBack={handleMobileBackToInitial}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+        {TITLES[loginMethod]}
+      </Text>
+      <GeneralInput
+        {...input}
+        autoFocus
+        autoCorrect={false}
+        value={loginForm[field]}
+        onChangeText={text => login.setLoginForm({...loginForm, [field]: text})}
+        showError={login.showError}
+        errorMessage={login.errorMessage || fallbackError}
+        returnKeyType="next"
+        onSubmitEditing={() => {
+          if (!isBlocked) void goOn();
+        }}
+      />
+      {!isBinding && <AgreedToTerms navigation={navigation} />}
+      <NextStepButton disabled={isBlocked} loading={isSendingOtp} onPress={goOn} />
+    </SignInPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: {fontSize: 24, lineHeight: 32, fontWeight: 'bold', textAlign: 'center', marginBottom: 8},
+});

@@ -1,0 +1,108 @@
+import {Figtree_700Bold} from '@expo-google-fonts/figtree/700Bold';
+import {useFonts} from 'expo-font';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {OtpInput} from '@/ui/OtpInput';
+import {useResponsive} from '@/ui/responsive';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {isBindingMethod, isEmailMethod} from './contact';
+import {useLoginContext} from './LoginProvider';
+import {SignInPage} from './SignInPage';
+
+/** Takes the six digits that were sent, and goes on by itself with the last one. */
+export function OtpCode({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const {isMobileWeb} = useResponsive();
+  const router = useSimpleNavigation();
+  const login = useLoginContext();
+  const {loginMethod, loginForm, countryCode} = login;
+  const [hasFigtree] = useFonts({Figtree: Figtree_700Bold});
+
+  function handleOtpCodeInput(text: string) {
+    const otpCode = text.replace(/\D/g, '').slice(0, 6);
+    login.setLoginForm({...loginForm, otpCode});
+    if (otpCode.length < 6) return;
+    if (isBindingMethod(loginMethod)) void login.handleMobileBindEmailOrPhone(navigation, otpCode);
+    else void login.handleLogin(otpCode, navigation);
+  }
+
+  function handleMobileBackToEmailPhone() {
+    navigation?.goBack();
+    login.setShowError(false);
+    login.setErrorMessage('');
+    login.setLoginForm({...loginForm, otpCode: ''});
+    if (isMobileWeb) {
+      if (router.canGoBack()) router.goBack();
+      else router.navigate(ROUTES.LOGIN_FORM);
+    }
+  }
+
+  return (
+    <SignInPage onBack={handleMobileBackToEmailPhone}>
+      <View style={styles.destination}>
+        <Text style={[styles.sentTo, {color: Colors.TEXT_2}]}>验证码已发送至</Text>
+        <Text
+          adjustsFontSizeToFit
+          numberOfLines={1}
+          style={[styles.contact, hasFigtree && styles.figtree, {color: Colors.TEXT_1}]}
+        >
+          {isEmailMethod(loginMethod) ? loginForm.email : `${countryCode} ${loginForm.phone}`}
+        </Text>
+      </View>
+      <OtpInput value={loginForm.otpCode} onChangeText={handleOtpCodeInput} />
+      <ResendLink />
+      <View style={styles.outcome} aria-live="polite">
+        {login.isSigningIn ? (
+          <ActivityIndicator color={Colors.BRAND_1} accessibilityLabel="正在验证" />
+        ) : (
+          login.showError && (
+            <Text role="alert" style={[styles.error, {color: Colors.RED}]}>
+              {login.errorMessage}
+            </Text>
+          )
+        )}
+      </View>
+    </SignInPage>
+  );
+}
+
+function ResendLink() {
+  const {Colors} = useThemeContext();
+  const countdown = useLoginContext(login => login.otpCountdown);
+  const isSending = useLoginContext(login => login.isSendingOtp);
+  const sendAgain = useLoginContext(login => login.handleSendOtp);
+
+  const text = countdown > 0 ? `重新发送 ${countdown}s` : '重新发送';
+  return (
+    <GeneralPressable
+      // It keeps its look while it waits: the seconds say enough.
+      disabledOpecity={1}
+      disabled={countdown > 0 || isSending}
+      onPress={() => void sendAgain()}
+      style={styles.resend}
+    >
+      <Text style={[styles.resendText, {color: Colors.BRAND_1}]}>{isSending ? '发送中...' : text}</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  destination: {alignItems: 'center', gap: 8, marginBottom: 8},
+  sentTo: {fontSize: 14, lineHeight: 20},
+  contact: {fontSize: 24, lineHeight: 32, fontWeight: 'bold', textAlign: 'center'},
+  figtree: {fontFamily: 'Figtree'},
+  resend: {
+    alignSelf: 'center',
+    minHeight: 44,
+    paddingHorizontal: 16,
+    justifyContent: 'center',
+    borderRadius: 12,
+  },
+  resendText: {fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums']},
+  // Room for the outcome at all times, so that nothing jumps when it comes.
+  outcome: {minHeight: 24, justifyContent: 'center'},
+  error: {fontSize: 14, lineHeight: 20, textAlign: 'center'},
+});

@@ -1,0 +1,38 @@
+import type {PropsWithChildren} from 'react';
+import {Keyboard, Pressable, ScrollView, StyleSheet, View} from 'react-native';
+import {BlurViewWrapper} from '@/ui/BlurViewWrapper';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {LeftReturn} from '@/ui/icons';
+import {useResponsive} from '@/ui/responsive';
+import {useInsets} from '@/ui/useInsets';
+
+/** A white page with a way back; a tap beside its controls puts the keyboard away. */
+export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => void}>) {
+  const {top, bottom} = useInsets();
+  const {isMobileWeb} = useResponsive();
+  return (
+    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={styles.page}>
+      <BlurViewWrapper style={{paddingTop: isMobileWeb ? 0 : top}}>
+        <View style={styles.header}>
+          <GeneralPressable aria-label="返回" onPress={onBack} hitSlop={4} style={styles.back}>
+            <LeftReturn />
+          </GeneralPressable>
+        </View>
+      </BlurViewWrapper>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        alwaysBounceVertical={false}
+        contentContainerStyle={[styles.content, {paddingBottom: 24 + bottom}]}
+      >
+        {children}
+      </ScrollView>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, backgroundColor: '#ffffff', cursor: 'auto'},
+  header: {height: 56, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center'},
+  back: {width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center'},
+  content: {paddingHorizontal: 32, paddingTop: 24, gap: 24},
+});

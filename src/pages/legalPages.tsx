@@ -1,0 +1,33 @@
+import {ROUTES} from '@/core/constants';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {DocumentPage, type DocumentPageProps} from './DocumentPage';
+
+function documentPage(settings: Omit<DocumentPageProps, 'navigation'>) {
+  return function LegalPage({navigation}: {navigation?: MobileNavigation}) {
+    return <DocumentPage {...settings} navigation={navigation} />;
+  };
+}
+
+export const MobileTermsPage = documentPage({
+  documentKey: 'TERMS',
+  title: '用户协议',
+  pathBehind: ROUTES.ABOUT_OVRA,
+});
+
+export const MobilePrivacyPage = documentPage({
+  documentKey: 'PRIVACY',
+  title: '隐私政策',
+  pathBehind: ROUTES.ABOUT_OVRA,
+});
+
+export const MobileAlgoPage = documentPage({
+  documentKey: 'ALGO',
+  title: '算法公示说明',
+  pathBehind: ROUTES.LOGIN,
+});
+
+export const ComplaintGuidelines = documentPage({
+  documentKey: 'COMPLAINT_GUIDELINES',
+  title: '投诉指引',
+  pathBehind: ROUTES.ABOUT_OVRA,
+});

@@ -1,0 +1,183 @@
+import {Pencil, X} from 'lucide-react-native';
+import {useState} from 'react';
+import {ActivityIndicator, Image, Keyboard, Pressable, StyleSheet, Text, TextInput, View} from 'react-native';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {keepFocus} from '@/device/keepFocus';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {LeftReturn} from '@/ui/icons';
+import {NextStepButton} from '@/ui/NextStepButton';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {pickAvatar, saveAvatar, saveNickname} from './changeProfile';
+
+/** Where the user changes picture and name. */
+export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const storedName = useNavigationContext(workspace => workspace.userInfo?.nickname ?? '');
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const [isBusy, setIsBusy] = useState(false);
+  const [isEditing, setIsEditing] = useState(false);
+  /** What was typed; nothing while the field shows the stored name. */
+  const [draft, setDraft] = useState<string>();
+  const nickname = draft ?? storedName;
+
+  async function whileBusy(work: () => Promise<void>) {
+    setIsBusy(true);
+    await work();
+    setIsBusy(false);
+  }
+
+  async function changeAvatar() {
+    const image = await pickAvatar();
+    if (image) await whileBusy(() => saveAvatar(userId, image, () => refreshUserInfo()));
+  }
+
+  const handleSave = () =>
+    whileBusy(async () => {
+      await saveNickname(userId, nickname, () => refreshUserInfo(false));
+      setDraft(undefined);
+    });
+
+  return (
+    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={styles.page}>
+      <GeneralMobileHeader
+        title="个人资料"
+        backIcon={<LeftReturn />}
+        onBackPress={() => navigation?.goBack()}
+      />
+      <View style={styles.form}>
+        <Avatar name={nickname || storedName} isBusy={isBusy} onPress={() => void changeAvatar()} />
+        <View style={styles.field}>
+          <Text style={[styles.label, {color: Colors.TEXT_2}]}>昵称</Text>
+          <View style={[styles.input, {backgroundColor: Colors.BG_3}]}>
+            <TextInput
+              accessibilityLabel="昵称"
+              placeholder="请输入昵称"
+              placeholderTextColor={Colors.TEXT_3}
+              autoFocus
+              selectTextOnFocus
+              value={nickname}
+              onChangeText={setDraft}
+              onFocus={() => setIsEditing(true)}
+              onBlur={() => {
+                setIsEditing(false);
+                // An edit that was not saved is dropped with the focus.
+                setDraft(undefined);
+              }}
+              style={[styles.text, {color: Colors.TEXT_1}]}
+            />
+            {isEditing && (
+              <GeneralPressable
+                {...keepFocus}
+                aria-label="清空昵称"
+                disabled={isBusy}
+                hitSlop={12}
+                onPress={() => setDraft('')}
+                style={[styles.clear, {backgroundColor: Colors.TEXT_3}]}
+              >
+                <X size={12} color="#ffffff" strokeWidth={2.5} />
+              </GeneralPressable>
+            )}
+          </View>
+        </View>
+        <View {...keepFocus}>
+          <NextStepButton text="保存" disabled={!nickname || nickname === storedName} onPress={handleSave} />
+        </View>
+      </View>
+    </Pressable>
+  );
+}
+
+interface AvatarProps {
+  name: string;
+  isBusy: boolean;
+  onPress: () => void;
+}
+
+/** The picture, or the name's first letter; both it and the pencil start a change. */
+function Avatar({name, isBusy, onPress}: AvatarProps) {
+  const {Colors} = useThemeContext();
+  const picture = useNavigationContext(workspace => workspace.avatarBlobUrl);
+  const isLoading = useNavigationContext(workspace => workspace.avatarLoading);
+  const initial = [...name][0]?.toUpperCase() ?? 'U';
+  return (
+    <View style={styles.avatar}>
+      <GeneralPressable
+        aria-label="更换头像"
+        hoverType="opacity"
+        onPress={onPress}
+        style={[styles.circle, {backgroundColor: Colors.ALI_1}]}
+      >
+        {picture ? (
+          <Image source={{uri: picture}} style={styles.picture} accessible={false} />
+        ) : (
+          <Text style={styles.initial}>{initial}</Text>
+        )}
+        {(isBusy || isLoading) && (
+          <View style={styles.veil}>
+            <ActivityIndicator color="#ffffff" accessibilityLabel="正在更新" />
+          </View>
+        )}
+      </GeneralPressable>
+      <GeneralPressable
+        aria-label="编辑头像"
+        hoverType="opacity"
+        disabled={isBusy}
+        hitSlop={6}
+        onPress={onPress}
+        style={[styles.badge, {backgroundColor: Colors.BRAND_1}]}
+      >
+        <Pencil size={16} color="#ffffff" />
+      </GeneralPressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, backgroundColor: '#ffffff', cursor: 'auto'},
+  form: {padding: 24, gap: 32},
+  avatar: {width: 86, height: 86, alignSelf: 'center'},
+  circle: {
+    width: 86,
+    height: 86,
+    borderRadius: 43,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  picture: {width: 86, height: 86},
+  initial: {fontSize: 36, lineHeight: 44, fontWeight: 'bold', color: '#ffffff'},
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0, 0, 0, 0.35)',
+  },
+  badge: {
+    position: 'absolute',
+    right: -4,
+    bottom: -4,
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    borderWidth: 2,
+    borderColor: '#ffffff',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  field: {gap: 8},
+  label: {paddingHorizontal: 16, fontSize: 16, lineHeight: 20, fontWeight: '500'},
+  input: {
+    height: 52,
+    paddingHorizontal: 16,
+    borderRadius: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
+  text: {flex: 1, minWidth: 0, padding: 0, fontSize: 16, outlineWidth: 0},
+  clear: {width: 20, height: 20, borderRadius: 10, alignItems: 'center', justifyContent: 'center'},
+});

@@ -1,0 +1,109 @@
+import {CircleQuestionMark, LogOut, UserRound, type LucideIcon} from 'lucide-react-native';
+import {useState} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {getEnvVar} from '@/core/env';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {showToast} from '@/core/toast';
+import {showDialog} from '@/device/dialog';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {MobileWebView} from '@/ui/MobileWebView';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+
+/** The account's entries, and the way out. */
+export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const confirmSignOut = useSignOut();
+  const [openPage, setOpenPage] = useState<string>();
+
+  function openProfile() {
+    void refreshUserInfo();
+    setMobileNavState({showBottomNav: false});
+    navigation?.navigate(MOBILE_ROUTES.PROFILE.USER);
+  }
+
+  return (
+    <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
+      <GeneralMobileHeader title="我的" showBackButton={false} titleStyle={styles.title} />
+      <ScrollView contentContainerStyle={styles.cards} alwaysBounceVertical={false}>
+        <View style={styles.card}>
+          <MenuRow icon={UserRound} label="个人资料" onPress={openProfile} />
+          <MenuRow
+            icon={CircleQuestionMark}
+            label="帮助与反馈"
+            onPress={() => setOpenPage(getEnvVar('FEEDBACK_FORM_URL') || undefined)}
+          />
+        </View>
+        <View style={styles.card}>
+          <MenuRow icon={LogOut} label="登出" color={Colors.RED_DARK} size={20} onPress={confirmSignOut} />
+        </View>
+      </ScrollView>
+      <MobileWebView
+        visible={openPage !== undefined}
+        onClose={() => setOpenPage(undefined)}
+        url={openPage ?? ''}
+        title="帮助与反馈"
+      />
+    </View>
+  );
+}
+
+interface MenuRowProps {
+  icon: LucideIcon;
+  label: string;
+  onPress: () => void;
+  color?: string;
+  size?: number;
+}
+
+function MenuRow({icon: RowIcon, label, onPress, color, size = 24}: MenuRowProps) {
+  const {Colors} = useThemeContext();
+  const ink = color ?? Colors.TEXT_1;
+  return (
+    <GeneralPressable onPress={onPress} style={styles.row}>
+      <View style={styles.icon}>
+        <RowIcon size={size} color={ink} strokeWidth={1.7} />
+      </View>
+      <Text style={[styles.label, {color: ink}]} numberOfLines={1}>
+        {label}
+      </Text>
+    </GeneralPressable>
+  );
+}
+
+/** Asks first. The tabs leave for the sign-in screen by themselves once the session is gone. */
+function useSignOut() {
+  const clearSession = useAuthContext(auth => auth.clearAuthData);
+  const clearAvatar = useNavigationContext(workspace => workspace.clearAvatarBlobUrl);
+
+  async function signOut() {
+    try {
+      await clearSession();
+      clearAvatar();
+    } catch (failure) {
+      console.error('Logout error:', failure);
+      showToast('退出登录失败', 'error');
+    }
+  }
+
+  return () =>
+    showDialog('确认登出', '确定要退出登录吗？', [
+      {text: '取消', style: 'cancel'},
+      {text: '确认', style: 'destructive', onPress: () => void signOut()},
+    ]);
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1},
+  title: {fontSize: 18, fontWeight: 'bold'},
+  cards: {padding: 16, gap: 16},
+  card: {borderRadius: 16, backgroundColor: '#ffffff', overflow: 'hidden'},
+  row: {minHeight: 56, paddingHorizontal: 16, flexDirection: 'row', alignItems: 'center', gap: 12},
+  icon: {width: 24, alignItems: 'center'},
+  label: {flex: 1, fontSize: 16, lineHeight: 22, fontWeight: 'bold'},
+});

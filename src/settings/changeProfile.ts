@@ -1,0 +1,72 @@
+import {updateUserInfo} from '@/api/userInfo';
+import {failureText} from '@/core/request/failureText';
+import {generateUniquePath, uploadFile} from '@/core/request/objectStorage';
+import {showToast} from '@/core/toast';
+import type {PickedImage} from '@/device/pickImage';
+import {pickImage} from '@/ui/imagePicker';
+import {avatarProblem} from './avatarFile';
+
+function requireUser(userId: string | undefined): string {
+  if (!userId) throw new Error('用户未登录');
+  return userId;
+}
+
+/** Lets the user pick a picture; tells why one does not serve. */
+export async function pickAvatar(): Promise<PickedImage | undefined> {
+  try {
+    const picked = await pickImage();
+    const image = picked.canceled ? undefined : picked.assets[0];
+    if (!image) return undefined;
+    const problem = avatarProblem(image);
+    if (!problem) return image;
+    showToast(problem, 'error');
+  } catch (failure) {
+    console.error('Image picker error:', failure);
+    showToast('选择图片失败，请稍后重试', 'error');
+  }
+  return undefined;
+}
+
+/** Stores the picture and points the user's record to it. */
+export async function saveAvatar(
+  userId: string | undefined,
+  image: PickedImage,
+  refresh: () => Promise<unknown>,
+): Promise<void> {
+  try {
+    const user = requireUser(userId);
+    const path = generateUniquePath(image.fileName ?? 'avatar.jpg', user);
+    const upload = await uploadFile({
+      bucket: 'avatars',
+      path,
+      // The bare kind "image", which some pickers give, is no content type.
+      file: image.file ?? {uri: image.uri, type: image.type?.includes('/') ? image.type : undefined},
+      options: {cacheControl: '3600', upsert: true},
+    });
+    if (!upload.success) throw new Error(upload.error || '头像上传失败');
+    await updateUserInfo({user_id: user, avatar: path});
+    await refresh();
+    showToast('头像更新成功', 'success');
+  } catch (failure) {
+    console.error('Avatar upload/update error:', failure);
+    showToast(failureText(failure, '头像上传失败，请稍后重试'), 'error');
+  }
+}
+
+/** Tells whether the backend took the name. */
+export async function saveNickname(
+  userId: string | undefined,
+  nickname: string,
+  refresh: () => Promise<unknown>,
+): Promise<boolean> {
+  try {
+    await updateUserInfo({user_id: requireUser(userId), nickname});
+    await refresh();
+    showToast('保存成功', 'success');
+    return true;
+  } catch (failure) {
+    console.error('保存失败:', failure);
+    showToast(failureText(failure, '保存失败，请稍后重试'), 'error');
+    return false;
+  }
+}
