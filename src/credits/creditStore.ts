@@ -21,6 +21,7 @@ import {
   type WechatSubscription,
 } from '@/api/credits';
 import type {ClientResult} from '@/api/results';
+import {createAnswerOrder} from '@/core/answerOrder';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {LEDGER_PAGE_SIZE, readLedger, UNREAD_LEDGER} from './ledger';
@@ -137,14 +138,13 @@ export function createCreditStore(): CreditStore {
 
   const isSignedIn = (userId: string) => session?.userId === userId;
 
-  // The numbers of the newest question and of the newest answer shown, by subject.
-  const turns = {
-    account: {asked: 0, shown: 0},
-    ledger: {asked: 0, shown: 0},
-    packages: {asked: 0, shown: 0},
-    memberships: {asked: 0, shown: 0},
-    code: {asked: 0, shown: 0},
-    notices: {asked: 0, shown: 0},
+  const orders = {
+    account: createAnswerOrder(),
+    ledger: createAnswerOrder(),
+    packages: createAnswerOrder(),
+    memberships: createAnswerOrder(),
+    code: createAnswerOrder(),
+    notices: createAnswerOrder(),
   };
 
   /**
@@ -152,16 +152,16 @@ export function createCreditStore(): CreditStore {
    * when the user has changed meanwhile and when the answer to a later question is already shown.
    */
   async function ask<Data>(
-    subject: keyof typeof turns,
+    subject: keyof typeof orders,
     question: (session: AuthData) => Promise<ClientResult<Data>>,
   ): Promise<ClientResult<Data> | undefined> {
     const asker = session;
     if (!asker) return undefined;
-    const turn = turns[subject];
-    const number = ++turn.asked;
+    const order = orders[subject];
+    const number = order.ask();
     const answer = await question(asker);
-    if (!isSignedIn(asker.userId) || number < turn.shown) return undefined;
-    if (answer.success) turn.shown = number;
+    if (!isSignedIn(asker.userId) || order.isOutdated(number)) return undefined;
+    if (answer.success) order.show(number);
     return answer;
   }
 

@@ -1,0 +1,269 @@
+import {createStore, type StoreApi} from 'zustand';
+import {
+  exportOrganizationPointsDetails,
+  getOrganization,
+  getOrganizationPoints,
+  getOrganizationPointsAnalytics,
+  getOrganizationUser,
+  inviteOrganizationUser,
+  listOrganizationPointsDetails,
+  listOrganizationUsers,
+  removeOrganizationUser,
+  respondOrganizationInvitation,
+  transferSuperAdmin,
+  updateOrganizationUserQuota,
+  type ExportPointsDetailsQuery,
+  type InvitationAnswer,
+  type ListUsersQuery,
+  type MemberQuota,
+  type OrganizationMember,
+  type OrganizationMemberDetail,
+  type OrganizationMemberPage,
+  type OrganizationRecord,
+  type OrganizationRole,
+  type OrgPointsAccount,
+  type OrgPointsAnalytics,
+  type OrgPointsDetailPage,
+  type PointsDetailsQuery,
+} from '@/api/organization';
+import type {ClientResult, DownloadedFile} from '@/api/results';
+import {createAnswerOrder} from '@/core/answerOrder';
+import type {UserInfo} from '@/core/request/types';
+import type {AuthData} from '@/core/session/types';
+
+type OrgId = number | null;
+
+/** The operations never fail and stay the same for the whole run of the app; null tells of a failure. */
+export interface OrgState {
+  organization: OrganizationRecord | null;
+  setOrganization(organization: OrganizationRecord | null): void;
+  currentOrgId: OrgId;
+  setCurrentOrgId(orgId: OrgId): void;
+  /** The first 100. */
+  members: OrganizationMember[];
+  refreshMembers(orgId?: OrgId): Promise<OrganizationMember[]>;
+  refreshOrganization(orgId?: OrgId): Promise<OrganizationRecord | null>;
+  inviteOrganizationUser(
+    orgId: number,
+    invitation: {email?: string; phone?: string; user_role?: OrganizationRole},
+  ): Promise<OrganizationRecord | null>;
+  /** Answers the user's own invitation. */
+  respondOrganizationInvitation(
+    orgId: number,
+    answer: {action: InvitationAnswer},
+  ): Promise<OrganizationRecord | null>;
+  fetchOrganizationUsers(orgId: number, query?: ListUsersQuery): Promise<OrganizationMemberPage | null>;
+  fetchOrganizationUser(orgId: number, userId: string): Promise<OrganizationMemberDetail | null>;
+  updateOrganizationUserQuota(
+    orgId: number,
+    userId: string,
+    quota: {quota_enabled: boolean; quota_points?: number | null},
+  ): Promise<MemberQuota | null>;
+  removeOrganizationUser(orgId: number, userId: string): Promise<OrganizationRecord | null>;
+  transferSuperAdmin(
+    orgId: number,
+    transfer: {new_super_admin_user_id: string},
+  ): Promise<{new_super_admin_user_id: string} | null>;
+  fetchOrganizationPoints(orgId?: OrgId): Promise<OrgPointsAccount | null>;
+  fetchOrganizationPointsAnalytics(orgId?: OrgId): Promise<OrgPointsAnalytics | null>;
+  fetchOrganizationPointsDetails(
+    orgId: number,
+    query?: PointsDetailsQuery,
+  ): Promise<OrgPointsDetailPage | null>;
+  exportOrganizationPointsDetails(
+    orgId: number,
+    query?: ExportPointsDetailsQuery,
+  ): Promise<ClientResult<DownloadedFile>>;
+}
+
+/** What the store is told of the stores around it. */
+export interface OrgSurroundings {
+  session: AuthData | null;
+  /** Null while the signed-in user's record is not loaded. */
+  userInfo: UserInfo | null;
+  refreshCredit(): Promise<void>;
+}
+
+export interface OrgStore {
+  store: StoreApi<OrgState>;
+  /** Tells the store what is around it now; a new session or organisation starts its loads. */
+  follow(now: OrgSurroundings): void;
+}
+
+const FIRST_MEMBERS = {page: 1, page_size: 100};
+const NOBODY = {organization: null, currentOrgId: null, members: []};
+
+/** Logs a failure; the screens tell the user. */
+function valueOf<Data>(operation: string, {success, data, error}: ClientResult<Data>): Data | null {
+  if (success && data) return data;
+  console.error(`${operation} failed:`, error);
+  return null;
+}
+
+/** Keeps the signed-in user's organisation with its members. */
+export function createOrgStore(): OrgStore {
+  let around: OrgSurroundings = {session: null, userInfo: null, refreshCredit: () => Promise.resolve()};
+  let lastUserId: string | undefined;
+  let loadedFor = '';
+  const organizationOrder = createAnswerOrder();
+  const membersOrder = createAnswerOrder();
+
+  const store = createStore<OrgState>((set, get) => {
+    function resolveOrgId(orgId?: OrgId): OrgId {
+      const resolved = orgId ?? get().currentOrgId;
+      if (resolved === null) console.error('resolveOrgId failed: orgId is required');
+      return resolved;
+    }
+
+    /** Takes note of who asks for which organisation; the result tells whether that still holds. */
+    function rememberAsker() {
+      const token = around.session?.accessToken;
+      const {currentOrgId} = get();
+      return () => token === around.session?.accessToken && currentOrgId === get().currentOrgId;
+    }
+
+    async function reload(orgId: number) {
+      await get().refreshOrganization(orgId);
+      await get().refreshMembers(orgId);
+    }
+
+    /** Carries a change out and then reloads what it affects. */
+    async function change<Data>(operation: string, orgId: number, request: Promise<ClientResult<Data>>) {
+      const answer = valueOf(operation, await request);
+      if (answer) await reload(orgId);
+      return answer;
+    }
+
+    return {
+      ...NOBODY,
+      setOrganization: organization => set({organization}),
+      setCurrentOrgId: currentOrgId => set({currentOrgId}),
+
+      async refreshMembers(orgId) {
+        const id = resolveOrgId(orgId);
+        if (id === null) return [];
+        const isWanted = rememberAsker();
+        const number = membersOrder.ask();
+        const result = await listOrganizationUsers(id, FIRST_MEMBERS);
+        const page = valueOf('fetchOrganizationUsers', result);
+        // Without an answer nothing is known of the members, so those held stay.
+        const members = page?.items ?? (result.noAnswer ? get().members : []);
+        if (isWanted() && !membersOrder.isOutdated(number)) {
+          if (page) membersOrder.show(number);
+          set({members});
+        }
+        return members;
+      },
+
+      async refreshOrganization(orgId) {
+        const id = resolveOrgId(orgId);
+        if (id === null) return get().organization;
+        const isWanted = rememberAsker();
+        const number = organizationOrder.ask();
+        const organization = valueOf('refreshOrganization', await getOrganization(id));
+        if (!organization) return get().organization;
+        if (isWanted() && !organizationOrder.isOutdated(number)) {
+          organizationOrder.show(number);
+          set({organization});
+        }
+        return organization;
+      },
+
+      inviteOrganizationUser: (orgId, invitation) =>
+        change('inviteOrganizationUser', orgId, inviteOrganizationUser(orgId, invitation)),
+
+      async respondOrganizationInvitation(orgId, answer) {
+        const result = await respondOrganizationInvitation(orgId, answer);
+        const record = valueOf('respondOrganizationInvitation', result);
+        if (record && answer.action === 'accept') {
+          await reload(orgId);
+          await around.refreshCredit();
+        }
+        return record;
+      },
+
+      fetchOrganizationUsers: async (orgId, query) =>
+        valueOf('fetchOrganizationUsers', await listOrganizationUsers(orgId, query)),
+
+      fetchOrganizationUser: async (orgId, userId) =>
+        valueOf('fetchOrganizationUser', await getOrganizationUser(orgId, userId)),
+
+      async updateOrganizationUserQuota(orgId, userId, request) {
+        const result = await updateOrganizationUserQuota(orgId, userId, request);
+        const quota = valueOf('updateOrganizationUserQuota', result);
+        const {currentOrgId, members} = get();
+        if (quota && orgId === currentOrgId && members.some(member => member.user_id === userId)) {
+          set({members: members.map(member => (member.user_id === userId ? {...member, quota} : member))});
+        }
+        return quota;
+      },
+
+      removeOrganizationUser: (orgId, userId) =>
+        change('removeOrganizationUser', orgId, removeOrganizationUser(orgId, userId)),
+
+      transferSuperAdmin: (orgId, transfer) =>
+        change('transferSuperAdmin', orgId, transferSuperAdmin(orgId, transfer)),
+
+      async fetchOrganizationPoints(orgId) {
+        const id = resolveOrgId(orgId);
+        return id === null ? null : valueOf('fetchOrganizationPoints', await getOrganizationPoints(id));
+      },
+
+      async fetchOrganizationPointsAnalytics(orgId) {
+        const id = resolveOrgId(orgId);
+        if (id === null) return null;
+        return valueOf('fetchOrganizationPointsAnalytics', await getOrganizationPointsAnalytics(id));
+      },
+
+      fetchOrganizationPointsDetails: async (orgId, query) =>
+        valueOf('fetchOrganizationPointsDetails', await listOrganizationPointsDetails(orgId, query)),
+
+      async exportOrganizationPointsDetails(orgId, query) {
+        const result = await exportOrganizationPointsDetails(orgId, query);
+        valueOf('exportOrganizationPointsDetails', result);
+        return result;
+      },
+    };
+  });
+
+  /** Loads once for each pair of session and organisation, whichever of the two comes last. */
+  function loadWhatIsNew() {
+    const {currentOrgId, refreshOrganization, refreshMembers} = store.getState();
+    const token = around.session?.accessToken;
+    const wanted = token && currentOrgId !== null ? `${currentOrgId} ${token}` : '';
+    if (wanted === loadedFor) return;
+    loadedFor = wanted;
+    if (!wanted) return;
+    void refreshOrganization(currentOrgId);
+    void refreshMembers(currentOrgId);
+  }
+
+  store.subscribe(({currentOrgId, members}, before) => {
+    if (currentOrgId === before.currentOrgId) return;
+    if (currentOrgId === null && members.length > 0) store.setState({members: []});
+    loadWhatIsNew();
+  });
+
+  return {
+    store,
+
+    follow(now) {
+      const {userInfo: formerInfo} = around;
+      around = now;
+      const {session, userInfo} = now;
+      if (session && session.userId !== lastUserId) {
+        if (lastUserId !== undefined) store.setState(NOBODY);
+        lastUserId = session.userId;
+      }
+      // Right after a change of user the former one's record may still be there.
+      const isOwnRecord = userInfo !== null && userInfo.user_id === session?.userId;
+      if (
+        isOwnRecord &&
+        (userInfo.org_id !== formerInfo?.org_id || userInfo.user_id !== formerInfo?.user_id)
+      ) {
+        store.setState(userInfo.org_id ? {currentOrgId: userInfo.org_id} : NOBODY);
+      }
+      loadWhatIsNew();
+    },
+  };
+}
