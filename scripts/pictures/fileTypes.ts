@@ -8,7 +8,7 @@ const sheet = (color: string) => fill(SHEET, color) + fill(FOLD, 'rgba(255,255,2
 const rows = 'M14.5 13h8M14.5 18.5h12';
 
 /** A coloured sheet with its type in letters, two rows of "text" above. */
-const typed = (name: string, color: string, letters: string, height = 8.5): Picture => ({
+const typed = (name: string, color: string, letters: string, height = 7.8): Picture => ({
   path: `file/${name}.png`,
   width: 48,
   height: 48,
@@ -25,7 +25,7 @@ export const fileTypes: Picture[] = [
   typed('docx', '#5B8DEF', 'DOC'),
   typed('pptx', '#F59A4C', 'PPT'),
   typed('rtf', '#8C7BE8', 'RTF'),
-  typed('html', '#EE7FA8', 'HTML', 6.4),
+  typed('html', '#EE7FA8', 'HTML', 6),
   typed('md', '#40C4B4', 'MD'),
   typed('txt', '#8E9BAE', 'TXT'),
   typed('xlsx', '#35A979', 'XLS'),

@@ -1,4 +1,4 @@
-import {BLUE, GREY, INK, TEAL, fill, line, type Picture} from './picture.ts';
+import {BLUE, GREY, TEAL, fill, line, type Picture} from './picture.ts';
 
 const glyph = (name: string, drawing: string, size = 24): Picture => ({
   path: `icon/${name}.png`,

@@ -28,11 +28,13 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
   EXPO_PUBLIC_DESKTOP_STORE_KEY: process.env.EXPO_PUBLIC_DESKTOP_STORE_KEY,
   EXPO_PUBLIC_CRASH_REPORT_URL: process.env.EXPO_PUBLIC_CRASH_REPORT_URL,
   EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: process.env.EXPO_PUBLIC_DIAGRAM_LIBRARY_URL,
+  EXPO_PUBLIC_FLAG_IMAGE_URL: process.env.EXPO_PUBLIC_FLAG_IMAGE_URL,
 };
 
 const EVERYWHERE: Settings = {
   // Pages take it only when its contents are those of this very version.
   EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: 'https://cdn.jsdelivr.net/npm/mermaid@11.12.3/dist/mermaid.min.js',
+  EXPO_PUBLIC_FLAG_IMAGE_URL: 'https://flagcdn.com',
   EXPO_PUBLIC_EMAIL_ENABLED: 'false',
   EXPO_PUBLIC_ENABLE_MONTHLY_PRICE: 'true',
   EXPO_PUBLIC_JPUSH_APP_KEY: '',
@@ -100,6 +102,7 @@ function localSettings(): Settings {
     EXPO_PUBLIC_SSE_BASE_URL: `${backend}/web`,
     EXPO_PUBLIC_SUPABASE_URL: backend,
     EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: `${backend}/vendor/mermaid-11.12.3.min.js`,
+    EXPO_PUBLIC_FLAG_IMAGE_URL: `${backend}/vendor/flags`,
     // The local backend takes any key; the sign-in client asks only that there is one.
     EXPO_PUBLIC_SUPABASE_ANON_KEY: 'local',
     EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.19',
