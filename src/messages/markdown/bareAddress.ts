@@ -38,7 +38,9 @@ const trail: Construct = {
 
 function isInsideLinkText(context: TokenizeContext) {
   for (let index = context.events.length - 1; index >= 0; index--) {
+    // The parser marks a bracket so once its partner is found.
     const token = context.events[index]![1] as {type: string; _balanced?: boolean};
+    // oxlint-disable-next-line no-underscore-dangle
     if ((token.type === 'labelLink' || token.type === 'labelImage') && !token._balanced) return true;
   }
   return false;

@@ -2,6 +2,7 @@ import type {Construct, Extension, State, TokenizeContext} from 'micromark-util-
 import 'micromark-extension-math';
 
 const DOLLAR = 36;
+const FIRST_CHINESE = 0x2e80;
 const isBlank = (code: number | null) => code === null || code <= 32;
 const isDigit = (code: number | null) => code !== null && code >= 48 && code <= 57;
 
@@ -32,7 +33,8 @@ const dollarMath: Construct = {
       return inside;
     };
     const inside: State = code => {
-      if (code === null || code < 0) return nok(code);
+      // "$80，按 $x$ 计算": what runs on through Chinese text is a price.
+      if (code === null || code < 0 || code >= FIRST_CHINESE) return nok(code);
       if (code === DOLLAR) {
         if (isBlank(this.previous)) return nok(code);
         effects.exit('mathTextData');

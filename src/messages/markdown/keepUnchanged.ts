@@ -9,7 +9,9 @@ export function keepUnchanged<T>(old: unknown, next: T): T {
     return (isSame ? old : kept) as T;
   }
   const before = old as Record<string, unknown>;
-  const entries = Object.entries(next).map(([key, value]) => [key, keepUnchanged(before[key], value)] as const);
+  const entries = Object.entries(next).map(
+    ([key, value]) => [key, keepUnchanged(before[key], value)] as const,
+  );
   const isSame =
     entries.length === Object.keys(old).length && entries.every(([key, value]) => value === before[key]);
   return isSame ? (old as T) : (Object.fromEntries(entries) as T);

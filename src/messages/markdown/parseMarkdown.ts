@@ -92,7 +92,8 @@ function toParagraphs(nodes: readonly Nodes[]): BlockNode[] {
     const last = children.at(-1);
     if (first?.type === 'text') first.value = first.value.replace(/^\s+/, '');
     if (last?.type === 'text') last.value = last.value.replace(/\s+$/, '');
-    if (children.some(child => child.type !== 'text' || child.value)) blocks.push({type: 'paragraph', children});
+    if (children.some(child => child.type !== 'text' || child.value))
+      blocks.push({type: 'paragraph', children});
   };
   for (let index = 0; index < nodes.length; index++) {
     if (nodes[index]!.type !== 'image' || !(index === from || endsLine(nodes[index - 1]))) continue;
@@ -132,7 +133,10 @@ export function toBlocks(nodes: readonly RootContent[]): BlockNode[] {
             type: 'list',
             ordered: Boolean(node.ordered),
             start: node.start ?? null,
-            children: node.children.map((item): ListItemNode => ({type: 'listItem', children: toBlocks(item.children)})),
+            children: node.children.map((item): ListItemNode => ({
+              type: 'listItem',
+              children: toBlocks(item.children),
+            })),
           },
         ];
       case 'table':

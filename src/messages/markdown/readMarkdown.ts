@@ -17,9 +17,10 @@ interface FinishedPart {
   names: string[];
 }
 
+/** The root of the tree, with what is needed to read on. */
 export interface ReadMarkdown {
   text: string;
-  blocks: BlockNode[];
+  children: BlockNode[];
   finished: FinishedPart;
   /** Everything that the text defines. "[1]" is a reference only when "1" is among it, anywhere. */
   names: string[];
@@ -73,7 +74,11 @@ function append(finished: FinishedPart, blocks: readonly BlockNode[]): BlockNode
     return [...before, {...last, children: [...last.children, ...first.children]}, ...blocks.slice(1)];
   }
   if (last.type === 'table' && first.type === 'table') {
-    return [...before, {...last, children: [...last.children, ...first.children.slice(1)]}, ...blocks.slice(1)];
+    return [
+      ...before,
+      {...last, children: [...last.children, ...first.children.slice(1)]},
+      ...blocks.slice(1),
+    ];
   }
   return [...finished.blocks, ...blocks];
 }
@@ -86,7 +91,8 @@ function finish(finished: FinishedPart, open: OpenTree): FinishedPart {
   const nodes = open.nodes.slice(0, part.block);
   const node = open.nodes[part.block]!;
   let tableHead = '';
-  if (part.children && node.type === 'list') nodes.push({...node, children: node.children.slice(0, part.children)});
+  if (part.children && node.type === 'list')
+    nodes.push({...node, children: node.children.slice(0, part.children)});
   if (part.children && node.type === 'table') {
     nodes.push({...node, children: node.children.slice(0, part.children)});
     const start = node.position!.start.offset!;
@@ -102,7 +108,12 @@ function finish(finished: FinishedPart, open: OpenTree): FinishedPart {
   };
 }
 
-function read(text: string, finished: FinishedPart, names: readonly string[], hasNewLine: boolean): ReadMarkdown {
+function read(
+  text: string,
+  finished: FinishedPart,
+  names: readonly string[],
+  hasNewLine: boolean,
+): ReadMarkdown {
   let openText = text.slice(finished.length);
   let open = hasNewLine ? parseOpenText(openText, finished, names) : null;
   if (open) {
@@ -117,7 +128,7 @@ function read(text: string, finished: FinishedPart, names: readonly string[], ha
   if (!open || closed !== openText) open = parseOpenText(closed, finished, names);
   return {
     text,
-    blocks: append(finished, toBlocks(open.nodes)),
+    children: append(finished, toBlocks(open.nodes)),
     finished,
     names: [...new Set([...finished.names, ...open.names])],
   };
@@ -137,5 +148,5 @@ export function readMarkdown(text: string, previous?: ReadMarkdown): ReadMarkdow
     : read(text, NOTHING, [], true);
   // A new definition turns texts far above into references.
   if (!sameNames(next.names, grows ? previous.names : [])) next = read(text, NOTHING, next.names, true);
-  return previous ? {...next, blocks: keepUnchanged(previous.blocks, next.blocks)} : next;
+  return previous ? {...next, children: keepUnchanged(previous.children, next.children)} : next;
 }

@@ -1,0 +1,62 @@
+import {useEffect, useState, type ComponentRef, type RefObject} from 'react';
+import {Dimensions, type View} from 'react-native';
+
+type ViewRef = RefObject<ComponentRef<typeof View> | null>;
+
+/** Each drawn diagram is a browser page of its own: only those nearest to the screen's middle keep one. */
+const MOST_LIVE = 4;
+const LOOK_AGAIN_MS = 400;
+
+interface Diagram {
+  view: ViewRef;
+  setLive: (isLive: boolean) => void;
+}
+
+const diagrams = new Set<Diagram>();
+let timer: ReturnType<typeof setInterval> | undefined;
+
+const distanceToMiddle = ({view}: Diagram) =>
+  new Promise<number>(resolve => {
+    if (!view.current) return resolve(Infinity);
+    view.current.measureInWindow((_x, y, _width, height) =>
+      resolve(Math.abs(y + height / 2 - Dimensions.get('window').height / 2)),
+    );
+  });
+
+async function chooseLive() {
+  if (diagrams.size <= MOST_LIVE) return diagrams.forEach(diagram => diagram.setLive(true));
+  const all = [...diagrams];
+  const distances = await Promise.all(all.map(distanceToMiddle));
+  const nearest = all
+    .map((diagram, index) => ({diagram, distance: distances[index]!}))
+    .toSorted((one, other) => one.distance - other.distance)
+    .map(({diagram}) => diagram);
+  // Those that leave first, so that there are never more pages than allowed.
+  nearest.slice(MOST_LIVE).forEach(diagram => diagram.setLive(false));
+  nearest.slice(0, MOST_LIVE).forEach(diagram => diagram.setLive(true));
+}
+
+function watch() {
+  const isNeeded = diagrams.size > MOST_LIVE;
+  if (isNeeded) timer ??= setInterval(() => void chooseLive(), LOOK_AGAIN_MS);
+  else {
+    clearInterval(timer);
+    timer = undefined;
+  }
+  void chooseLive();
+}
+
+/** Whether this diagram may keep a page now. */
+export function useLiveDiagram(view: ViewRef): boolean {
+  const [isLive, setLive] = useState(false);
+  useEffect(() => {
+    const diagram = {view, setLive};
+    diagrams.add(diagram);
+    watch();
+    return () => {
+      diagrams.delete(diagram);
+      watch();
+    };
+  }, [view]);
+  return isLive;
+}

@@ -1,0 +1,137 @@
+import {getEnvVar} from '@/core/env';
+
+/** Of the library's version 11.12.3. A page runs no other file, wherever it is loaded from. */
+const LIBRARY_HASH = 'sha384-jFhLSLFn4m565eRAS0CDMWubMqOtfZWWbE8kqgGdU+VHbJ3B2G/4X8u+0BM8MtdU';
+
+const REPLACEMENTS: Record<string, string> = {
+  '\u201d': '"',
+  '\u201c': '"',
+  '，': ',',
+  '。': '.',
+  '；': ';',
+  '：': ':',
+  '（': '(',
+  '）': ')',
+  '【': '[',
+  '】': ']',
+  '｛': '{',
+  '｝': '}',
+  '！': '!',
+  '？': '?',
+  '—': '-',
+  '…': '...',
+};
+const REPLACED = new RegExp(`[${Object.keys(REPLACEMENTS).join('')}]`, 'g');
+
+/** The assistant mixes Chinese punctuation into the source, which the library does not read. */
+export const preprocessContent = (text: string): string =>
+  text.replace(REPLACED, mark => REPLACEMENTS[mark]!);
+
+const PIE_COLORS = [
+  '#BBDEFB',
+  '#FFE0B2',
+  '#C8E6C9',
+  '#F8BBD0',
+  '#D1C4E9',
+  '#FFCCBC',
+  '#B2DFDB',
+  '#FFF9C4',
+  '#FFCDD2',
+  '#CFD8DC',
+  '#E1BEE7',
+  '#C5E1A5',
+];
+
+const SETTINGS = {
+  // The page starts the drawing itself, to know when it is there to be measured.
+  startOnLoad: false,
+  securityLevel: 'strict',
+  theme: 'base',
+  themeVariables: {
+    primaryColor: '#E3F2FD',
+    primaryTextColor: '#1E293B',
+    primaryBorderColor: '#64748B',
+    lineColor: '#64748B',
+    secondaryColor: 'rgba(239, 242, 245, 1)',
+    tertiaryColor: '#F3E5F5',
+    ...Object.fromEntries(PIE_COLORS.map((color, index) => [`pie${index + 1}`, color])),
+  },
+  flowchart: {useMaxWidth: true, htmlLabels: true, curve: 'basis'},
+  sequence: {useMaxWidth: true, wrap: true},
+  gantt: {useMaxWidth: true},
+};
+
+const STYLE = `
+* {margin: 0; box-sizing: border-box}
+body {
+  padding: 16px; overflow-x: auto; -webkit-overflow-scrolling: touch;
+  font-family: -apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, "PingFang SC", "Noto Sans SC", sans-serif;
+  background: rgba(239, 242, 245, 1);
+}
+.mermaid {
+  display: flex; justify-content: center; align-items: center; min-height: 200px; padding: 16px;
+  border-radius: 8px; background: rgba(239, 242, 245, 1);
+}
+.mermaid:not([data-processed]) {visibility: hidden}
+.mermaid svg {display: block; margin: 0 auto; max-width: 100%; height: auto}
+.node rect, .node circle, .node ellipse, .node polygon, .node path {fill: #f8f9fa; stroke: #6c757d; stroke-width: 2px}
+.nodeLabel {color: #212529; font-weight: 500}
+.edgePath .path, .flowchart-link {stroke: #6c757d; stroke-width: 2px}
+.edgeLabel {color: #6c757d; background: white}
+`;
+
+const ENTITIES: Record<string, string> = {'&': '&amp;', '<': '&lt;', '>': '&gt;'};
+const escapeText = (text: string) => text.replace(/[&<>]/g, mark => ENTITIES[mark]!);
+
+/** A page that draws the diagram and tells the app its height. */
+function buildMermaidPage(source: string): string {
+  return `<!DOCTYPE html>
+<html>
+<head>
+<meta charset="UTF-8">
+<meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=5.0, user-scalable=yes">
+<script src="${getEnvVar('EXPO_PUBLIC_DIAGRAM_LIBRARY_URL')}" integrity="${LIBRARY_HASH}" crossorigin="anonymous"></script>
+<style>${STYLE}</style>
+</head>
+<body>
+<div class="mermaid">
+${escapeText(source)}
+</div>
+<script>
+const send = message => window.ReactNativeWebView.postMessage(JSON.stringify(message));
+function checkHeight() {
+  const drawing = document.querySelector('.mermaid svg');
+  const height = drawing ? drawing.getBoundingClientRect().height : 0;
+  if (height > 0) send({type: 'diagramHeight', height: height + 64});
+}
+try {
+  mermaid.initialize(${JSON.stringify(SETTINGS)});
+  // What the library cannot read it draws as an error of its own.
+  mermaid.run().catch(() => {}).then(() => requestAnimationFrame(() => {
+    checkHeight();
+    setTimeout(checkHeight, 250);
+  }));
+} catch (error) {
+  console.error('Mermaid initialization error:', error);
+  send({type: 'error', message: error.message});
+}
+</script>
+</body>
+</html>`;
+}
+
+const MOST_PAGES = 20;
+const pages = new Map<string, string>();
+
+/** Keeps a page for the diagrams that come back; the oldest makes room. */
+export function rememberMermaidHtml(key: string, page: string): string {
+  pages.delete(key);
+  pages.set(key, page);
+  if (pages.size > MOST_PAGES) pages.delete(pages.keys().next().value!);
+  return page;
+}
+
+export function getMermaidPage(source: string): string {
+  const key = source.trim();
+  return pages.get(key) ?? rememberMermaidHtml(key, buildMermaidPage(source));
+}

@@ -1,0 +1,94 @@
+import {Image} from 'expo-image';
+import {memo, useEffect, useState} from 'react';
+import {Image as ImageSizes, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {designedColor} from '@/ui/tokens';
+
+interface DynamicImageProps {
+  src: string;
+  alt?: string;
+  onPress?: () => void;
+  onLongPress?: () => void;
+}
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+const HIGHEST = 500;
+
+/** Scales a picture down to the width and then to the height; a smaller one keeps its size. */
+export function fitPicture({width, height}: Size, windowWidth: number): Size {
+  const widest = Math.min(windowWidth - 32, 600);
+  const byWidth = Math.min(1, widest / width);
+  const byHeight = Math.min(1, HIGHEST / (height * byWidth));
+  return {width: width * byWidth * byHeight, height: height * byWidth * byHeight};
+}
+
+/** A picture in its own proportions: its size is asked for first, so that its place is known when it is drawn. */
+export const DynamicImageComponent = memo(function DynamicImageComponent(props: DynamicImageProps) {
+  const {src, alt, onPress, onLongPress} = props;
+  const [size, setSize] = useState<Size>();
+  const [hasFailed, setHasFailed] = useState(false);
+  const {width: windowWidth} = useWindowDimensions();
+
+  useEffect(() => {
+    if (!src) return;
+    let isCurrent = true;
+    ImageSizes.getSize(
+      src,
+      (width, height) => isCurrent && setSize({width, height}),
+      () => isCurrent && setHasFailed(true),
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [src]);
+
+  let content;
+  if (hasFailed || !src) {
+    content = (
+      <View style={styles.failed}>
+        <Text style={styles.note}>{`图片加载失败: ${alt || src}`}</Text>
+      </View>
+    );
+  } else if (size) {
+    content = (
+      <Image
+        source={{uri: src}}
+        contentFit="contain"
+        accessibilityLabel={alt}
+        style={[styles.picture, fitPicture(size, windowWidth)]}
+      />
+    );
+  } else {
+    content = (
+      <View style={styles.loading}>
+        <Text style={styles.note}>加载中...</Text>
+      </View>
+    );
+  }
+  if (!onPress && !onLongPress) return content;
+  return (
+    <Pressable role="button" aria-label={alt || '图片'} onPress={onPress} onLongPress={onLongPress}>
+      {content}
+    </Pressable>
+  );
+});
+
+const grey = designedColor.light.bg_3;
+
+const styles = StyleSheet.create({
+  picture: {maxWidth: '95%', alignSelf: 'flex-start', marginBottom: 12, borderRadius: 8},
+  loading: {
+    width: '100%',
+    height: 200,
+    marginBottom: 12,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: grey,
+  },
+  failed: {alignSelf: 'flex-start', padding: 12, marginBottom: 12, borderRadius: 8, backgroundColor: grey},
+  note: {fontSize: 13, lineHeight: 20, color: designedColor.light.text_2},
+});
