@@ -1,7 +1,7 @@
 import {Hono, type MiddlewareHandler} from 'hono';
 import {cors} from 'hono/cors';
 import type {Answers} from './answer/answers.ts';
-import {createGuards, type Env, type Guards} from './http.ts';
+import {createGuards, type Env} from './http.ts';
 import {Refusal} from './refusal.ts';
 import {accountRoutes} from './routes/account.ts';
 import {administrationRoutes} from './routes/administration.ts';
@@ -18,6 +18,7 @@ import {pointsRoutes} from './routes/points.ts';
 import {prospectRoutes} from './routes/prospects.ts';
 import {sharingRoutes} from './routes/sharing.ts';
 import {storageRoutes} from './routes/storage.ts';
+import type {Services} from './services.ts';
 import type {State} from './state.ts';
 
 const MAIN_ROUTES = [
@@ -35,12 +36,6 @@ const MAIN_ROUTES = [
   administrationRoutes,
   mailRoutes,
 ];
-
-export interface Services {
-  state: State;
-  answers: Answers;
-  guards: Guards;
-}
 
 /** All routes. `intercept` sees every request but preflight ones before they do. */
 export function createApp(state: State, answers: Answers, intercept?: MiddlewareHandler<Env>): Hono<Env> {

@@ -1,4 +1,5 @@
 import type {ChatMessage, Conversation} from './records.ts';
+import type {State} from './state.ts';
 
 const PREVIEW_CHARACTERS = 80;
 
@@ -20,4 +21,24 @@ export function noteLatestMessage(chat: Conversation, message: ChatMessage): voi
   const preview = plainPreview(message.message || open?.message || '');
   if (preview) chat.latest_message = preview;
   chat.last_message_created_at = message.created_at;
+}
+
+/** Files and companies show the names of their chats. */
+export function renameChat(state: State, chat: Conversation, name: string): void {
+  chat.name = name;
+  for (const file of state.files.all()) if (file.chat_id === chat.id) file.chat_name = name;
+  for (const company of state.companies.group(chat.user_id)) {
+    for (const link of company.chats) if (link.chat_id === chat.id) link.chat.name = name;
+  }
+}
+
+/** The chat's files and companies stay with the user. */
+export function deleteChat(state: State, chat: Conversation): void {
+  for (const message of state.messages.group(chat.id)) state.messages.delete(message.id);
+  for (const company of state.companies.group(chat.user_id)) {
+    company.chats = company.chats.filter(link => link.chat_id !== chat.id);
+  }
+  state.favoriteGroups.deleteWhere(row => row.chat_id === chat.id);
+  state.sharings.deleteWhere(row => row.chat_id === chat.id);
+  state.chats.delete(chat.id);
 }

@@ -3,8 +3,7 @@ import {serve} from '@hono/node-server';
 import {Answers} from './answer/answers.ts';
 import {createApp} from './app.ts';
 import type {BackendControls} from './controls.ts';
-import {seedDemo} from './demo/seed.ts';
-import {seedEmpty} from './demo/empty.ts';
+import {seedDemo, seedEmpty} from './demo/seed.ts';
 import {State} from './state.ts';
 import {TestControls} from './testControls.ts';
 
@@ -36,10 +35,10 @@ const MAX_HEADER_BYTES = 32 * 1024;
 export async function startBackend(options: BackendOptions = {}): Promise<Backend> {
   const {port = 0, seed = 'demo', pace = 1} = options;
   const state = new State();
-  if (seed === 'demo') seedDemo(state);
+  const answers = new Answers(state, pace);
+  if (seed === 'demo') seedDemo(state, answers);
   else seedEmpty(state);
 
-  const answers = new Answers(state, pace);
   const controls = options.controls ? new TestControls(state, answers) : undefined;
   const app = createApp(state, answers, controls?.middleware);
 

@@ -1,12 +1,12 @@
-import {refuse, Refusal} from '../refusal.ts';
+import {noteLatestMessage, renameChat} from '../chatRecords.ts';
 import {spendablePoints} from '../points.ts';
 import type {ChatMessage, Conversation, MessageFile, Quote, ResumeValue} from '../records.ts';
+import {refuse, Refusal} from '../refusal.ts';
 import type {State, User} from '../state.ts';
-import {noteLatestMessage} from '../chatRecords.ts';
-import {readServerTime, serverTime} from '../time.ts';
 import {applyEvent} from './applyEvent.ts';
 import {EventLog, type Connection} from './eventLog.ts';
-import {afterUnknownQuestion, chooseAnswer} from './scenarios.ts';
+import {chooseAnswer} from './chooseAnswer.ts';
+import {takeUp} from './scenarios/talk.ts';
 import type {AnswerEvent, AnswerScript, ScriptStep} from './script.ts';
 import type {AnswerSteps, Turn} from './turn.ts';
 
@@ -53,6 +53,11 @@ export class Answers {
 
   clearScripts(): void {
     this.#scripts = [];
+  }
+
+  /** Keeps an answer that stands at a question back, until the user replies. */
+  waitForReply(answerId: number, steps: AnswerSteps): void {
+    this.#waiting.set(answerId, steps);
   }
 
   close(): void {
@@ -165,7 +170,7 @@ export class Answers {
     if (asked) this.#open(chat, asked, answer);
     const waiting = this.#waiting.get(answer.id);
     this.#waiting.delete(answer.id);
-    const steps = asked ? chooseAnswer(turn) : (waiting ?? afterUnknownQuestion(turn));
+    const steps = asked ? chooseAnswer(turn) : (waiting ?? takeUp(turn));
     try {
       // The value of the first call counts only for an answer that stands at a question back.
       let next = waiting && question.resume_value ? steps.next(question.resume_value) : steps.next();
@@ -176,7 +181,7 @@ export class Answers {
         else if ('settle' in step) await sleep(SETTLE_MS, stop);
         else {
           this.#send(chat, answer, {type: 'interrupt', v: step.ask});
-          this.#waiting.set(answer.id, steps);
+          this.waitForReply(answer.id, steps);
           break;
         }
         next = steps.next();
@@ -231,7 +236,7 @@ export class Answers {
   #send(chat: Conversation, answer: ChatMessage, event: AnswerEvent): void {
     const whole = complete(chat, answer, event);
     applyEvent(answer, whole);
-    if (whole.type === 'title') chat.name = String(whole.v);
+    if (whole.type === 'title') renameChat(this.#state, chat, String(whole.v));
     this.#log(chat.id).publish(whole);
   }
 
@@ -242,11 +247,6 @@ export class Answers {
     this.#send(chat, answer, {close: true});
     this.#log(chat.id).endConnections();
   }
-}
-
-/** Seconds since the question, for the header above the finished answer. */
-export function thinkingSeconds(turn: Turn): number {
-  return Math.max(1, Math.round((turn.now() - readServerTime(turn.answer.created_at)) / 1000));
 }
 
 function complete(chat: Conversation, answer: ChatMessage, event: AnswerEvent): AnswerEvent {

@@ -1,9 +1,9 @@
-import type {Services} from '../app.ts';
 import {checkCode} from '../codes.ts';
 import {filledText, flag, object, optional, text} from '../fields.ts';
 import {newRoutes, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {UserInfo} from '../records.ts';
+import type {Services} from '../services.ts';
 import type {State, User} from '../state.ts';
 
 export function showUser(state: State, user: User): UserInfo {

@@ -1,10 +1,10 @@
 import type {MiddlewareHandler} from 'hono';
-import type {Services} from '../app.ts';
 import {phoneDigits, userByContact} from '../codes.ts';
 import {filledText, nullable, number, object, oneOf, optional, text} from '../fields.ts';
 import {idParam, newRoutes, readBody, type Env} from '../http.ts';
 import {bookPoints} from '../points.ts';
 import {refuse} from '../refusal.ts';
+import type {Services} from '../services.ts';
 import type {User} from '../state.ts';
 import {DAY, serverTime} from '../time.ts';
 

@@ -1,6 +1,6 @@
-import type {Services} from '../app.ts';
 import {idParam, newRoutes} from '../http.ts';
 import {refuse} from '../refusal.ts';
+import type {Services} from '../services.ts';
 
 /** What concerns the app as a whole. */
 export function appRoutes({state, guards}: Services) {

@@ -1,4 +1,3 @@
-import type {Services} from '../app.ts';
 import {
   checkCode,
   checkPassword,
@@ -13,6 +12,7 @@ import {newRoutes, numberQuery, readBody} from '../http.ts';
 import {deleteUser} from '../deleteUser.ts';
 import {refuse} from '../refusal.ts';
 import type {Application} from '../records.ts';
+import type {Services} from '../services.ts';
 import type {User} from '../state.ts';
 import {serverTime} from '../time.ts';
 

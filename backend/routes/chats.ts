@@ -1,8 +1,7 @@
 import {listFilter, mayRead} from '../access.ts';
 import {openEventStream} from '../answer/connection.ts';
-import type {Services} from '../app.ts';
 import {linkInquirer, unlinkInquirer} from '../inquirerLink.ts';
-import {noteLatestMessage} from '../chatRecords.ts';
+import {deleteChat, noteLatestMessage, renameChat} from '../chatRecords.ts';
 import {feedback} from '../feedback.ts';
 import {
   anything,
@@ -19,6 +18,7 @@ import {
 import {idParam, idsQuery, newRoutes, pageOf, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {Conversation, ResumeValue} from '../records.ts';
+import type {Services} from '../services.ts';
 import {endOfChinaDay} from '../time.ts';
 
 const MESSAGES_PER_PAGE = 50;
@@ -92,15 +92,14 @@ export function chatRoutes({state, answers, guards}: Services) {
 
   routes.patch('/chats/:id', guards.signedIn, async c => {
     const chat = ownChat(c);
-    chat.name = (await readBody(c, object({name: filledText}))).name;
+    renameChat(state, chat, (await readBody(c, object({name: filledText}))).name);
     return c.json({data: chat});
   });
 
   routes.delete('/chats/:id', guards.signedIn, async c => {
     const chat = ownChat(c);
     await answers.stop(chat.id);
-    for (const message of state.messages.group(chat.id)) state.messages.delete(message.id);
-    state.chats.delete(chat.id);
+    deleteChat(state, chat);
     return c.json({success: true});
   });
 

@@ -1,9 +1,9 @@
 import {mayRead} from '../access.ts';
-import type {Services} from '../app.ts';
 import {list, number, object} from '../fields.ts';
 import {idParam, listPage, newRoutes, readBody} from '../http.ts';
 import {chatMessageIds, messageSelection} from '../messageGroups.ts';
 import {refuse} from '../refusal.ts';
+import type {Services} from '../services.ts';
 
 export function favoriteRoutes({state, guards}: Services) {
   const routes = newRoutes();

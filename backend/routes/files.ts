@@ -1,5 +1,4 @@
 import {listFilter, mayRead} from '../access.ts';
-import type {Services} from '../app.ts';
 import {DOCX, markdownToDocx} from '../documents/docx.ts';
 import {markdownToPdf} from '../documents/pdf.ts';
 import {feedback} from '../feedback.ts';
@@ -7,6 +6,7 @@ import {filledText, object, text} from '../fields.ts';
 import {idParam, newRoutes, pageOf, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {FileItem} from '../records.ts';
+import type {Services} from '../services.ts';
 
 const conversion = object({markdown: text, filename: filledText});
 

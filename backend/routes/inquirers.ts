@@ -1,4 +1,3 @@
-import type {Services} from '../app.ts';
 import {
   anything,
   filledText,
@@ -15,6 +14,7 @@ import {
 import {idParam, newRoutes, pageOf, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {Inquirer, InquirerMessage} from '../records.ts';
+import type {Services} from '../services.ts';
 import type {Owned} from '../state.ts';
 
 const conversation = object({

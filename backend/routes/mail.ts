@@ -1,7 +1,7 @@
-import type {Services} from '../app.ts';
 import {filledText, number, object} from '../fields.ts';
 import {attachment, bytesBody, idParam, newRoutes, numberQuery, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
+import type {Services} from '../services.ts';
 import type {Mail, MailAccount} from '../state.ts';
 
 export function mailRoutes({state, guards}: Services) {

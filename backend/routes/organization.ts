@@ -1,10 +1,10 @@
-import type {Services} from '../app.ts';
 import {phoneDigits, userByContact} from '../codes.ts';
 import {xlsx, XLSX} from '../documents/xlsx.ts';
 import {filledText, flag, nullable, number, object, oneOf, optional, text} from '../fields.ts';
 import {attachment, bytesBody, idParam, listPage, newRoutes, readBody, type Call} from '../http.ts';
 import {spentInMonth, thisMonth} from '../points.ts';
 import {refuse} from '../refusal.ts';
+import type {Services} from '../services.ts';
 import type {LedgerEntry, Membership, Organization, User} from '../state.ts';
 
 const MONTHS_IN_TREND = 6;

@@ -1,10 +1,10 @@
 import {randomBytes} from 'node:crypto';
-import type {Services} from '../app.ts';
 import {filledText, number, object, oneOf, text} from '../fields.ts';
 import {idParam, listPage, newRoutes, readBody, type Call} from '../http.ts';
 import {accountHolder, activeMembership, bookPoints, spentInMonth, thisMonth} from '../points.ts';
 import {refuse, Refusal} from '../refusal.ts';
 import type {MemberPackage} from '../records.ts';
+import type {Services} from '../services.ts';
 import type {LedgerEntry, Order, User} from '../state.ts';
 import {DAY, readServerTime, serverTime} from '../time.ts';
 

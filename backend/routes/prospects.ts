@@ -1,11 +1,11 @@
 import {listFilter, mayRead} from '../access.ts';
-import type {Services} from '../app.ts';
 import {xlsx, XLSX} from '../documents/xlsx.ts';
 import {filledText, list, number, object} from '../fields.ts';
 import {attachment, bytesBody, idParam, idsQuery, listPage, newRoutes, readBody, type Call} from '../http.ts';
 import {bookPoints, spendablePoints} from '../points.ts';
 import {refuse} from '../refusal.ts';
 import type {KeyContact, ProspectCompany, ProspectTag} from '../records.ts';
+import type {Services} from '../services.ts';
 
 const UNLOCK_POINTS = 50;
 

@@ -1,9 +1,9 @@
-import type {Services} from '../app.ts';
 import {readReport} from '../fileStore.ts';
 import {idParam, listPage, newRoutes, numberQuery, readBody} from '../http.ts';
 import {chatMessageIds, messageSelection} from '../messageGroups.ts';
 import {refuse} from '../refusal.ts';
 import type {ChatMessage} from '../records.ts';
+import type {Services} from '../services.ts';
 import type {MessageGroup} from '../state.ts';
 
 const TRADE_FILE_KEY = /^tendata\/(\d+)$/;

@@ -1,6 +1,6 @@
-import type {Services} from '../app.ts';
 import {bytesBody, newRoutes, numberQuery, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
+import type {Services} from '../services.ts';
 import type {StoredObject, User} from '../state.ts';
 
 const MAX_UPLOAD_BYTES = 5 * 1024 * 1024;

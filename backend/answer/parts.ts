@@ -1,0 +1,84 @@
+import {renameChat} from '../chatRecords.ts';
+import {storeReport} from '../fileStore.ts';
+import {bookPoints} from '../points.ts';
+import type {FileItem, PointsDetail} from '../records.ts';
+import {readServerTime, serverTime} from '../time.ts';
+import type {AnswerEvent} from './script.ts';
+import type {Part, Turn} from './turn.ts';
+
+export function* send(event: AnswerEvent): Part {
+  yield {event};
+}
+
+/** One step of the timeline; its details follow one by one while it runs. */
+export function* work(turn: Turn, title: string, ...details: string[]): Part {
+  yield {event: {type: 'i', v: `${turn.answer.status ? '\n---\n' : ''}${title}\n`}};
+  for (const detail of details) {
+    yield {pause: 700};
+    yield {event: {type: 'i', v: `${detail}\n`}};
+  }
+  yield {pause: 900};
+}
+
+/** Markdown inside the running step. */
+export function* note(markdown: string): Part {
+  const lines = markdown.split('\n').map(line => `::${line}`);
+  yield {event: {type: 'i', v: `${lines.join('\n')}\n`}};
+  yield {pause: 500};
+}
+
+/** Text in short pieces, as a language model gives it. */
+function* pieces(type: 'f' | 'rc', text: string, size: number, pause: number): Part {
+  const characters = [...text];
+  for (let at = 0; at < characters.length; at += size) {
+    yield {event: {type, v: characters.slice(at, at + size).join('')}};
+    yield {pause};
+  }
+}
+
+/** Answer text. The first of it closes the timeline. */
+export function* say(turn: Turn, markdown: string): Part {
+  if (!turn.answer.message) {
+    if (turn.answer.status) yield {event: {type: 'i', v: '\n+++'}};
+    const seconds = (turn.now() - readServerTime(turn.answer.created_at)) / 1000;
+    const v = {id: turn.answer.id, thinking_seconds: Math.max(1, Math.round(seconds))};
+    yield {event: {type: 'response_message', v}};
+  }
+  yield* pieces('f', markdown, 4, 35);
+}
+
+/** Writes a report before the user's eyes and puts it among his files. */
+export function* writeReport(turn: Turn, task: string, name: string, markdown: string): Part<Omit<FileItem, 'url'>> {
+  yield {settle: true};
+  yield {event: {type: 't', v: task}};
+  yield {pause: 1200};
+  yield* pieces('rc', markdown, 28, 45);
+  const file = storeReport(turn.state, turn.chat, name, markdown, turn.now());
+  yield {event: {type: 'rc_done', report_key: file.key, report_name: file.meta.file_name}};
+  return file;
+}
+
+/** Names the chat after its first question. */
+export function* nameChat(turn: Turn, title: string): Part {
+  const answers = turn.state.messages.group(turn.chat.id).filter(message => message.type === 'SYSTEM');
+  if (answers.length > 1 || turn.chat.name === title) return;
+  renameChat(turn.state, turn.chat, title);
+  yield {event: {type: 'title', v: title}};
+}
+
+/** What kind of use the organisation's ledger shows. */
+export const USES = {chat: 1, search: 2, report: 3, contacts: 4};
+
+/** Books the answer's cost; a later charge of the same answer adds to the former ones. */
+export function* charge(turn: Turn, biz_type: number, ...details: PointsDetail[]): Part {
+  const {state, user, chat, answer} = turn;
+  bookPoints(state, user, details.map(detail => detail.title).join('、'), details, {
+    created_at: serverTime(turn.now()),
+    biz_type,
+    chat_id: chat.id,
+    chat_name: chat.name,
+  });
+  const points_details = [...(answer.points_details ?? []), ...details];
+  const total_points = points_details.reduce((sum, detail) => sum - detail.points, 0);
+  yield {event: {type: 'credit', v: {message_id: answer.id, total_points, points_details}}};
+}

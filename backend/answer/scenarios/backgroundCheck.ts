@@ -1,0 +1,128 @@
+import {storeTradeFile} from '../../fileStore.ts';
+import {analyse, countryOf, totalTrade} from '../../market/companies.ts';
+import {findProduct, PRODUCTS, type Product} from '../../market/products.ts';
+import {linkToChat} from '../../market/prospects.ts';
+import {backgroundReport} from '../../market/reports.ts';
+import {makeTradeFile} from '../../market/tradeFile.ts';
+import type {ProspectCompany} from '../../records.ts';
+import {serverTime} from '../../time.ts';
+import {charge, nameChat, note, say, send, USES, work, writeReport} from '../parts.ts';
+import {ask, type AnswerSteps, type Part, type Turn} from '../turn.ts';
+
+const REPORT_POINTS = 60;
+const TRADE_POINTS = 30;
+
+const firstWords = (name: string) => name.toLowerCase().split(' ').slice(0, 2).join(' ');
+
+/** The company that the question quotes or names. */
+export function namedCompany({state, user, quotes, question}: Turn): ProspectCompany | undefined {
+  const own = state.companies.group(user.user_id);
+  const quoted = own.find(company => quotes.some(quote => quote.id === company.id));
+  const text = question.toLowerCase();
+  return (
+    quoted ??
+    own.find(company => text.includes(company.display_name.toLowerCase())) ??
+    own.find(company => text.includes(firstWords(company.display_name)))
+  );
+}
+
+/** Offers companies from the user's own prospects; "换一批" offers others. */
+function* askCompany(turn: Turn): Part<ProspectCompany | undefined> {
+  const own = [...turn.state.companies.group(turn.user.user_id)].reverse();
+  for (let from = 0; own.length > 0; from = (from + 3) % own.length) {
+    const reply = yield* ask({
+      message: '想调查哪一家公司？可以从最近的潜客里选，也可以输入公司名称。',
+      options: own.slice(from, from + 3).map(company => ({
+        label: company.display_name,
+        value: company.id,
+        tags: {country: countryOf(company).name, trade_count: company.trade_record.length},
+      })),
+      allow_text_input: true,
+      allow_reject: true,
+      start_index: 0,
+    });
+    if (reply.type === 'selection') return turn.state.companies.get(Number(reply.value));
+    if (reply.type === 'text_input') return namedCompany({...turn, quotes: [], question: String(reply.value)});
+  }
+  return undefined;
+}
+
+function* maySeeTrade(turn: Turn, company: ProspectCompany): Part<boolean> {
+  if (!turn.mayUseTradeData || company.trade_record.length === 0) return false;
+  yield* work(turn, '核对海关记录');
+  yield* send({type: 'i', v: `<interrupt index=${turn.answer.interrupts.length}/>\n`});
+  const reply = yield* ask({
+    message: `查到 ${company.display_name} 有进口记录，是否调用贸易数据？`,
+    options: [
+      {label: '调用贸易数据', value: 'yes', credit: TRADE_POINTS},
+      {label: '跳过，只写公司背景', value: 'no'},
+    ],
+    approval_scope: 'paid_tools_batch',
+    approval_id: `apr-${turn.answer.id}`,
+    start_index: 0,
+  });
+  return reply.value === 'yes';
+}
+
+const productOf = (company: ProspectCompany, question: string): Product =>
+  PRODUCTS.find(product => company.key_words.includes(product.english)) ?? findProduct(question);
+
+export function* backgroundCheck(turn: Turn): AnswerSteps {
+  const {state, chat, user} = turn;
+  yield* work(turn, '确认调查对象', '正在匹配企业库');
+  const company = namedCompany(turn) ?? (yield* askCompany(turn));
+  if (!company) {
+    yield* say(
+      turn,
+      '没有在你的潜客里找到这家公司。可以先让我按国家和产品挖掘客户，或者把公司的英文全称发给我再试一次。',
+    );
+    return;
+  }
+  const product = productOf(company, turn.question);
+  yield* nameChat(turn, `${company.display_name} 背调`);
+  chat.company_name = company.display_name;
+  const link = linkToChat(company, chat, {blocks: analyse(company, countryOf(company), product)});
+  yield* note(`对象：**${company.display_name}**\n所在地：${company.location}`);
+  yield* work(turn, '收集公司资料', '读取官网与工商信息', '检查制裁与诉讼名单');
+  const time = serverTime(turn.now());
+  yield* send({
+    type: 'company_basic',
+    v: {
+      id: company.id,
+      user_id: user.user_id,
+      display_name: company.display_name,
+      status: '已完成',
+      created_at: time,
+      updated_at: time,
+    },
+  });
+
+  const withTrade = yield* maySeeTrade(turn, company);
+  yield* send({
+    type: 'i',
+    v: '\n<ContentMd>\n资料已经齐全，下面给出结论，并写成一份可以直接转发的报告。\n</ContentMd>\n',
+  });
+  yield* work(turn, '撰写结论');
+
+  const records = company.trade_record;
+  yield* say(
+    turn,
+    `**${company.display_name}** 值得${company.priority === 'p1' ? '优先' : '继续'}跟进：它在${company.location.split(' · ')[0]}经营${company.industry}，规模 ${company.employees} 人，产品线与我们的${product.name}相符。${
+      withTrade ? `\n\n近 14 个月有 ${records.length} 笔相关进口，合计约 ${totalTrade(records)}，明细如下：\n\n` : '\n\n'
+    }`,
+  );
+  if (withTrade) {
+    yield {settle: true};
+    yield* send({type: 'tendata', v: records});
+    const data = state.tradeFiles.insert({...makeTradeFile(company, turn.now()), user_id: user.user_id});
+    storeTradeFile(state, chat, company.display_name, data.id, turn.now());
+  }
+  const name = `${company.display_name} 背调报告`;
+  const report = yield* writeReport(turn, '正在撰写背调报告', name, backgroundReport(company, product, turn.now()));
+  link.files.push({id: report.id, key: report.key, meta: {file_name: report.meta.file_name}});
+  yield* say(
+    turn,
+    `报告已生成：[${report.meta.file_name}](${report.key})。\n\n下一步建议先给 **${company.key_contact[0]?.name ?? '采购负责人'}** 发一封短邮件，报告末尾有写好的英文稿，替换型号就能用。`,
+  );
+  yield* charge(turn, USES.report, {title: '背调报告', points: -REPORT_POINTS}, ...(withTrade ? [{title: '贸易数据', points: -TRADE_POINTS}] : []));
+}

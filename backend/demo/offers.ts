@@ -1,0 +1,104 @@
+import type {MemberPackage, RechargePackage} from '../records.ts';
+
+export const RECHARGE_PACKAGES: RechargePackage[] = [
+  {package_code: 'FIXED_100', package_price: 9.9, package_points: 100},
+  {package_code: 'FIXED_500', package_price: 45, package_points: 500},
+  {package_code: 'FIXED_1200', package_price: 99, package_points: 1200},
+  {package_code: 'FIXED_4000', package_price: 299, package_points: 4000},
+  {package_code: 'FIXED_15000', package_price: 999, package_points: 15000},
+];
+
+interface Tier {
+  key: string;
+  name: string;
+  type: number;
+  price: number;
+  firstMonth: number;
+  points: number;
+  description: string;
+}
+
+const TIERS: Tier[] = [
+  {
+    key: 'basic',
+    name: '基础版',
+    type: 4,
+    price: 99,
+    firstMonth: 19.9,
+    points: 1000,
+    description: `每月 1000 小鱼干
+> 适合刚开始做外贸的业务员
+>> 约 50 次客户挖掘
+>> 约 15 份背调报告
+对话与文件
+>> 不限次数的 AI 对话
+>> 报告导出 PDF 与 Word`,
+  },
+  {
+    key: 'standard',
+    name: '标准版',
+    type: 5,
+    price: 299,
+    firstMonth: 149,
+    points: 4000,
+    description: `每月 4000 小鱼干
+> 适合每天都在开发客户的你
+>> 约 200 次客户挖掘
+>> 约 60 份背调报告
+包含基础版全部权益
+>> 海关贸易数据
+>> 询盘同步与回复建议
+>> 客户标签与批量导出`,
+  },
+  {
+    key: 'premium',
+    name: '高级版',
+    type: 6,
+    price: 699,
+    firstMonth: 399,
+    points: 12000,
+    description: `每月 12000 小鱼干
+> 适合外贸团队负责人
+>> 约 600 次客户挖掘
+>> 约 200 份背调报告
+包含标准版全部权益
+>> 优先生成，不排队
+>> 专属客户经理
+>> 新功能抢先体验`,
+  },
+];
+
+function packagesOf({key, name, type, price, firstMonth, points, description}: Tier): Omit<MemberPackage, 'id'>[] {
+  const base = {member_type: type, member_points: points, description};
+  const monthly = {member_price: price, member_original_price: price, first_month_price: price};
+  const yearly = Math.round(price * 12 * 0.8);
+  return [
+    {...base, ...monthly, member_key: `${key}_monthly`, title: `${name}连续包月`},
+    {...base, ...monthly, first_month_price: firstMonth, member_key: `${key}_monthly_discount`, title: `${name}连续包月`},
+    {
+      ...base,
+      member_key: `${key}_yearly`,
+      title: `${name}年卡`,
+      member_price: yearly,
+      member_original_price: price * 12,
+      first_month_price: yearly,
+    },
+    {...base, ...monthly, member_key: `${key}_single_month`, title: `${name}月卡`},
+  ];
+}
+
+const FREE: Omit<MemberPackage, 'id'> = {
+  member_type: 0,
+  title: '免费体验',
+  member_key: 'free',
+  member_price: 0,
+  member_original_price: 0,
+  first_month_price: 0,
+  member_points: 100,
+  description: '每月 100 小鱼干\n> 先试试看\n>> 不限次数的 AI 对话\n>> 约 5 次客户挖掘',
+};
+
+export const MEMBER_PACKAGES: MemberPackage[] = [FREE, ...TIERS.flatMap(packagesOf)].map((offer, at) => ({
+  id: at + 1,
+  ...offer,
+}));

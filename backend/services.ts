@@ -1,0 +1,10 @@
+import type {Answers} from './answer/answers.ts';
+import type {Guards} from './http.ts';
+import type {State} from './state.ts';
+
+/** What the routes work with. */
+export interface Services {
+  state: State;
+  answers: Answers;
+  guards: Guards;
+}
