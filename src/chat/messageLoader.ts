@@ -30,13 +30,15 @@ async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string 
       {...(groupId && {group_id: groupId}), ...(cursor && {last_message_id: cursor})},
     );
     if (!page) {
-      if (cursor) return {messages, isComplete: false};
+      if (cursor) return {messages: stampMessagesWithChatId(messages, chatId), isComplete: false};
       throw new Error(error);
     }
     // One by one: a long page would not fit into the arguments of a single call.
     for (const message of page.data ?? []) messages.push(message);
     const next = page.has_more ? page.last_message_id : undefined;
-    if (!next || next === cursor) return {messages, isComplete: true};
+    if (!next || next === cursor) {
+      return {messages: stampMessagesWithChatId(messages, chatId), isComplete: true};
+    }
     cursor = next;
   }
 }
@@ -78,7 +80,7 @@ export function createMessageLoader(
     const {messages: server, isComplete} = await loadMessagesFromServer(chatId);
     // Half a list beats an empty screen, but it must not cut off messages that are held already.
     if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
-    if (startedIn !== session) return stampMessagesWithChatId(server, chatId);
+    if (startedIn !== session) return server;
 
     const messages = lists.put(chatId, merge(chatId, server, atStart));
     if (isCreatedChat(chatId)) cache.save(chatId);
@@ -120,9 +122,7 @@ export function createMessageLoader(
       _ignored?: boolean,
       groupId?: number | string | null,
     ): Promise<ChatMessage[]> {
-      if (groupId) {
-        return stampMessagesWithChatId((await loadMessagesFromServer(chatId, groupId)).messages, chatId);
-      }
+      if (groupId) return (await loadMessagesFromServer(chatId, groupId)).messages;
       if (lists.get(chatId).length > 0) {
         console.log('Using memory cache for chat:', chatId);
         scheduleCheck(chatId);
