@@ -1,27 +1,33 @@
-import {Linking, PermissionsAndroid, Platform, type Rationale} from 'react-native';
+import {Linking, PermissionsAndroid, Platform} from 'react-native';
 
-/** What the system says before it asks again. */
-export type PermissionReason = Rationale;
+const API_LEVEL = Platform.OS === 'android' ? Platform.Version : undefined;
 
-const API_LEVEL = Platform.OS === 'android' ? Platform.Version : Infinity;
-
-/** True when the app may show notifications. Android asks for that from version 13 (level 33) on. */
-export async function requestNotificationPermission(reason?: PermissionReason): Promise<boolean> {
-  if (Platform.OS !== 'android' || API_LEVEL < 33) return true;
-  return isGranted(PermissionsAndroid.PERMISSIONS.POST_NOTIFICATIONS, reason);
+/** Asks for the right to show notifications, as Android wants it since version 13 (level 33). */
+export async function askForNotifications(): Promise<void> {
+  if (API_LEVEL === undefined || API_LEVEL < 33) return;
+  try {
+    const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.POST_NOTIFICATIONS, {
+      title: '通知权限',
+      message: '应用需要通知权限以便及时接收重要消息',
+      buttonNeutral: '稍后询问',
+      buttonNegative: '拒绝',
+      buttonPositive: '允许',
+    });
+    if (answer === PermissionsAndroid.RESULTS.GRANTED) console.log('[OneTalk][App] 通知权限已授予');
+    else console.warn('[OneTalk][App] 通知权限被拒绝');
+  } catch (error) {
+    console.warn('[OneTalk][App] 请求通知权限时出错:', error);
+  }
 }
 
-/** True when the app may write outside its own folders; from Android 13 on nothing is asked. */
-export async function requestStoragePermission(reason?: PermissionReason): Promise<boolean> {
-  if (API_LEVEL >= 33) return true;
-  return isGranted(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, reason);
+/** True when the app may write outside its own folders; since Android 13 nothing is asked. */
+export async function requestStoragePermission(): Promise<boolean> {
+  if (API_LEVEL === undefined || API_LEVEL >= 33) return true;
+  const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE);
+  return answer === PermissionsAndroid.RESULTS.GRANTED;
 }
 
 /** Opens this app's page in the system settings, where a refused permission can be given. */
 export async function openAppSettings(): Promise<void> {
   await Linking.openSettings();
-}
-
-async function isGranted(permission: Parameters<typeof PermissionsAndroid.request>[0], reason?: Rationale) {
-  return (await PermissionsAndroid.request(permission, reason)) === PermissionsAndroid.RESULTS.GRANTED;
 }

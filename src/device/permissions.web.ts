@@ -1,11 +1,7 @@
-import type {PermissionReason} from './permissions';
+/** A browser takes this question only after a click, and the app shows no notice here that would need it. */
+export async function askForNotifications(): Promise<void> {}
 
-/** A browser answers this question only after a click; unasked it says what the user chose before. */
-export async function requestNotificationPermission(_reason?: PermissionReason): Promise<boolean> {
-  return 'Notification' in window && Notification.permission === 'granted';
-}
-
-export async function requestStoragePermission(_reason?: PermissionReason): Promise<boolean> {
+export async function requestStoragePermission(): Promise<boolean> {
   return true;
 }
 
