@@ -1,6 +1,6 @@
 import type {MemberQuota, OrganizationMember} from '@/api/organization';
 import {getFirstCharacter} from '@/core/text';
-import {normalizeUtcTimestamp} from '@/core/time';
+import {parseServerTime} from '@/core/time';
 
 export const STATUS_ACTIVE_COLOR = '#16a34a';
 export const STATUS_ACTIVE_BG = 'rgba(34, 197, 94, 0.1)';
@@ -147,7 +147,7 @@ export function getSeatStatsDisplay(used?: number | null, limit?: number | null)
 
 /** The local calendar date of a server time, as "2024-03-05". */
 export function formatJoinDate(createdAt?: string | null): string {
-  const date = new Date(createdAt ? normalizeUtcTimestamp(createdAt) : NaN);
+  const date = createdAt ? parseServerTime(createdAt) : new Date(NaN);
   if (Number.isNaN(date.getTime())) return '--';
   const twoDigits = (value: number) => String(value).padStart(2, '0');
   return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-');
