@@ -86,7 +86,7 @@ export function GeneralInput({
           {backgroundColor: getDesignedColor(backgroundColor), paddingVertical, paddingHorizontal},
           showError && {borderWidth: 1, borderColor: Colors.RED},
           // In place of the field's own, which would be a square frame inside the rounded row.
-          isFocused && !isPhone() && {outlineWidth: 2, outlineColor: Colors.BRAND_1},
+          isFocused && !isPhone() && {outlineStyle: 'solid', outlineWidth: 2, outlineColor: Colors.BRAND_1},
         ]}
       >
         {type === 'phone' && <Text style={[styles.prefix, {color: Colors.TEXT_1}]}>+86</Text>}
@@ -161,7 +161,15 @@ const styles = StyleSheet.create({
   rowWithCounter: {flexDirection: 'column'},
   prefix: {fontSize: 16, fontWeight: '500', lineHeight: 20},
   // Android gives text fields an inner spacing of their own.
-  field: {fontSize: 16, fontWeight: '400', lineHeight: 20, padding: 0, minWidth: 0, outlineWidth: 0},
+  field: {
+    fontSize: 16,
+    fontWeight: '400',
+    lineHeight: 20,
+    padding: 0,
+    minWidth: 0,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
   centered: {textAlign: 'center'},
   fullWidth: {width: '100%'},
   fromTop: {textAlignVertical: 'top'},

@@ -45,7 +45,7 @@ export function NextStepButton({
       onPress={() => onPress()}
       disabled={disabled}
       hoverType="opacity"
-      aria-busy={loading}
+      aria-busy={loading || undefined}
       testID={testID}
       style={[
         styles.button,

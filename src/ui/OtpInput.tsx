@@ -93,6 +93,7 @@ const styles = StyleSheet.create({
     color: 'transparent',
     // Nobody sees the size, but a browser on a phone zooms in on a field with small text.
     fontSize: 16,
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
 });

@@ -27,6 +27,6 @@ const styles = StyleSheet.create({
   title: {fontSize: 18, fontWeight: '700', color: '#2D3644'},
   items: {flexDirection: 'row', flexWrap: 'wrap', gap: 20, alignItems: 'flex-start'},
   sample: {gap: 8, width: 300, maxWidth: '100%', alignItems: 'flex-start'},
-  wide: {width: '100%'},
+  wide: {width: '100%', alignItems: 'stretch'},
   name: {fontSize: 12, color: '#6b7480'},
 });

@@ -202,7 +202,7 @@ export function ToastButtons() {
 }
 
 const styles = StyleSheet.create({
-  color: {width: 96, gap: 4},
+  color: {width: 64, gap: 4},
   swatch: {height: 32, borderRadius: 8, borderWidth: 1, borderColor: 'rgba(15, 17, 21, 0.08)'},
   small: {fontSize: 11, color: '#6b7480'},
   card: {padding: 16, borderRadius: 12, alignSelf: 'stretch'},
