@@ -1,6 +1,7 @@
 import {useImperativeHandle, useRef, type Ref} from 'react';
-import type {StyleProp, ViewStyle} from 'react-native';
+import {View, type StyleProp, type ViewStyle} from 'react-native';
 import {WebView, type WebViewProps} from 'react-native-webview';
+import {pageBox} from './pageBox';
 
 /** A page of the web, or the text of one that the app has written itself. */
 export type EmbeddedPageSource = {uri: string} | {html: string};
@@ -51,7 +52,7 @@ export interface EmbeddedPageProps {
   onHttpError?: (status: number, description: string) => void;
 }
 
-/** A web page inside the app. It fills its own style's box. */
+/** A web page inside the app: as high as its style says, else it fills its parent. */
 export function EmbeddedPage({source, label, ref, style, settings, ...on}: EmbeddedPageProps) {
   const view = useRef<WebView<object>>(null);
   useImperativeHandle(
@@ -67,18 +68,23 @@ export function EmbeddedPage({source, label, ref, style, settings, ...on}: Embed
   );
 
   return (
-    <WebView<object>
-      {...settings}
-      ref={view}
-      source={source}
-      style={style}
-      accessibilityLabel={label}
-      onMessage={event => on.onMessage?.(event.nativeEvent.data)}
-      onLoadStart={on.onLoadStart}
-      onLoadEnd={on.onLoadEnd}
-      onNavigationStateChange={({url, title}) => on.onNavigation?.({url, title})}
-      onError={({nativeEvent}) => on.onLoadError?.(nativeEvent.description)}
-      onHttpError={({nativeEvent}) => on.onHttpError?.(nativeEvent.statusCode, nativeEvent.description)}
-    />
+    <View style={pageBox(style)}>
+      <WebView<object>
+        {...settings}
+        ref={view}
+        source={source}
+        style={SEE_THROUGH}
+        accessibilityLabel={label}
+        onMessage={event => on.onMessage?.(event.nativeEvent.data)}
+        onLoadStart={on.onLoadStart}
+        onLoadEnd={on.onLoadEnd}
+        onNavigationStateChange={({url, title}) => on.onNavigation?.({url, title})}
+        onError={({nativeEvent}) => on.onLoadError?.(nativeEvent.description)}
+        onHttpError={({nativeEvent}) => on.onHttpError?.(nativeEvent.statusCode, nativeEvent.description)}
+      />
+    </View>
   );
 }
+
+// The view's own white would hide the colour that the caller gives to the box.
+const SEE_THROUGH = {backgroundColor: 'transparent'};

@@ -1,6 +1,8 @@
 import {useEffect, useImperativeHandle, useLayoutEffect, useRef, useState} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {View} from 'react-native';
 import type {EmbeddedPageHandle, EmbeddedPageProps} from './EmbeddedPage';
+import {frameRights} from './frameRights';
+import {pageBox} from './pageBox';
 
 interface PageWindow extends Window {
   eval: (script: string) => unknown;
@@ -54,9 +56,9 @@ export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPagePro
     latest.current.onLoadEnd?.();
   };
 
-  const sandbox = html === undefined ? sandboxOf(uri) : 'allow-scripts';
+  const sandbox = html === undefined ? frameRights(uri ?? '', location.href) : 'allow-scripts';
   return (
-    <View style={[styles.box, style]}>
+    <View style={pageBox(style)}>
       <iframe
         // A changed sandbox only counts for a new frame.
         key={sandbox}
@@ -70,17 +72,6 @@ export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPagePro
       />
     </View>
   );
-}
-
-/**
- * A page of the app's own origin runs freely. Any other page keeps to its frame: it may not lead the app's
- * window away, and texts that only claim an address (blob:, data:) get no origin at all.
- */
-function sandboxOf(uri = ''): string | undefined {
-  const {protocol, origin} = new URL(uri, location.href);
-  const isWebPage = protocol === 'http:' || protocol === 'https:';
-  if (isWebPage && origin === location.origin) return undefined;
-  return isWebPage ? 'allow-scripts allow-forms allow-popups allow-same-origin' : 'allow-scripts';
 }
 
 /** The page's window where the browser lets the app in: on its own origin. */
@@ -114,4 +105,3 @@ const withMessages = (html: string) =>
   html.replace(/^\s*(<!doctype[^>]*>)?/i, documentType => documentType + MESSAGES);
 
 const FILL = {border: 0, width: '100%', height: '100%', display: 'block'} as const;
-const styles = StyleSheet.create({box: {flex: 1, overflow: 'hidden'}});

@@ -17,6 +17,7 @@ export interface FileDownload {
   address: string;
   /** Names the file in the app's cache; an older one of that name is replaced. */
   name: string;
+  /** `totalBytes` is -1 when the server does not tell. */
   onProgress?: (progress: {receivedBytes: number; totalBytes: number}) => void;
 }
 

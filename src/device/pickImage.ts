@@ -14,10 +14,10 @@ export interface PickedImage {
 export type MediaPermission = 'granted' | 'denied' | 'undetermined';
 
 // The picker works on every platform alike. It is loaded with the first pick, not with the app.
-const loadPicker = () => import('expo-image-picker');
+const loadPicker = () => require('expo-image-picker') as typeof import('expo-image-picker');
 
 export async function getMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
-  const picker = await loadPicker();
+  const picker = loadPicker();
   const answer = await (source === 'library'
     ? picker.getMediaLibraryPermissionsAsync()
     : picker.getCameraPermissionsAsync());
@@ -25,7 +25,7 @@ export async function getMediaPermission(source: 'library' | 'camera'): Promise<
 }
 
 export async function requestMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
-  const picker = await loadPicker();
+  const picker = loadPicker();
   const answer = await (source === 'library'
     ? picker.requestMediaLibraryPermissionsAsync()
     : picker.requestCameraPermissionsAsync());
@@ -34,12 +34,12 @@ export async function requestMediaPermission(source: 'library' | 'camera'): Prom
 
 /** Lets the user choose from the photo library. Empty when nothing was chosen. */
 export async function pickFromLibrary(options: ImagePickerOptions): Promise<PickedImage[]> {
-  return imagesOf(await (await loadPicker()).launchImageLibraryAsync({mediaTypes: 'images', ...options}));
+  return imagesOf(await loadPicker().launchImageLibraryAsync({mediaTypes: 'images', ...options}));
 }
 
 /** Lets the user take a photo. Empty when none was taken. */
 export async function takePhoto(options: ImagePickerOptions): Promise<PickedImage[]> {
-  return imagesOf(await (await loadPicker()).launchCameraAsync({mediaTypes: 'images', ...options}));
+  return imagesOf(await loadPicker().launchCameraAsync({mediaTypes: 'images', ...options}));
 }
 
 const imagesOf = ({assets}: ImagePickerResult): PickedImage[] =>

@@ -1,0 +1,67 @@
+import * as Picker from 'expo-image-picker';
+import {Alert} from 'react-native';
+import {captureImage, pickImage} from './imagePicker';
+
+jest.mock('expo-image-picker');
+const picker = jest.mocked(Picker);
+const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+
+const permission = (status: string) => ({status}) as Picker.PermissionResponse;
+const photo = {uri: 'file:///a.jpg', width: 1, height: 1, type: 'image', mimeType: 'image/png'} as const;
+
+beforeEach(() => {
+  jest.resetAllMocks();
+  jest.spyOn(console, 'log').mockImplementation(() => {});
+  picker.getMediaLibraryPermissionsAsync.mockResolvedValue(permission('granted'));
+  picker.getCameraPermissionsAsync.mockResolvedValue(permission('granted'));
+  picker.launchImageLibraryAsync.mockResolvedValue({canceled: false, assets: [photo]});
+  picker.launchCameraAsync.mockResolvedValue({canceled: false, assets: [photo, photo]});
+});
+
+it.each([
+  [undefined, {allowsEditing: true, allowsMultipleSelection: false, selectionLimit: 1}],
+  [{maxImages: 5}, {allowsEditing: true, allowsMultipleSelection: false, selectionLimit: 1}],
+  [{multiple: true}, {allowsEditing: false, allowsMultipleSelection: true, selectionLimit: 3}],
+  [
+    {multiple: true, maxImages: 0},
+    {allowsEditing: false, selectionLimit: 3},
+  ],
+  [
+    {multiple: true, maxImages: 1},
+    {allowsEditing: false, selectionLimit: 1},
+  ],
+])('picks with %j', async (options, settings) => {
+  expect(await pickImage(options)).toEqual({
+    canceled: false,
+    assets: [{uri: 'file:///a.jpg', fileName: null, type: 'image/png', fileSize: null}],
+  });
+  expect(picker.launchImageLibraryAsync).toHaveBeenCalledWith(expect.objectContaining(settings));
+});
+
+it('takes one square photo', async () => {
+  expect(await captureImage()).toMatchObject({canceled: false, assets: [{uri: 'file:///a.jpg'}]});
+  expect(picker.launchCameraAsync).toHaveBeenCalledWith(expect.objectContaining({aspect: [1, 1]}));
+});
+
+it('counts an empty choice as cancelled', async () => {
+  picker.launchImageLibraryAsync.mockResolvedValue({canceled: true, assets: null});
+  picker.launchCameraAsync.mockResolvedValue({
+    canceled: false,
+    assets: [],
+  } as unknown as Picker.ImagePickerResult);
+  expect(await pickImage()).toEqual({canceled: true});
+  expect(await captureImage()).toEqual({canceled: true});
+});
+
+it('asks the system once and leads to the settings when that is refused', async () => {
+  picker.getMediaLibraryPermissionsAsync.mockResolvedValue(permission('undetermined'));
+  picker.requestMediaLibraryPermissionsAsync.mockResolvedValue(permission('denied'));
+  expect(await pickImage()).toEqual({canceled: true});
+  expect(alert.mock.calls[0]?.[0]).toBe('需要相册权限');
+
+  picker.getMediaLibraryPermissionsAsync.mockResolvedValue(permission('denied'));
+  expect(await pickImage()).toEqual({canceled: true});
+  expect(picker.requestMediaLibraryPermissionsAsync).toHaveBeenCalledTimes(1);
+  expect(alert).toHaveBeenCalledTimes(2);
+  expect(picker.launchImageLibraryAsync).not.toHaveBeenCalled();
+});
