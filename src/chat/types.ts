@@ -1,3 +1,5 @@
+import type {RefObject} from 'react';
+
 /** Number from the server; the new-chat placeholder is -1 or 0. Events and routes may carry it as text. */
 export type ChatId = number | string;
 
@@ -247,3 +249,8 @@ export type ChatContextValue = {
   consumePendingComposerIntent: () => ComposerIntent | undefined;
   clearComposerDraft: () => void;
 };
+
+/** The message list, newest message first: offset 0 shows the newest one. */
+export type MessageListRef = RefObject<{
+  scrollToOffset: (target: {offset: number; animated?: boolean}) => void;
+} | null>;

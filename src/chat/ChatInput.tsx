@@ -1,0 +1,262 @@
+import {useCallback, useEffect, useMemo, useState} from 'react';
+import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-native';
+import {emitCrossPlatformEvent, useCrossPlatformEvent} from '@/core/eventBus';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useToast} from '@/core/toast';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useResponsive} from '@/ui/responsive';
+import {font, ms} from '@/ui/tokens';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useChatContext} from './ChatProvider';
+import {unsentQuestions} from './chatStore';
+import {CompanyBasicQuoteChips} from './CompanyBasicQuoteChips';
+import {AttachPopover, AttachToggle, SendButton} from './composer/ActionButton';
+import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
+import {activePolicies, AutoPolicyChips} from './composer/AutoPolicyChips';
+import {ComposerImages} from './composer/ComposerImages';
+import {ComposerTextInput} from './composer/ComposerTextInput';
+import {useFrontComposer} from './composer/frontComposer';
+import {QuickActions} from './composer/QuickActions';
+import {ThinkingBounceText} from './composer/ThinkingBounceText';
+import {UPLOADING_TEXT, useComposerImages} from './composer/useComposerImages';
+import {useComposerSend, type ComposerDraft} from './composer/useComposerSend';
+import {useComposerStreams} from './composer/useComposerStreams';
+import {useComposerText} from './composer/useComposerText';
+import {useIsGenerating} from './composer/useIsGenerating';
+import {mergeComposerQuotes} from './composerQuotes';
+import {isCreatedChat} from './messageRecords';
+import type {ChatMessage, ComposerQuote, MessageListRef} from './types';
+
+export type ChatInputProps = {
+  /** The window itself is sending: the composer counts as busy. */
+  isSending: boolean;
+  /** Changes the shown messages, and with them those of the selected chat in the chat store. */
+  onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
+  /** The phone layout: attachments are a row of tiles, and the list shows its newest message on focus. */
+  isMobile: boolean;
+  /** Accepted for the window's sake; the composer looks the same either way. */
+  isVerySmallScreen?: boolean;
+  scrollViewRef: MessageListRef;
+  /** The assistant waits for the answer to a question of its own, which has to be given in the list. */
+  hasResume: boolean;
+  quickActionButtonPosition?: 'left' | 'center';
+};
+
+const PHONE_SOURCES: ImageSource[] = ['camera', 'gallery'];
+const BROWSER_SOURCES: ImageSource[] = ['gallery'];
+
+const openCompany = ({id, display_name}: ComposerQuote) =>
+  emitCrossPlatformEvent('chat:companyBasicDetailOpen', {companyId: id, title: display_name});
+
+/** A browser tells more of a key than the phone does. */
+type Key = {key: string; shiftKey?: boolean; keyCode?: number; isComposing?: boolean};
+
+/** Where questions are written, with their images and quoted companies, and sent. */
+export function ChatInput({
+  isSending,
+  onSetMessages,
+  isMobile,
+  scrollViewRef,
+  hasResume,
+  quickActionButtonPosition = 'left',
+}: ChatInputProps) {
+  const {Colors} = useThemeContext();
+  const {isMobileWeb} = useResponsive();
+  const {showError} = useToast();
+  const userId = useAuthContext(auth => auth.authData?.userId);
+
+  const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const getPreBuildPrompt = useNavigationContext(workspace => workspace.getPreBuildPrompt);
+  const hasInquirer = useNavigationContext(workspace => Boolean(workspace.selectedConversation?.inquirer_id));
+  const approveBefore = useNavigationContext(
+    workspace => workspace.selectedConversation?.contacts_auto_approve_before,
+  );
+  const rejectBefore = useNavigationContext(
+    workspace => workspace.selectedConversation?.contacts_auto_reject_before,
+  );
+
+  const quotes = useChatContext(chat => chat.composerQuotes);
+  const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
+  const setInputFocused = useChatContext(chat => chat.setInputFocused);
+  const stopChatGeneration = useChatContext(chat => chat.stopChatGeneration);
+  const isGenerating = useIsGenerating(selectedId);
+
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const {text, setText, changeText, takeText, clearAfterSend} = useComposerText();
+  const pictures = useComposerImages(userId, selectedId);
+  const {images, handleSelectImage, retryImageUpload, removeImage, takeFiles} = pictures;
+  const startComposerStream = useComposerStreams(selectedId);
+  const isInFront = useFrontComposer();
+
+  /** What could not be sent stands before what was written since. */
+  const putBack = useCallback(
+    (draft: ComposerDraft) => {
+      setText(written => [draft.text, written].filter(Boolean).join('\n'));
+      setComposerQuotes(held => mergeComposerQuotes(draft.quotes, held));
+      if (draft.files.length > 0) pictures.putBack(draft.files);
+    },
+    [pictures, setComposerQuotes, setText],
+  );
+
+  const {sendQuestion, isCreating} = useComposerSend({
+    onSetMessages,
+    startComposerStream,
+    takeFiles,
+    putBack,
+  });
+
+  const isUploading = images.some(image => image.uploadStatus === 'uploading');
+  const isBusy = isSending || isGenerating;
+  const canSend = text.trim() !== '' && !isBusy && !hasResume && !isUploading && !isCreating;
+
+  const sendComposerMessage = (message: string) => {
+    if (isAdmin) return;
+    if (isUploading) {
+      showError(UPLOADING_TEXT);
+      return;
+    }
+    void sendQuestion(message);
+    clearAfterSend();
+  };
+
+  const handlePress = () => {
+    if (canSend) sendComposerMessage(takeText());
+    else if (isBusy && isCreatedChat(selectedId)) void stopChatGeneration(selectedId);
+  };
+
+  const handleKeyPress = (event: TextInputKeyPressEvent) => {
+    const {key, shiftKey, keyCode, isComposing} = event.nativeEvent as Key;
+    // While an input method composes, Enter takes over its suggestion.
+    if (key !== 'Enter' || shiftKey || isComposing || keyCode === 229 || !canSend) return;
+    event.preventDefault();
+    sendComposerMessage(takeText());
+  };
+
+  useCrossPlatformEvent(
+    'sendPrebuildPrompt',
+    ({prompt}) => {
+      if (isInFront()) sendComposerMessage(prompt);
+    },
+    [sendComposerMessage],
+  );
+
+  useEffect(() => {
+    const takeBack = () => {
+      if (!isInFront()) return;
+      for (const question of unsentQuestions.take(selectedId)) {
+        showError(question.reason);
+        putBack(question);
+      }
+    };
+    takeBack();
+    return unsentQuestions.subscribe(takeBack);
+  }, [isInFront, putBack, selectedId, showError]);
+
+  const showNewest = () => scrollViewRef.current?.scrollToOffset({offset: 0, animated: true});
+
+  const fillIn = useCallback(
+    (label: string) => setText(getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat') ?? ''),
+    [getPreBuildPrompt, hasInquirer, setText],
+  );
+  const removeQuote = useCallback(
+    (_quote: ComposerQuote, index: number) =>
+      setComposerQuotes(held => held.filter((_, position) => position !== index)),
+    [setComposerQuotes],
+  );
+
+  const policies = useMemo(
+    () =>
+      activePolicies({
+        contacts_auto_approve_before: approveBefore,
+        contacts_auto_reject_before: rejectBefore,
+      }),
+    [approveBefore, rejectBefore],
+  );
+
+  const isPhoneMenu = isMobile || isMobileWeb;
+  const action =
+    text.trim() !== '' || isBusy ? (
+      <SendButton canSend={canSend} isBusy={isBusy} onPress={handlePress} />
+    ) : isPhoneMenu ? (
+      <AttachToggle isOpen={isMenuOpen} onPress={() => setIsMenuOpen(!isMenuOpen)} />
+    ) : (
+      <AttachPopover
+        isOpen={isMenuOpen}
+        onOpenChange={setIsMenuOpen}
+        onSelect={() => void handleSelectImage('gallery')}
+      />
+    );
+
+  return (
+    <View style={styles.composer}>
+      {isGenerating ? (
+        <ThinkingBounceText
+          text="Tessaly正在思考..."
+          textStyle={[styles.thinking, {color: Colors.TEXT_2}]}
+          containerStyle={styles.thinkingLine}
+        />
+      ) : (
+        <QuickActions isCentered={quickActionButtonPosition !== 'left'} onPress={fillIn} />
+      )}
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        onPress={showNewest}
+        style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
+      >
+        <CompanyBasicQuoteChips
+          quotes={quotes}
+          variant="composer"
+          onRemove={removeQuote}
+          onQuotePress={openCompany}
+        />
+        <ComposerImages images={images} onRemove={removeImage} onRetry={retryImageUpload} />
+        <View style={styles.inputRow}>
+          <ComposerTextInput
+            text={text}
+            onChangeText={changeText}
+            onKeyPress={handleKeyPress}
+            onFocus={() => {
+              setInputFocused(true);
+              if (isMobile) showNewest();
+            }}
+            onBlur={() => setInputFocused(false)}
+          />
+          {policies.length === 0 && action}
+        </View>
+        {policies.length > 0 && (
+          <View style={styles.policyRow}>
+            <AutoPolicyChips policies={policies} />
+            {action}
+          </View>
+        )}
+        {isMobile && isMenuOpen && (
+          <AttachmentMenu
+            sources={isMobileWeb ? BROWSER_SOURCES : PHONE_SOURCES}
+            onSelect={source => void handleSelectImage(source)}
+          />
+        )}
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  composer: {width: '100%', gap: ms(4)},
+  thinkingLine: {minHeight: 44, alignSelf: 'flex-start', alignItems: 'center', paddingHorizontal: ms(20)},
+  thinking: {fontSize: font.sm, lineHeight: ms(20)},
+  card: {
+    gap: ms(8),
+    marginHorizontal: ms(12),
+    paddingVertical: ms(8),
+    paddingLeft: ms(16),
+    paddingRight: ms(10),
+    borderWidth: 1,
+    borderRadius: ms(24),
+    cursor: 'auto',
+    boxShadow: '0 4px 20px rgba(15, 17, 21, 0.06)',
+  },
+  inputRow: {flexDirection: 'row', alignItems: 'flex-end', gap: ms(8)},
+  policyRow: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: ms(8)},
+});

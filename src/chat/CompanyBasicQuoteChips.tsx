@@ -1,0 +1,87 @@
+import {X} from 'lucide-react-native';
+import {memo} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Building04} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import type {ComposerQuote} from './types';
+
+export type CompanyBasicQuoteChipsProps = {
+  quotes: ComposerQuote[];
+  /** "composer": grey chips that can be removed; "userBubble": light ones for the coloured bubble. */
+  variant: 'composer' | 'userBubble';
+  onRemove?: (quote: ComposerQuote, index: number) => void;
+  onQuotePress?: (quote: ComposerQuote) => void;
+};
+
+/** The companies quoted into a question. */
+export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
+  quotes,
+  variant,
+  onRemove,
+  onQuotePress,
+}: CompanyBasicQuoteChipsProps) {
+  const {Colors} = useThemeContext();
+  if (quotes.length === 0) return null;
+
+  const isComposer = variant === 'composer';
+  const ink = isComposer ? Colors.TEXT_2 : '#FFFFFF';
+  return (
+    <View style={styles.row}>
+      {quotes.map((quote, index) =>
+        quote.type === 'company_basic' ? (
+          <View
+            key={`${quote.type}-${quote.id}-${index}`}
+            style={[styles.chip, {backgroundColor: isComposer ? Colors.BG_3 : 'rgba(255, 255, 255, 0.2)'}]}
+          >
+            <GeneralPressable
+              hoverType="opacity"
+              style={styles.body}
+              accessibilityLabel={`查看公司 ${quote.display_name}`}
+              onPress={() => onQuotePress?.(quote)}
+            >
+              <View
+                style={[
+                  styles.bar,
+                  {backgroundColor: isComposer ? Colors.BORDER_1 : 'rgba(255, 255, 255, 0.5)'},
+                ]}
+              />
+              <Building04 size={ms(14)} color={ink} />
+              <Text numberOfLines={1} ellipsizeMode="tail" style={[styles.name, {color: ink}]}>
+                {quote.display_name}
+              </Text>
+            </GeneralPressable>
+            {isComposer && onRemove && (
+              <GeneralPressable
+                hoverType="opacity"
+                style={styles.remove}
+                hitSlop={8}
+                accessibilityLabel={`移除引用 ${quote.display_name}`}
+                onPress={() => onRemove(quote, index)}
+              >
+                <X size={ms(14)} color={ink} />
+              </GeneralPressable>
+            )}
+          </View>
+        ) : null,
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', flexWrap: 'wrap', gap: 8, alignSelf: 'stretch'},
+  chip: {flexDirection: 'row', alignItems: 'center', maxWidth: '100%', borderRadius: 8},
+  body: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    flexShrink: 1,
+    minHeight: ms(32),
+    paddingHorizontal: 8,
+  },
+  bar: {width: 2, height: ms(14), borderRadius: 1},
+  name: {flexShrink: 1, maxWidth: 240, fontSize: ms(13), lineHeight: ms(18)},
+  remove: {alignItems: 'center', justifyContent: 'center', width: ms(32), minHeight: ms(32)},
+});

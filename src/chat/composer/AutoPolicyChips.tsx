@@ -1,0 +1,105 @@
+import {X} from 'lucide-react-native';
+import {memo} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {apiCall} from '@/core/request/apiCall';
+import {parseServerTime} from '@/core/time';
+import {useToast} from '@/core/toast';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Contact} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {Conversation} from '@/workspace/types';
+
+export type AutoPolicy = 'approve' | 'reject';
+
+type PolicyTimes = Pick<Conversation, 'contacts_auto_approve_before' | 'contacts_auto_reject_before'>;
+
+const lastsBeyond = (now: number, until: string | null | undefined): boolean =>
+  Boolean(until) && parseServerTime(until ?? '').getTime() > now;
+
+/** The policies by which the chat settles look-ups of key contacts without asking. */
+export function activePolicies(chat: PolicyTimes, now = Date.now()): AutoPolicy[] {
+  return [
+    ...(lastsBeyond(now, chat.contacts_auto_approve_before) ? (['approve'] as const) : []),
+    ...(lastsBeyond(now, chat.contacts_auto_reject_before) ? (['reject'] as const) : []),
+  ];
+}
+
+const OUTCOMES: Record<AutoPolicy, string> = {approve: '·自动扣费', reject: '·保持关闭'};
+
+export const AutoPolicyChips = memo(function AutoPolicyChips({policies}: {policies: AutoPolicy[]}) {
+  const {Colors} = useThemeContext();
+  const resetPolicy = useResetPolicy();
+  return (
+    <View style={styles.row}>
+      {policies.map(policy => (
+        <View
+          key={policy}
+          style={[styles.chip, {backgroundColor: policy === 'approve' ? Colors.YELLOW_2 : Colors.BG_3}]}
+        >
+          <Contact size={ms(14)} color={Colors.TEXT_1} />
+          <Text numberOfLines={1} style={[styles.text, {color: Colors.TEXT_1}]}>
+            关键联系人
+            <Text style={{color: Colors.TEXT_2}}>{OUTCOMES[policy]}</Text>
+          </Text>
+          <GeneralPressable
+            hoverType="opacity"
+            style={styles.close}
+            hitSlop={8}
+            accessibilityLabel={`取消关键联系人${OUTCOMES[policy].slice(1)}`}
+            onPress={() => void resetPolicy()}
+          >
+            <View style={[styles.closeMark, {backgroundColor: Colors.BORDER_2}]}>
+              <X size={10} color={Colors.TEXT_1} />
+            </View>
+          </GeneralPressable>
+        </View>
+      ))}
+    </View>
+  );
+});
+
+/** From now on the chat asks again. */
+function useResetPolicy() {
+  const {showError} = useToast();
+  const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const setConversations = useNavigationContext(workspace => workspace.setConversations);
+  const setSelectedConversation = useNavigationContext(workspace => workspace.setSelectedConversation);
+
+  return async () => {
+    if (!chatId || isAdmin) return;
+    const {data, error, status} = await apiCall<{data?: PolicyTimes}>(
+      `/chats/${encodeURIComponent(chatId)}/contacts-auto-policy`,
+      {method: 'DELETE'},
+    );
+    if (error || status >= 400) {
+      showError('重置联系人自动审批偏好失败，请重试');
+      return;
+    }
+    if (!data?.data) return;
+    const {contacts_auto_approve_before = null, contacts_auto_reject_before = null} = data.data;
+    const withPolicy = <Chat extends Conversation | null>(chat: Chat): Chat =>
+      chat && String(chat.id) === String(chatId)
+        ? {...chat, contacts_auto_approve_before, contacts_auto_reject_before}
+        : chat;
+    setSelectedConversation(withPolicy);
+    setConversations(rows => rows.map(withPolicy));
+  };
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', flexWrap: 'wrap', gap: 8, flexShrink: 1},
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    height: ms(28),
+    paddingLeft: 8,
+    borderRadius: ms(14),
+  },
+  text: {fontSize: ms(12), lineHeight: ms(16), flexShrink: 1},
+  close: {width: ms(28), height: ms(28), alignItems: 'center', justifyContent: 'center'},
+  closeMark: {width: 16, height: 16, borderRadius: 8, alignItems: 'center', justifyContent: 'center'},
+});

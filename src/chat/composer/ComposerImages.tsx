@@ -1,0 +1,101 @@
+import {Image} from 'expo-image';
+import {RotateCw, X} from 'lucide-react-native';
+import {memo} from 'react';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {objectAddress} from '@/core/request/objectPath';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {colorToken, ms} from '@/ui/tokens';
+import type {ComposerImage} from './useComposerImages';
+
+const FAILED_COLOR = '#FF4D4F';
+
+export type ComposerImagesProps = {
+  images: ComposerImage[];
+  onRemove: (position: number) => void;
+  onRetry: (localUri: string) => void;
+};
+
+/** The images that go with the next question. */
+export const ComposerImages = memo(function ComposerImages({images, onRemove, onRetry}: ComposerImagesProps) {
+  if (images.length === 0) return null;
+  return (
+    <View style={styles.row}>
+      {images.map(({key, uri, localUri, uploadStatus}, position) => (
+        <View key={key} style={styles.tile}>
+          <View style={[styles.frame, uploadStatus === 'failed' && styles.failedFrame]}>
+            <Image
+              accessibilityLabel={`图片 ${position + 1}`}
+              source={{uri: uri || (objectAddress('public', key) ?? undefined)}}
+              placeholder={{uri: localUri}}
+              placeholderContentFit="cover"
+              contentFit="cover"
+              style={styles.image}
+            />
+            {uploadStatus === 'uploading' && (
+              <View style={styles.veil} accessible role="progressbar" accessibilityLabel="图片上传中">
+                <ActivityIndicator color="#FFFFFF" />
+              </View>
+            )}
+            {uploadStatus === 'failed' && (
+              <GeneralPressable
+                hoverType="opacity"
+                style={styles.veil}
+                accessibilityLabel="上传失败，请重试"
+                onPress={() => onRetry(localUri)}
+              >
+                <RotateCw size={ms(20)} color={FAILED_COLOR} />
+                <Text style={styles.failedText}>{'上传失败\n  请重试'}</Text>
+              </GeneralPressable>
+            )}
+          </View>
+          <GeneralPressable
+            hoverType="opacity"
+            style={styles.remove}
+            accessibilityLabel={`移除图片 ${position + 1}`}
+            onPress={() => onRemove(position)}
+          >
+            <View style={styles.removeMark}>
+              <X size={12} strokeWidth={2.5} color="#FFFFFF" />
+            </View>
+          </GeneralPressable>
+        </View>
+      ))}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingTop: 6},
+  tile: {width: 100, height: 100},
+  frame: {
+    width: 100,
+    height: 100,
+    borderRadius: 12,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(239, 242, 245, 1)',
+  },
+  failedFrame: {borderWidth: 1, borderColor: FAILED_COLOR},
+  image: {width: '100%', height: '100%'},
+  veil: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    backgroundColor: 'rgba(0, 0, 0, 0.45)',
+  },
+  failedText: {fontSize: ms(12), lineHeight: ms(16), color: FAILED_COLOR, fontWeight: '500'},
+  // The mark sits on the corner, its target reaches inwards.
+  remove: {position: 'absolute', top: -6, right: -6, width: 36, height: 36, alignItems: 'flex-end'},
+  removeMark: {
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colorToken.light.chat_image_delete,
+  },
+});

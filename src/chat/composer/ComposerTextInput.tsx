@@ -1,0 +1,82 @@
+import {useState} from 'react';
+import {
+  StyleSheet,
+  Text,
+  TextInput,
+  View,
+  type LayoutChangeEvent,
+  type TextInputKeyPressEvent,
+} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ms} from '@/ui/tokens';
+
+const MAX_HEIGHT = 200;
+
+export type ComposerTextInputProps = {
+  text: string;
+  onChangeText: (text: string) => void;
+  onKeyPress: (event: TextInputKeyPressEvent) => void;
+  onFocus: () => void;
+  onBlur: () => void;
+};
+
+/** Grows with its text up to a limit and scrolls inside from there on. */
+export function ComposerTextInput({text, ...events}: ComposerTextInputProps) {
+  const {Colors} = useThemeContext();
+  const [height, setHeight] = useState<number>();
+
+  // The copy has the same width and letters, so its height is what the field needs.
+  const followCopy = ({nativeEvent}: LayoutChangeEvent) =>
+    setHeight(Math.min(nativeEvent.layout.height - 14 + ms(16), MAX_HEIGHT));
+
+  return (
+    <View style={styles.box}>
+      <Text
+        aria-hidden
+        importantForAccessibility="no-hide-descendants"
+        onLayout={followCopy}
+        style={[styles.text, styles.copy]}
+      >
+        {/* A last line without a letter would not count. */}
+        {text === '' || text.endsWith('\n') ? `${text} ` : text}
+      </Text>
+      <TextInput
+        {...events}
+        value={text}
+        multiline
+        numberOfLines={1}
+        autoComplete="off"
+        accessibilityLabel="输入问题"
+        placeholder="现在就开始吧，输入公司名试试！"
+        placeholderTextColor={Colors.TEXT_3}
+        style={[styles.text, styles.field, {color: Colors.TEXT_1}, height !== undefined && {height}]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {flex: 1, justifyContent: 'center'},
+  text: {
+    fontSize: ms(16),
+    lineHeight: ms(20),
+    paddingVertical: ms(8),
+    paddingHorizontal: 0,
+  },
+  copy: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    maxHeight: MAX_HEIGHT,
+    opacity: 0,
+    pointerEvents: 'none',
+  },
+  field: {
+    maxHeight: MAX_HEIGHT,
+    textAlignVertical: 'top',
+    includeFontPadding: false,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+});

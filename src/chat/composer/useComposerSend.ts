@@ -1,0 +1,146 @@
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {apiCall} from '@/core/request/apiCall';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useToast} from '@/core/toast';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {Conversation} from '@/workspace/types';
+import {useChatContext} from '../ChatProvider';
+import {isCreatedChat} from '../messageRecords';
+import type {ChatFile, ChatMessage, ComposerQuote} from '../types';
+import type {ComposerStreamRequest} from './useComposerStreams';
+
+const CREATING_CHAT_MS = 1500;
+
+const isPlaceholder = ({id}: Conversation) => !isCreatedChat(id);
+
+export type ComposerDraft = {text: string; quotes: ComposerQuote[]; files: ChatFile[]};
+
+export type ComposerSendOptions = {
+  onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
+  startComposerStream: (request: ComposerStreamRequest) => void;
+  /** Takes the stored images out of the composer. */
+  takeFiles: () => ChatFile[];
+  /** The question could not be sent: its parts go back to where the user can send them again. */
+  putBack: (draft: ComposerDraft) => void;
+};
+
+/** Shows a question at once, creates its chat where there is none yet, and starts the answer. */
+export function useComposerSend({
+  onSetMessages,
+  startComposerStream,
+  takeFiles,
+  putBack,
+}: ComposerSendOptions) {
+  const {showError} = useToast();
+  const accessToken = useAuthContext(auth => auth.authData?.accessToken);
+  const setMessages = useChatContext(chat => chat.setMessages);
+  const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
+  const quotes = useChatContext(chat => chat.composerQuotes);
+  const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const placeholderName = useNavigationContext(
+    workspace => workspace.conversations.find(isPlaceholder)?.name,
+  );
+  const setConversations = useNavigationContext(workspace => workspace.setConversations);
+  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  const setCreatingNewChat = useNavigationContext(workspace => workspace.setCreatingNewChat);
+  const onConversationSelect = useNavigationContext(workspace => workspace.onConversationSelect);
+  const tellLastMessage = useNavigationContext(workspace => workspace.onRefreshConversationLastMessage);
+
+  const [isCreating, setIsCreating] = useState(false);
+  const isCreatingNow = useRef(false);
+  const latestSelectedId = useRef(selectedId);
+  useEffect(() => {
+    latestSelectedId.current = selectedId;
+  }, [selectedId]);
+
+  const createChat = useCallback(async (): Promise<Conversation | undefined> => {
+    const {status, data} = await apiCall<{data?: Conversation}>(
+      '/chats',
+      {
+        method: 'POST',
+        headers: {'Content-Type': 'application/json'},
+        body: JSON.stringify({name: placeholderName ?? ''}),
+      },
+      undefined,
+      'web',
+      false,
+      accessToken,
+    );
+    return status === 201 ? data?.data : undefined;
+  }, [accessToken, placeholderName]);
+
+  /** Moves the question into its new chat and goes there, unless the user has gone elsewhere meanwhile. */
+  const openChat = useCallback(
+    (chat: Conversation, question: ChatMessage) => {
+      setMessages(chat.id, [question]);
+      setConversations(rows => [
+        ...rows.filter(isPlaceholder),
+        chat,
+        ...rows.filter(row => !isPlaceholder(row) && row.id !== chat.id),
+      ]);
+      if (isCreatedChat(latestSelectedId.current)) return;
+      setCreatingNewChat(true);
+      setTimeout(() => setCreatingNewChat(false), CREATING_CHAT_MS);
+      onConversationSelect(chat);
+    },
+    [onConversationSelect, setConversations, setCreatingNewChat, setMessages],
+  );
+
+  const sendQuestion = useCallback(
+    async (text: string) => {
+      if (isCreatingNow.current) return;
+      const askedAt = new Date();
+      const waitingMessageId = String(askedAt.getTime());
+      const files = takeFiles();
+      const question: ChatMessage = {
+        id: waitingMessageId,
+        type: 'USER',
+        message: text,
+        created_at: askedAt.toISOString(),
+        waiting: true,
+        files,
+        ...(quotes.length > 0 && {quotes: [...quotes]}),
+      };
+      onSetMessages(messages => [...messages, question]);
+      if (quotes.length > 0) setComposerQuotes([]);
+
+      let chatId = selectedId;
+      if (!isCreatedChat(selectedId)) {
+        isCreatingNow.current = true;
+        setIsCreating(true);
+        const chat = await createChat();
+        isCreatingNow.current = false;
+        setIsCreating(false);
+        if (!chat) {
+          showError('创建会话失败');
+          const withoutQuestion = (messages: ChatMessage[]) => messages.filter(({id}) => id !== question.id);
+          onSetMessages(withoutQuestion);
+          putBack({text, quotes, files});
+          return;
+        }
+        openChat(chat, question);
+        chatId = chat.id;
+      }
+      startComposerStream({message: text, chatId, waitingMessageId, files, quotes});
+      tellLastMessage(chatId, text, false);
+      // Beside the stream: with many chats the list takes longer than the first words of the answer.
+      if (chatId !== selectedId) void refreshConversations(false);
+    },
+    [
+      createChat,
+      onSetMessages,
+      openChat,
+      putBack,
+      quotes,
+      refreshConversations,
+      selectedId,
+      setComposerQuotes,
+      showError,
+      startComposerStream,
+      takeFiles,
+      tellLastMessage,
+    ],
+  );
+
+  return {sendQuestion, isCreating};
+}

@@ -1,0 +1,61 @@
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+
+const ECHO_MS = 100;
+
+type Draft = {text: string; chatInput: string; userId: string | undefined};
+
+// The composer goes away while messages are being picked; what was written waits here for the next one.
+let leftDraft: Draft | undefined;
+
+/** The text of the next question. It follows the shared text that other screens set, and not the other way. */
+export function useComposerText() {
+  const chatInput = useNavigationContext(workspace => workspace.chatInput);
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const [text, setText] = useState(() =>
+    leftDraft?.chatInput === chatInput && leftDraft.userId === userId ? leftDraft.text : chatInput,
+  );
+
+  const followed = useRef(chatInput);
+  useEffect(() => {
+    if (followed.current === chatInput) return;
+    followed.current = chatInput;
+    setText(chatInput);
+  }, [chatInput]);
+
+  const draft = useRef<Draft>(undefined);
+  useEffect(() => {
+    draft.current = {text, chatInput, userId};
+  }, [chatInput, text, userId]);
+  useEffect(() => {
+    leftDraft = undefined;
+    return () => {
+      leftDraft = draft.current;
+    };
+  }, []);
+
+  // A keyboard may still report the sent text, or the line break of the key that sent it.
+  const sentText = useRef<string>(undefined);
+  const changeText = useCallback((next: string) => {
+    const isEcho = sentText.current !== undefined && [sentText.current.trim(), ''].includes(next.trim());
+    setText(isEcho ? '' : next);
+  }, []);
+
+  const clearAfterSend = useCallback(() => {
+    setTimeout(() => setText(''), 0);
+    setTimeout(() => {
+      sentText.current = undefined;
+    }, ECHO_MS);
+  }, []);
+
+  const takeText = useCallback((): string => {
+    sentText.current = text;
+    setText('');
+    setChatInput('');
+    return text.trim();
+  }, [setChatInput, text]);
+
+  return {text, setText, changeText, takeText, clearAfterSend};
+}
