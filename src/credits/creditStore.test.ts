@@ -36,6 +36,8 @@ let credits: CreditStore;
 let ledger: Ledger;
 let balance: unknown;
 
+const notice = (id: number, created_at: string) => ({id, type: 'free' as const, created_at});
+
 const state = () => credits.store.getState();
 const flows = () => server.requests.filter(({path}) => path.includes('/points/flows'));
 const settle = () => jest.advanceTimersByTimeAsync(2000);
@@ -57,7 +59,11 @@ beforeEach(async () => {
   });
 });
 
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  // Ends the loads, which would go on with real timers.
+  credits.follow(null);
+  jest.useRealTimers();
+});
 
 it('loads everything in turn when a user signs in, the notices last', async () => {
   expect(state().creditDetail).toHaveLength(1);
@@ -169,7 +175,6 @@ it('does not bring a spent balance back with an older answer', async () => {
 it('keeps each notice once and lets it go only when the server has', async () => {
   credits.follow(sessionOf('u1'));
   await settle();
-  const notice = (id: number, created_at: string) => ({id, type: 'free' as const, created_at});
   state().addNotifyMessage(notice(1, 'a'));
   state().addNotifyMessage(notice(2, 'a'));
   state().addNotifyMessage(notice(1, 'b'));

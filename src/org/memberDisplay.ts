@@ -145,10 +145,11 @@ export function getSeatStatsDisplay(used?: number | null, limit?: number | null)
   };
 }
 
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
 /** The local calendar date of a server time, as "2024-03-05". */
 export function formatJoinDate(createdAt?: string | null): string {
   const date = createdAt ? parseServerTime(createdAt) : new Date(NaN);
   if (Number.isNaN(date.getTime())) return '--';
-  const twoDigits = (value: number) => String(value).padStart(2, '0');
   return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-');
 }

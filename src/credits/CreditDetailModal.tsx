@@ -1,0 +1,77 @@
+import {FlatList, StyleSheet, Text, View} from 'react-native';
+import type {PointsFlow} from '@/api/credits';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {useResponsive} from '@/ui/responsive';
+import {CreditDetailRow} from './CreditDetailRow';
+import {useCreditContext} from './CreditProvider';
+import {formatPoints} from './points';
+
+export interface CreditDetailModalProps {
+  isOpen: boolean;
+  onClose: () => void;
+}
+
+const keyOf = ({flow_no, id}: PointsFlow, index: number) => String(flow_no || id || index);
+const renderRow = ({item}: {item: PointsFlow}) => <CreditDetailRow entry={item} />;
+
+/** What is left of the user's points, and where they came from and went. */
+export function CreditDetailModal({isOpen, onClose}: CreditDetailModalProps) {
+  const {isMobile, isMobileWeb} = useResponsive();
+  const isSheet = isMobile || isMobileWeb;
+  return (
+    <GeneralModal
+      visible={isOpen}
+      onClose={onClose}
+      title="积分详情"
+      singleButton
+      showButton={false}
+      fromBottom={isSheet}
+      width={isSheet ? '100%' : 500}
+      height={isSheet ? '90%' : undefined}
+      contentPadding={16}
+      disableContentTouchDismiss
+      formContent={<PointsOverview isSheet={isSheet} />}
+    />
+  );
+}
+
+function PointsOverview({isSheet}: {isSheet: boolean}) {
+  const {Colors} = useThemeContext();
+  const balance = useCreditContext(credits =>
+    credits.quotaEnabled ? credits.remainingQuota : credits.credit,
+  );
+  const entries = useCreditContext(credits => credits.creditDetail);
+  return (
+    <>
+      <View style={styles.balance}>
+        <Text style={[styles.label, {color: Colors.TEXT_2}]}>剩余小鱼干</Text>
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={[isSheet ? styles.large : styles.medium, {color: Colors.BRAND_1}]}
+        >
+          {formatPoints(balance)}
+        </Text>
+      </View>
+      <FlatList
+        aria-label="积分明细"
+        style={isSheet ? styles.fill : styles.card}
+        data={entries}
+        keyExtractor={keyOf}
+        renderItem={renderRow}
+        showsVerticalScrollIndicator={false}
+        nestedScrollEnabled
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  balance: {paddingVertical: 12, gap: 4},
+  label: {fontSize: 14, lineHeight: 20},
+  large: {fontSize: 50, lineHeight: 60, fontWeight: '700'},
+  medium: {fontSize: 32, lineHeight: 40, fontWeight: '700'},
+  fill: {flex: 1},
+  card: {minHeight: 250, maxHeight: 450},
+});

@@ -1,0 +1,29 @@
+import type {MemberPackage} from '@/api/credits';
+
+type Price = number | null | undefined;
+
+/**
+ * How many tenths of its list price something costs, rounded up to one decimal; 0 when a price is missing.
+ * The steps keep their order, since another one rounds other prices up.
+ */
+export function calculateDiscountZhe(originalPrice: Price, price: Price): number {
+  if (!originalPrice || !price) return 0;
+  const tenths = (price / originalPrice) * 10;
+  return Number((Math.ceil(tenths * 10) / 10).toFixed(1));
+}
+
+export interface DiscountOffer {
+  /** In yuan. */
+  price: number;
+  /** 0 when there is no saving to tell of. */
+  zhe: number;
+}
+
+const STANDARD_OFFER: DiscountOffer = {price: 9.9, zhe: 1.8};
+
+/** The first month's price, or the standard offer until the package is known. */
+export function firstMonthOffer(item: MemberPackage | undefined): DiscountOffer {
+  if (!item || !(item.member_price > 0) || !(item.first_month_price > 0)) return STANDARD_OFFER;
+  const {first_month_price: price, member_price, member_original_price} = item;
+  return {price, zhe: price === member_price ? 0 : calculateDiscountZhe(member_original_price, price)};
+}

@@ -1,0 +1,24 @@
+import {AppState} from 'react-native';
+import {getEnvVar} from '@/core/env';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {buildAuthenticatedWebUrl} from '@/core/handOver';
+import type {AuthData} from '@/core/session/types';
+import {openAddress} from '@/device/openAddress';
+
+let isWatchingReturn = false;
+
+/** Whoever comes back from the centre may have bought something there. */
+function reloadPointsOnReturn() {
+  if (isWatchingReturn) return;
+  isWatchingReturn = true;
+  AppState.addEventListener('change', state => {
+    if (state === 'active') emitCrossPlatformEvent('credit_done', {});
+  });
+}
+
+/** Opens the web site's membership centre in the browser, signed in. Tells whether a browser took it. */
+export async function openMembershipCentre(session: AuthData, path = '/credit-modal'): Promise<boolean> {
+  const isOpen = await openAddress(buildAuthenticatedWebUrl(session, path, getEnvVar('DOMAIN')));
+  if (isOpen) reloadPointsOnReturn();
+  return isOpen;
+}

@@ -1,0 +1,13 @@
+import type {Points} from '@/api/credits';
+
+const grouped = new Intl.NumberFormat('en-US');
+
+/** A count of points with its thousands apart. */
+export const formatPoints = (points: number): string => grouped.format(points);
+
+/** The amount of a ledger entry; a gain carries its sign as a charge does. */
+export function formatAmount(points: Points | null | undefined): {text: string; isGain: boolean} {
+  const amount = Number(points) || 0;
+  const isGain = amount > 0;
+  return {text: `${isGain ? '+' : ''}${formatPoints(amount)}`, isGain};
+}

@@ -1,0 +1,68 @@
+import {useRef, useState} from 'react';
+import {StyleSheet, Text} from 'react-native';
+import type {InvitationAnswer} from '@/api/organization';
+import {useToast} from '@/core/toast';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {useResponsive} from '@/ui/responsive';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useOrgContext} from './OrgProvider';
+
+export interface OrgInvitationModalProps {
+  visible: boolean;
+  orgId: number;
+  orgName: string;
+  /** After an answer has gone through and the user's record is loaded again. */
+  onCompleted: () => void;
+}
+
+/** Asks the user whether to join the organisation that invited them. It stays until there is an answer. */
+export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgInvitationModalProps) {
+  const {isMobile, isMobileWeb} = useResponsive();
+  const {showError} = useToast();
+  const respond = useOrgContext(org => org.respondOrganizationInvitation);
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const {Colors} = useThemeContext();
+  const [isBusy, setIsBusy] = useState(false);
+  // A second press may come before the first has changed what is drawn.
+  const isAnswering = useRef(false);
+
+  async function answer(action: InvitationAnswer) {
+    if (isAnswering.current) return;
+    isAnswering.current = true;
+    setIsBusy(true);
+    try {
+      if (await respond(orgId, {action})) {
+        await refreshUserInfo().catch(() => undefined);
+        onCompleted();
+      } else {
+        showError('操作失败，请稍后重试');
+      }
+    } finally {
+      isAnswering.current = false;
+      setIsBusy(false);
+    }
+  }
+
+  return (
+    <GeneralModal
+      visible={visible}
+      // Everything that would close another dialog is a refusal here.
+      onClose={() => void answer('reject')}
+      closable={false}
+      fromBottom={isMobile || isMobileWeb}
+      title="团队邀请"
+      formContent={
+        <Text style={[styles.question, {color: Colors.TEXT_1}]}>
+          {`您被邀请进入团队${orgName.trim() || '未知团队'}，是否同意加入该团队？`}
+        </Text>
+      }
+      cancelText="拒绝"
+      confirmText="接受"
+      confirmDisabled={isBusy}
+      onConfirm={() => answer('accept')}
+    />
+  );
+}
+
+const styles = StyleSheet.create({question: {fontSize: 14, lineHeight: 22}});

@@ -1,0 +1,167 @@
+import {ChevronDown, X} from 'lucide-react-native';
+import {useState} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import type {OrganizationMember} from '@/api/organization';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {getMemberDisplayName, getMemberInitial} from './memberDisplay';
+
+export interface OrgMemberChatFilterProps {
+  members: readonly OrganizationMember[];
+  /** Null shows the user's own items. */
+  selectedUserId: string | null;
+  onSelectUserId: (userId: string | null) => void;
+  getAvatarBackgroundColor: (name: string) => string;
+  placeholder: string;
+}
+
+/** Lets an administrator look at another member's items. The caller keeps the choice. */
+export function OrgMemberChatFilter({
+  members,
+  selectedUserId,
+  onSelectUserId,
+  getAvatarBackgroundColor,
+  placeholder,
+}: OrgMemberChatFilterProps) {
+  const {Colors} = useThemeContext();
+  const [isOpen, setIsOpen] = useState(false);
+  const chosen = selectedUserId ? members.find(({user_id}) => user_id === selectedUserId) : undefined;
+  const toggle = () => setIsOpen(open => !open);
+  const choose = (userId: string | null) => {
+    setIsOpen(false);
+    onSelectUserId(userId);
+  };
+
+  return (
+    <GeneralPopover
+      visible={isOpen}
+      onOpenChange={setIsOpen}
+      placement="bottom-start"
+      offset={4}
+      contentStyle={[styles.panel, {backgroundColor: Colors.BG_1}]}
+      content={
+        <ScrollView nestedScrollEnabled style={styles.list}>
+          {members.length === 0 && <Text style={[styles.empty, {color: Colors.TEXT_3}]}>暂无其他成员</Text>}
+          {members.map(member => (
+            <GeneralPressable
+              key={member.user_id}
+              onPress={() => choose(member.user_id)}
+              style={styles.memberRow}
+            >
+              <MemberAvatar member={member} size={36} getColor={getAvatarBackgroundColor} />
+              <MemberName member={member} />
+            </GeneralPressable>
+          ))}
+        </ScrollView>
+      }
+    >
+      <View style={[styles.trigger, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
+        <GeneralPressable
+          aria-label={chosen ? `${placeholder}，当前为${getMemberDisplayName(chosen)}` : placeholder}
+          aria-expanded={isOpen}
+          hoverType="opacity"
+          onPress={toggle}
+          style={styles.choice}
+        >
+          {chosen ? (
+            <>
+              <MemberAvatar member={chosen} size={20} getColor={getAvatarBackgroundColor} />
+              <MemberName member={chosen} />
+            </>
+          ) : (
+            <>
+              <Text numberOfLines={1} style={[styles.placeholder, {color: Colors.TEXT_3}]}>
+                {placeholder}
+              </Text>
+              <ChevronDown size={20} color={Colors.TEXT_3} />
+            </>
+          )}
+        </GeneralPressable>
+        {chosen && (
+          <GeneralPressable
+            hoverType="opacity"
+            hitSlop={8}
+            onPress={() => choose(null)}
+            style={[styles.exit, {backgroundColor: Colors.BG_3}]}
+          >
+            <View style={[styles.exitMark, {backgroundColor: Colors.TEXT_2}]}>
+              <X size={12} color="#fff" />
+            </View>
+            <Text style={[styles.exitText, {color: Colors.TEXT_2}]}>退出</Text>
+          </GeneralPressable>
+        )}
+      </View>
+    </GeneralPopover>
+  );
+}
+
+interface MemberAvatarProps {
+  member: OrganizationMember;
+  size: 20 | 36;
+  getColor: (name: string) => string;
+}
+
+function MemberAvatar({member, size, getColor}: MemberAvatarProps) {
+  const {Colors} = useThemeContext();
+  const circle = {width: size, height: size, backgroundColor: getColor(getMemberDisplayName(member))};
+  return (
+    // The name stands beside it.
+    <View aria-hidden style={[styles.avatar, circle]}>
+      <Text style={[size === 36 ? styles.initial : styles.smallInitial, {color: Colors.BG_1}]}>
+        {getMemberInitial(member)}
+      </Text>
+    </View>
+  );
+}
+
+function MemberName({member}: {member: OrganizationMember}) {
+  const {Colors} = useThemeContext();
+  return (
+    <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+      {getMemberDisplayName(member)}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  trigger: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'stretch',
+    height: 36,
+    gap: 8,
+    paddingHorizontal: 8,
+    borderWidth: 1,
+    borderRadius: 8,
+  },
+  choice: {flex: 1, height: '100%', flexDirection: 'row', alignItems: 'center', gap: 8},
+  placeholder: {flex: 1, fontSize: 14, lineHeight: 20},
+  name: {flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '500'},
+  exit: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 6,
+    paddingVertical: 4,
+    borderRadius: 5,
+  },
+  exitMark: {width: 14, height: 14, borderRadius: 7, alignItems: 'center', justifyContent: 'center'},
+  exitText: {fontSize: 12, lineHeight: 16},
+  panel: {
+    width: 280,
+    padding: 8,
+    borderRadius: 8,
+    shadowColor: '#000',
+    shadowOffset: {width: 0, height: 2},
+    shadowOpacity: 0.12,
+    shadowRadius: 12,
+    elevation: 8,
+  },
+  list: {maxHeight: 460},
+  empty: {padding: 8, fontSize: 13, lineHeight: 18},
+  memberRow: {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 8, borderRadius: 8},
+  avatar: {borderRadius: 99, alignItems: 'center', justifyContent: 'center'},
+  initial: {fontSize: 14, lineHeight: 18, fontWeight: '700'},
+  smallInitial: {fontSize: 8, lineHeight: 10, fontWeight: '700'},
+});
