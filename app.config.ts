@@ -9,9 +9,21 @@ const config: ExpoConfig = {
   orientation: 'portrait',
   userInterfaceStyle: 'light',
   platforms: ['android', 'ios', 'web'],
-  android: {package: 'com.tessaly.app', versionCode: 1},
+  icon: './assets/app/icon.png',
+  android: {
+    package: 'com.tessaly.app',
+    versionCode: 1,
+    adaptiveIcon: {foregroundImage: './assets/app/adaptive_icon.png', backgroundColor: '#40D2BF'},
+  },
   ios: {bundleIdentifier: 'com.tessaly.app'},
-  web: {bundler: 'metro', output: 'single', name: 'Tessaly', lang: 'zh-CN'},
+  web: {bundler: 'metro', output: 'single', name: 'Tessaly', lang: 'zh-CN', favicon: './assets/app/icon.png'},
+  plugins: [
+    ['expo-splash-screen', {image: './assets/splash.png', imageWidth: 160, backgroundColor: '#ffffff'}],
+    ['expo-notifications', {icon: './assets/app/notification_icon.png', color: '#40D2BF'}],
+    ['expo-image-picker', {microphonePermission: false}],
+    // The app adds pictures to the library and picks them through the system's own picker: it never reads there.
+    ['expo-media-library', {granularPermissions: []}],
+  ],
 };
 
 export default config;
