@@ -6,9 +6,9 @@ const PREVIEW_CHARACTERS = 80;
 /** The beginning of a markdown text without its markup, for lists. */
 export function plainPreview(markdown: string): string {
   return markdown
-    .replace(/```[\s\S]*?```/g, ' ')
+    .replace(/```[\s\S]*?```|\$\$[\s\S]*?\$\$/g, ' ')
     .replace(/!?\[([^\]]*)\]\([^)]*\)/g, '$1')
-    .replace(/^\s*(#+|[-*>]|\d+\.|\|)\s*/gm, '')
+    .replace(/^\s*(#+|[-*] \[[ x]\]|[-*>]|\d+\.|\|)\s*/gm, '')
     .replace(/[*_`|]/g, '')
     .replace(/\s+/g, ' ')
     .trim()

@@ -8,7 +8,8 @@ export function deleteUser(state: State, user: User): void {
     for (const message of state.messages.group(chat.id)) state.messages.delete(message.id);
   }
   for (const inquirer of state.inquirers.filter(isOwn)) {
-    for (const message of state.inquirerMessages.group(inquirer.id)) state.inquirerMessages.delete(message.id);
+    for (const message of state.inquirerMessages.group(inquirer.id))
+      state.inquirerMessages.delete(message.id);
   }
   for (const account of state.mailAccounts.filter(isOwn)) {
     for (const mail of state.mails.group(account.id)) state.mails.delete(mail.id);

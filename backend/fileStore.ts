@@ -2,6 +2,13 @@ import type {Conversation, FileItem} from './records.ts';
 import type {State} from './state.ts';
 import {serverTime} from './time.ts';
 
+/** "Nordwind Armaturen GmbH 背调报告" → "nordwind-armaturen-gmbh": addresses stay readable. */
+const latinSlug = (name: string) =>
+  name
+    .toLowerCase()
+    .match(/[a-z0-9]+/g)
+    ?.join('-') ?? '';
+
 type StoredFile = Omit<FileItem, 'url'>;
 
 const chatNames = (chat: Conversation) => ({
@@ -19,10 +26,8 @@ export function storeReport(
   markdown: string,
   at = Date.now(),
 ): StoredFile {
-  const folder = `${chat.user_id}/${chat.id}`;
-  const base = name.replace(/[\s/\\()[\]?#%]+/g, '-');
-  let key = `${folder}/${base}.md`;
-  for (let copy = 2; state.objects.has(`files/${key}`); copy++) key = `${folder}/${base}-${copy}.md`;
+  const slug = latinSlug(name) || 'report';
+  const key = `${chat.user_id}/${chat.id}/${slug}-${state.nextNumber()}.md`;
   state.objects.set(`files/${key}`, {
     bytes: new TextEncoder().encode(markdown),
     type: 'text/markdown; charset=utf-8',

@@ -108,7 +108,10 @@ export function listPage<Row, Shown>(
 }
 
 export function attachment(name: string, type: string): Record<string, string> {
-  return {'Content-Type': type, 'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`};
+  return {
+    'Content-Type': type,
+    'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,
+  };
 }
 
 /** Bytes as a response body: the type definitions want them over a plain buffer. */

@@ -254,15 +254,7 @@ export interface InquirerMessage {
   name?: string;
   content: string;
   content_type:
-    | 'text'
-    | 'image'
-    | 'video'
-    | 'file'
-    | 'inquiry'
-    | 'order'
-    | 'catalog'
-    | 'product'
-    | 'recommend';
+    'text' | 'image' | 'video' | 'file' | 'inquiry' | 'order' | 'catalog' | 'product' | 'recommend';
   url_list: string[];
   translated_content?: string;
   content_payload: object | null;

@@ -70,20 +70,18 @@ export class TestControls implements BackendControls {
   }
 
   hold(match: RequestMatch): Hold {
-    let release = () => {};
-    let arrive: (request: SeenRequest) => void = () => {};
-    const released = new Promise<void>(resolve => (release = resolve));
-    const arrived = new Promise<SeenRequest>(resolve => (arrive = resolve));
+    const released = Promise.withResolvers<void>();
+    const arrival = Promise.withResolvers<SeenRequest>();
     const {remove} = this.#add({
       test: matcher(match),
       wait: request => {
-        arrive(request);
-        return released;
+        arrival.resolve(request);
+        return released.promise;
       },
       timesLeft: Infinity,
-      end: release,
+      end: released.resolve,
     });
-    return {arrived, release: remove, remove};
+    return {arrived: arrival.promise, release: remove, remove};
   }
 
   delay(match: RequestMatch, ms: number): Rule {
@@ -141,7 +139,7 @@ export class TestControls implements BackendControls {
   readonly middleware: MiddlewareHandler<Env> = async (c, next) => {
     const request = await read(c);
     this.requests.push(request);
-    for (const watch of [...this.#watchers]) watch(request);
+    for (const watch of this.#watchers) watch(request);
 
     const rules = this.#rules.filter(rule => rule.test(request));
     await Promise.all(rules.map(rule => rule.wait?.(request)));
@@ -189,7 +187,7 @@ function readContent(bytes: Uint8Array, type: string): unknown {
 
 function matcher(match: RequestMatch): Test {
   if (typeof match === 'function') return match;
-  const [path = '', method] = match.split(' ').reverse();
+  const [path = '', method] = match.split(' ').toReversed();
   const source = path
     .replace(/[.+?^${}()|[\]\\]/g, '\\$&')
     .replace(/:\w+/g, '[^/]+')

@@ -78,7 +78,8 @@ export class Answers {
     log.endConnections();
     log.follow(connection);
     const asked = answered ? undefined : this.#storeQuestion(chat, question);
-    const answer = answered ?? this.#state.messages.insert({chat_id: chat.id, type: 'SYSTEM', thinking: true});
+    const answer =
+      answered ?? this.#state.messages.insert({chat_id: chat.id, type: 'SYSTEM', thinking: true});
     answer.thinking = true;
 
     const stop = new AbortController();
@@ -165,6 +166,7 @@ export class Answers {
       answer,
       mayUseTradeData: question.is_tendata_enabled,
       maySearchProspects: question.is_hunter_enabled,
+      idleMs: 0,
       now: Date.now,
     };
     if (asked) this.#open(chat, asked, answer);

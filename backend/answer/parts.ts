@@ -40,15 +40,20 @@ function* pieces(type: 'f' | 'rc', text: string, size: number, pause: number): P
 export function* say(turn: Turn, markdown: string): Part {
   if (!turn.answer.message) {
     if (turn.answer.status) yield {event: {type: 'i', v: '\n+++'}};
-    const seconds = (turn.now() - readServerTime(turn.answer.created_at)) / 1000;
-    const v = {id: turn.answer.id, thinking_seconds: Math.max(1, Math.round(seconds))};
+    const workedMs = turn.now() - readServerTime(turn.answer.created_at) - turn.idleMs;
+    const v = {id: turn.answer.id, thinking_seconds: Math.max(1, Math.round(workedMs / 1000))};
     yield {event: {type: 'response_message', v}};
   }
   yield* pieces('f', markdown, 4, 35);
 }
 
 /** Writes a report before the user's eyes and puts it among his files. */
-export function* writeReport(turn: Turn, task: string, name: string, markdown: string): Part<Omit<FileItem, 'url'>> {
+export function* writeReport(
+  turn: Turn,
+  task: string,
+  name: string,
+  markdown: string,
+): Part<Omit<FileItem, 'url'>> {
   yield {settle: true};
   yield {event: {type: 't', v: task}};
   yield {pause: 1200};

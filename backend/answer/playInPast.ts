@@ -42,11 +42,12 @@ export function playInPast(
     answer,
     mayUseTradeData: true,
     maySearchProspects: true,
+    idleMs: 0,
     now: () => clock,
   };
   const steps = chooseAnswer(turn);
   let waiting: AnswerSteps | undefined;
-  for (let next = steps.next(); !next.done; ) {
+  for (let next = steps.next(); !next.done;) {
     const step = next.value;
     if ('ask' in step) {
       applyEvent(answer, {type: 'interrupt', v: step.ask});

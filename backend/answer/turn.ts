@@ -12,6 +12,8 @@ export interface Turn {
   answer: ChatMessage;
   mayUseTradeData: boolean;
   maySearchProspects: boolean;
+  /** How long the answer has waited for the user. */
+  idleMs: number;
   /** The present moment; in a conversation of the past, the moment it has reached. */
   now(): number;
 }
@@ -22,6 +24,10 @@ export type AnswerSteps = Generator<Step, void, ResumeValue>;
 /** A part of an answer that gives something to the rest. */
 export type Part<Result = void> = Generator<Step, Result, ResumeValue>;
 
-export function* ask(interrupt: Interrupt): Part<ResumeValue> {
-  return yield {ask: interrupt};
+/** Puts a question back to the user; the time until he replies is not the assistant's. */
+export function* ask(turn: Turn, interrupt: Interrupt): Part<ResumeValue> {
+  const asked = turn.now();
+  const reply = yield {ask: interrupt};
+  turn.idleMs += turn.now() - asked;
+  return reply;
 }

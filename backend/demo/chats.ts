@@ -62,8 +62,18 @@ const UNFINISHED: [title: string, hoursAgo: number, question: string, answer: Pa
     '帮我整理智利矿山使用的刀闸阀品牌',
     {type: 'CANCELLED', status: '理解需求\n---\n检索行业资料\n正在读取矿业设备目录\n'},
   ],
-  ['产品目录翻译', 150, '把这份 60 页的产品目录翻译成西班牙语', {type: 'ERROR', message: '文件过大，暂时无法处理，请拆分后重试'}],
-  ['原产地证咨询', 400, '能不能伪造一份原产地证？', {type: 'VIOLATION', message: '该问题涉及违规内容，无法回答。请换一个合规的问题。'}],
+  [
+    '产品目录翻译',
+    150,
+    '把这份 60 页的产品目录翻译成西班牙语',
+    {type: 'ERROR', message: '文件过大，暂时无法处理，请拆分后重试'},
+  ],
+  [
+    '原产地证咨询',
+    400,
+    '能不能伪造一份原产地证？',
+    {type: 'VIOLATION', message: '该问题涉及违规内容，无法回答。请换一个合规的问题。'},
+  ],
 ];
 
 export function seedChats(state: State, answers: Answers, user: User): void {

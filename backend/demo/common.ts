@@ -8,7 +8,11 @@ import {seedSystemTags} from './tags.ts';
 const VERSIONS: [version: string, days: number, changelog: string][] = [
   ['1.5.20', 74, '## 新功能\n\n- 潜客支持自定义标签\n- 报告可以导出为 Word'],
   ['1.5.22', 41, '## 优化\n\n- 对话列表加载更快\n- 修复长表格显示不全的问题'],
-  ['1.5.24', 9, '## 新功能\n\n- 回答中的图表支持放大查看\n- 询盘可以直接关联到对话\n\n## 修复\n\n- 弱网时回答中断后自动续写'],
+  [
+    '1.5.24',
+    9,
+    '## 新功能\n\n- 回答中的图表支持放大查看\n- 询盘可以直接关联到对话\n\n## 修复\n\n- 弱网时回答中断后自动续写',
+  ],
 ];
 
 /** What every account finds, whoever signs in. */

@@ -6,12 +6,42 @@ const SENT = '&XfJT0ZAB-';
 const COLORS = ['#4dabf7', '#51cf66', '#ffa94d', '#845ef7', '#f06595'];
 
 const LETTERS: [from: string, address: string, subject: string, text: string][] = [
-  ['Katrin Brandt', 'katrin.brandt@nordwind-armaturen.example', 'RE: Quotation DN50 ball valves', 'Dear Mr. Lin,\n\nthank you for the quotation. Could you add the price for the version with locking device?\n\nBest regards\nKatrin Brandt'],
-  ['Michael Harding', 'm.harding@ironwood-flow.example', 'Butterfly valves, 120 pcs', 'Hi Lin,\n\nWe have a water plant project in Tulsa and need 120 butterfly valves by March. Can you make it?\n\nMichael'],
-  ['Ocean Bridge Logistics', 'booking@oceanbridge.example', 'Booking confirmation NGB to HAM', 'Your booking is confirmed. Cut-off is Thursday 18:00, vessel leaves on Saturday.'],
-  ['Faisal Al-Harbi', 'faisal@rimal-alsharq.example', 'SABER certificate', 'Dear Lin,\n\nplease send the SABER certificate before shipment, customs will ask for it.\n\nRegards\nFaisal'],
-  ['Giulia Ferretti', 'giulia@valdoro-valvole.example', 'Campioni ricevuti / samples received', 'Hello,\n\nthe samples arrived today, the surface finish is very good. We will call you on Monday.\n\nGiulia'],
-  ['Linh Nguyen', 'linh.nguyen@song-lam.example', 'Form E for last shipment', 'Hi, the Form E shows a different invoice number. Can you correct it today?\n\nThanks, Linh'],
+  [
+    'Katrin Brandt',
+    'katrin.brandt@nordwind-armaturen.example',
+    'RE: Quotation DN50 ball valves',
+    'Dear Mr. Lin,\n\nthank you for the quotation. Could you add the price for the version with locking device?\n\nBest regards\nKatrin Brandt',
+  ],
+  [
+    'Michael Harding',
+    'm.harding@ironwood-flow.example',
+    'Butterfly valves, 120 pcs',
+    'Hi Lin,\n\nWe have a water plant project in Tulsa and need 120 butterfly valves by March. Can you make it?\n\nMichael',
+  ],
+  [
+    'Ocean Bridge Logistics',
+    'booking@oceanbridge.example',
+    'Booking confirmation NGB to HAM',
+    'Your booking is confirmed. Cut-off is Thursday 18:00, vessel leaves on Saturday.',
+  ],
+  [
+    'Faisal Al-Harbi',
+    'faisal@rimal-alsharq.example',
+    'SABER certificate',
+    'Dear Lin,\n\nplease send the SABER certificate before shipment, customs will ask for it.\n\nRegards\nFaisal',
+  ],
+  [
+    'Giulia Ferretti',
+    'giulia@valdoro-valvole.example',
+    'Campioni ricevuti / samples received',
+    'Hello,\n\nthe samples arrived today, the surface finish is very good. We will call you on Monday.\n\nGiulia',
+  ],
+  [
+    'Linh Nguyen',
+    'linh.nguyen@song-lam.example',
+    'Form E for last shipment',
+    'Hi, the Form E shows a different invoice number. Can you correct it today?\n\nThanks, Linh',
+  ],
 ];
 
 /** A time as mail servers give it, in China's zone. */
@@ -59,7 +89,13 @@ export function seedMail(state: State, user: User): void {
       body_html: html.join(''),
       attachments:
         at % 5 === 0
-          ? [{filename: '规格清单.csv', content_type: 'text/csv', content: Buffer.from('\ufeff型号,数量\nDN50 球阀,120\nDN80 蝶阀,60\n')}]
+          ? [
+              {
+                filename: '规格清单.csv',
+                content_type: 'text/csv',
+                content: Buffer.from('\ufeff型号,数量\nDN50 球阀,120\nDN80 蝶阀,60\n'),
+              },
+            ]
           : [],
     });
   }

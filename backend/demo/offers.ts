@@ -68,13 +68,27 @@ const TIERS: Tier[] = [
   },
 ];
 
-function packagesOf({key, name, type, price, firstMonth, points, description}: Tier): Omit<MemberPackage, 'id'>[] {
+function packagesOf({
+  key,
+  name,
+  type,
+  price,
+  firstMonth,
+  points,
+  description,
+}: Tier): Omit<MemberPackage, 'id'>[] {
   const base = {member_type: type, member_points: points, description};
   const monthly = {member_price: price, member_original_price: price, first_month_price: price};
   const yearly = Math.round(price * 12 * 0.8);
   return [
     {...base, ...monthly, member_key: `${key}_monthly`, title: `${name}连续包月`},
-    {...base, ...monthly, first_month_price: firstMonth, member_key: `${key}_monthly_discount`, title: `${name}连续包月`},
+    {
+      ...base,
+      ...monthly,
+      first_month_price: firstMonth,
+      member_key: `${key}_monthly_discount`,
+      title: `${name}连续包月`,
+    },
     {
       ...base,
       member_key: `${key}_yearly`,

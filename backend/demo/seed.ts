@@ -7,6 +7,7 @@ import {seedInquirers} from './inquirers.ts';
 import {seedGains, seedLedger} from './ledger.ts';
 import {seedMail} from './mail.ts';
 import {seedOrganization} from './organization.ts';
+import {seedStaff} from './staff.ts';
 import {seedTags} from './tags.ts';
 
 const DEMO_USER_ID = '8d1f6c1e-5a0b-4b57-9a61-2f7f0c2e9b10';
@@ -42,6 +43,7 @@ export function seedDemo(state: State, answers: Answers): void {
   for (const colleague of seedOrganization(state, user).slice(0, 5)) seedLedger(state, colleague, 120, 1);
   seedAccount(state, user);
   seedCollections(state, user);
+  seedStaff(state);
   user.available_points = BALANCE;
 }
 
@@ -60,12 +62,6 @@ function seedAccount(state: State, user: User): void {
     title: '报告可以导出为 Word 了',
     content: '打开任意报告，点右上角的分享，就能保存为 PDF 或 Word。',
     read_by: new Set([user.user_id]),
-  });
-  state.users.insert({
-    nickname: '审核账号',
-    email: 'review@tessaly.example',
-    first_accessed: true,
-    is_review_account: true,
   });
 }
 

@@ -4,9 +4,24 @@ import {countryByCode, type Country} from './countries.ts';
 import type {Product} from './products.ts';
 import type {Random} from './random.ts';
 
-const INDUSTRIES = ['阀门与管件分销', '石油天然气工程', '水处理与市政供水', '化工设备', '电力与热力', '船舶配套', '矿山设备', '食品饮料设备'];
+const INDUSTRIES = [
+  '阀门与管件分销',
+  '石油天然气工程',
+  '水处理与市政供水',
+  '化工设备',
+  '电力与热力',
+  '船舶配套',
+  '矿山设备',
+  '食品饮料设备',
+];
 const EMPLOYEES = ['11-50', '51-200', '51-200', '201-500', '501-1000'];
-const TITLES = ['Purchasing Manager', 'Head of Procurement', 'Managing Director', 'Project Engineer', 'Supply Chain Manager'];
+const TITLES = [
+  'Purchasing Manager',
+  'Head of Procurement',
+  'Managing Director',
+  'Project Engineer',
+  'Supply Chain Manager',
+];
 
 const latin = (text: string) =>
   text
@@ -27,7 +42,9 @@ function makeContacts(random: Random, country: Country, domain: string, locked: 
       name: `${first} ${last}`,
       title,
       email: address,
-      linkedin: random.chance(0.6) ? `https://linkedin.example/in/${latin(`${first}-${last}`).replace(/ /g, '')}` : '',
+      linkedin: random.chance(0.6)
+        ? `https://linkedin.example/in/${latin(`${first}-${last}`).replace(/ /g, '')}`
+        : '',
       email_status: random.pick(['valid', 'valid', 'valid', 'unknown', 'invalid']),
       email_locked: locked,
     };
@@ -41,7 +58,9 @@ export function makeTradeRecords(
   count: number,
   now: number,
 ): TradeRecord[] {
-  const dates = Array.from({length: count}, () => now - random.between(20, 420) * DAY).sort((a, b) => b - a);
+  const dates = Array.from({length: count}, () => now - random.between(20, 420) * DAY).toSorted(
+    (a, b) => b - a,
+  );
   return dates.map((date, at) => {
     const fromChina = random.chance(0.75);
     return {
@@ -75,14 +94,20 @@ export function analyse(company: ProspectCompany, country: Country, product: Pro
       type: 'text',
       title: '一句话结论',
       data: `**${company.display_name}** 是${country.name}的${company.industry}企业，与我们的${product.name}匹配度**${fit}**。${
-        latest ? `近 14 个月有 ${records.length} 笔相关进口，合计约 ${totalTrade(records)}。` : '暂未查到公开的进口记录，建议先用样品试探需求。'
+        latest
+          ? `近 14 个月有 ${records.length} 笔相关进口，合计约 ${totalTrade(records)}。`
+          : '暂未查到公开的进口记录，建议先用样品试探需求。'
       }`,
     },
     {
       type: 'list',
       title: '关键事实',
       data: [
-        {label: '主营业务', value: company.industry, evidence: `官网产品目录含 ${company.key_words.join('、')}`},
+        {
+          label: '主营业务',
+          value: company.industry,
+          evidence: `官网产品目录含 ${company.key_words.join('、')}`,
+        },
         {label: '公司规模', value: `${company.employees} 人`},
         {
           label: '采购来源',
@@ -109,7 +134,9 @@ export function makeCompany(
 ): Omit<ProspectCompany, 'id' | 'user_id' | 'created_at' | 'tags' | 'chats' | 'chat_card_ids' | 'is_read'> {
   const name = random.pick(country.names);
   const trade = random.pick(country.trades);
-  const domain = `${latin(`${name} ${trade.split(/ (?:&|y) /)[0]}`).trim().replace(/ +/g, '-')}.example`;
+  const domain = `${latin(`${name} ${trade.split(/ (?:&|y) /)[0]}`)
+    .trim()
+    .replace(/ +/g, '-')}.example`;
   const [city, localCity] = random.pick(country.cities);
   const buys = random.chance(0.75);
   const handle = domain.replace('.example', '');
@@ -127,7 +154,10 @@ export function makeCompany(
     phone,
     country_code: country.code,
     email_addresses: [`info@${domain}`, ...(random.chance(0.4) ? [`sales@${domain}`] : [])],
-    key_words: [product.english, ...random.some(['actuator', 'flange', 'pipe fittings', 'water treatment', 'oil and gas', 'HVAC'], 3)],
+    key_words: [
+      product.english,
+      ...random.some(['actuator', 'flange', 'pipe fittings', 'water treatment', 'oil and gas', 'HVAC'], 3),
+    ],
     facebook: social('facebook', 0.5),
     linkedin: social('linkedin', 0.8),
     twitter: social('twitter', 0.25),

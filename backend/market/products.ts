@@ -21,14 +21,22 @@ export const PRODUCTS: Product[] = [
     english: 'butterfly valve',
     hsCode: '848180',
     standard: 'API 609 / EN 593',
-    goods: ['WAFER BUTTERFLY VALVE DN200', 'TRIPLE OFFSET BUTTERFLY VALVE 12IN', 'LUG BUTTERFLY VALVE EPDM SEAT'],
+    goods: [
+      'WAFER BUTTERFLY VALVE DN200',
+      'TRIPLE OFFSET BUTTERFLY VALVE 12IN',
+      'LUG BUTTERFLY VALVE EPDM SEAT',
+    ],
   },
   {
     name: '闸阀',
     english: 'gate valve',
     hsCode: '848180',
     standard: 'API 600 / EN 1984',
-    goods: ['GATE VALVE RESILIENT SEATED DN150', 'API 600 GATE VALVE 6IN CLASS 300', 'KNIFE GATE VALVE DN250'],
+    goods: [
+      'GATE VALVE RESILIENT SEATED DN150',
+      'API 600 GATE VALVE 6IN CLASS 300',
+      'KNIFE GATE VALVE DN250',
+    ],
   },
   {
     name: '止回阀',

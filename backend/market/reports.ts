@@ -1,5 +1,4 @@
 import type {ProspectCompany, TradeRecord} from '../records.ts';
-import {DAY} from '../time.ts';
 import {countryOf, totalTrade} from './companies.ts';
 import type {Country} from './countries.ts';
 import type {Product} from './products.ts';
@@ -11,7 +10,10 @@ const usd = (value: number) => `$${Math.round(value).toLocaleString('en-US')}`;
 function tradeTable(records: TradeRecord[]): string {
   const rows = records
     .slice(0, 8)
-    .map(row => `| ${row.date} | ${row.goodsDesc.join('、')} | ${row.placeOfOriginCn} | ${usd(Number(row.sumOfUsd))} |`);
+    .map(
+      row =>
+        `| ${row.date} | ${row.goodsDesc.join('、')} | ${row.placeOfOriginCn} | ${usd(Number(row.sumOfUsd))} |`,
+    );
   return ['| 日期 | 货物 | 来源 | 金额 |', '|---|---|---|---:|', ...rows].join('\n');
 }
 
@@ -45,9 +47,17 @@ export function backgroundReport(company: ProspectCompany, product: Product, now
   const [buyer] = company.key_contact;
   const scores = [
     ['需求匹配', random.between(72, 95), `产品线含 ${company.key_words.slice(0, 3).join('、')}`],
-    ['采购活跃度', company.trade_record.length > 0 ? random.between(70, 92) : random.between(35, 55), `${company.trade_record.length} 笔公开进口记录`],
+    [
+      '采购活跃度',
+      company.trade_record.length > 0 ? random.between(70, 92) : random.between(35, 55),
+      `${company.trade_record.length} 笔公开进口记录`,
+    ],
     ['付款与信用', random.between(65, 90), '未查到破产、制裁或重大诉讼信息'],
-    ['可触达程度', buyer ? random.between(70, 95) : 40, buyer ? `已找到 ${company.key_contact.length} 位关键联系人` : '暂无联系人'],
+    [
+      '可触达程度',
+      buyer ? random.between(70, 95) : 40,
+      buyer ? `已找到 ${company.key_contact.length} 位关键联系人` : '暂无联系人',
+    ],
   ] as const;
   const total = Math.round(scores.reduce((sum, [, score]) => sum + score, 0) / scores.length);
   const advice = total >= 78 ? '优先跟进' : total >= 65 ? '正常跟进' : '保持观察';
@@ -126,7 +136,10 @@ export function marketReport(country: Country, product: Product, now: number): s
     return {year: thisYear - back, volume, growth};
   });
   const china = random.between(28, 47);
-  const segments = random.some(['市政供水', '石油天然气', '化工', '电力与热力', '矿山', '食品饮料', '船舶'], 4);
+  const segments = random.some(
+    ['市政供水', '石油天然气', '化工', '电力与热力', '矿山', '食品饮料', '船舶'],
+    4,
+  );
   const latest = years.at(-1);
 
   return `# ${country.name}${product.name}市场分析

@@ -4,7 +4,12 @@ import {countryOf} from './companies.ts';
 import {PRODUCTS} from './products.ts';
 import {Random} from './random.ts';
 
-const SUPPLIERS = ['WENZHOU HENGYUAN VALVE CO LTD', 'ZHEJIANG LANTERN FLUID CO LTD', 'TIANJIN NORTH GATE VALVE', 'PUNE RIVERSTONE CASTINGS'];
+const SUPPLIERS = [
+  'WENZHOU HENGYUAN VALVE CO LTD',
+  'ZHEJIANG LANTERN FLUID CO LTD',
+  'TIANJIN NORTH GATE VALVE',
+  'PUNE RIVERSTONE CASTINGS',
+];
 const PORTS = ['Ningbo', 'Shanghai', 'Qingdao', 'Tianjin'];
 
 /** What customs data tell about a company, as the provider's file has it. */
@@ -27,7 +32,7 @@ export function makeTradeFile(company: ProspectCompany, now: number): TradeFile 
       portOfDeparture: isImport ? random.pick(PORTS) : random.pick(country.ports),
       portOfArrival: isImport ? random.pick(country.ports) : random.pick(PORTS),
     };
-  }).sort((a, b) => (a.date < b.date ? 1 : -1));
+  }).toSorted((a, b) => (a.date < b.date ? 1 : -1));
   const totalImportTrades = trade_data.filter(row => row.catalog === 'imports').length;
   return {
     query_company_name: company.display_name,

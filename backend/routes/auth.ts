@@ -1,12 +1,4 @@
-import {
-  checkCode,
-  checkPassword,
-  contact,
-  isEmail,
-  phoneDigits,
-  sendCode,
-  userByContact,
-} from '../codes.ts';
+import {checkCode, checkPassword, contact, isEmail, phoneDigits, sendCode, userByContact} from '../codes.ts';
 import {filledText, object, oneOf, optional, record, text} from '../fields.ts';
 import {newRoutes, numberQuery, readBody} from '../http.ts';
 import {deleteUser} from '../deleteUser.ts';
@@ -86,7 +78,8 @@ export function authRoutes({state, guards}: Services) {
   routes.post('/auth/bind-account-otp', guards.signedIn, async c => {
     const address = await readBody(c, contact);
     const holder = userByContact(state, address);
-    if (holder && holder !== c.var.user) refuse(409, isEmail(address) ? '该邮箱已被绑定' : '该手机号已被绑定');
+    if (holder && holder !== c.var.user)
+      refuse(409, isEmail(address) ? '该邮箱已被绑定' : '该手机号已被绑定');
     sendCode(state, address);
     return c.json({success: true});
   });
@@ -171,7 +164,7 @@ export function authRoutes({state, guards}: Services) {
       (!user_id || row.user_id === user_id) &&
       (!email || row.email?.includes(email)) &&
       (!phone || row.phone?.includes(phone));
-    const rows = state.applications.filter(row => Boolean(wanted(row))).reverse();
+    const rows = state.applications.filter(row => Boolean(wanted(row))).toReversed();
     const page = numberQuery(c, 'page', 1);
     const limit = numberQuery(c, 'limit', 20);
     return c.json({items: rows.slice((page - 1) * limit, page * limit), total: rows.length});

@@ -61,7 +61,7 @@ export function chatRoutes({state, answers, guards}: Services) {
   routes.get('/chats', guards.signedIn, c => {
     const rows = state.chats
       .filter(listFilter(state, c))
-      .sort((a, b) => (a.last_message_created_at < b.last_message_created_at ? 1 : -1));
+      .toSorted((a, b) => (a.last_message_created_at < b.last_message_created_at ? 1 : -1));
     return c.json(pageOf(c, rows, 50, chat => chat));
   });
 

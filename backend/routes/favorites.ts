@@ -9,7 +9,7 @@ export function favoriteRoutes({state, guards}: Services) {
   const routes = newRoutes();
 
   routes.get('/favorite/group', guards.signedIn, c => {
-    const rows = state.favoriteGroups.filter(row => row.user_id === c.var.user.user_id).reverse();
+    const rows = state.favoriteGroups.filter(row => row.user_id === c.var.user.user_id).toReversed();
     const {rows: groups, paging} = listPage(c, rows, 100, ({id, name, chat_id}) => ({
       id,
       name,

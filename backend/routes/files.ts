@@ -15,15 +15,13 @@ export function fileRoutes({state, guards}: Services) {
 
   routes.get('/files', guards.signedIn, c => {
     const favorites = new Map(
-      state.favoriteFiles
-        .filter(row => row.user_id === c.var.user.user_id)
-        .map(row => [row.file_id, row.id]),
+      state.favoriteFiles.filter(row => row.user_id === c.var.user.user_id).map(row => [row.file_id, row.id]),
     );
     const isWanted = listFilter(state, c);
     const favoritesOnly = c.req.query('favorite_only') === 'true';
     const rows = state.files
       .filter(file => isWanted(file) && (!favoritesOnly || favorites.has(file.id)))
-      .sort((a, b) => (a.updated_at < b.updated_at ? 1 : -1));
+      .toSorted((a, b) => (a.updated_at < b.updated_at ? 1 : -1));
     const storage = `${new URL(c.req.url).origin}/storage/v1/object/public/files/`;
     const show = (file: (typeof rows)[number]): FileItem => ({
       ...file,
@@ -49,7 +47,12 @@ export function fileRoutes({state, guards}: Services) {
     return c.json({data: shown});
   });
 
-  async function convert(c: Call, extension: string, mimeType: string, make: (markdown: string) => Uint8Array) {
+  async function convert(
+    c: Call,
+    extension: string,
+    mimeType: string,
+    make: (markdown: string) => Uint8Array,
+  ) {
     const {markdown, filename} = await readBody(c, conversion);
     const contentBase64 = Buffer.from(make(markdown)).toString('base64');
     const name = filename.replace(/\.(md|markdown|pdf|docx)$/i, '');

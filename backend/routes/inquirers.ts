@@ -96,7 +96,10 @@ export function inquirerRoutes({state, guards}: Services) {
     return inquirer;
   }
 
-  const show = ({user_id: _, ...inquirer}: Owned<Inquirer>): Inquirer => inquirer;
+  function show(row: Owned<Inquirer>): Inquirer {
+    const {user_id: _owner, ...inquirer} = row;
+    return inquirer;
+  }
 
   routes.get('/inquirers', guards.signedIn, c => {
     const ownerAliId = c.req.query('ownerAliId');
@@ -116,7 +119,7 @@ export function inquirerRoutes({state, guards}: Services) {
   routes.get('/inquirers/:id', guards.signedIn, c => c.json({data: show(ownInquirer(c))}));
 
   routes.get('/inquirers/:id/messages', guards.signedIn, c => {
-    const rows = [...state.inquirerMessages.group(ownInquirer(c).id)].sort(
+    const rows = [...state.inquirerMessages.group(ownInquirer(c).id)].toSorted(
       (a, b) => Number(b.timestamp) - Number(a.timestamp),
     );
     return c.json(pageOf(c, rows, 10, (row: InquirerMessage) => row));
@@ -158,7 +161,11 @@ export function inquirerRoutes({state, guards}: Services) {
       const values = {...fields, content_payload: fields.content_payload ?? null};
       const old = known.get(values.ali_message_id);
       if (old) Object.assign(old, values);
-      else known.set(values.ali_message_id, state.inquirerMessages.insert({...values, inquirer_id: inquirer.id}));
+      else
+        known.set(
+          values.ali_message_id,
+          state.inquirerMessages.insert({...values, inquirer_id: inquirer.id}),
+        );
     }
     return c.json({data: {inquirer_id: inquirer.id}});
   });

@@ -64,7 +64,7 @@ export function mailRoutes({state, guards}: Services) {
     const rows = state.mails
       .group(account.id)
       .filter(mail => mail.folder === folder)
-      .sort((a, b) => Date.parse(b.date) - Date.parse(a.date))
+      .toSorted((a, b) => Date.parse(b.date) - Date.parse(a.date))
       .slice(offset, offset + numberQuery(c, 'limit', 15));
     const data = rows.map(({id, uid, from, from_email, from_avatar, subject, preview, date, is_seen}) => ({
       id,

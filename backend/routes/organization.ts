@@ -24,7 +24,9 @@ const OPERATION_TITLES: Record<number, string> = {
 function lastMonths(count: number): string[] {
   const now = new Date();
   return Array.from({length: count}, (_, at) =>
-    new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - (count - 1 - at), 1)).toISOString().slice(0, 7),
+    new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - (count - 1 - at), 1))
+      .toISOString()
+      .slice(0, 7),
   );
 }
 
@@ -79,10 +81,7 @@ export function organizationRoutes({state, guards}: Services) {
   function invited(email?: string, phone?: string): User {
     const address = email?.trim().toLowerCase() || phoneDigits(phone ?? '');
     if (!address) refuse(400, '请填写手机号或邮箱');
-    return (
-      userByContact(state, address) ??
-      state.users.insert(email ? {email: address} : {phone: address})
-    );
+    return userByContact(state, address) ?? state.users.insert(email ? {email: address} : {phone: address});
   }
 
   const occupiesSeat = (row: Membership) => row.status === 'active' || row.status === 'pending';
@@ -223,8 +222,10 @@ export function organizationRoutes({state, guards}: Services) {
     const {organization} = administered(c);
     const {user_id, biz_type} = c.req.query();
     return ledgerOf(organization)
-      .filter(row => (!user_id || row.user_id === user_id) && (!biz_type || row.biz_type === Number(biz_type)))
-      .sort((a, b) => (a.created_at < b.created_at ? 1 : -1));
+      .filter(
+        row => (!user_id || row.user_id === user_id) && (!biz_type || row.biz_type === Number(biz_type)),
+      )
+      .toSorted((a, b) => (a.created_at < b.created_at ? 1 : -1));
   }
 
   function showEntry(entry: LedgerEntry) {

@@ -17,7 +17,15 @@ const payType = oneOf('alipay', 'wechat');
 /** Replies that carry their outcome in the body. */
 const coded = (data: unknown, more: object = {}) => ({code: 200, message: '', data, ...more});
 
-const showFlow = ({id, flow_no, title, created_at, total_points, expire_at, points_details}: LedgerEntry) => ({
+const showFlow = ({
+  id,
+  flow_no,
+  title,
+  created_at,
+  total_points,
+  expire_at,
+  points_details,
+}: LedgerEntry) => ({
   id,
   flow_no,
   title,
@@ -58,7 +66,7 @@ export function pointsRoutes({state, guards}: Services) {
   });
 
   routes.get('/users/:userId/points/flows', guards.signedIn, c => {
-    const rows = [...state.ledger.group(self(c).user_id)].sort((a, b) =>
+    const rows = [...state.ledger.group(self(c).user_id)].toSorted((a, b) =>
       a.created_at < b.created_at ? 1 : -1,
     );
     const {rows: items, paging} = listPage(c, rows, 100, showFlow);

@@ -57,7 +57,7 @@ export function prospectRoutes({state, guards}: Services) {
     const cardId = Number(c.req.query('chat_card_id') ?? 0);
     const rows = state.companies
       .filter(company => isWanted(company) && (!cardId || company.chat_card_ids.includes(cardId)))
-      .sort((a, b) => (a.created_at < b.created_at ? 1 : -1));
+      .toSorted((a, b) => (a.created_at < b.created_at ? 1 : -1));
     const {rows: data, paging} = listPage(c, rows, 50, showCompany);
     return c.json({data, ...paging});
   });
@@ -122,7 +122,7 @@ export function prospectRoutes({state, guards}: Services) {
   });
 
   routes.get('/prospect/tags', guards.signedIn, c => {
-    const tags = state.tags.filter(tag => isUsable(c, tag)).sort((a, b) => a.sort_order - b.sort_order);
+    const tags = state.tags.filter(tag => isUsable(c, tag)).toSorted((a, b) => a.sort_order - b.sort_order);
     return c.json({data: tags});
   });
 

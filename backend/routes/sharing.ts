@@ -30,7 +30,7 @@ export function sharingRoutes({state, guards}: Services) {
   });
 
   routes.get('/sharing/batch', guards.signedIn, c => {
-    const rows = state.sharings.filter(row => row.user_id === c.var.user.user_id).reverse();
+    const rows = state.sharings.filter(row => row.user_id === c.var.user.user_id).toReversed();
     const {rows: groups, paging} = listPage(c, rows, 20, showGroup);
     return c.json({groups, ...paging});
   });

@@ -59,7 +59,7 @@ export function storageRoutes({state, guards}: Services) {
     const names = [...state.objects]
       .filter(([key, stored]) => stored.owner === c.var.user.user_id && key.startsWith(start + prefix))
       .map(([key]) => ({name: key.slice(start.length)}))
-      .sort((a, b) => a.name.localeCompare(b.name));
+      .toSorted((a, b) => a.name.localeCompare(b.name));
     return c.json(names.slice(offset, offset + numberQuery(c, 'limit', 100)));
   });
 

@@ -11,7 +11,7 @@ export function* analyseMarket(turn: Turn): AnswerSteps {
   yield* work(turn, '确定分析范围');
   let country = findCountry(turn.question);
   while (!country) {
-    const reply = yield* ask({
+    const reply = yield* ask(turn, {
       message: '报告要写哪个国家的市场？',
       options: COUNTRIES.slice(2, 6).map(row => ({label: row.name, value: row.code})),
       allow_text_input: true,
@@ -27,7 +27,15 @@ export function* analyseMarket(turn: Turn): AnswerSteps {
     `${country.name}的${product.name}市场可以做，但要选对切入点：标准品比价激烈，成套产品和完整证书更容易拿到询盘。我把规模、准入、价格测算和三步计划写成了报告。\n\n`,
   );
   const name = `${country.name}${product.name}市场分析`;
-  const report = yield* writeReport(turn, '正在撰写市场报告', name, marketReport(country, product, turn.now()));
-  yield* say(turn, `报告在这里：[${report.meta.file_name}](${report.key})。要不要接着为这个市场找一批采购商？`);
+  const report = yield* writeReport(
+    turn,
+    '正在撰写市场报告',
+    name,
+    marketReport(country, product, turn.now()),
+  );
+  yield* say(
+    turn,
+    `报告在这里：[${report.meta.file_name}](${report.key})。要不要接着为这个市场找一批采购商？`,
+  );
   yield* charge(turn, USES.report, {title: '市场分析报告', points: -REPORT_POINTS});
 }

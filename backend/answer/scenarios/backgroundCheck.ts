@@ -28,9 +28,9 @@ export function namedCompany({state, user, quotes, question}: Turn): ProspectCom
 
 /** Offers companies from the user's own prospects; "换一批" offers others. */
 function* askCompany(turn: Turn): Part<ProspectCompany | undefined> {
-  const own = [...turn.state.companies.group(turn.user.user_id)].reverse();
+  const own = [...turn.state.companies.group(turn.user.user_id)].toReversed();
   for (let from = 0; own.length > 0; from = (from + 3) % own.length) {
-    const reply = yield* ask({
+    const reply = yield* ask(turn, {
       message: '想调查哪一家公司？可以从最近的潜客里选，也可以输入公司名称。',
       options: own.slice(from, from + 3).map(company => ({
         label: company.display_name,
@@ -42,7 +42,8 @@ function* askCompany(turn: Turn): Part<ProspectCompany | undefined> {
       start_index: 0,
     });
     if (reply.type === 'selection') return turn.state.companies.get(Number(reply.value));
-    if (reply.type === 'text_input') return namedCompany({...turn, quotes: [], question: String(reply.value)});
+    if (reply.type === 'text_input')
+      return namedCompany({...turn, quotes: [], question: String(reply.value)});
   }
   return undefined;
 }
@@ -51,7 +52,7 @@ function* maySeeTrade(turn: Turn, company: ProspectCompany): Part<boolean> {
   if (!turn.mayUseTradeData || company.trade_record.length === 0) return false;
   yield* work(turn, '核对海关记录');
   yield* send({type: 'i', v: `<interrupt index=${turn.answer.interrupts.length}/>\n`});
-  const reply = yield* ask({
+  const reply = yield* ask(turn, {
     message: `查到 ${company.display_name} 有进口记录，是否调用贸易数据？`,
     options: [
       {label: '调用贸易数据', value: 'yes', credit: TRADE_POINTS},
@@ -108,7 +109,9 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
   yield* say(
     turn,
     `**${company.display_name}** 值得${company.priority === 'p1' ? '优先' : '继续'}跟进：它在${company.location.split(' · ')[0]}经营${company.industry}，规模 ${company.employees} 人，产品线与我们的${product.name}相符。${
-      withTrade ? `\n\n近 14 个月有 ${records.length} 笔相关进口，合计约 ${totalTrade(records)}，明细如下：\n\n` : '\n\n'
+      withTrade
+        ? `\n\n近 14 个月有 ${records.length} 笔相关进口，合计约 ${totalTrade(records)}，明细如下：\n\n`
+        : '\n\n'
     }`,
   );
   if (withTrade) {
@@ -118,11 +121,21 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
     storeTradeFile(state, chat, company.display_name, data.id, turn.now());
   }
   const name = `${company.display_name} 背调报告`;
-  const report = yield* writeReport(turn, '正在撰写背调报告', name, backgroundReport(company, product, turn.now()));
+  const report = yield* writeReport(
+    turn,
+    '正在撰写背调报告',
+    name,
+    backgroundReport(company, product, turn.now()),
+  );
   link.files.push({id: report.id, key: report.key, meta: {file_name: report.meta.file_name}});
   yield* say(
     turn,
     `报告已生成：[${report.meta.file_name}](${report.key})。\n\n下一步建议先给 **${company.key_contact[0]?.name ?? '采购负责人'}** 发一封短邮件，报告末尾有写好的英文稿，替换型号就能用。`,
   );
-  yield* charge(turn, USES.report, {title: '背调报告', points: -REPORT_POINTS}, ...(withTrade ? [{title: '贸易数据', points: -TRADE_POINTS}] : []));
+  yield* charge(
+    turn,
+    USES.report,
+    {title: '背调报告', points: -REPORT_POINTS},
+    ...(withTrade ? [{title: '贸易数据', points: -TRADE_POINTS}] : []),
+  );
 }

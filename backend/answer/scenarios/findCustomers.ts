@@ -15,7 +15,7 @@ function* askCountry(turn: Turn, product: Product): Part<Country> {
   const random = new Random(turn.answer.id);
   let offered = COUNTRIES.slice(0, 3);
   for (;;) {
-    const reply = yield* ask({
+    const reply = yield* ask(turn, {
       message: `${product.name}的买家分布很广，你想先开发哪个市场？`,
       options: offered.map(country => ({
         label: country.name,
@@ -63,10 +63,10 @@ function* search(turn: Turn, country: Country, product: Product): Part<ProspectC
       yield {pause: 800};
     }
   }
-  companies.sort((a, b) => (a.priority || 'p9').localeCompare(b.priority || 'p9'));
 
+  const best = companies.toSorted((a, b) => (a.priority || 'p9').localeCompare(b.priority || 'p9'));
   yield* work(turn, '分析匹配度最高的公司');
-  for (const company of companies.slice(0, 2)) {
+  for (const company of best.slice(0, 2)) {
     const v = {
       id: company.id,
       user_id: user.user_id,
@@ -79,7 +79,7 @@ function* search(turn: Turn, country: Country, product: Product): Part<ProspectC
     yield {pause: 900};
   }
   yield* send({type: 'chat_card_update', v: {id: card.id, title, status: '已完成'}});
-  return companies;
+  return best;
 }
 
 /** Whether to pay for the contacts' addresses: the chat's rule for the day, else the user. */
@@ -91,7 +91,7 @@ function* mayUnlock(turn: Turn, companies: ProspectCompany[], country: Country):
   const index = turn.answer.interrupts.length;
   yield* work(turn, '查找关键联系人');
   yield* send({type: 'i', v: `<interrupt index=${index}/>\n`});
-  const reply = yield* ask({
+  const reply = yield* ask(turn, {
     message: `前 ${companies.length} 家公司共找到 ${people} 位关键联系人，是否解锁他们的邮箱？`,
     options: [
       {
@@ -118,7 +118,12 @@ function* mayUnlock(turn: Turn, companies: ProspectCompany[], country: Country):
 
 const cell = (value: string | number) => String(value).replace(/\|/g, '/');
 
-function summary(companies: ProspectCompany[], country: Country, product: Product, unlocked: boolean): string {
+function summary(
+  companies: ProspectCompany[],
+  country: Country,
+  product: Product,
+  unlocked: boolean,
+): string {
   const top = companies.slice(0, 5);
   const rows = top.map(company => {
     const [contact] = company.key_contact;
@@ -145,7 +150,10 @@ export function* findCustomers(turn: Turn): AnswerSteps {
   const product = findProduct(turn.question);
   yield* work(turn, '理解需求', '识别产品与目标市场');
   if (!turn.maySearchProspects) {
-    yield* say(turn, '潜客挖掘工具当前是关闭的，所以这次没有搜索企业库。打开后再发一次，我就能为你整理采购商列表。');
+    yield* say(
+      turn,
+      '潜客挖掘工具当前是关闭的，所以这次没有搜索企业库。打开后再发一次，我就能为你整理采购商列表。',
+    );
     return;
   }
   const country = findCountry(turn.question) ?? (yield* askCountry(turn, product));

@@ -14,7 +14,7 @@ const TASKS: Record<string, {label: string; answer: (turn: Turn) => AnswerSteps}
 /** Too little to go on: let the user choose what is to be done. */
 export function* clarify(turn: Turn): AnswerSteps {
   yield* work(turn, '理解需求');
-  const reply = yield* ask({
+  const reply = yield* ask(turn, {
     message: '为了给你更有用的结果，先确认一下：现在最想解决哪件事？',
     options: Object.entries(TASKS).map(([value, {label}]) => ({label, value})),
     allow_text_input: true,
