@@ -21,14 +21,14 @@ export async function copyTextCrossPlatform(
     }
   }
 
-  const deviceClipboard = await loadDeviceClipboard();
-  if (!deviceClipboard) return false;
-  return deviceClipboard.setStringAsync(text);
+  const deviceClipboard = loadDeviceClipboard();
+  return deviceClipboard ? deviceClipboard.setStringAsync(text) : false;
 }
 
-async function loadDeviceClipboard() {
+// Loading the module fails on a platform without a clipboard.
+function loadDeviceClipboard(): typeof import('expo-clipboard') | undefined {
   try {
-    return await import('expo-clipboard');
+    return require('expo-clipboard');
   } catch {
     return undefined;
   }

@@ -48,7 +48,7 @@ it('reads a setting by its full and its short name, exactly as spelled', () => {
 });
 
 it('holds the same settings in every environment', () => {
-  const names = (['prod', 'dev', 'local'] as const).map(name => [...settingsOf(name).keys()].sort());
+  const names = (['prod', 'dev', 'local'] as const).map(name => [...settingsOf(name).keys()].toSorted());
   expect(names[1]).toEqual(names[0]);
   expect(names[2]).toEqual(names[0]);
 });

@@ -1,6 +1,18 @@
 import {Platform} from 'react-native';
 import * as posed from '@/device/system.web';
-import * as platform from './platform';
+import {
+  detectPlatform,
+  getWebViewConfig,
+  isAndroid,
+  isDesktop,
+  isDesktopShell,
+  isIOS,
+  isMobile,
+  isNativeApp,
+  isPureDesktop,
+  isPureWeb,
+  isWebAndDesktop,
+} from './platform';
 
 const {navigator} = globalThis;
 
@@ -16,17 +28,17 @@ afterEach(() => {
   Object.assign(globalThis, {window: globalThis});
 });
 
-const TESTS = [
-  'isNativeApp',
-  'isMobile',
-  'isAndroid',
-  'isIOS',
-  'isWebAndDesktop',
-  'isDesktop',
-  'isPureWeb',
-  'isDesktopShell',
-  'isPureDesktop',
-] as const;
+const TESTS = {
+  isNativeApp,
+  isMobile,
+  isAndroid,
+  isIOS,
+  isWebAndDesktop,
+  isDesktop,
+  isPureWeb,
+  isDesktopShell,
+  isPureDesktop,
+};
 
 it.each([
   [
@@ -51,8 +63,9 @@ it.each([
   ],
 ] as const)('answers on %s', (_device, [os, runtime], host, expected) => {
   runOn(os, runtime);
-  expect(platform.detectPlatform()).toBe(host);
-  expect(TESTS.filter(name => platform[name]())).toEqual(expected);
+  expect(detectPlatform()).toBe(host);
+  const answers = Object.entries(TESTS).filter(([, test]) => test());
+  expect(answers.map(([name]) => name)).toEqual(expected);
 });
 
 it('takes an ordinary browser build for a browser', () => {
@@ -72,7 +85,7 @@ it('takes the phone build in a browser for an Android phone, but not where techn
 });
 
 it('knows the web view settings of two hosts only', () => {
-  expect(platform.getWebViewConfig('app')).toMatchObject({domStorageEnabled: true, originWhitelist: ['*']});
-  expect(platform.getWebViewConfig('desktop').partition).toBe('persist:onetalk-background');
-  expect(platform.getWebViewConfig('toString')).toBeUndefined();
+  expect(getWebViewConfig('app')).toMatchObject({domStorageEnabled: true, originWhitelist: ['*']});
+  expect(getWebViewConfig('desktop').partition).toBe('persist:onetalk-background');
+  expect(getWebViewConfig('toString')).toBeUndefined();
 });

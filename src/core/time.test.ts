@@ -10,8 +10,6 @@ import {
 } from './time';
 
 const SECOND = 1000;
-const MINUTE = 60 * SECOND;
-const HOUR = 60 * MINUTE;
 
 // Days and hours are local, so that the cases hold in every time zone.
 const at = (day: number, hour: number, minute = 0) => new Date(2026, 0, day, hour, minute);

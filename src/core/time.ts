@@ -3,79 +3,53 @@ const HOUR_MS = 3_600_000;
 const DAY_MS = 86_400_000;
 const WEEK_MS = 7 * DAY_MS;
 
-const LONG_FRACTION_AT_END = /(\.\d{3})\d+$/;
-const ZONE_AT_END = /(?:[Zz]|[+-]\d{2}:?\d{2})$/;
+const LONG_FRACTION = /^\d{4,}$/;
+const ZONE = /^[+-]\d\d:?\d\d$/;
 
 /** Marks a server time without a zone as UTC, which it is, and cuts a long fraction to milliseconds. */
 export function normalizeUtcTimestamp(text: string): string {
-  const cut = text.replace(LONG_FRACTION_AT_END, '$1');
-  return ZONE_AT_END.test(cut) ? cut : `${cut}Z`;
+  // Every label on the screen passes here at every redraw, so the patterns look at the text's end only.
+  const point = text.lastIndexOf('.');
+  const cut = point >= 0 && LONG_FRACTION.test(text.slice(point + 1)) ? text.slice(0, point + 4) : text;
+  return hasZone(cut) ? cut : `${cut}Z`;
 }
 
-// Engines differ on "+0800", "z" and long fractions, and some take nearly any text for a date.
-const ISO =
-  /^(\d{4})-(\d{2})-(\d{2})(?:[Tt ](\d{2}):(\d{2})(?::(\d{2})(?:[.,](\d+))?)?)?\s*([Zz]|[+-]\d{2}:?\d{2})?$/;
+const hasZone = (text: string) =>
+  text.endsWith('Z') || text.endsWith('z') || ZONE.test(text.slice(-6)) || ZONE.test(text.slice(-5));
+
+// The one form that the language fixes, so that every engine reads it alike. They differ on "+0800", "z", long
+// fractions and mail dates, and some take nearly any text for a date. So every other form is first turned into this.
+const COMMON_FORM = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(?:\.\d{3})?(?:Z|[+-]\d\d:\d\d)?$/;
+
+const DAY = /^(\d{4}-\d\d-\d\d)[Zz]?$/;
+const ISO = /^(\d{4}-\d\d-\d\d)[Tt ](\d\d:\d\d)(:\d\d)?(?:[.,](\d+))?\s*([Zz]|[+-]\d\d:?\d\d)?$/;
 const MAIL =
-  /^(?:[A-Za-z]{3},\s*)?(\d{1,2})\s+([A-Za-z]{3})\s+(\d{4})\s+(\d{2}):(\d{2})(?::(\d{2}))?\s*(Z|UTC?|GMT|[+-]\d{4})?(?:\s*\(.*\))?$/;
+  /^(?:[a-z]{3},\s*)?(\d{1,2})\s+([a-z]{3})\s+(\d{4})\s+(\d\d:\d\d)(:\d\d)?\s*(Z|UTC?|GMT|[+-]\d{4})?(?:\s*\(.*\))?$/i;
 const MONTHS = 'janfebmaraprmayjunjulaugsepoctnovdec';
 
 /** Reads an ISO 8601 time or a mail date. A time without a zone is local. The date is invalid for any other text. */
-function readTime(text: string): Date {
+const readTime = (text: string): Date => new Date(COMMON_FORM.test(text) ? text : toCommonForm(text));
+
+function toCommonForm(text: string): string {
+  const day = DAY.exec(text)?.[1];
+  if (day) return `${day}T00:00:00Z`;
+
   const iso = ISO.exec(text);
   if (iso) {
-    const [, year, month, day, hour, minute, second, fraction = '', zone] = iso;
-    const ms = fraction ? Number(fraction.slice(0, 3).padEnd(3, '0')) : 0;
-    // A day without a time is a UTC day, as everywhere in the language.
-    return instant(zone ?? (hour ? undefined : 'Z'), year, Number(month) - 1, day, hour, minute, second, ms);
+    const [, date, minute, second = ':00', fraction = '', zone] = iso;
+    return `${date}T${minute}${second}.${fraction.slice(0, 3).padEnd(3, '0')}${commonZone(zone)}`;
   }
+
   const mail = MAIL.exec(text.trim());
-  if (mail) {
-    const [, day, month = '', year, hour, minute, second, zone] = mail;
-    return instant(zone, year, MONTHS.indexOf(month.toLowerCase()) / 3, day, hour, minute, second, 0);
-  }
-  return new Date(NaN);
+  if (!mail) return '';
+  const [, date = '', monthName = '', year, minute, second = ':00', zone] = mail;
+  const month = String(MONTHS.indexOf(monthName.toLowerCase()) / 3 + 1).padStart(2, '0');
+  return `${year}-${month}-${date.padStart(2, '0')}T${minute}${second}${commonZone(zone)}`;
 }
 
-type Digits = string | undefined;
-
-function instant(
-  zone: string | undefined,
-  year: Digits,
-  month: number,
-  day: Digits,
-  hour: Digits = '0',
-  minute: Digits = '0',
-  second: Digits = '0',
-  ms: number,
-): Date {
-  const isPossible =
-    Number.isInteger(month) &&
-    month >= 0 &&
-    month < 12 &&
-    Number(day) >= 1 &&
-    Number(day) <= 31 &&
-    Number(hour) <= 24 &&
-    Number(minute) < 60 &&
-    Number(second) <= 60;
-  if (!isPossible) return new Date(NaN);
-  const fields = [
-    Number(year),
-    month,
-    Number(day),
-    Number(hour),
-    Number(minute),
-    Number(second),
-    ms,
-  ] as const;
-  if (!zone) return new Date(...fields);
-  return new Date(Date.UTC(...fields) - zoneOffsetMs(zone));
-}
-
-function zoneOffsetMs(zone: string): number {
-  const offset = /^([+-])(\d{2}):?(\d{2})$/.exec(zone);
-  if (!offset) return 0;
-  const size = Number(offset[2]) * HOUR_MS + Number(offset[3]) * MINUTE_MS;
-  return offset[1] === '-' ? -size : size;
+function commonZone(zone: string | undefined): string {
+  if (!zone) return '';
+  return /^[+-]/.test(zone) ? `${zone.slice(0, 3)}:${zone.slice(-2)}` : 'Z';
 }
 
 /** Reads a server time; without a zone it is UTC. The date is invalid for a text that is no time. */
@@ -85,7 +59,7 @@ const isValid = (date: Date) => !Number.isNaN(date.getTime());
 const twoDigits = (value: number) => (value < 10 ? `0${value}` : String(value));
 
 const fullDate = (date: Date, separator = '/') =>
-  [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join(separator);
+  date.getFullYear() + separator + twoDigits(date.getMonth() + 1) + separator + twoDigits(date.getDate());
 const clock = (date: Date) => `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 const clockWithSeconds = (date: Date) => `${clock(date)}:${twoDigits(date.getSeconds())}`;
 const fullDateAndTime = (date: Date) => `${fullDate(date)} ${clockWithSeconds(date)}`;

@@ -3,6 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {AuthProvider, useAuthContext} from './AuthProvider';
 import {shouldSuppressUnauthorizedRedirect} from './loadGuards';
+import type {AuthContextValue} from './sessionStore';
 import type {AuthData} from './types';
 import {useAuthStorage} from './useAuthStorage';
 
@@ -41,8 +42,8 @@ it('shows the stored session once it is read', async () => {
 });
 
 it.each([
-  ['a sign-in', (auth: ReturnType<typeof useAuthContext>) => auth.setAuthData(session('ben')), 'ben'],
-  ['a sign-out', (auth: ReturnType<typeof useAuthContext>) => auth.clearAuthData(), undefined],
+  ['a sign-in', (auth: AuthContextValue) => auth.setAuthData(session('ben')), 'ben'],
+  ['a sign-out', (auth: AuthContextValue) => auth.clearAuthData(), undefined],
 ])('lets %s win over a load that is still reading', async (_change, change, userId) => {
   await tokens.setAllAuthData(session('anna'));
   const result = mount();

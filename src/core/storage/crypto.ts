@@ -45,7 +45,7 @@ function applyKey(text: string): string {
  */
 export const SimpleCompression = {
   compress(text: string): string {
-    const parts: string[] = [];
+    const parts = new TextParts();
     // Where the stretch began that is copied as it stands.
     let copyFrom = 0;
     for (let start = 0; start < text.length;) {
@@ -56,20 +56,18 @@ export const SimpleCompression = {
       const length = end - start;
       const needsMark = isDigit(unit) || unit === BACKSLASH;
       if (length > 1 || needsMark) {
-        parts.push(text.slice(copyFrom, start));
-        if (length > 1) parts.push(String(length));
-        if (needsMark) parts.push('\\');
-        parts.push(text.charAt(start));
+        parts.add(text.slice(copyFrom, start));
+        parts.add(`${length > 1 ? length : ''}${needsMark ? '\\' : ''}${text.charAt(start)}`);
         copyFrom = end;
       }
       start = end;
     }
-    parts.push(text.slice(copyFrom));
-    return parts.join('');
+    parts.add(text.slice(copyFrom));
+    return parts.join();
   },
 
   decompress(coded: string): string {
-    const parts: string[] = [];
+    const parts = new TextParts();
     let copyFrom = 0;
     for (let at = 0; at < coded.length;) {
       const start = at;
@@ -80,13 +78,14 @@ export const SimpleCompression = {
       if (at >= coded.length) throw new Error('Decompression failed: the text ends within a run');
 
       if (length > 1 || isMarked) {
-        parts.push(coded.slice(copyFrom, start), repeat(coded.charAt(at), length));
+        parts.add(coded.slice(copyFrom, start));
+        parts.add(repeat(coded.charAt(at), length));
         copyFrom = at + 1;
       }
       at++;
     }
-    parts.push(coded.slice(copyFrom));
-    return parts.join('');
+    parts.add(coded.slice(copyFrom));
+    return parts.join();
   },
 };
 
@@ -98,5 +97,26 @@ function repeat(unit: string, times: number): string {
     return unit.repeat(times);
   } catch (failure) {
     throw new Error(`Decompression failed: ${failureText(failure, 'unknown')}`, {cause: failure});
+  }
+}
+
+/** Puts a long text together from many small pieces, joined in batches so that few of them live at a time. */
+class TextParts {
+  private readonly batches: string[] = [];
+  private pieces: string[] = [];
+
+  add(piece: string): void {
+    this.pieces.push(piece);
+    if (this.pieces.length >= CHUNK_UNITS) this.closeBatch();
+  }
+
+  join(): string {
+    this.closeBatch();
+    return this.batches.join('');
+  }
+
+  private closeBatch(): void {
+    this.batches.push(this.pieces.join(''));
+    this.pieces = [];
   }
 }
