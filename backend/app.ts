@@ -17,6 +17,7 @@ import {organizationRoutes} from './routes/organization.ts';
 import {pointsRoutes} from './routes/points.ts';
 import {prospectRoutes} from './routes/prospects.ts';
 import {sharingRoutes} from './routes/sharing.ts';
+import {signInServiceRoutes} from './routes/signInService.ts';
 import {storageRoutes} from './routes/storage.ts';
 import type {Services} from './services.ts';
 import type {State} from './state.ts';
@@ -49,7 +50,8 @@ export function createApp(state: State, answers: Answers, intercept?: Middleware
   app.get('/web/ping', c => c.json({}));
   for (const routes of MAIN_ROUTES) app.route('/web', routes(services));
   app.route('/storage/v1/object', storageRoutes(services));
-  app.route('/', extraRoutes(services));
+  app.route('/auth/v1', signInServiceRoutes(services));
+  app.route('/', extraRoutes());
 
   app.notFound(c => c.json({error: '接口不存在'}, 404));
   app.onError((error, c) => {

@@ -1,3 +1,9 @@
+/** Orders records by a time text, the latest first; among equals the one that came later. */
+export function newestFirst<Field extends string>(field: Field) {
+  type Row = Record<Field, string> & {id: number};
+  return (a: Row, b: Row): number => (a[field] === b[field] ? b.id - a.id : a[field] < b[field] ? 1 : -1);
+}
+
 /** Records of one kind, in the order in which they came. */
 export class Table<Row extends {id: number}> {
   #rows = new Map<number, Row>();

@@ -174,6 +174,9 @@ export const BUYERS: Buyer[] = [
   },
 ];
 
+/** The inbox's id of the buyer's conversation. */
+export const conversationId = (buyer: number) => `2214${800_100 + buyer * 37}-hy#11011`;
+
 const MINUTES_BETWEEN = 6;
 const WITH_CHAT = 3;
 
@@ -182,7 +185,7 @@ export function seedInquirers(state: State, user: User): void {
   BUYERS.forEach((buyer, at) => {
     const inquirer = state.inquirers.insert({
       user_id: user.user_id,
-      ali_inquirer_id: `2214${800_100 + at * 37}-hy#11011`,
+      ali_inquirer_id: conversationId(at),
       owner_ali_id: OWNER_ALI_ID,
       inquirer_name: buyer.name,
       company: buyer.company,

@@ -19,6 +19,7 @@ import {idParam, idsQuery, newRoutes, pageOf, readBody, type Call} from '../http
 import {refuse} from '../refusal.ts';
 import type {Conversation, ResumeValue} from '../records.ts';
 import type {Services} from '../services.ts';
+import {newestFirst} from '../table.ts';
 import {endOfChinaDay} from '../time.ts';
 
 const MESSAGES_PER_PAGE = 50;
@@ -59,9 +60,7 @@ export function chatRoutes({state, answers, guards}: Services) {
   }
 
   routes.get('/chats', guards.signedIn, c => {
-    const rows = state.chats
-      .filter(listFilter(state, c))
-      .toSorted((a, b) => (a.last_message_created_at < b.last_message_created_at ? 1 : -1));
+    const rows = state.chats.filter(listFilter(state, c)).toSorted(newestFirst('last_message_created_at'));
     return c.json(pageOf(c, rows, 50, chat => chat));
   });
 

@@ -1,31 +1,30 @@
 import {readFile} from 'node:fs/promises';
 import {join} from 'node:path';
-import {newRoutes} from '../http.ts';
-import type {Services} from '../services.ts';
+import {newRoutes, type Call} from '../http.ts';
+import {inboxPage} from '../inbox/page.ts';
+import {refuse} from '../refusal.ts';
 
-const FLAG_FOLDER = join(process.cwd(), 'node_modules/flag-icons/flags/4x3');
-const MERMAID_FILE = join(process.cwd(), 'node_modules/mermaid/dist/mermaid.min.js');
+const PACKAGES = join(process.cwd(), 'node_modules');
 
-/** What else the app loads from outside: the diagram script and country flags, without a network. */
-export function extraRoutes(_services: Services) {
+/** What the app loads from elsewhere on the internet, here without a network. */
+export function extraRoutes() {
   const routes = newRoutes();
-  let mermaid: Promise<string> | undefined;
 
-  routes.get('/vendor/mermaid-11.12.3.min.js', async c => {
-    mermaid ??= readFile(MERMAID_FILE, 'utf8');
-    return c.body(await mermaid, 200, {
-      'Content-Type': 'text/javascript; charset=utf-8',
-      'Cache-Control': 'public, max-age=31536000, immutable',
-    });
-  });
+  async function sendFile(c: Call, path: string, type: string) {
+    const content = await readFile(join(PACKAGES, path), 'utf8').catch(() => refuse(404, '文件不存在'));
+    return c.body(content, 200, {'Content-Type': type, 'Cache-Control': 'public, max-age=31536000'});
+  }
 
-  // The public service has PNG files under these names; every image view takes an SVG as well.
-  routes.get('/vendor/flags/w160/:name{[a-z][a-z]\\.png}', async c => {
-    const code = c.req.param('name').slice(0, 2);
-    const flag = await readFile(join(FLAG_FOLDER, `${code}.svg`), 'utf8').catch(() => null);
-    if (flag === null) return c.notFound();
-    return c.body(flag, 200, {'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=86400'});
-  });
+  routes.get('/vendor/mermaid-11.12.3.min.js', c =>
+    sendFile(c, 'mermaid/dist/mermaid.min.js', 'text/javascript; charset=utf-8'),
+  );
+
+  // The app asks for bitmaps of a width; a vector picture serves every one.
+  routes.get('/vendor/flags/:width/:file{[a-z-]+\\.png}', c =>
+    sendFile(c, `flag-icons/flags/4x3/${c.req.param('file').replace('.png', '.svg')}`, 'image/svg+xml'),
+  );
+
+  routes.get('/inbox', c => c.html(inboxPage()));
 
   return routes;
 }

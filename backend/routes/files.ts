@@ -7,6 +7,7 @@ import {idParam, newRoutes, pageOf, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {FileItem} from '../records.ts';
 import type {Services} from '../services.ts';
+import {newestFirst} from '../table.ts';
 
 const conversion = object({markdown: text, filename: filledText});
 
@@ -21,7 +22,7 @@ export function fileRoutes({state, guards}: Services) {
     const favoritesOnly = c.req.query('favorite_only') === 'true';
     const rows = state.files
       .filter(file => isWanted(file) && (!favoritesOnly || favorites.has(file.id)))
-      .toSorted((a, b) => (a.updated_at < b.updated_at ? 1 : -1));
+      .toSorted(newestFirst('updated_at'));
     const storage = `${new URL(c.req.url).origin}/storage/v1/object/public/files/`;
     const show = (file: (typeof rows)[number]): FileItem => ({
       ...file,

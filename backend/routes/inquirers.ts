@@ -119,9 +119,9 @@ export function inquirerRoutes({state, guards}: Services) {
   routes.get('/inquirers/:id', guards.signedIn, c => c.json({data: show(ownInquirer(c))}));
 
   routes.get('/inquirers/:id/messages', guards.signedIn, c => {
-    const rows = [...state.inquirerMessages.group(ownInquirer(c).id)].toSorted(
-      (a, b) => Number(b.timestamp) - Number(a.timestamp),
-    );
+    const rows = state.inquirerMessages
+      .group(ownInquirer(c).id)
+      .toSorted((a, b) => Number(b.timestamp) - Number(a.timestamp));
     return c.json(pageOf(c, rows, 10, (row: InquirerMessage) => row));
   });
 

@@ -6,6 +6,7 @@ import {spentInMonth, thisMonth} from '../points.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
 import type {LedgerEntry, Membership, Organization, User} from '../state.ts';
+import {newestFirst} from '../table.ts';
 
 const MONTHS_IN_TREND = 6;
 
@@ -225,7 +226,7 @@ export function organizationRoutes({state, guards}: Services) {
       .filter(
         row => (!user_id || row.user_id === user_id) && (!biz_type || row.biz_type === Number(biz_type)),
       )
-      .toSorted((a, b) => (a.created_at < b.created_at ? 1 : -1));
+      .toSorted(newestFirst('created_at'));
   }
 
   function showEntry(entry: LedgerEntry) {

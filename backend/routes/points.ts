@@ -6,6 +6,7 @@ import {refuse, Refusal} from '../refusal.ts';
 import type {MemberPackage} from '../records.ts';
 import type {Services} from '../services.ts';
 import type {LedgerEntry, Order, User} from '../state.ts';
+import {newestFirst} from '../table.ts';
 import {DAY, readServerTime, serverTime} from '../time.ts';
 
 const PAYMENT_TAKES_MS = 6000;
@@ -66,9 +67,7 @@ export function pointsRoutes({state, guards}: Services) {
   });
 
   routes.get('/users/:userId/points/flows', guards.signedIn, c => {
-    const rows = [...state.ledger.group(self(c).user_id)].toSorted((a, b) =>
-      a.created_at < b.created_at ? 1 : -1,
-    );
+    const rows = state.ledger.group(self(c).user_id).toSorted(newestFirst('created_at'));
     const {rows: items, paging} = listPage(c, rows, 100, showFlow);
     return c.json({data: {items}, ...paging});
   });

@@ -6,6 +6,7 @@ import {bookPoints, spendablePoints} from '../points.ts';
 import {refuse} from '../refusal.ts';
 import type {KeyContact, ProspectCompany, ProspectTag} from '../records.ts';
 import type {Services} from '../services.ts';
+import {newestFirst} from '../table.ts';
 
 const UNLOCK_POINTS = 50;
 
@@ -57,7 +58,7 @@ export function prospectRoutes({state, guards}: Services) {
     const cardId = Number(c.req.query('chat_card_id') ?? 0);
     const rows = state.companies
       .filter(company => isWanted(company) && (!cardId || company.chat_card_ids.includes(cardId)))
-      .toSorted((a, b) => (a.created_at < b.created_at ? 1 : -1));
+      .toSorted(newestFirst('created_at'));
     const {rows: data, paging} = listPage(c, rows, 50, showCompany);
     return c.json({data, ...paging});
   });

@@ -28,7 +28,7 @@ export function namedCompany({state, user, quotes, question}: Turn): ProspectCom
 
 /** Offers companies from the user's own prospects; "换一批" offers others. */
 function* askCompany(turn: Turn): Part<ProspectCompany | undefined> {
-  const own = [...turn.state.companies.group(turn.user.user_id)].toReversed();
+  const own = turn.state.companies.group(turn.user.user_id).toReversed();
   for (let from = 0; own.length > 0; from = (from + 3) % own.length) {
     const reply = yield* ask(turn, {
       message: '想调查哪一家公司？可以从最近的潜客里选，也可以输入公司名称。',
