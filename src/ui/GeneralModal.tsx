@@ -1,5 +1,5 @@
 import {X} from 'lucide-react-native';
-import {useEffect, useRef, useState, type ReactNode} from 'react';
+import {useLayoutEffect, useRef, useState, type ReactNode} from 'react';
 import {
   Animated,
   Keyboard,
@@ -15,7 +15,7 @@ import {
 } from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer, useLayerPhase} from '@/ui/ModalLayer';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
@@ -78,7 +78,6 @@ export function GeneralModal(props: GeneralModalProps) {
 }
 
 function Dialog({
-  visible,
   onClose,
   closable = true,
   fromBottom = false,
@@ -90,11 +89,11 @@ function Dialog({
   height,
   disableContentTouchDismiss = false,
   ...content
-}: GeneralModalProps) {
+}: Omit<GeneralModalProps, 'visible'>) {
   const {Colors} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
   const {bottom} = useInsets();
-  const {offset, handlers} = usePullDown(onClose, visible);
+  const {offset, handlers} = usePullDown(onClose);
 
   const size: ViewStyle = fromBottom
     ? {width: '100%', maxHeight: '90%', height, paddingBottom: bottom}
@@ -229,14 +228,15 @@ function DialogContent({
 }
 
 /** Lets the sheet follow a finger on its handle. Far enough down it asks to be closed. */
-function usePullDown(onClose: () => void, visible: boolean) {
+function usePullDown(onClose: () => void) {
   const [offset] = useState(() => new Animated.Value(0));
   const startY = useRef(0);
 
   // A sheet that leaves goes on from where the finger let go, instead of jumping up first.
-  useEffect(() => {
-    if (!visible) offset.stopAnimation();
-  }, [visible, offset]);
+  const isLeaving = useLayerPhase() === 'leaving';
+  useLayoutEffect(() => {
+    if (isLeaving) offset.stopAnimation();
+  }, [isLeaving, offset]);
 
   const settle = () => Animated.spring(offset, {toValue: 0, useNativeDriver: false}).start();
   const handlers: GestureResponderHandlers = {

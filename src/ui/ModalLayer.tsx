@@ -21,8 +21,12 @@ export interface ModalLayerProps {
 // A little longer than the toolkit's own way out.
 const EXIT_MS = 400;
 
-/** null outside of any layer, else whether the layer has come to rest. */
-const LayerAtRestContext = createContext<boolean | null>(null);
+type LayerPhase = 'opening' | 'open' | 'leaving';
+
+const LayerContext = createContext<LayerPhase | null>(null);
+
+/** Where the layer around the caller is on its way; null outside of any. */
+export const useLayerPhase = () => useContext(LayerContext);
 
 /**
  * A layer over the whole window. While closed it costs next to nothing, so every row of a list may have one.
@@ -42,7 +46,8 @@ function PresentLayer({
   onGone,
   children,
 }: PropsWithChildren<ModalLayerProps & {onGone: () => void}>) {
-  const [isAtRest, setIsAtRest] = useState(false);
+  const [isShown, setIsShown] = useState(false);
+  const phase = !visible ? 'leaving' : isShown ? 'open' : 'opening';
 
   const leave = useEffectEvent(onGone);
   useEffect(() => {
@@ -59,12 +64,12 @@ function PresentLayer({
       // Both, so that the layer begins where the screen does and window positions hold in it too.
       statusBarTranslucent
       navigationBarTranslucent
-      onShow={() => setIsAtRest(true)}
+      onShow={() => setIsShown(true)}
       onRequestClose={onRequestClose}
     >
-      <LayerAtRestContext.Provider value={isAtRest}>
+      <LayerContext.Provider value={phase}>
         <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
-      </LayerAtRestContext.Provider>
+      </LayerContext.Provider>
       {visible && <ToastHost />}
     </Modal>
   );
@@ -84,9 +89,9 @@ const HeldWhileLeaving = memo(
  * Returns what to pass as the field's own `autoFocus`.
  */
 export function useAutoFocus(field: RefObject<TextInputInstance | null>, wanted: boolean) {
-  const isAtRest = useContext(LayerAtRestContext);
+  const phase = useLayerPhase();
   useEffect(() => {
-    if (wanted && isAtRest) field.current?.focus();
-  }, [field, wanted, isAtRest]);
-  return wanted && isAtRest === null;
+    if (wanted && phase === 'open') field.current?.focus();
+  }, [field, wanted, phase]);
+  return wanted && phase === null;
 }

@@ -1,4 +1,5 @@
-import {ScrollView, StyleSheet, View} from 'react-native';
+import {useEffect, useRef} from 'react';
+import {ScrollView, StyleSheet, View, type ScrollViewInstance} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ToastHost} from '@/ui/ToastHost';
@@ -12,14 +13,20 @@ import {
   TextSamples,
 } from './controls';
 import {DialogSamples, FullScreenSamples, PopoverSamples, ScrollerSamples} from './layers';
+import {FlagSamples, IconSamples} from './pictures';
+import {ThemedSamples} from './themed';
 
 /** Every component of the kit in all its states, on one page for those who work on it. */
 export function Gallery() {
+  // The code input takes the focus when it appears, and the browser scrolls to it.
+  const page = useRef<ScrollViewInstance>(null);
+  useEffect(() => page.current?.scrollTo({y: 0, animated: false}), []);
+
   return (
     <SafeAreaProvider>
       <ColorThemeProvider>
         <View style={styles.page}>
-          <ScrollView contentContainerStyle={styles.content}>
+          <ScrollView ref={page} contentContainerStyle={styles.content}>
             <ColorSamples />
             <TextSamples />
             <PressableSamples />
@@ -31,6 +38,9 @@ export function Gallery() {
             <PopoverSamples />
             <ScrollerSamples />
             <FullScreenSamples />
+            <IconSamples />
+            <FlagSamples />
+            <ThemedSamples />
           </ScrollView>
           <ToastHost />
         </View>
