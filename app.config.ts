@@ -1,4 +1,5 @@
 import type {ExpoConfig} from 'expo/config';
+import {withGradleProperties} from 'expo/config-plugins';
 import {version} from './package.json';
 
 const config: ExpoConfig = {
@@ -23,7 +24,13 @@ const config: ExpoConfig = {
     ['expo-image-picker', {microphonePermission: false}],
     // The app adds pictures to the library and picks them through the system's own picker: it never reads there.
     ['expo-media-library', {granularPermissions: []}],
+    // Keeps the tokens out of the system's backups, where they could not be read back.
+    ['expo-secure-store', {faceIDPermission: false}],
   ],
 };
 
-export default config;
+// The chat caches share one store with everything else that the app keeps, and Android's default is 6 MB.
+export default withGradleProperties(config, project => {
+  project.modResults.push({type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50'});
+  return project;
+});
