@@ -13,6 +13,7 @@ import {useMobileNavigation} from '@/workspace/navigate';
 import {FrostedTabBar} from './FrostedTabBar';
 import {ProfileStackNavigator} from './ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
+import {tabButton} from './TabButton';
 
 const Tab = createBottomTabNavigator();
 
@@ -38,6 +39,8 @@ const labelled = (text: string): BottomTabNavigationOptions => ({
   tabBarLabel: ({focused}) => <TabLabel text={text} focused={focused} />,
 });
 
+const ProfileTabButton = tabButton();
+
 const drawTabBar = (props: BottomTabBarProps) => <FrostedTabBar {...props} />;
 
 /** The home of a signed-in user. */
@@ -59,7 +62,7 @@ export function MainTabNavigator() {
       <Tab.Screen
         name={MOBILE_NAVIGATOR.PROFILE}
         component={ProfileStackNavigator}
-        options={{...labelled('我的'), tabBarIcon: ProfileTabIcon}}
+        options={{...labelled('我的'), tabBarIcon: ProfileTabIcon, tabBarButton: ProfileTabButton}}
       />
     </Tab.Navigator>
   );
@@ -94,5 +97,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  label: {fontSize: ms(11)},
+  label: {fontSize: ms(11), lineHeight: ms(14)},
 });

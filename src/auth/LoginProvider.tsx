@@ -1,4 +1,4 @@
-import {createContext, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {createStore, type StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -52,6 +52,9 @@ export function LoginProvider({children}: PropsWithChildren) {
     () => login.follow({session, setSession, isMobileWeb, openPath}),
     [login, session, setSession, isMobileWeb, openPath],
   );
+
+  // Ends the seconds that may still be counted.
+  useEffect(() => () => login.store.getState().setOtpCountdown(0), [login]);
 
   return <LoginStoreContext.Provider value={login.store}>{children}</LoginStoreContext.Provider>;
 }

@@ -1,0 +1,206 @@
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import type {ReactElement} from 'react';
+import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import type {LoginMethod} from './contact';
+import {Login} from './Login';
+import {LoginForm} from './LoginForm';
+import {LoginProvider, useLoginContext} from './LoginProvider';
+import {OtpCode} from './OtpCode';
+import type {LoginContext} from './LoginContext';
+
+const navigation = {
+  navigate: jest.fn(),
+  goBack: jest.fn(),
+  canGoBack: jest.fn(() => true),
+  reset: jest.fn(),
+  addListener: jest.fn(() => () => undefined),
+};
+const session = {access_token: 'T1', refresh_token: 'R1', user_id: 'u1', expires_at: 4_000_000_000};
+
+let server: TestServer;
+let login: LoginContext;
+let signedInAs: string | undefined;
+
+function Probe() {
+  login = useLoginContext();
+  signedInAs = useAuthContext(auth => auth.authData?.userId);
+  return null;
+}
+
+function show(page: ReactElement) {
+  const tree = (shown: ReactElement) => (
+    <ColorThemeProvider>
+      <AuthProvider>
+        <LoginProvider>
+          <Probe />
+          {shown}
+        </LoginProvider>
+      </AuthProvider>
+    </ColorThemeProvider>
+  );
+  const {rerender} = render(tree(page));
+  return (next: ReactElement) => rerender(tree(next));
+}
+
+const form = (method: LoginMethod, texts: Partial<LoginContext['loginForm']>, agreedToTerms = true) =>
+  act(() => {
+    login.setLoginMethod(method);
+    login.setLoginForm({...login.loginForm, ...texts});
+    login.setAgreedToTerms(agreedToTerms);
+  });
+const next = () => screen.getByRole('button', {name: /下一步|发送中/});
+const typeCode = (code: string) => fireEvent.changeText(screen.getByLabelText('验证码'), code);
+
+beforeEach(async () => {
+  await getGlobalAuthTokenStorage().clearAuthData();
+  jest.clearAllMocks();
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+  server = new TestServer();
+});
+
+it('takes the chosen way in with an empty form', async () => {
+  show(<Login navigation={navigation} />);
+  await form('phone', {email: 'a@b.co'});
+  fireEvent.press(screen.getByText('邮箱登录'));
+  expect(navigation.navigate).toHaveBeenCalledWith('LoginForm');
+  expect(login).toMatchObject({loginMethod: 'email', loginForm: {email: ''}, agreedToTerms: true});
+});
+
+it('sends one code to the number, and only once the terms are agreed to', async () => {
+  let answer = (_reply: Response) => {};
+  server.replyWith(() => new Promise<Response>(resolve => (answer = resolve)));
+  show(<LoginForm navigation={navigation} />);
+  fireEvent.changeText(screen.getByPlaceholderText('请输入手机号'), '13812345678');
+  expect(next()).toBeDisabled();
+  fireEvent.press(screen.getByRole('checkbox'));
+  fireEvent.press(next());
+  await screen.findByText('发送中...');
+  fireEvent.press(next());
+  await waitFor(() => expect(server.requests).toHaveLength(1));
+  expect(server.last).toMatchObject({path: '/auth/otp', body: {type: 'phone', phone: '+8613812345678'}});
+  expect(server.last?.headers.Authorization).toBeUndefined();
+  expect(navigation.navigate).not.toHaveBeenCalled();
+
+  await act(async () => answer(json({})));
+  await waitFor(() => expect(navigation.navigate).toHaveBeenCalledWith('OtpCode'));
+  expect(login.otpCountdown).toBe(60);
+});
+
+it.each([
+  ['phone', {phone: '12800000000'}, '请输入有效的手机号码'],
+  ['phone', {phone: '138123456789'}, '请输入有效的手机号码'],
+  ['email', {email: 'a b@c.de'}, '请输入有效的邮箱地址'],
+  ['email', {email: 'a@b@c.de'}, '请输入有效的邮箱地址'],
+] as const)('stops in "%s" at %o before anything is sent', async (method, texts, text) => {
+  show(<LoginForm navigation={navigation} />);
+  await form(method, texts);
+  fireEvent.press(next());
+  expect(await screen.findByText(text)).toBeTruthy();
+  expect(server.requests).toEqual([]);
+});
+
+it('signs in with the sixth digit, and tells why a code is refused', async () => {
+  show(<OtpCode navigation={navigation} />);
+  await form('phone', {phone: '13812345678'});
+  expect(screen.getByText('+86 13812345678')).toBeTruthy();
+
+  server.replyWith({error: '验证码错误'}, 400);
+  typeCode('1a2b3c');
+  expect(server.requests).toEqual([]);
+  typeCode('123456');
+  expect(await screen.findByText('验证码错误')).toBeTruthy();
+  expect(login.loginForm).toMatchObject({phone: '13812345678', otpCode: '123456'});
+
+  server.replyWith(null);
+  typeCode('12345');
+  typeCode('123457');
+  expect(await screen.findByText('登录失败')).toBeTruthy();
+
+  server.replyWith(session);
+  typeCode('123458');
+  await waitFor(() => expect(signedInAs).toBe('u1'));
+  expect(navigation.reset).not.toHaveBeenCalled();
+  await waitFor(() => expect(navigation.reset).toHaveBeenCalledTimes(1), {timeout: 3000});
+  expect(navigation.reset).toHaveBeenCalledWith({index: 0, routes: [{name: 'MainTabs'}]});
+  expect(server.last).toMatchObject({
+    path: '/auth/login-otp',
+    body: {type: 'phone', phone: '+8613812345678', token: '123458'},
+  });
+  expect(login.loginForm.phone).toBe('');
+});
+
+it('says so when the backend accepts a code without giving a session', async () => {
+  show(<OtpCode navigation={navigation} />);
+  await form('phone', {phone: '13812345678'});
+  server.replyWith({access_token: 'T1'});
+  typeCode('123456');
+  expect(await screen.findByText('登录时发生错误，请稍后重试')).toBeTruthy();
+  expect(signedInAs).toBeUndefined();
+});
+
+it('keeps the sign-in that went through when the same code is refused the second time', async () => {
+  show(<OtpCode navigation={navigation} />);
+  await form('phone', {phone: '13812345678'});
+  let isUsed = false;
+  server.replyWith(() => {
+    const reply = isUsed ? json({error: '验证码已使用'}, 400) : json(session);
+    isUsed = true;
+    return reply;
+  });
+  typeCode('123456');
+  typeCode('12345');
+  typeCode('123456');
+  await waitFor(() => expect(navigation.reset).toHaveBeenCalledTimes(1), {timeout: 3000});
+  expect(server.requests).toHaveLength(2);
+  expect(screen.queryByText('验证码已使用')).toBeNull();
+});
+
+it('opens the code screen of a review account unasked and takes the digits as its password', async () => {
+  const show2 = show(<LoginForm navigation={navigation} />);
+  await form('email', {email: 'review-android@quenmark.example'});
+  fireEvent.press(next());
+  await waitFor(() => expect(navigation.navigate).toHaveBeenCalledWith('OtpCode'));
+  expect(server.requests).toEqual([]);
+  show2(<OtpCode navigation={navigation} />);
+  server.replyWith({error: '密码错误'}, 400);
+  typeCode('654321');
+  expect(await screen.findByText('密码错误')).toBeTruthy();
+  expect(server.last).toMatchObject({
+    path: '/auth/login',
+    body: {email: 'review-android@quenmark.example', password: '654321'},
+  });
+});
+
+describe('binding a number', () => {
+  beforeEach(async () => {
+    await signIn('T0');
+    show(<OtpCode navigation={navigation} />);
+    await waitFor(() => expect(signedInAs).toBe('u1'));
+    await form('bind-phone', {phone: '13812345678'}, false);
+  });
+
+  it('asks for a binding code again, not for one that signs in', async () => {
+    fireEvent.press(screen.getByRole('button', {name: '重新发送'}));
+    expect(await screen.findByText('重新发送 60s')).toBeTruthy();
+    expect(server.last?.path).toBe('/auth/bind-account-otp');
+    expect(navigation.navigate).not.toHaveBeenCalled();
+  });
+
+  it('ends on the chat list, and the signed-in session stays', async () => {
+    server.replyWith({...session, access_token: 'T2', user_id: 'u2'});
+    typeCode('123456');
+    await waitFor(() => expect(navigation.navigate).toHaveBeenCalledWith('ChatList'));
+    expect(server.last).toMatchObject({
+      method: 'PATCH',
+      path: '/auth/bind-account',
+      body: {type: 'phone', phone: '+8613812345678', otp: '123456'},
+    } satisfies Partial<SentRequest>);
+    expect(server.last?.headers.Authorization).toBe('Bearer T0');
+    expect(signedInAs).toBe('u1');
+  });
+});
