@@ -3,14 +3,13 @@ import {captureRef} from 'react-native-view-shot';
 import {captureScale} from './captureScale';
 
 /** Draws the whole view, also where it lies outside the screen, into a temporary PNG file. Gives its address. */
-export async function captureView(view: HostInstance): Promise<string> {
-  const {width, height} = await sizeOf(view);
-  const scale = captureScale(width, height, PixelRatio.get());
-  const size = scale < PixelRatio.get() ? {width: width * scale, height: height * scale} : {};
-  return captureRef(view, {format: 'png', quality: 1, result: 'tmpfile', ...size});
-}
+export const captureView = (view: HostInstance): Promise<string> =>
+  captureRef(view, {format: 'png', quality: 1, result: 'tmpfile'});
 
-const sizeOf = (view: HostInstance) =>
-  new Promise<{width: number; height: number}>(resolve =>
-    view.measure((_x, _y, width, height) => resolve({width, height})),
-  );
+/**
+ * How much smaller a view of this size must be laid out to be captured. The system draws a view at the density
+ * of the screen, whatever size is asked for afterwards, and a long chat would not fit into memory.
+ */
+export function shrinkForCapture(width: number, height: number): number {
+  return captureScale(width, height, PixelRatio.get()) / PixelRatio.get();
+}

@@ -16,3 +16,6 @@ export async function captureView(view: HostInstance): Promise<string> {
   if (!image) throw new Error('The view could not be drawn');
   return URL.createObjectURL(image);
 }
+
+/** The canvas takes its scale from the capture itself, so the view keeps its size. */
+export const shrinkForCapture = (_width: number, _height: number): number => 1;
