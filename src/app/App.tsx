@@ -46,7 +46,8 @@ function App() {
               <LoginProvider>
                 <SafeAreaView style={styles.app} edges={['left', 'right']}>
                   <NavigationWrapper>
-                    <NavigationContainer>
+                    {/* A screen of another open tab may be named without naming the tab. */}
+                    <NavigationContainer navigationInChildEnabled>
                       <CustomerProvider>
                         <OrgProvider>
                           <SharingProvider>
