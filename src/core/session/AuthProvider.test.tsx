@@ -1,4 +1,5 @@
 import {act, renderHook} from '@testing-library/react-native';
+import {JSDOM} from 'jsdom';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {AuthProvider, useAuthContext} from './AuthProvider';
@@ -6,6 +7,11 @@ import {shouldSuppressUnauthorizedRedirect} from './loadGuards';
 import type {AuthContextValue} from './sessionStore';
 import type {AuthData} from './types';
 import {useAuthStorage} from './useAuthStorage';
+
+jest.mock('@/device/otherTabs', () => jest.requireActual('@/device/otherTabs.web'));
+const page = new JSDOM().window;
+window.addEventListener = page.addEventListener.bind(page);
+window.removeEventListener = page.removeEventListener.bind(page);
 
 const tokens = getGlobalAuthTokenStorage();
 const session = (userId: string, lastsMs = 3_600_000): AuthData => ({
@@ -82,6 +88,16 @@ it.each([
   await act(() => result.current.checkAuthStatus());
   expect(result.current.authData?.userId ?? null).toBe(userId);
   expect(await tokens.getUserId()).toBe(userId);
+});
+
+it('follows a sign-in of another browser tab', async () => {
+  const result = await mountLoaded();
+  await act(() => result.current.setAuthData(session('anna')));
+  await tokens.setAllAuthData(session('ben'));
+  await act(async () =>
+    page.dispatchEvent(new page.StorageEvent('storage', {key: 'quenmark.auth.expires_at'})),
+  );
+  expect(result.current.authData?.userId).toBe('ben');
 });
 
 it('writes no token to the log', async () => {

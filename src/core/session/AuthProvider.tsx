@@ -1,6 +1,8 @@
 import {createContext, useEffect, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
+import {STORAGE_KEYS} from '@/core/storage/keys';
+import {onOtherTabsChange} from '@/device/otherTabs';
 import {actionsOf, createSessionStore, statusOf, type AuthContextValue} from './sessionStore';
 
 const AuthContext = createContext<StoreApi<AuthContextValue> | null>(null);
@@ -17,6 +19,13 @@ export const useAuthActions = () => actionsOf(useAuthContext());
 /** Loads the stored session when it mounts and hands it down. Mounted once, around every other store. */
 export function AuthProvider({children}: PropsWithChildren) {
   const [{store, load}] = useState(() => createSessionStore({isAppWide: true}));
-  useEffect(() => void load(), [load]);
+  useEffect(() => {
+    void load();
+    // All tabs of a browser share one stored session. Without this a tab would go on showing the old user
+    // and send its requests in the name of the new one. The expiry is written and removed last.
+    return onOtherTabsChange(key => {
+      if (key.endsWith(`.${STORAGE_KEYS.AUTH.EXPIRES_AT}`)) void load();
+    });
+  }, [load]);
   return <AuthContext.Provider value={store}>{children}</AuthContext.Provider>;
 }
