@@ -58,7 +58,7 @@ export function storeTradeFile(
     user_id: chat.user_id,
     created_at: time,
     updated_at: time,
-    meta: {file_name: `${name}.tendata`, type: 'tendata', tendata_id: tradeFileId},
+    meta: {file_name: `${name.replace(/\.$/, '')}.tendata`, type: 'tendata', tendata_id: tradeFileId},
   });
 }
 

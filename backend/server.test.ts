@@ -185,6 +185,35 @@ it('shows the public only files of shared messages', async () => {
   expect((await visitor.call('GET', path)).status).toBe(404);
 });
 
+it('shows each reader of a list the rows he may see', async () => {
+  const {state} = controls;
+  const person = (name: string) => {
+    const user = state.users.insert({user_id: name});
+    state.chats.insert({user_id: name, created_at: '2026-01-05T20:00:00.000000'});
+    return user;
+  };
+  const organization = state.organizations.insert();
+  const join = (name: string, user_role: 'admin' | 'member') =>
+    state.memberships.insert({org_id: organization.id, user_id: person(name).user_id, user_role});
+  join('chief', 'admin');
+  join('member', 'member');
+  person('outsider');
+  person('staff').platform = {is_platform_admin: true, can_view: true, can_edit: false};
+
+  const owners = async (reader: string, query = '') => {
+    const {access_token} = controls.signIn(reader);
+    const {body} = await createTestClient(backend.url, access_token).call('GET', `/web/chats${query}`);
+    return body.data.map((chat: {user_id: string}) => chat.user_id).toSorted();
+  };
+  expect(await owners('member')).toEqual(['member']);
+  expect(await owners('chief')).toEqual(['chief', 'member']);
+  expect(await owners('outsider', '?specific_user_id=member')).toEqual(['outsider']);
+  expect(await owners('staff', '?specific_user_id=member')).toEqual(['member']);
+  // Days are those of the Chinese calendar.
+  expect(await owners('staff', '?date=2026-01-05')).toEqual([]);
+  expect(await owners('staff', '?date=2026-01-06')).toHaveLength(4);
+});
+
 it('lets a test hold, break and replace replies', async () => {
   const held = controls.hold('GET /chats');
   const list = client.call('GET', '/web/chats');

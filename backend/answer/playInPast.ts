@@ -1,5 +1,5 @@
 import {noteLatestMessage} from '../chatRecords.ts';
-import type {ChatMessage, Conversation, Interrupt, ResumeValue} from '../records.ts';
+import type {ChatMessage, Conversation, Interrupt, MessageFile, Quote, ResumeValue} from '../records.ts';
 import type {State, User} from '../state.ts';
 import {serverTime} from '../time.ts';
 import {applyEvent} from './applyEvent.ts';
@@ -17,6 +17,15 @@ export const takeFirstOption: Reply = interrupt => ({
   value: interrupt.options?.[0]?.value ?? '',
 });
 
+export interface PastQuestion {
+  question: string;
+  /** Milliseconds since the epoch. */
+  at: number;
+  quotes?: Quote[];
+  files?: MessageFile[];
+  reply?: Reply;
+}
+
 /**
  * Lets a question be asked and answered at an earlier time, at once. Gives the answer, and its further
  * steps where it waits for a reply.
@@ -25,20 +34,18 @@ export function playInPast(
   state: State,
   user: User,
   chat: Conversation,
-  question: string,
-  at: number,
-  reply: Reply = takeFirstOption,
+  {question, at, quotes = [], files = [], reply = takeFirstOption}: PastQuestion,
 ): {answer: ChatMessage; waiting?: AnswerSteps} {
   let clock = at;
-  const asked = {chat_id: chat.id, message: question, created_at: serverTime(clock)};
-  state.messages.insert(asked);
-  const answer = state.messages.insert({...asked, message: '', type: 'SYSTEM', thinking: true});
+  const place = {chat_id: chat.id, created_at: serverTime(clock)};
+  state.messages.insert({...place, message: question, quotes, files});
+  const answer = state.messages.insert({...place, type: 'SYSTEM', thinking: true});
   const turn: Turn = {
     state,
     user,
     chat,
     question,
-    quotes: [],
+    quotes,
     answer,
     mayUseTradeData: true,
     maySearchProspects: true,

@@ -1,7 +1,7 @@
 import type {Answers} from '../answer/answers.ts';
 import {playInPast, takeFirstOption, type Reply} from '../answer/playInPast.ts';
 import {noteLatestMessage} from '../chatRecords.ts';
-import type {ChatMessage} from '../records.ts';
+import type {ChatMessage, Conversation, MessageFile} from '../records.ts';
 import type {State, User} from '../state.ts';
 import {HOUR, serverTime} from '../time.ts';
 import {TALKS, type Talk} from './conversations.ts';
@@ -32,13 +32,22 @@ const TOOL_CHATS: [hoursAgo: number, questions: [question: string, reply?: Reply
   [2, [['帮我找德国的球阀采购商']]],
 ];
 
-function tell(state: State, user: User, {name: title, hoursAgo, turns}: Talk): void {
+/** Puts a picture where the composer's uploads lie. */
+function storePicture(state: State, chat: Conversation, svg: string): MessageFile {
+  const key = `chat-image/${chat.user_id}/${chat.id}/chat-image-${chat.id}-0.svg`;
+  const mime_type = 'image/svg+xml';
+  state.objects.set(key, {bytes: new TextEncoder().encode(svg), type: mime_type, owner: chat.user_id});
+  return {key, mime_type};
+}
+
+function tell(state: State, user: User, {name: title, hoursAgo, turns, picture}: Talk): void {
   const start = Date.now() - (hoursAgo + turns.length * 0.1) * HOUR;
   const created_at = serverTime(start);
   const chat = state.chats.insert({user_id: user.user_id, name: title, created_at});
   turns.forEach(([question, answer], at) => {
     const asked = start + at * 0.1 * HOUR;
-    state.messages.insert({chat_id: chat.id, message: question, created_at: serverTime(asked)});
+    const files = picture && at === 0 ? [storePicture(state, chat, picture)] : [];
+    state.messages.insert({chat_id: chat.id, message: question, files, created_at: serverTime(asked)});
     const points = Math.max(1, Math.round(answer.length / 200));
     const stored = state.messages.insert({
       chat_id: chat.id,
@@ -81,7 +90,8 @@ export function seedChats(state: State, answers: Answers, user: User): void {
     const start = Date.now() - hoursAgo * HOUR;
     const chat = state.chats.insert({user_id: user.user_id, created_at: serverTime(start)});
     questions.forEach(([question, reply], at) => {
-      const {answer, waiting} = playInPast(state, user, chat, question, start + at * 0.2 * HOUR, reply);
+      const past = {question, at: start + at * 0.2 * HOUR, reply};
+      const {answer, waiting} = playInPast(state, user, chat, past);
       if (waiting) answers.waitForReply(answer.id, waiting);
     });
     if (chat.name === '新对话') chat.name = questions[0]?.[0] ?? chat.name;
@@ -105,6 +115,11 @@ function seedBackgroundChecks(state: State, user: User): void {
   chosen.slice(-5).forEach((company, at, all) => {
     const start = Date.now() - (1 + (all.length - 1 - at) * 17) * HOUR;
     const chat = state.chats.insert({user_id: user.user_id, created_at: serverTime(start)});
-    playInPast(state, user, chat, `帮我背调 ${company.display_name}`, start);
+    const quote = {type: 'company_basic' as const, id: company.id, display_name: company.display_name};
+    const past =
+      at % 2 === 0
+        ? {question: '帮我背调这家公司', quotes: [quote]}
+        : {question: `帮我背调 ${company.display_name}`};
+    playInPast(state, user, chat, {...past, at: start});
   });
 }

@@ -1,9 +1,13 @@
+import {LEAKING_VALVE} from './pictures.ts';
+
 /** A chat as it was written: questions and answers in turn. */
 export interface Talk {
   name: string;
   /** How long ago the last answer came. */
   hoursAgo: number;
   turns: [question: string, answer: string][];
+  /** Sent with the first question, as SVG. */
+  picture?: string;
 }
 
 export const TALKS: Talk[] = [
@@ -136,6 +140,7 @@ flowchart TD
   {
     name: '阀门漏水投诉处理',
     hoursAgo: 75,
+    picture: LEAKING_VALVE,
     turns: [
       [
         '客户说收到的闸阀有 6 只漏水，情绪很激动，怎么回复？',

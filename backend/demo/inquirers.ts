@@ -212,7 +212,8 @@ export function seedInquirers(state: State, user: User): void {
     if (at >= WITH_CHAT) return;
     const chat = state.chats.insert({user_id: user.user_id, created_at: serverTime(start)});
     linkInquirer(state, chat, inquirer);
-    playInPast(state, user, chat, `帮我回复 ${buyer.name} 的询盘，他问的是${buyer.product}`, start);
+    const question = `帮我回复 ${buyer.name} 的询盘，他问的是${buyer.product}`;
+    playInPast(state, user, chat, {question, at: start});
     renameChat(state, chat, `${buyer.name} 询盘`);
   });
 }

@@ -45,7 +45,7 @@ export function seedOrganization(state: State, leader: User): User[] {
     QUESTIONS.slice(at, at + 2).forEach((question, order) => {
       const start = Date.now() - (30 + at * 40 + order * 55) * HOUR;
       const chat = state.chats.insert({user_id: user.user_id, created_at: serverTime(start)});
-      playInPast(state, user, chat, question, start);
+      playInPast(state, user, chat, {question, at: start});
     });
   });
   return colleagues;

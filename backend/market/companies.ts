@@ -125,6 +125,26 @@ export function analyse(company: ProspectCompany, country: Country, product: Pro
   ];
 }
 
+/** The same in the flat form: headings and values of any kind. */
+export function factsAbout(company: ProspectCompany, product: Product): Record<string, unknown> {
+  const [latest] = company.trade_record;
+  return {
+    行业: company.industry,
+    所在地: company.location,
+    员工人数: company.employees,
+    主营产品: company.key_words,
+    适用标准: product.standard,
+    采购概况: latest
+      ? {
+          近期进口笔数: company.trade_record.length,
+          合计金额: totalTrade(company.trade_record),
+          最近一笔: latest.date,
+        }
+      : '暂无公开进口记录',
+    制裁与诉讼: '未发现异常',
+  };
+}
+
 /** A company that could be real, in this country and this trade. */
 export function makeCompany(
   random: Random,

@@ -108,11 +108,11 @@ flowchart LR
 
 ### 首封开发信（英文）
 
-> **Subject:** ${product.english.replace(/^./, letter => letter.toUpperCase())}s for your ${country.english} projects, 25 days from order
+> **Subject:** ${product.english.replace(/^./, letter => letter.toUpperCase())}s for your projects in ${country.english}, 25 days from order
 >
 > Dear ${buyer?.name ?? 'Purchasing Team'},
 >
-> I noticed that ${company.display_name} supplies ${company.key_words[1] ?? 'industrial'} projects in ${country.english}. We make ${product.english}s to ${product.standard} and keep the common sizes in stock.
+> I noticed that ${company.display_name} works with ${product.english}s in ${country.english}. We make ${product.english}s to ${product.standard} and keep the common sizes in stock.
 >
 > May I send you a cross-reference list for the three sizes you buy most? You would have our prices within one working day.
 >
@@ -125,6 +125,16 @@ flowchart LR
 `;
 }
 
+const SEGMENTS: [name: string, reason: string][] = [
+  ['市政供水', '老旧管网改造多，采购周期稳定'],
+  ['石油天然气', '项目金额大，看重业主供应商名录'],
+  ['化工', '对材质和密封要求高，愿意为证书付费'],
+  ['电力与热力', '检修季前集中下单，交期是关键'],
+  ['矿山', '磨损快、复购频繁，备件利润较好'],
+  ['食品饮料', '看重卫生认证和表面处理，批量小、单价高'],
+  ['船舶', '需要船级社证书，一旦入围就长期合作'],
+];
+
 /** A look at one product's market in one country. */
 export function marketReport(country: Country, product: Product, now: number): string {
   const random = new Random(`${country.code} ${product.name} market`);
@@ -136,10 +146,7 @@ export function marketReport(country: Country, product: Product, now: number): s
     return {year: thisYear - back, volume, growth};
   });
   const china = random.between(28, 47);
-  const segments = random.some(
-    ['市政供水', '石油天然气', '化工', '电力与热力', '矿山', '食品饮料', '船舶'],
-    4,
-  );
+  const segments = random.some(SEGMENTS, 4);
   const latest = years.at(-1);
 
   return `# ${country.name}${product.name}市场分析
@@ -148,9 +155,12 @@ export function marketReport(country: Country, product: Product, now: number): s
 
 ## 要点
 
-- ${latest?.year} 年${country.name}${product.name}进口约 **${latest?.volume} 百万美元**，同比 ${(latest?.growth ?? 0) >= 0 ? '增长' : '下降'} ${Math.abs(latest?.growth ?? 0)}%。
+- ${latest?.year} 年${country.name}${product.name}进口约 **${latest?.volume} 百万美元**，同比${(latest?.growth ?? 0) >= 0 ? '增长' : '下降'} ${Math.abs(latest?.growth ?? 0)}%。
 - 中国产品约占 **${china}%**，主要竞争来自意大利、印度和土耳其。
-- 需求集中在${segments.slice(0, 2).join('与')}，标准品比价激烈，带执行机构的成套产品毛利更好。
+- 需求集中在${segments
+    .slice(0, 2)
+    .map(([name]) => name)
+    .join('与')}，标准品比价激烈，带执行机构的成套产品毛利更好。
 
 ## 进口规模
 
@@ -168,7 +178,7 @@ xychart-beta
 
 ## 需求从哪里来
 
-${segments.map((name, at) => `${at + 1}. **${name}**：${['存量管网更新，采购周期稳定', '新建项目多，看重业主名录', '对材质和密封要求高，愿意为证书付费', '季节性明显，二、三季度集中下单'][at]}。`).join('\n')}
+${segments.map(([name, reason], at) => `${at + 1}. **${name}**：${reason}。`).join('\n')}
 
 ## 准入与习惯
 

@@ -1,5 +1,5 @@
 import {storeTradeFile} from '../../fileStore.ts';
-import {analyse, countryOf, totalTrade} from '../../market/companies.ts';
+import {countryOf, factsAbout, totalTrade} from '../../market/companies.ts';
 import {findProduct, PRODUCTS, type Product} from '../../market/products.ts';
 import {linkToChat} from '../../market/prospects.ts';
 import {backgroundReport} from '../../market/reports.ts';
@@ -82,7 +82,7 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
   const product = productOf(company, turn.question);
   yield* nameChat(turn, `${company.display_name} 背调`);
   chat.company_name = company.display_name;
-  const link = linkToChat(company, chat, {blocks: analyse(company, countryOf(company), product)});
+  const link = linkToChat(company, chat, {facts: factsAbout(company, product)});
   yield* note(`对象：**${company.display_name}**\n所在地：${company.location}`);
   yield* work(turn, '收集公司资料', '读取官网与工商信息', '检查制裁与诉讼名单');
   const time = serverTime(turn.now());
