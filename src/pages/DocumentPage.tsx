@@ -6,6 +6,7 @@ import {useSimpleNavigation} from '@/core/simpleNavigation';
 import {MarkdownComponents} from '@/messages/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {LeftReturn} from '@/ui/icons';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {useInsets} from '@/ui/useInsets';
@@ -52,7 +53,12 @@ export function DocumentPage({documentKey, title, pathBehind, navigation}: Docum
 
   return (
     <View style={styles.page}>
-      <GeneralMobileHeader title={title} onBackPress={goBack} titleStyle={styles.title} />
+      <GeneralMobileHeader
+        title={title}
+        backIcon={<LeftReturn />}
+        onBackPress={goBack}
+        titleStyle={styles.title}
+      />
       {text === undefined && !hasFailed ? (
         <LoadingComponent isModal={false} />
       ) : (

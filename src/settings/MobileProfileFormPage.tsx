@@ -178,6 +178,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
   },
-  text: {flex: 1, minWidth: 0, padding: 0, fontSize: 16, outlineWidth: 0},
+  text: {flex: 1, minWidth: 0, padding: 0, fontSize: 16, outlineStyle: 'solid', outlineWidth: 0},
   clear: {width: 20, height: 20, borderRadius: 10, alignItems: 'center', justifyContent: 'center'},
 });

@@ -1,0 +1,102 @@
+import {fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {setGlobalToastAdapter} from '@/core/toast';
+import type {PickedImage} from '@/device/pickImage';
+import {pickImage} from '@/ui/imagePicker';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {avatarProblem} from './avatarFile';
+import {MobileProfileFormPage} from './MobileProfileFormPage';
+
+jest.mock('@/ui/imagePicker', () => ({pickImage: jest.fn()}));
+
+const image: PickedImage = {uri: 'blob:1', fileName: 'me.png', type: 'image/png', fileSize: 3};
+const MB5 = 5 * 1024 * 1024;
+
+it.each([
+  ['a PNG of 5 MB', {fileSize: MB5}, undefined],
+  ['a byte more', {fileSize: MB5 + 1}, '图片大小不能超过 5MB'],
+  ['a bare kind with a known ending', {type: 'image', fileName: null, uri: 'file:///a/B.PNG'}, undefined],
+  ['a HEIC picture', {type: 'image', fileName: 'a.heic'}, '请选择图片文件（JPG、PNG、GIF、WebP）'],
+])('judges %s', (_case, changes, problem) => expect(avatarProblem({...image, ...changes})).toBe(problem));
+
+describe('the profile page', () => {
+  const toast = jest.fn();
+  let server: TestServer;
+  let user: Record<string, unknown>;
+  let refuse: ((request: SentRequest) => Response | undefined) | undefined;
+  const changes = () => server.requests.filter(({method}) => method !== 'GET');
+
+  beforeEach(async () => {
+    for (const level of ['log', 'warn', 'error'] as const) {
+      jest.spyOn(console, level).mockImplementation(() => undefined);
+    }
+    toast.mockClear();
+    setGlobalToastAdapter({show: toast});
+    user = {id: 1, user_id: 'u1', nickname: '林晓', avatar: ''};
+    refuse = undefined;
+    server = new TestServer();
+    server.replyWith((request: SentRequest) => {
+      const refusal = refuse?.(request);
+      if (refusal) return refusal;
+      if (!request.path.startsWith('/user-info/')) return json({});
+      if (request.method === 'PATCH') user = {...user, ...(request.body as object)};
+      return json(user);
+    });
+    await signIn('T1');
+    render(
+      <ColorThemeProvider>
+        <AuthProvider>
+          <NavigationProvider>
+            <MobileProfileFormPage />
+          </NavigationProvider>
+        </AuthProvider>
+      </ColorThemeProvider>,
+    );
+    await screen.findByDisplayValue('林晓');
+  });
+  const field = () => screen.getByPlaceholderText('请输入昵称');
+  const save = () => screen.getByRole('button', {name: '保存'});
+
+  it('saves a new name and drops an unsaved one with the focus', async () => {
+    expect(save()).toBeDisabled();
+    fireEvent(field(), 'focus');
+    fireEvent.changeText(field(), '林');
+    fireEvent(field(), 'blur');
+    expect(field()).toHaveDisplayValue('林晓');
+
+    fireEvent.changeText(field(), '林晓舟');
+    fireEvent.press(save());
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('保存成功', 'success', 3000));
+    expect(changes()).toMatchObject([
+      {method: 'PATCH', path: '/user-info/u1', body: {user_id: 'u1', nickname: '林晓舟'}},
+    ]);
+    await waitFor(() => expect(save()).toBeDisabled());
+    expect(field()).toHaveDisplayValue('林晓舟');
+  });
+
+  it('points the user to the stored picture', async () => {
+    jest
+      .mocked(pickImage)
+      .mockResolvedValue({canceled: false, assets: [{...image, file: new Blob(['png'])}]});
+    fireEvent.press(screen.getByRole('button', {name: '更换头像'}));
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('头像更新成功', 'success', 3000));
+    const [upload, change] = changes();
+    const path = /^\/storage\/v1\/object\/avatars\/(users\/u1\/\d+_\w+\.png)\?upsert=true$/.exec(
+      upload?.path ?? '',
+    );
+    expect(upload?.headers['Cache-Control']).toBe('3600');
+    expect(change?.body).toEqual({user_id: 'u1', avatar: path?.[1]});
+  });
+
+  it('leaves the user’s record alone when the picture is refused', async () => {
+    refuse = ({method}) => (method === 'POST' ? new Response('', {status: 413}) : undefined);
+    jest
+      .mocked(pickImage)
+      .mockResolvedValue({canceled: false, assets: [{...image, file: new Blob(['png'])}]});
+    fireEvent.press(screen.getByRole('button', {name: '更换头像'}));
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('上传失败，状态码: 413', 'error', 3000));
+    expect(changes()).toHaveLength(1);
+  });
+});
