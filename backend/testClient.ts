@@ -8,7 +8,6 @@ export interface TestClient {
 export interface Reply {
   status: number;
   // The tests know what they asked for.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
   body: any;
 }
 
