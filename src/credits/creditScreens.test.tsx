@@ -1,0 +1,113 @@
+import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import type {MembershipAccount, MemberPackage, PointsFlow} from '@/api/credits';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {CreditDetailModal} from './CreditDetailModal';
+import {CreditContext} from './CreditProvider';
+import {createCreditStore, type CreditState} from './creditStore';
+import {calculateDiscountZhe, firstMonthOffer} from './discount';
+import {MembershipPromoBubble} from './MembershipPromoBubble';
+
+const NOW = Date.parse('2026-01-05T08:00:00Z');
+
+async function show(element: React.ReactNode, state: Partial<CreditState>) {
+  const {store} = createCreditStore();
+  store.setState(state);
+  render(
+    <ColorThemeProvider>
+      <CreditContext.Provider value={store}>{element}</CreditContext.Provider>
+    </ColorThemeProvider>,
+  );
+  // The stored flag arrives a moment after the first drawing.
+  await act(async () => undefined);
+}
+
+const entry = (fields: object) => fields as PointsFlow;
+const account = (package_discount_expire_at?: string) => ({package_discount_expire_at}) as MembershipAccount;
+const bubble = (onDismiss: () => void) => (
+  <MembershipPromoBubble onPressCta={jest.fn()} onDismiss={onDismiss} />
+);
+
+beforeEach(() => {
+  jest.useFakeTimers({now: NOW});
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+});
+
+afterEach(() => jest.useRealTimers());
+
+describe('the points sheet', () => {
+  it('shows what is left of the limit, gains with their end and charges with their items', async () => {
+    await show(<CreditDetailModal isOpen onClose={jest.fn()} />, {
+      quotaEnabled: true,
+      remainingQuota: -200,
+      credit: 12_345,
+      creditDetail: [
+        entry({flow_no: 'F1', title: '充值', total_points: '1500', expire_at: '2027-03-08T01:05:00'}),
+        entry({
+          flow_no: 'F9',
+          title: '背调',
+          total_points: -120,
+          points_details: [{title: '报告', points: -60}],
+        }),
+        entry({}),
+      ],
+    });
+    expect(screen.getByText('-200')).toBeTruthy();
+    expect(screen.getByText('+1,500')).toBeTruthy();
+    expect(screen.getByText(/^2027\/03\/08 \d\d:05过期$/)).toBeTruthy();
+    expect(screen.getByText('-120')).toBeTruthy();
+    expect(screen.getByText('0')).toBeTruthy();
+    fireEvent.press(screen.getByLabelText('积分扣除明细'));
+    expect(screen.getByText('流水号：F9')).toBeTruthy();
+    expect(screen.getByText('-60')).toBeTruthy();
+  });
+});
+
+describe('the first-month offer', () => {
+  it('counts down and is gone with its end, which the host hears', async () => {
+    const onDismiss = jest.fn();
+    await show(bubble(onDismiss), {account: account('2026-01-06T10:03:04.500000')});
+    expect(screen.getByLabelText('优惠即将失效 26:03:04')).toBeTruthy();
+    act(() => jest.advanceTimersByTime(1000));
+    expect(screen.getByLabelText('优惠即将失效 26:03:03')).toBeTruthy();
+    expect(onDismiss).not.toHaveBeenCalled();
+    act(() => jest.advanceTimersByTime(27 * 3_600_000));
+    expect(screen.queryByText('立即开通')).toBeNull();
+    expect(onDismiss).toHaveBeenCalled();
+  });
+
+  it('stays closed, and tells a host that has forgotten so', async () => {
+    const onDismiss = jest.fn();
+    await show(bubble(onDismiss), {account: account('2026-01-06T10:00:00')});
+    fireEvent.press(screen.getByLabelText('关闭'));
+    expect(screen.queryByText('立即开通')).toBeNull();
+    onDismiss.mockClear();
+    act(() => jest.advanceTimersByTime(1000));
+    expect(onDismiss).toHaveBeenCalled();
+  });
+
+  it('does not show without an end', async () => {
+    const onDismiss = jest.fn();
+    await show(bubble(onDismiss), {account: account()});
+    expect(screen.queryByText('立即开通')).toBeNull();
+    expect(onDismiss).toHaveBeenCalled();
+  });
+
+  it.each<[Partial<MemberPackage> | undefined, number, number]>([
+    [undefined, 9.9, 1.8],
+    [{member_price: 19.9}, 9.9, 1.8],
+    [{member_price: 19.9, first_month_price: 9.9, member_original_price: 55}, 9.9, 1.8],
+    [{member_price: 9.9, first_month_price: 9.9, member_original_price: 55}, 9.9, 0],
+    [{member_price: 19.9, first_month_price: 9.9}, 9.9, 0],
+  ])('of %o costs %s at %s tenths', (item, price, zhe) => {
+    expect(firstMonthOffer(item as MemberPackage | undefined)).toEqual({price, zhe});
+  });
+
+  it.each([
+    [100, 28, 2.9],
+    [199, 39, 2],
+    [54.9, 9.9, 1.9],
+    [0, 9.9, 0],
+  ])('rounds the ratio of %s and %s up to %s', (original, price, zhe) => {
+    expect(calculateDiscountZhe(original, price)).toBe(zhe);
+  });
+});

@@ -1,0 +1,117 @@
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import type {OrganizationMember} from '@/api/organization';
+import {signIn, TestServer} from '@/core/request/testServer';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {CreditProvider} from '@/credits/CreditProvider';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {OrgInvitationModal} from './OrgInvitationModal';
+import {OrgMemberChatFilter} from './OrgMemberChatFilter';
+import {OrgProvider} from './OrgProvider';
+
+beforeEach(() => {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+});
+
+describe('an invitation', () => {
+  const onCompleted = jest.fn();
+  let server: TestServer;
+  let answer: ((status: number) => void) | undefined;
+
+  const answers = () => server.requests.filter(({path}) => path.endsWith('/user/invitation'));
+
+  beforeEach(async () => {
+    onCompleted.mockClear();
+    await signIn('T1');
+    server = new TestServer();
+    server.replyWith(({path}: {path: string}) => {
+      if (path.startsWith('/user-info')) return Response.json({user_id: 'u1', org_id: 7});
+      if (!path.endsWith('/user/invitation')) return Response.json({id: 7, items: [], data: []});
+      return new Promise<Response>(resolve => {
+        answer = status => resolve(Response.json(status === 200 ? {id: 3} : {}, {status}));
+      });
+    });
+    render(
+      <ColorThemeProvider>
+        <AuthProvider>
+          <CreditProvider>
+            <NavigationProvider>
+              <OrgProvider>
+                <OrgInvitationModal visible orgId={7} orgName=" 海贸 " onCompleted={onCompleted} />
+              </OrgProvider>
+            </NavigationProvider>
+          </CreditProvider>
+        </AuthProvider>
+      </ColorThemeProvider>,
+    );
+    await waitFor(() => expect(server.requests.length).toBeGreaterThan(5));
+  });
+
+  it('takes one answer, and then loads what it changes', async () => {
+    expect(screen.getByText('您被邀请进入团队海贸，是否同意加入该团队？')).toBeTruthy();
+    for (const button of ['接受', '接受', '拒绝']) fireEvent.press(screen.getByText(button));
+    await waitFor(() => expect(answers()).toHaveLength(1));
+    expect(answers()[0]?.body).toEqual({action: 'accept'});
+    server.requests = [];
+    await act(async () => answer?.(200));
+    await waitFor(() => expect(onCompleted).toHaveBeenCalledTimes(1));
+    expect(server.requests.map(({path}) => path).slice(0, 4)).toEqual([
+      '/organization/7',
+      '/organization/7/users?page=1&page_size=100',
+      '/users/u1/points',
+      '/user-info/u1',
+    ]);
+  });
+
+  it('stays after a failure, ready for another answer', async () => {
+    fireEvent.press(screen.getByText('拒绝'));
+    await waitFor(() => expect(answers()).toHaveLength(1));
+    await act(async () => answer?.(500));
+    fireEvent.press(screen.getByText('接受'));
+    await waitFor(() => expect(answers()).toHaveLength(2));
+    expect(onCompleted).not.toHaveBeenCalled();
+  });
+});
+
+describe('the choice of a member', () => {
+  const members = [
+    {user_id: 'u2', nickname: '陈思齐'},
+    {user_id: 'u3', nickname: ' '},
+  ] as OrganizationMember[];
+  const onSelectUserId = jest.fn();
+
+  const show = (selectedUserId: string | null, offered = members) =>
+    render(
+      <ColorThemeProvider>
+        <OrgMemberChatFilter
+          members={offered}
+          selectedUserId={selectedUserId}
+          onSelectUserId={onSelectUserId}
+          getAvatarBackgroundColor={() => '#40d2bf'}
+          placeholder="查看其他成员潜客"
+        />
+      </ColorThemeProvider>,
+    );
+
+  it('offers each member by name', () => {
+    show(null);
+    fireEvent.press(screen.getByText('查看其他成员潜客'));
+    fireEvent.press(screen.getByText('未命名成员'));
+    expect(onSelectUserId).toHaveBeenLastCalledWith('u3');
+  });
+
+  it('can be given up', () => {
+    show('u2');
+    fireEvent.press(screen.getByText('退出'));
+    expect(onSelectUserId).toHaveBeenLastCalledWith(null);
+  });
+
+  it('shows nobody where the member is not known, and says so where there is none', () => {
+    show('gone', []);
+    expect(screen.queryByText('退出')).toBeNull();
+    fireEvent.press(screen.getByText('查看其他成员潜客'));
+    expect(screen.getByText('暂无其他成员')).toBeTruthy();
+  });
+});
