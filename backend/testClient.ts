@@ -7,8 +7,8 @@ export interface TestClient {
 
 export interface Reply {
   status: number;
-  // The tests know what they asked for.
-  body: any;
+  /** Whatever JSON came; the tests know what they asked for. */
+  body: ReturnType<typeof JSON.parse>;
 }
 
 export interface StreamEvent {
