@@ -125,7 +125,7 @@ export function GeneralInput({
         )}
         {otpConfig && (
           <TouchableOpacity
-            role="button"
+            accessibilityRole="button"
             onPress={otpConfig.onPress}
             disabled={otpConfig.disabled}
             hitSlop={12}

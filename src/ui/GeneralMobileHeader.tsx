@@ -72,8 +72,13 @@ export function GeneralMobileHeader({
   ) : (
     <View style={style}>
       <View style={row}>
-        <View style={[styles.side, side]} collapsable={false}>
-          <View style={styles.cluster} collapsable={false} onLayout={hasLeft ? measureLeft : undefined}>
+        <View testID="header-left" style={[styles.side, side]} collapsable={false}>
+          <View
+            testID="header-left-actions"
+            style={styles.cluster}
+            collapsable={false}
+            onLayout={hasLeft ? measureLeft : undefined}
+          >
             {showBackButton && (
               <GeneralPressable
                 aria-label="返回"
@@ -98,9 +103,14 @@ export function GeneralMobileHeader({
           </Text>
           {!!subtitle && <View style={styles.subtitle}>{subtitle}</View>}
         </View>
-        <View style={[styles.side, styles.rightSide, side]} collapsable={false}>
+        <View testID="header-right" style={[styles.side, styles.rightSide, side]} collapsable={false}>
           {hasRight && (
-            <View style={styles.cluster} collapsable={false} onLayout={measureRight}>
+            <View
+              testID="header-right-actions"
+              style={styles.cluster}
+              collapsable={false}
+              onLayout={measureRight}
+            >
               {rightActions}
             </View>
           )}

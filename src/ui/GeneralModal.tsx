@@ -1,4 +1,4 @@
-import {X} from 'lucide-react-native';
+import X from 'lucide-react-native/icons/x';
 import {useLayoutEffect, useRef, useState, type ReactNode} from 'react';
 import {
   Animated,

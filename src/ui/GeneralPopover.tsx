@@ -46,16 +46,17 @@ export function GeneralPopover({
   const [panel, setPanel] = useState<Size | null>(null);
   if (!visible && panel) setPanel(null);
 
+  // Compared here and not in the state's own setter, which would sometimes draw again for no news.
+  const latest = useRef<Rect | null>(null);
   const measureAnchor = useCallback(() => {
     // The position on the page, not in the window: on Android the window's begins below the status bar,
     // while the layer covers that too.
     anchorRef.current?.measure((_x, _y, width, height, x, y) => {
-      if (!(width > 0 && height > 0)) return;
-      setAnchor(now =>
-        now && now.x === x && now.y === y && now.width === width && now.height === height
-          ? now
-          : {x, y, width, height},
-      );
+      const last = latest.current;
+      const isSame = last?.x === x && last.y === y && last.width === width && last.height === height;
+      if (isSame || !(width > 0 && height > 0)) return;
+      latest.current = {x, y, width, height};
+      setAnchor(latest.current);
     });
   }, []);
 
@@ -100,7 +101,7 @@ export function GeneralPopover({
           onPress={() => onOpenChange(false)}
         />
         <View style={styles.layer}>
-          <View style={[styles.panel, contentStyle, position]} onLayout={measurePanel}>
+          <View testID="popover-panel" style={[styles.panel, contentStyle, position]} onLayout={measurePanel}>
             {content}
           </View>
         </View>

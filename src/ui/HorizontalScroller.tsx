@@ -103,7 +103,10 @@ export function GeneralHorizontalScrollView({
           measurePin();
         }}
       />
-      <View style={stickyButtons ? [styles.pinned, {top: pinOffset}] : styles.overWhole}>
+      <View
+        testID="scroll-buttons"
+        style={stickyButtons ? [styles.pinned, {top: pinOffset}] : styles.overWhole}
+      >
         {hasLeft && <StepButton direction="left" isPinned={stickyButtons} onPress={() => step(-1)} />}
         {hasRight && <StepButton direction="right" isPinned={stickyButtons} onPress={() => step(1)} />}
       </View>

@@ -1,4 +1,4 @@
-import {X} from 'lucide-react-native';
+import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, TouchableOpacity, View} from 'react-native';
 import {EmbeddedPage} from '@/device/EmbeddedPage';
@@ -36,7 +36,7 @@ function Page({onClose, url, title}: MobileWebViewProps) {
       <BlurViewWrapper tint="light" intensity={999} style={{paddingTop: top, zIndex: 20}}>
         <View style={styles.header}>
           <TouchableOpacity
-            role="button"
+            accessibilityRole="button"
             aria-label="关闭"
             hitSlop={6}
             style={styles.close}

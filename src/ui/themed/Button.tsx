@@ -74,7 +74,7 @@ export function Button({
   const styles = themed(useSafeTheme().theme);
   return (
     <TouchableOpacity
-      role="button"
+      accessibilityRole="button"
       activeOpacity={0.8}
       disabled={disabled}
       style={mergeStyles<ViewStyle>(
