@@ -20,13 +20,13 @@ const storedKeys = async () => (await storage.getAllKeys()).filter(key => key.in
 
 /** Holds the next write to the device store until the returned function is called. */
 function holdNextWrite() {
-  let release = () => {};
+  const {promise, resolve: release} = Promise.withResolvers<void>();
   const write = setItem.getMockImplementation();
   setItem.mockImplementationOnce(async (...args) => {
-    await new Promise<void>(resolve => (release = resolve));
+    await promise;
     await write?.(...args);
   });
-  return () => release();
+  return release;
 }
 
 beforeEach(async () => {

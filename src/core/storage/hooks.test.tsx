@@ -58,8 +58,8 @@ it('follows changes of its own key and is not drawn for others', async () => {
 
 it('does not bring back an old value that was read before a write', async () => {
   await manager.set('name', 'old');
-  let answer = (_text: string | null) => {};
-  getItem.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
+  const {promise, resolve: answer} = Promise.withResolvers<string | null>();
+  getItem.mockReturnValueOnce(promise);
   const {result} = renderHook(() => useStorage<string>('name'));
   await act(() => result.current.setValue('new'));
   await act(async () => answer('{"value":"old"}'));
