@@ -1,0 +1,35 @@
+import {memo} from 'react';
+import {MessageRow} from './bubble/MessageRow';
+import {pairOf} from './bubble/partner';
+import type {ChatMessageBubbleProps} from './bubble/props';
+
+export type {ChatMessageBubbleProps} from './bubble/props';
+
+// The list is another one after every streamed piece. All that a row reads of it is its partner.
+const READ = {
+  message: true,
+  conversationId: true,
+  isLast: true,
+  isVerySmallScreen: true,
+  scrollViewRef: true,
+  onSetMessages: true,
+  onFindPairMessageIds: true,
+  onLayout: true,
+  isAtBottom: true,
+  handleLinkInquirer: true,
+  mobileNavigation: true,
+  mode: true,
+  exportMode: true,
+} satisfies Record<
+  keyof Omit<ChatMessageBubbleProps, 'messageIndex' | 'messageList' | 'isSending' | 'isInViewport'>,
+  true
+>;
+const readProps = Object.keys(READ) as (keyof typeof READ)[];
+
+/** One message of a chat, whatever its type. Drawn again only when something that it shows or uses is new. */
+export const ChatMessageBubble = memo(
+  MessageRow,
+  (before, after) =>
+    readProps.every(name => Object.is(before[name], after[name])) &&
+    String(pairOf(before)) === String(pairOf(after)),
+);

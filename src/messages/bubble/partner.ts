@@ -1,0 +1,18 @@
+import type {ChatMessage} from '@/chat/types';
+import type {ChatMessageBubbleProps} from './props';
+
+type Place = Pick<ChatMessageBubbleProps, 'message' | 'messageIndex' | 'messageList'>;
+
+/** A question's answer, or an answer's question, when the two stand side by side. */
+function findPartner({message, messageIndex, messageList}: Place): ChatMessage | undefined {
+  if (!messageList || typeof messageIndex !== 'number') return undefined;
+  const [place, type] = message.type === 'USER' ? [messageIndex - 1, 'SYSTEM'] : [messageIndex + 1, 'USER'];
+  if (message.type !== 'USER' && message.type !== 'SYSTEM') return undefined;
+  const neighbour = messageList[place];
+  return neighbour?.type === type ? neighbour : undefined;
+}
+
+/** The message's own id and its partner's: what one press selects. */
+export function pairOf(place: Place): number[] {
+  return [place.message.id, findPartner(place)?.id ?? NaN].map(Number).filter(Number.isFinite);
+}

@@ -1,0 +1,34 @@
+import type {ChatId, ChatMessage, ChatMessageType, MessageListRef} from '@/chat/types';
+import type {MobileNavigation} from '@/workspace/navigate';
+
+/** What the chat window hands to every message. An absent flag counts as off. */
+export interface ChatMessageBubbleProps {
+  message: ChatMessage;
+  /** The chat that the window shows; serves where the message itself names none. */
+  conversationId?: ChatId;
+  /** The message's place in `messageList`. */
+  messageIndex?: number;
+  /** The displayed messages, newest first. */
+  messageList?: readonly ChatMessage[];
+  /** The message is the newest one. */
+  isLast?: boolean;
+  isSending?: boolean;
+  isVerySmallScreen?: boolean;
+  scrollViewRef?: MessageListRef;
+  /** Changes the window's messages, oldest first. */
+  onSetMessages?: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
+  /** The id of the message that is deleted together with this one, or "-1". */
+  onFindPairMessageIds?: (id: string, type: ChatMessageType) => string;
+  isInViewport?: boolean;
+  onLayout?: (place: {y: number; height: number}) => void;
+  /** The list shows its newest end; set for the newest message only. */
+  isAtBottom?: boolean;
+  /** Lets the user choose the inquirer that the chat is linked to. */
+  handleLinkInquirer?: () => void;
+  /** The phone's navigator; absent where there is none. */
+  mobileNavigation?: MobileNavigation | null;
+  /** "sharing": the read-only page of a share link. */
+  mode?: 'normal' | 'sharing';
+  /** Drawn for a picture: content only, nothing to press. */
+  exportMode?: boolean;
+}
