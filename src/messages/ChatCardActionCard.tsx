@@ -1,0 +1,57 @@
+import {memo} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {FINISHED_CARD_STATUS} from '@/chat/messageActions';
+import type {ChatCard} from '@/chat/types';
+import {useCustomerContext} from '@/customers/CustomerProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {Building04, RightTopCircle} from '@/ui/icons';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+import {CardFrame} from './cards/CardFrame';
+import {CardTitle} from './cards/CardTitle';
+import {countCompaniesOfList} from './cards/companiesPerList';
+import {completionLabel} from './cards/completionLabel';
+
+export interface ChatCardActionCardProps {
+  card: ChatCard;
+  onPress: () => void;
+  /** Replaces the card's own colour and takes the arrow of wide screens away. */
+  backgroundColor?: string | null;
+}
+
+/** A list of prospects that the assistant found. */
+export const ChatCardActionCard = memo(function ChatCardActionCard({
+  card,
+  onPress,
+  backgroundColor,
+}: ChatCardActionCardProps) {
+  const {Colors} = useThemeContext();
+  const {isMobile, isMobileWeb} = useResponsive();
+  const count = useCustomerContext(({companies}) => countCompaniesOfList(companies, Number(card.id)));
+  const isFinished = card.status === FINISHED_CARD_STATUS;
+
+  return (
+    <CardFrame
+      label={card.title}
+      status={card.status || FINISHED_CARD_STATUS}
+      isStatusMuted={!isFinished}
+      facts={[isFinished ? completionLabel(card) : undefined, `已找到 ${count} 个客户`]}
+      backgroundColor={backgroundColor}
+      isCompactWhenWide
+      onPress={onPress}
+    >
+      <CardTitle icon={Building04} title={card.title} />
+      {(isMobile || isMobileWeb) && (
+        <View style={styles.open}>
+          <RightTopCircle size={ms(16)} color={Colors.BRAND_1} />
+          <Text style={[styles.openText, {color: Colors.BRAND_1}]}>查看列表</Text>
+        </View>
+      )}
+    </CardFrame>
+  );
+});
+
+const styles = StyleSheet.create({
+  open: {flexDirection: 'row', alignItems: 'center', gap: 4},
+  openText: {fontSize: ms(13), lineHeight: ms(18)},
+});

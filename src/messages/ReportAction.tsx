@@ -1,0 +1,71 @@
+import {Image} from 'expo-image';
+import {memo, useEffect, useState} from 'react';
+import {Animated, StyleSheet} from 'react-native';
+import {FINISHED_CARD_STATUS} from '@/chat/messageActions';
+import type {ReportAction as ReportRecord} from '@/chat/types';
+import {getLocalImageSource} from '@/core/images';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ms} from '@/ui/tokens';
+import {CardFrame} from './cards/CardFrame';
+import {completionLabel} from './cards/completionLabel';
+
+const PULSE_MS = 700;
+
+export interface ReportActionProps {
+  /** Without a key the report is still being written. */
+  action: Omit<ReportRecord, 'type' | 'index'>;
+  onPress: () => void;
+}
+
+function reportTitle({key, name}: ReportActionProps['action']): string {
+  if (name) return name;
+  if (!key) return '报告正在生成中...';
+  return key.slice(key.lastIndexOf('/') + 1) || key;
+}
+
+/** A report that the assistant writes or has written. */
+export const ReportAction = memo(function ReportAction({action, onPress}: ReportActionProps) {
+  const {Colors} = useThemeContext();
+  const isGenerating = !action.key;
+  const opacity = usePulse(isGenerating);
+  const title = reportTitle(action);
+  return (
+    <CardFrame
+      label={title}
+      status={action.status?.trim() || (isGenerating ? '生成中…' : FINISHED_CARD_STATUS)}
+      facts={[isGenerating ? undefined : completionLabel(action)]}
+      onPress={onPress}
+    >
+      <Image source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.picture} />
+      <Animated.Text
+        numberOfLines={1}
+        ellipsizeMode="tail"
+        style={[styles.title, {color: Colors.TEXT_1, opacity}]}
+      >
+        {title}
+      </Animated.Text>
+    </CardFrame>
+  );
+});
+
+/** An opacity that breathes while something is under way. */
+function usePulse(isRunning: boolean): Animated.Value {
+  const [opacity] = useState(() => new Animated.Value(1));
+  useEffect(() => {
+    if (!isRunning) return;
+    const to = (toValue: number) =>
+      Animated.timing(opacity, {toValue, duration: PULSE_MS, useNativeDriver: true});
+    const pulse = Animated.loop(Animated.sequence([to(0.45), to(1)]));
+    pulse.start();
+    return () => {
+      pulse.stop();
+      opacity.setValue(1);
+    };
+  }, [isRunning, opacity]);
+  return opacity;
+}
+
+const styles = StyleSheet.create({
+  picture: {width: ms(28), height: ms(28)},
+  title: {flexShrink: 1, flexGrow: 1, fontSize: ms(15), lineHeight: ms(22), fontWeight: '600'},
+});

@@ -1,0 +1,172 @@
+import {useState} from 'react';
+import {StyleSheet, Text, View, type TextStyle, type ViewStyle} from 'react-native';
+import {
+  formatTendataAmount,
+  formatTendataArrayField,
+  formatTendataDate,
+  getTendataLocation,
+} from '@/chat/messageActions';
+import type {TendataRecord, TendataRole} from '@/chat/types';
+import type {ThemeColors} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
+import {clamp, countPages, getPageRangeText, TENDATA_PAGE_SIZE} from './paging';
+
+/** The four narrow columns, a readable column of goods, and the gaps. */
+const TENDATA_TABLE_MIN_WIDTH = 580;
+const GAP = 12;
+
+interface Column {
+  header: string | Record<TendataRole, string>;
+  /** Absent: what the other columns leave. */
+  width?: number;
+  isRight?: boolean;
+  cell: (row: TendataRecord, role: TendataRole) => string;
+}
+
+const COLUMNS: readonly Column[] = [
+  {header: '日期', width: 97, cell: row => formatTendataDate(row.date)},
+  {header: 'HS CODE', width: 88, cell: row => formatTendataArrayField(row.hsCode)},
+  {header: '货物描述', cell: row => formatTendataArrayField(row.goodsDesc)},
+  {header: {importer: '采购地', exporter: '出口地'}, width: 78, cell: getTendataLocation},
+  {
+    header: '金额（$）',
+    width: 89,
+    isRight: true,
+    cell: row => formatTendataAmount(row.sumOfUsd).replace(/^\$/, ''),
+  },
+];
+
+export interface TendataTableSectionProps {
+  Colors: ThemeColors;
+  title: string;
+  role: TendataRole;
+  items: TendataRecord[];
+  page: number;
+  setPage: (page: number) => void;
+}
+
+/** One table of trade records, ten rows at a time. Narrow screens scroll it sideways. */
+export function TendataTableSection({Colors, title, role, items, page, setPage}: TendataTableSectionProps) {
+  const [width, setWidth] = useState(0);
+  if (items.length === 0) return null;
+
+  const pages = countPages(items.length);
+  const current = clamp(page, 1, pages);
+  const rows = items.slice((current - 1) * TENDATA_PAGE_SIZE, current * TENDATA_PAGE_SIZE);
+  const isScrolling = width > 0 && width < TENDATA_TABLE_MIN_WIDTH;
+
+  return (
+    <View role="group" aria-label={title} style={styles.section}>
+      <Text style={[styles.title, {color: Colors.TEXT_1}]}>{title}</Text>
+      <View style={[styles.rule, {backgroundColor: Colors.BORDER_2}]} />
+      <View style={styles.area} onLayout={event => setWidth(event.nativeEvent.layout.width)}>
+        <GeneralHorizontalScrollView
+          scrollEnabled={isScrolling}
+          showsHorizontalScrollIndicator={isScrolling}
+          contentContainerStyle={styles.content}
+        >
+          <View
+            role="table"
+            style={[styles.table, {width: width > 0 ? Math.max(width, TENDATA_TABLE_MIN_WIDTH) : '100%'}]}
+          >
+            <View role="row" style={styles.row}>
+              {COLUMNS.map(({header, width, isRight}) => {
+                const text = typeof header === 'string' ? header : header[role];
+                return (
+                  <Text
+                    key={text}
+                    role="columnheader"
+                    style={[styles.text, cellStyle(width, isRight), {color: Colors.TEXT_2}]}
+                  >
+                    {text}
+                  </Text>
+                );
+              })}
+            </View>
+            {rows.map((row, place) => (
+              // The same record may come twice.
+              <View key={`${place} ${row.id}`} role="row" style={styles.row}>
+                {COLUMNS.map(({cell, width, isRight}, column) => (
+                  <Text
+                    key={column}
+                    role="cell"
+                    style={[styles.text, cellStyle(width, isRight), {color: Colors.TEXT_1}]}
+                  >
+                    {cell(row, role)}
+                  </Text>
+                ))}
+              </View>
+            ))}
+          </View>
+        </GeneralHorizontalScrollView>
+      </View>
+      {pages > 1 && (
+        <View style={styles.pager}>
+          <PageButton
+            Colors={Colors}
+            text="上一页"
+            disabled={current === 1}
+            onPress={() => setPage(current - 1)}
+          />
+          <Text style={[styles.range, {color: Colors.TEXT_2}]}>
+            {getPageRangeText(items.length, current)}
+          </Text>
+          <PageButton
+            Colors={Colors}
+            text="下一页"
+            disabled={current === pages}
+            onPress={() => setPage(current + 1)}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const cellStyle = (width?: number, isRight = false): TextStyle & ViewStyle => ({
+  ...(width === undefined ? {flex: 1} : {width}),
+  ...(isRight && {textAlign: 'right'}),
+});
+
+interface PageButtonProps {
+  Colors: ThemeColors;
+  text: string;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function PageButton({Colors, text, disabled, onPress}: PageButtonProps) {
+  return (
+    <GeneralPressable
+      hoverType="opacity"
+      disabled={disabled}
+      hitSlop={4}
+      onPress={onPress}
+      style={[styles.button, {borderColor: Colors.BORDER_1}]}
+    >
+      <Text style={[styles.text, {color: disabled ? Colors.TEXT_2 : Colors.TEXT_1}]}>{text}</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: {alignSelf: 'stretch', gap: 8},
+  title: {fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'center'},
+  rule: {height: 1, alignSelf: 'stretch'},
+  area: {alignSelf: 'stretch'},
+  content: {flexGrow: 1},
+  table: {gap: GAP},
+  row: {flexDirection: 'row', alignItems: 'flex-start', gap: GAP},
+  text: {fontSize: 13, lineHeight: 19, fontVariant: ['tabular-nums']},
+  pager: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 16, marginTop: 4},
+  range: {fontSize: 13, lineHeight: 19, minWidth: 88, textAlign: 'center', fontVariant: ['tabular-nums']},
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    minHeight: 36,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 18,
+  },
+});
