@@ -7,6 +7,7 @@ import type {
   CompanyBasicSummary,
   MessageAction,
   MessageId,
+  ReportAction,
   TendataAction,
   TendataRecord,
   TendataRole,
@@ -125,6 +126,11 @@ export function parseMessageAction(text: string): MessageAction | undefined {
 }
 
 type WithActions = Pick<ChatMessage, 'actions'>;
+
+/** A message shows one report: the first. */
+export function extractReportActionFromMessage(message: WithActions): ReportAction | undefined {
+  return parseActions(message.actions).find((action): action is ReportAction => action?.type === 'report');
+}
 
 const isChatCardAction = (action: MessageAction | undefined): action is ChatCardAction =>
   action?.type === 'chat_card' && asNumber(action.card.id) !== undefined;

@@ -1,0 +1,88 @@
+import {
+  extractChatCardActionFromMessage,
+  extractCompanyBasicActionsFromMessage,
+  extractReportActionFromMessage,
+  extractTendataActionsFromMessage,
+} from '@/chat/messageActions';
+import type {
+  ChatCardAction,
+  ChatMessage,
+  CompanyBasicAction,
+  InterruptPayload,
+  ReportAction,
+  TendataAction,
+} from '@/chat/types';
+import {getStatusRenderedInterruptArrayIndices, hasInterruptResumeValue} from '../interruptTags';
+
+/** A question of the assistant, with its place in the message's list. */
+type Interrupt = {type: 'interrupt'; position: number; payload: InterruptPayload};
+
+export type AnswerPart =
+  | {type: 'text'; text: string}
+  | Interrupt
+  | ReportAction
+  | ChatCardAction
+  | CompanyBasicAction
+  | TendataAction;
+
+/** Something that stands at an offset in the text. */
+type Anchor = {offset: number; part: Exclude<AnswerPart, {type: 'text'}>};
+
+const placeInText = (offset: number, length: number) => Math.min(Math.max(offset, 0), length);
+
+/**
+ * The questions that the body shows: answered ones at their place in the text, open ones behind everything.
+ * Answered ones that the working timeline shows are left out.
+ */
+function placeInterrupts({interrupts, status}: ChatMessage, length: number) {
+  const answered: Anchor[] = [];
+  const open: Interrupt[] = [];
+  if (!interrupts?.length) return {answered, open};
+
+  const inTimeline = getStatusRenderedInterruptArrayIndices(interrupts, status);
+  let offset = 0;
+  interrupts.forEach((payload, position) => {
+    if (!payload || inTimeline.has(position)) return;
+    const part: Interrupt = {type: 'interrupt', position, payload};
+    if (!hasInterruptResumeValue(payload)) {
+      open.push(part);
+      return;
+    }
+    // Counted from the answered question before it.
+    offset = placeInText(offset + (Number(payload.start_index) || 0), length);
+    answered.push({offset, part});
+  });
+  return {answered, open};
+}
+
+/** Cuts an answer's text where its cards and answered questions belong. */
+export function cutAnswer(message: ChatMessage): AnswerPart[] {
+  const text = message.message ?? '';
+  const {answered, open} = placeInterrupts(message, text.length);
+
+  const report = extractReportActionFromMessage(message);
+  const chatCard = extractChatCardActionFromMessage(message);
+  const cards: Anchor[] = [
+    ...(report ? [report] : []),
+    ...(chatCard ? [chatCard] : []),
+    ...extractCompanyBasicActionsFromMessage(message),
+    ...extractTendataActionsFromMessage(message),
+  ].map(part => ({offset: placeInText(part.index, text.length), part}));
+
+  // The order of the list decides among equal offsets.
+  const anchors = [...answered, ...cards].toSorted((a, b) => a.offset - b.offset);
+
+  const parts: AnswerPart[] = [];
+  let cut = 0;
+  const addTextUpTo = (end: number) => {
+    const piece = text.slice(cut, end);
+    if (piece) parts.push({type: 'text', text: piece});
+    cut = end;
+  };
+  for (const {offset, part} of anchors) {
+    addTextUpTo(offset);
+    parts.push(part);
+  }
+  addTextUpTo(text.length);
+  return [...parts, ...open];
+}
