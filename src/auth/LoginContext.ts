@@ -1,7 +1,8 @@
 import type {MobileNavigation} from '@/workspace/navigate';
 import type {LoginForm, LoginMethod} from './contact';
 
-export interface SignInMembers {
+/** What the user has entered, and the one error line that serves all sign-in screens. */
+export interface FormMembers {
   loginMethod: LoginMethod;
   setLoginMethod(method: LoginMethod): void;
   countryCode: string;
@@ -9,35 +10,37 @@ export interface SignInMembers {
   setLoginForm(form: LoginForm): void;
   agreedToTerms: boolean;
   setAgreedToTerms(agreed: boolean): void;
-
-  /** One error line serves all sign-in screens. */
   showError: boolean;
   setShowError(shown: boolean): void;
   errorMessage: string;
   setErrorMessage(text: string): void;
+  validateEmail(text: string): boolean;
+  validatePhone(text: string): boolean;
+}
 
+/** One-time codes. */
+export interface CodeMembers {
   /** Seconds until a new code may be requested. */
   otpCountdown: number;
   setOtpCountdown(seconds: number): void;
   isSendingOtp: boolean;
   setIsSendingOtp(isSending: boolean): void;
-  /** A code is being checked, or its session stored. */
-  isSigningIn: boolean;
-
-  validateEmail(text: string): boolean;
-  validatePhone(text: string): boolean;
-
   /** Requests a sign-in code and opens the code screen; gives the error text when it stops before that. */
   handleMobileNextStep(navigation?: MobileNavigation): Promise<string | undefined>;
+  /** The same for a code that binds. The name is spelled so everywhere. */
+  hanldeMobileBindNextStep(navigation?: MobileNavigation): Promise<void>;
   /** Requests the code again, without opening a screen. */
   handleSendOtp(): Promise<void>;
+}
+
+/** What a code, a carrier's token or an invitation leads to. */
+export interface SignInMembers {
+  /** A code is being checked, or its session stored. */
+  isSigningIn: boolean;
   /** Signs in. The code comes as an argument, because the form may be one drawing behind. */
   handleLogin(code?: string, navigation?: MobileNavigation): Promise<void>;
-  /** Signs in with a carrier's token; true when it went through, nothing without a token. */
+  /** True when the sign-in went through, nothing without a token. */
   handleLoginJVerify(token: string, navigation?: MobileNavigation): Promise<boolean | undefined>;
-
-  /** Requests a code that binds, and opens the code screen. The name is spelled so everywhere. */
-  hanldeMobileBindNextStep(navigation?: MobileNavigation): Promise<void>;
   /** Gives null when the backend refuses the binding. */
   handleMobileBindEmailOrPhone(
     navigation: MobileNavigation | undefined,
@@ -68,4 +71,4 @@ export interface ApplicationMembers {
 }
 
 /** Everything that the sign-in screens show and do. */
-export type LoginContext = SignInMembers & ApplicationMembers;
+export type LoginContext = FormMembers & CodeMembers & SignInMembers & ApplicationMembers;

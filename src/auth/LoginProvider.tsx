@@ -6,8 +6,10 @@ import {useSimpleNavigation} from '@/core/simpleNavigation';
 import {useResponsive} from '@/ui/responsive';
 import {createApplicationMembers} from './application';
 import type {LoginContext} from './LoginContext';
-import type {LoginSurroundings} from './session';
-import {createSignInMembers, type LoginAccess} from './signIn';
+import type {LoginAccess, LoginSurroundings} from './loginAccess';
+import {createCodeMembers} from './oneTimeCode';
+import {createSignInMembers} from './signIn';
+import {createFormMembers} from './form';
 
 const LoginStoreContext = createContext<StoreApi<LoginContext> | null>(null);
 
@@ -29,6 +31,8 @@ function createLogin() {
     around: () => around,
   };
   const store = createStore<LoginContext>(() => ({
+    ...createFormMembers(access),
+    ...createCodeMembers(access),
     ...createSignInMembers(access),
     ...createApplicationMembers(access),
   }));

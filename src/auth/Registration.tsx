@@ -57,6 +57,7 @@ export function Registration({navigation}: {navigation?: MobileNavigation}) {
 function Questions() {
   const {Colors} = useThemeContext();
   const login = useLoginContext();
+  const isBlocked = login.submitting || !login.sourceChannel;
   return (
     <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={styles.questions}>
       <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
@@ -103,8 +104,9 @@ function Questions() {
         text="提交申请"
         loading={login.submitting}
         loadingText="提交中…"
-        disabled={login.submitting || !login.sourceChannel}
-        backgroundColor={login.submitting || !login.sourceChannel ? Colors.BRAND_6 : undefined}
+        disabled={isBlocked}
+        backgroundColor={isBlocked ? Colors.BRAND_6 : undefined}
+        textColor={isBlocked ? Colors.BRAND_1 : undefined}
         onPress={login.handleSubmitRegistration}
       />
     </Pressable>

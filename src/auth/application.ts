@@ -2,7 +2,7 @@ import {send} from '@/api/send';
 import {showToast} from '@/core/toast';
 import {COUNTRY_CODE} from './contact';
 import type {ApplicationMembers, LoginContext} from './LoginContext';
-import type {LoginAccess} from './signIn';
+import type {LoginAccess} from './loginAccess';
 
 function applicationBody(login: LoginContext) {
   const {loginMethod, loginForm, userType, organizationName, jobTitle, purpose, sourceChannel} = login;

@@ -1,5 +1,8 @@
 import {FIRST_GREETING, nextGreeting} from './greeting';
 
+const times = (count: number, delay: number) => Array<number>(count).fill(delay);
+const runOf = (length: number) => [...times(length, 150), 2000, ...times(length, 100), 0];
+
 it('types each text, rests, deletes it and goes on to the other', () => {
   let greeting = FIRST_GREETING;
   const delays: number[] = [];
@@ -10,9 +13,5 @@ it('types each text, rests, deletes it and goes on to the other', () => {
     greeting = next.greeting;
   }
   expect(greeting).toEqual(FIRST_GREETING);
-  const times = (count: number, delay: number) => Array<number>(count).fill(delay);
-  expect(delays).toEqual([
-    ...[...times(12, 150), 2000, ...times(12, 100), 0],
-    ...[...times(8, 150), 2000, ...times(8, 100), 0],
-  ]);
+  expect(delays).toEqual([...runOf(12), ...runOf(8)]);
 });

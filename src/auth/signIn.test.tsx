@@ -1,5 +1,5 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import type {ReactElement} from 'react';
+import {useEffect, type ReactElement} from 'react';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
@@ -25,24 +25,29 @@ let login: LoginContext;
 let signedInAs: string | undefined;
 
 function Probe() {
-  login = useLoginContext();
-  signedInAs = useAuthContext(auth => auth.authData?.userId);
+  const context = useLoginContext();
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  useEffect(() => {
+    login = context;
+    signedInAs = userId;
+  });
   return null;
 }
 
+const withStores = (page: ReactElement) => (
+  <ColorThemeProvider>
+    <AuthProvider>
+      <LoginProvider>
+        <Probe />
+        {page}
+      </LoginProvider>
+    </AuthProvider>
+  </ColorThemeProvider>
+);
+
 function show(page: ReactElement) {
-  const tree = (shown: ReactElement) => (
-    <ColorThemeProvider>
-      <AuthProvider>
-        <LoginProvider>
-          <Probe />
-          {shown}
-        </LoginProvider>
-      </AuthProvider>
-    </ColorThemeProvider>
-  );
-  const {rerender} = render(tree(page));
-  return (next: ReactElement) => rerender(tree(next));
+  const {rerender} = render(withStores(page));
+  return (next: ReactElement) => rerender(withStores(next));
 }
 
 const form = (method: LoginMethod, texts: Partial<LoginContext['loginForm']>, agreedToTerms = true) =>
@@ -72,8 +77,8 @@ it('takes the chosen way in with an empty form', async () => {
 });
 
 it('sends one code to the number, and only once the terms are agreed to', async () => {
-  let answer = (_reply: Response) => {};
-  server.replyWith(() => new Promise<Response>(resolve => (answer = resolve)));
+  const {promise, resolve: answer} = Promise.withResolvers<Response>();
+  server.replyWith(() => promise);
   show(<LoginForm navigation={navigation} />);
   fireEvent.changeText(screen.getByPlaceholderText('请输入手机号'), '13812345678');
   expect(next()).toBeDisabled();

@@ -12,6 +12,8 @@ import {MobileProfileFormPage} from './MobileProfileFormPage';
 jest.mock('@/ui/imagePicker', () => ({pickImage: jest.fn()}));
 
 const image: PickedImage = {uri: 'blob:1', fileName: 'me.png', type: 'image/png', fileSize: 3};
+const field = () => screen.getByPlaceholderText('请输入昵称');
+const save = () => screen.getByRole('button', {name: '保存'});
 const MB5 = 5 * 1024 * 1024;
 
 it.each([
@@ -56,8 +58,6 @@ describe('the profile page', () => {
     );
     await screen.findByDisplayValue('林晓');
   });
-  const field = () => screen.getByPlaceholderText('请输入昵称');
-  const save = () => screen.getByRole('button', {name: '保存'});
 
   it('saves a new name and drops an unsaved one with the focus', async () => {
     expect(save()).toBeDisabled();

@@ -1,8 +1,7 @@
-import {act, render, renderHook} from '@testing-library/react-native';
-import type {PropsWithChildren} from 'react';
+import {act, renderHook} from '@testing-library/react-native';
+import {Profiler, type PropsWithChildren} from 'react';
 import {TestServer} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
-import type {NavigationContext} from './NavigationContext';
 import {NavigationProvider, useNavigationContext} from './NavigationProvider';
 
 const Stores = ({children}: PropsWithChildren) => (
@@ -13,7 +12,7 @@ const Stores = ({children}: PropsWithChildren) => (
 
 beforeEach(() => {
   jest.spyOn(console, 'log').mockImplementation(() => undefined);
-  new TestServer();
+  new TestServer().replyWith({});
 });
 
 it('names itself when it is missing', () => {
@@ -23,27 +22,34 @@ it('names itself when it is missing', () => {
   );
 });
 
+const List = () => {
+  useNavigationContext(workspace => workspace.conversations);
+  return null;
+};
+
+const Composer = () => {
+  useNavigationContext(workspace => workspace.chatInput);
+  return null;
+};
+
 it('redraws the composer alone while somebody types, however many chats there are', () => {
-  let store!: NavigationContext;
-  const drawn = {list: 0, composer: 0};
-  const List = () => {
-    useNavigationContext(workspace => workspace.conversations);
-    drawn.list += 1;
-    return null;
-  };
-  const Composer = () => {
-    store = useNavigationContext();
-    drawn.composer += 1;
-    return null;
-  };
-  render(
-    <Stores>
-      <List />
-      <Composer />
-    </Stores>,
-  );
-  act(() => store.setConversations(Array.from({length: 1000}, (_, id) => ({id, name: `${id}`}))));
-  Object.assign(drawn, {list: 0, composer: 0});
-  for (const text of ['帮', '帮我', '帮我找']) act(() => store.setChatInput(text));
-  expect(drawn).toEqual({list: 0, composer: 3});
+  const drawn = jest.fn();
+  const {result} = renderHook(() => useNavigationContext(), {
+    wrapper: ({children}) => (
+      <Stores>
+        <Profiler id="list" onRender={drawn}>
+          <List />
+        </Profiler>
+        <Profiler id="composer" onRender={drawn}>
+          <Composer />
+        </Profiler>
+        {children}
+      </Stores>
+    ),
+  });
+  const {setConversations, setChatInput} = result.current;
+  act(() => setConversations(Array.from({length: 1000}, (_, id) => ({id, name: `${id}`}))));
+  drawn.mockClear();
+  for (const text of ['帮', '帮我', '帮我找']) act(() => setChatInput(text));
+  expect(drawn.mock.calls.map(([id]) => id)).toEqual(['composer', 'composer', 'composer']);
 });

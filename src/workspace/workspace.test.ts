@@ -17,6 +17,8 @@ let workspace: TestWorkspace;
 let answers: Answers;
 const toast = jest.fn();
 const held = () => workspace.store.getState();
+const ids = () => held().conversations.map(({id}) => id);
+const picture = (path: string) => () => json({id: 1, user_id: 'a', nickname: '林', avatar: path});
 const asked = (prefix: string) =>
   server.requests.filter(({path}) => path.startsWith(prefix)).map(({path}) => path);
 
@@ -74,8 +76,8 @@ describe('a sign-in', () => {
     await settle();
     held().setChatInput('A 的草稿');
 
-    let answerLate = (_reply: Response) => {};
-    answers['/chats?'] = () => new Promise(resolve => (answerLate = resolve));
+    const late = Promise.withResolvers<Response>();
+    answers['/chats?'] = () => late.promise;
     void held().refreshConversations(false);
     await settle();
 
@@ -85,7 +87,7 @@ describe('a sign-in', () => {
     await workspace.setSession(sessionOf('b'));
     expect(held()).toMatchObject({conversations: [], files: [], userInfo: null, chatInput: ''});
     await settle();
-    answerLate(json({data: many(50, 'A'), total: 50, pageSize: 50}));
+    late.resolve(json({data: many(50, 'A'), total: 50, pageSize: 50}));
     await settle();
 
     expect(held().conversations.map(({name}) => name)).toEqual(['新对话', 'B1', 'B2']);
@@ -134,7 +136,6 @@ describe('the user record', () => {
   });
 
   it('brings the picture of a new path, and again after a sign-out of the same user', async () => {
-    const picture = (path: string) => () => json({id: 1, user_id: 'a', nickname: '林', avatar: path});
     answers['/storage/'] = () => new Response(new Uint8Array([1, 2, 3, 4]));
     answers['/user-info/'] = picture('users/a/1.PNG');
     await workspace.setSession(sessionOf('a'));
@@ -165,8 +166,6 @@ describe('the chats', () => {
     await settle();
     server.requests = [];
   });
-  const ids = () => held().conversations.map(({id}) => id);
-
   it('stay on screen when a reload gets no answer', async () => {
     answers['/chats?'] = () => Promise.reject(new Error('offline'));
     answers['/files?'] = () => json({error: '出错了'}, 500);

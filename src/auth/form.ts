@@ -1,0 +1,19 @@
+import {BLANK_FORM, COUNTRY_CODE, validateEmail, validatePhone} from './contact';
+import type {LoginAccess} from './loginAccess';
+import type {FormMembers} from './LoginContext';
+
+export const createFormMembers = ({set}: LoginAccess): FormMembers => ({
+  loginMethod: 'phone',
+  setLoginMethod: loginMethod => set({loginMethod}),
+  countryCode: COUNTRY_CODE,
+  loginForm: BLANK_FORM,
+  setLoginForm: loginForm => set({loginForm}),
+  agreedToTerms: false,
+  setAgreedToTerms: agreedToTerms => set({agreedToTerms}),
+  showError: false,
+  setShowError: showError => set({showError}),
+  errorMessage: '',
+  setErrorMessage: errorMessage => set({errorMessage}),
+  validateEmail,
+  validatePhone,
+});
