@@ -1,0 +1,107 @@
+import {useMemo, useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+import {useCustomerContext} from './CustomerProvider';
+import {NewTagDialog} from './NewTagDialog';
+import {AddTagButton, ConfirmButton} from './TagDialogButtons';
+import {TagPicker} from './TagPicker';
+import {sortTagsForDisplay} from './tagRules';
+import {useOneTask} from './useOneTask';
+import {useScopedProspectTags} from './useScopedProspectTags';
+
+export interface BatchCompanyTagAddModalProps {
+  visible: boolean;
+  onClose: () => void;
+  companyBasicIds: number[];
+  onSuccess?: () => void;
+}
+
+const NO_IDS: ReadonlySet<number> = new Set();
+
+/** Adds tags to all selected companies. It takes none away. */
+export function BatchCompanyTagAddModal({
+  visible,
+  onClose,
+  companyBasicIds,
+  onSuccess,
+}: BatchCompanyTagAddModalProps) {
+  const {Colors} = useThemeContext();
+  const {isMobile, isMobileWeb} = useResponsive();
+  const addTags = useCustomerContext(customers => customers.batchAddTagsToCompanies);
+  const tags = useCustomerContext(customers => customers.tags);
+  const scopedTags = useScopedProspectTags(tags, useCommonOwner(companyBasicIds));
+  const shownTags = useMemo(() => sortTagsForDisplay(scopedTags), [scopedTags]);
+
+  const [selectedIds, setSelectedIds] = useState(NO_IDS);
+  const [isCreating, setIsCreating] = useState(false);
+  if (!visible && selectedIds.size > 0) setSelectedIds(NO_IDS);
+  if (!visible && isCreating) setIsCreating(false);
+
+  const task = useOneTask();
+  const confirm = () =>
+    task.run(async () => {
+      if (!(await addTags(companyBasicIds, [...selectedIds]))) return;
+      onSuccess?.();
+      onClose();
+    });
+
+  return (
+    <>
+      <GeneralModal
+        visible={visible}
+        onClose={onClose}
+        title="批量标记为"
+        singleButton
+        showButton={false}
+        fromBottom={isMobile || isMobileWeb}
+        width={520}
+        maxHeight="90%"
+        contentPadding={16}
+        disableContentTouchDismiss
+        formContent={
+          <View style={styles.form}>
+            <Text style={[styles.count, {color: Colors.TEXT_2}]}>
+              {`已选择 ${companyBasicIds.length} 家公司；以下为要追加的标签（已绑定的将跳过）。`}
+            </Text>
+            <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={360} />
+            <AddTagButton text="添加新标签" onPress={() => setIsCreating(true)} />
+            <ConfirmButton
+              text="确认添加"
+              isBusy={task.isBusy}
+              disabled={task.isBusy || selectedIds.size === 0 || companyBasicIds.length === 0}
+              onPress={() => void confirm()}
+            />
+          </View>
+        }
+      />
+      <NewTagDialog
+        visible={visible && isCreating}
+        onClose={() => setIsCreating(false)}
+        tags={scopedTags}
+        task={task}
+        onCreated={({id}) => setSelectedIds(ids => new Set([...ids, id]))}
+      />
+    </>
+  );
+}
+
+/** Whose tags fit the companies: those of their one owner, else the signed-in user's. */
+function useCommonOwner(companyIds: number[]): string | null {
+  const companies = useCustomerContext(customers => customers.companies);
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  return useMemo(() => {
+    const ids = new Set(companyIds);
+    const owners = new Set(companies.flatMap(({id, user_id}) => (ids.has(id) && user_id ? [user_id] : [])));
+    const [owner] = owners;
+    return (owners.size === 1 ? owner : userId) ?? null;
+  }, [companies, companyIds, userId]);
+}
+
+const styles = StyleSheet.create({
+  form: {gap: ms(12), flexShrink: 1},
+  count: {fontSize: ms(13), lineHeight: ms(20)},
+});

@@ -1,0 +1,42 @@
+import {useMemo} from 'react';
+import {useChatContext} from '@/chat/ChatProvider';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
+import {useCustomerContext} from './CustomerProvider';
+
+export interface ChatCardScopedCompanyListProps extends Omit<
+  CompanyCardListProps,
+  'companies' | 'onRequestMoreCustomers'
+> {
+  chatCardId: number;
+  /** A question is on its way in the selected chat. */
+  isSending?: boolean;
+}
+
+const MORE_CUSTOMERS = '帮我获取更多客户';
+
+/** The companies of one prospect list, with a way to ask the assistant for more. */
+export function ChatCardScopedCompanyList({
+  chatCardId,
+  isSending = false,
+  ...list
+}: ChatCardScopedCompanyListProps) {
+  const allCompanies = useCustomerContext(customers => customers.companies);
+  const companies = useMemo(
+    () => allCompanies.filter(company => company.chat_card_ids?.includes(chatCardId)),
+    [allCompanies, chatCardId],
+  );
+  const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const getState = useChatContext(chat => chat.getSSEStreamState);
+
+  function requestMore() {
+    const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
+    // A question in the middle of an answer would be refused, so the user sends it when ready.
+    if (isAnswering || isSending) setChatInput(MORE_CUSTOMERS);
+    else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
+  }
+
+  return <CompanyCardList {...list} companies={companies} onRequestMoreCustomers={requestMore} />;
+}

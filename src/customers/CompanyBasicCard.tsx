@@ -1,0 +1,292 @@
+import {Image} from 'expo-image';
+import {ChevronDown, ChevronRight, ChevronUp, Mail} from 'lucide-react-native';
+import {memo, useMemo, type ReactNode} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+import {openAddress} from '@/device/openAddress';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
+import {
+  Box04,
+  CheckBox,
+  CheckBoxChecked,
+  DoubleQuotes,
+  Ellipse4,
+  LabelPlus,
+  RightTopCircle,
+  User01,
+} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {getCountryLabel, getPriorityGrade} from './companyFacts';
+import {CompanyContacts} from './CompanyContacts';
+import {CompanyTagPill} from './CompanyTagPill';
+import {useCustomerContext} from './CustomerProvider';
+import {normalizeCompanyKeyContactList} from './keyContacts';
+import type {ChatComposerRequest, ProspectCompany} from './types';
+
+export interface CompanyCardActions {
+  onOpenDetail?: (company: ProspectCompany) => void;
+  onOpenChatComposer?: (request: ChatComposerRequest) => void;
+  /** Serves "追问" where no composer can be opened. */
+  onQuoteFollowUp?: (company: ProspectCompany) => void;
+}
+
+export interface CompanyBasicCardProps extends CompanyCardActions {
+  company: ProspectCompany;
+  /** In batch mode the row around the card takes every touch. */
+  selectionMode?: boolean;
+  isExpanded: boolean;
+  onToggle: (companyId: number) => void;
+  onAssignTags: (company: ProspectCompany) => void;
+}
+
+/** One company in a list: whom it fits, what it does and whom to ask. Opened, it shows the people. */
+export const CompanyBasicCard = memo(function CompanyBasicCard({
+  company,
+  selectionMode = false,
+  isExpanded,
+  onToggle,
+  onAssignTags,
+  onOpenDetail,
+  onOpenChatComposer,
+  onQuoteFollowUp,
+}: CompanyBasicCardProps) {
+  const {Colors} = useThemeContext();
+  const markCompanyAsRead = useCustomerContext(customers => customers.markCompanyAsRead);
+  const isOwner = useNavigationContext(({userInfo}) =>
+    Boolean(userInfo?.user_id && userInfo.user_id === company.user_id),
+  );
+  const contactCount = useMemo(
+    () => normalizeCompanyKeyContactList(company.key_contact).length,
+    [company.key_contact],
+  );
+  const isUnread = company.is_read !== true;
+  const Touchable = selectionMode ? Untouchable : GeneralPressable;
+
+  function toggle() {
+    onToggle(company.id);
+    if (isUnread) void markCompanyAsRead(company.id);
+  }
+  const quote = (presetMessage: string) =>
+    onOpenChatComposer?.({quotes: [buildCompanyBasicQuote(company)], presetMessage, forceNewChat: true});
+  const followUp = () => (onOpenChatComposer ? quote('') : onQuoteFollowUp?.(company));
+
+  return (
+    <View style={styles.row}>
+      {selectionMode && <SelectionBox companyId={company.id} />}
+      <View style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
+        {/* Screen readers get at the controls inside; "详情" does for them what the whole summary does for a finger. */}
+        <Touchable role="none" accessible={false} tabIndex={-1} onPress={toggle} style={styles.summary}>
+          <View style={styles.heading}>
+            {isUnread && (
+              <View role="img" aria-label="未读">
+                <Ellipse4 />
+              </View>
+            )}
+            <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+              {company.display_name || '-'}
+            </Text>
+            <Touchable
+              role="link"
+              hoverType="opacity"
+              hitSlop={12}
+              onPress={() => company.domain && void openAddress(`https://${company.domain}`)}
+              style={styles.domainBox}
+            >
+              <Text numberOfLines={1} style={[styles.domain, {color: Colors.TEXT_2}]}>
+                {company.domain || '-'}
+              </Text>
+            </Touchable>
+          </View>
+
+          <FactRow
+            left={<Fact icon={<Box04 size={14} color={Colors.TEXT_2} />} text={company.industry} />}
+            right={<Fact icon={<User01 size={14} color={Colors.TEXT_2} />} text={company.employees} />}
+          />
+          <FactRow
+            left={<Country code={company.country_code} />}
+            right={
+              <Fact
+                icon={<Mail size={13} strokeWidth={1.5} color={Colors.TEXT_2} />}
+                text={contactCount > 0 ? String(contactCount) : '-'}
+                label={`${contactCount} 位联系人`}
+              />
+            }
+          />
+
+          {!!company.tags?.length && (
+            <View style={styles.tags}>
+              {company.tags.map(tag => (
+                <CompanyTagPill key={tag.id} tag={tag} />
+              ))}
+            </View>
+          )}
+
+          <View style={styles.actions}>
+            <Touchable
+              hoverType="opacity"
+              hitSlop={6}
+              onPress={followUp}
+              style={[styles.action, {borderColor: Colors.BRAND_6}]}
+            >
+              <DoubleQuotes size={14} color={Colors.BRAND_1} />
+              <Text style={[styles.actionText, {color: Colors.BRAND_1}]}>追问</Text>
+            </Touchable>
+            <Touchable
+              hoverType="opacity"
+              hitSlop={6}
+              onPress={() => onAssignTags(company)}
+              style={[styles.action, {borderColor: Colors.BORDER_2}]}
+            >
+              <LabelPlus size={14} color={Colors.TEXT_1} />
+              <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>标记为</Text>
+              <ChevronRight size={12} color={Colors.TEXT_2} />
+            </Touchable>
+            <View style={styles.spring} />
+            <Grade priority={company.priority} />
+            <Touchable
+              aria-expanded={isExpanded}
+              hoverType="opacity"
+              hitSlop={10}
+              onPress={toggle}
+              style={styles.more}
+            >
+              <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>详情</Text>
+              {isExpanded ? (
+                <ChevronUp size={14} color={Colors.TEXT_1} />
+              ) : (
+                <ChevronDown size={14} color={Colors.TEXT_1} />
+              )}
+            </Touchable>
+          </View>
+        </Touchable>
+
+        {isExpanded && (
+          <View style={[styles.details, {backgroundColor: Colors.BG_2}]}>
+            <Text role="heading" style={[styles.sectionTitle, {color: Colors.TEXT_1}]}>
+              关键联系人
+            </Text>
+            <CompanyContacts
+              company={company}
+              isOwner={isOwner}
+              surfaceBackground={Colors.BG_1}
+              background={Colors.BG_2}
+              onMineContacts={() => quote('请帮我挖掘该公司的关键联系人')}
+            />
+            <GeneralPressable
+              hoverType="opacity"
+              hitSlop={12}
+              onPress={() => onOpenDetail?.(company)}
+              style={styles.openDetail}
+            >
+              <RightTopCircle size={16} />
+              <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>详情信息</Text>
+            </GeneralPressable>
+          </View>
+        )}
+      </View>
+    </View>
+  );
+});
+
+/** Looks like a control but lets every touch through to the row. */
+function Untouchable({style, children}: GeneralPressableProps) {
+  return <View style={style}>{children as ReactNode}</View>;
+}
+
+function SelectionBox({companyId}: {companyId: number}) {
+  const isSelected = useCustomerContext(customers => customers.isCompanySelected(companyId));
+  return (
+    <View style={styles.box}>{isSelected ? <CheckBoxChecked size={16} /> : <CheckBox size={16} />}</View>
+  );
+}
+
+function Grade({priority}: Pick<ProspectCompany, 'priority'>) {
+  const {Colors} = useThemeContext();
+  const grade = getPriorityGrade(priority);
+  return grade && <Text style={[styles.grade, {color: Colors[grade.color]}]}>{grade.label}</Text>;
+}
+
+function FactRow({left, right}: {left: ReactNode; right: ReactNode}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.facts}>
+      <View style={styles.wideFact}>{left}</View>
+      <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />
+      <View style={styles.narrowFact}>{right}</View>
+    </View>
+  );
+}
+
+interface FactProps {
+  icon: ReactNode;
+  text: string | null | undefined;
+  /** For screen readers, where the text alone would not tell. */
+  label?: string;
+}
+
+function Fact({icon, text, label}: FactProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.fact}>
+      {icon}
+      <Text numberOfLines={1} aria-label={label} style={[styles.factText, {color: Colors.TEXT_1}]}>
+        {text || '-'}
+      </Text>
+    </View>
+  );
+}
+
+function Country({code}: {code: ProspectCompany['country_code']}) {
+  const {name, flagImage, flagEmoji} = useMemo(() => getCountryLabel(code), [code]);
+  const flag = flagImage ? (
+    <Image source={flagImage} contentFit="contain" style={styles.flag} />
+  ) : (
+    flagEmoji && <Text style={styles.emoji}>{flagEmoji}</Text>
+  );
+  return <Fact icon={flag} text={name} />;
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  box: {width: ms(20), alignItems: 'center'},
+  card: {flex: 1, borderWidth: 1, borderRadius: ms(12), overflow: 'hidden'},
+  summary: {gap: ms(8), padding: ms(12)},
+  heading: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
+  name: {flex: 1, fontSize: ms(16), lineHeight: ms(22), fontWeight: '700'},
+  domainBox: {maxWidth: '40%'},
+  domain: {fontSize: ms(12), lineHeight: ms(18), textDecorationLine: 'underline'},
+  facts: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'},
+  wideFact: {width: '67%'},
+  narrowFact: {width: '27%'},
+  divider: {width: 1, height: ms(12)},
+  fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
+  factText: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(18)},
+  flag: {width: 16, height: 16},
+  emoji: {fontSize: 14, lineHeight: ms(18)},
+  tags: {flexDirection: 'row', flexWrap: 'wrap', gap: ms(6)},
+  actions: {flexDirection: 'row', alignItems: 'center', gap: ms(8), marginTop: ms(2)},
+  action: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(4),
+    height: ms(32),
+    paddingHorizontal: ms(10),
+    borderWidth: 1,
+    borderRadius: ms(8),
+  },
+  actionText: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '500'},
+  spring: {flex: 1},
+  grade: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '700'},
+  more: {flexDirection: 'row', alignItems: 'center', gap: ms(2), height: ms(32)},
+  details: {gap: ms(10), padding: ms(12)},
+  sectionTitle: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
+  openDetail: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-end',
+    gap: ms(6),
+    minHeight: ms(28),
+  },
+});

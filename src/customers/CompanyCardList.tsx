@@ -1,0 +1,213 @@
+import {memo, useCallback, useEffect, useMemo, useState} from 'react';
+import {FlatList, StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ListAdd} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {BatchCompanyTagAddModal, type BatchCompanyTagAddModalProps} from './BatchCompanyTagAddModal';
+import {CompanyBasicCard, type CompanyBasicCardProps, type CompanyCardActions} from './CompanyBasicCard';
+import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
+import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
+import {sortCompaniesByMode} from './companySorting';
+import {CompanyTagAssignmentModal} from './CompanyTagAssignmentModal';
+import {useCustomerContext} from './CustomerProvider';
+import type {ProspectCompany} from './types';
+import {useIsGenerating} from './useIsGenerating';
+import {useStableActions} from './useStableActions';
+
+const UNREAD_BAND = '#EBF7FF';
+const SELECTED_BAND = '#E7F7F5';
+
+export interface CompanyCardListProps extends CompanyCardActions {
+  companies: ProspectCompany[];
+  onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
+  /** Ends the list with a button that asks for more. */
+  onRequestMoreCustomers?: () => void;
+  /** Given, batch mode is the caller's. */
+  selectionMode?: boolean;
+  onSelectionModeChange?: (isOn: boolean) => void;
+  /** Kept free below the last row for what lies over the list. */
+  bottomSpace?: number;
+}
+
+const keyOf = ({id}: ProspectCompany) => String(id);
+
+/** Companies as cards, with their toolbar. Only the rows near the screen are drawn. */
+export function CompanyCardList({
+  companies,
+  onOpenDetail,
+  onQuoteFollowUp,
+  onOpenChatComposer,
+  onBatchQuoteFollowUp,
+  onRequestMoreCustomers,
+  selectionMode,
+  onSelectionModeChange,
+  bottomSpace = 0,
+}: CompanyCardListProps) {
+  const isGenerating = useIsGenerating();
+  const sortMode = useCustomerContext(customers => customers.companyListSortMode);
+  const rows = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
+
+  const [ownSelectionMode, setOwnSelectionMode] = useState(false);
+  const isBatch = selectionMode ?? ownSelectionMode;
+  const startBatch = () => (onSelectionModeChange ?? setOwnSelectionMode)(true);
+  useEmptySelection(isBatch);
+
+  // Kept here and not in the cards, which come and go as the list scrolls.
+  const [expandedIds, setExpandedIds] = useState<ReadonlySet<number>>(new Set());
+  const [wasBatch, setWasBatch] = useState(isBatch);
+  if (wasBatch !== isBatch) {
+    setWasBatch(isBatch);
+    setExpandedIds(new Set());
+  }
+  const [tagged, setTagged] = useState<{company: ProspectCompany; isOpen: boolean} | null>(null);
+  const [isTaggingBatch, setIsTaggingBatch] = useState(false);
+
+  const actions = useStableActions({
+    onOpenDetail,
+    onQuoteFollowUp,
+    onOpenChatComposer,
+    onToggle: (companyId: number) =>
+      setExpandedIds(ids => {
+        const next = new Set(ids);
+        if (!next.delete(companyId)) next.add(companyId);
+        return next;
+      }),
+    onAssignTags: (company: ProspectCompany) => setTagged({company, isOpen: true}),
+  });
+  const renderRow = useCallback(
+    ({item}: {item: ProspectCompany}) => (
+      <CompanyRow company={item} isExpanded={expandedIds.has(item.id)} selectionMode={isBatch} {...actions} />
+    ),
+    [expandedIds, isBatch, actions],
+  );
+
+  const hasRows = rows.length > 0;
+  return (
+    <View style={styles.list}>
+      {hasRows &&
+        (isBatch ? (
+          <BatchToolbar
+            companies={companies}
+            onAddTags={() => setIsTaggingBatch(true)}
+            onQuote={onBatchQuoteFollowUp}
+          />
+        ) : (
+          <CompanyListToolbar onStartBatch={startBatch} />
+        ))}
+      <FlatList
+        aria-label="潜客列表"
+        data={rows}
+        keyExtractor={keyOf}
+        renderItem={renderRow}
+        initialNumToRender={6}
+        maxToRenderPerBatch={8}
+        windowSize={7}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, {paddingBottom: bottomSpace + ms(16)}]}
+        ListEmptyComponent={isGenerating ? undefined : EmptyText}
+        ListFooterComponent={
+          isGenerating ? (
+            <View style={styles.band}>
+              <CompanyGeneratingSkeletonCard />
+            </View>
+          ) : hasRows && onRequestMoreCustomers ? (
+            <MoreButton onPress={onRequestMoreCustomers} />
+          ) : undefined
+        }
+      />
+      {tagged && (
+        <CompanyTagAssignmentModal
+          visible={tagged.isOpen}
+          onClose={() => setTagged({...tagged, isOpen: false})}
+          company={tagged.company}
+        />
+      )}
+      <SelectionTagging visible={isTaggingBatch} onClose={() => setIsTaggingBatch(false)} />
+    </View>
+  );
+}
+
+/** Reads the selection itself: the list need not be drawn again at every tick. */
+function SelectionTagging(props: Pick<BatchCompanyTagAddModalProps, 'visible' | 'onClose'>) {
+  const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
+  return <BatchCompanyTagAddModal {...props} companyBasicIds={selectedIds} />;
+}
+
+/** The selection belongs to batch mode: outside of it, and when its list goes away, nothing is selected. */
+function useEmptySelection(isBatch: boolean) {
+  const clear = useCustomerContext(customers => customers.clearSelectedCompanies);
+  useEffect(() => {
+    if (!isBatch) clear();
+  }, [isBatch, clear]);
+  useEffect(() => clear, [clear]);
+}
+
+const CompanyRow = memo(function CompanyRow({company, selectionMode, ...card}: CompanyBasicCardProps) {
+  const toggle = useCustomerContext(customers => customers.toggleCompanySelected);
+  const isSelected = useCustomerContext(
+    customers => Boolean(selectionMode) && customers.isCompanySelected(company.id),
+  );
+  const band = isSelected ? SELECTED_BAND : company.is_read === true ? undefined : UNREAD_BAND;
+  const content = <CompanyBasicCard {...card} company={company} selectionMode={selectionMode} />;
+  if (!selectionMode) return <View style={[styles.band, {backgroundColor: band}]}>{content}</View>;
+  return (
+    <GeneralPressable
+      role="checkbox"
+      aria-checked={isSelected}
+      aria-label={company.display_name || company.domain || '-'}
+      hoverType="opacity"
+      onPress={() => toggle(company.id)}
+      style={[styles.band, {backgroundColor: band}]}
+    >
+      {content}
+    </GeneralPressable>
+  );
+});
+
+function EmptyText() {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.empty}>
+      <Text style={[styles.emptyText, {color: Colors.TEXT_2}]}>暂时还没发现潜客，快去'对话'中发掘吧。</Text>
+    </View>
+  );
+}
+
+function MoreButton({onPress}: {onPress: () => void}) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralPressable
+      hoverType="opacity"
+      onPress={onPress}
+      style={[styles.more, {backgroundColor: Colors.BG_1}]}
+    >
+      <ListAdd size={20} color={Colors.BRAND_1} />
+      <Text style={[styles.moreText, {color: Colors.BRAND_1}]}>获取更多客户</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: {flex: 1},
+  content: {flexGrow: 1, width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: ms(8)},
+  band: {padding: ms(4), borderRadius: ms(16)},
+  empty: {flex: 1, alignItems: 'center', justifyContent: 'center', padding: ms(24)},
+  emptyText: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center'},
+  more: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    gap: ms(8),
+    height: ms(44),
+    marginVertical: ms(12),
+    paddingHorizontal: ms(20),
+    borderRadius: ms(22),
+    shadowColor: '#0F1115',
+    shadowOffset: {width: 0, height: 2},
+    shadowOpacity: 0.12,
+    shadowRadius: 8,
+    elevation: 3,
+  },
+  moreText: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
+});

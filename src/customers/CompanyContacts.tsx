@@ -1,0 +1,144 @@
+import {useMemo} from 'react';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {FishCoinUnderline} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {useContactUnlocking} from './contactUnlocking';
+import {KeyContactCard} from './KeyContactCard';
+import {normalizeCompanyKeyContactList} from './keyContacts';
+import type {ProspectCompany} from './types';
+
+interface CompanyContactsProps {
+  company: ProspectCompany;
+  /** Only the owner may spend points on the company. */
+  isOwner: boolean;
+  surfaceBackground: string;
+  /** The colour behind the contacts; the lock cover has it too. */
+  background: string;
+  /** Asks the assistant to look for people to write to. */
+  onMineContacts: () => void;
+}
+
+/** The people to write to, or the ways to get at them. */
+export function CompanyContacts({
+  company,
+  isOwner,
+  surfaceBackground,
+  background,
+  onMineContacts,
+}: CompanyContactsProps) {
+  const contacts = useMemo(() => normalizeCompanyKeyContactList(company.key_contact), [company.key_contact]);
+  if (contacts.length === 0) return <NoContacts isOwner={isOwner} onMineContacts={onMineContacts} />;
+
+  const isLocked = contacts.some(contact => contact.email_locked);
+  return (
+    <View style={isLocked && styles.underCover}>
+      <View
+        aria-hidden={isLocked}
+        importantForAccessibility={isLocked ? 'no-hide-descendants' : 'auto'}
+        style={styles.contacts}
+      >
+        {contacts.map((contact, position) => (
+          <KeyContactCard
+            // oxlint-disable-next-line react/no-array-index-key -- names repeat, and contacts have no id
+            key={`${position} ${contact.name}`}
+            contact={contact}
+            surfaceBackground={surfaceBackground}
+            isCovered={isLocked}
+          />
+        ))}
+      </View>
+      {isLocked && <LockCover companyId={company.id} isOwner={isOwner} background={background} />}
+    </View>
+  );
+}
+
+function NoContacts({isOwner, onMineContacts}: Pick<CompanyContactsProps, 'isOwner' | 'onMineContacts'>) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.centred}>
+      <Text style={[styles.hint, {color: Colors.TEXT_1}]}>联系人待挖掘</Text>
+      {isOwner && (
+        <>
+          <Text style={[styles.note, {color: Colors.TEXT_2}]}>
+            挖掘该公司的关键联系人将会产生小鱼干消耗，如果没有找到将不消耗小鱼干。
+          </Text>
+          <PaidButton text="挖掘联系人" hasPrice onPress={onMineContacts} />
+        </>
+      )}
+    </View>
+  );
+}
+
+function LockCover({
+  companyId,
+  isOwner,
+  background,
+}: {companyId: number} & Pick<CompanyContactsProps, 'isOwner' | 'background'>) {
+  const {Colors} = useThemeContext();
+  const {isUnlocking, isPaid, unlock} = useContactUnlocking(companyId);
+  return (
+    <View style={[styles.cover, styles.centred, {backgroundColor: background}]}>
+      <Text style={[styles.hint, {color: Colors.TEXT_1}]}>联系人邮箱待解锁，解锁后可查看完整邮箱。</Text>
+      {isOwner && (
+        <PaidButton
+          text={isUnlocking ? '解锁中...请稍后' : '解锁联系人邮箱'}
+          hasPrice={!isPaid}
+          isBusy={isUnlocking}
+          onPress={() => void unlock()}
+        />
+      )}
+    </View>
+  );
+}
+
+interface PaidButtonProps {
+  text: string;
+  hasPrice: boolean;
+  isBusy?: boolean;
+  onPress: () => void;
+}
+
+function PaidButton({text, hasPrice, isBusy = false, onPress}: PaidButtonProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralPressable
+      aria-busy={isBusy || undefined}
+      hoverType="opacity"
+      hitSlop={4}
+      onPress={onPress}
+      style={[styles.button, {borderColor: Colors.YELLOW}, isBusy && styles.busy]}
+    >
+      {isBusy && <ActivityIndicator size="small" color={Colors.YELLOW} />}
+      <Text style={[styles.buttonText, {color: Colors.YELLOW}]}>{text}</Text>
+      {hasPrice && !isBusy && (
+        <>
+          <FishCoinUnderline size={16} color={Colors.YELLOW} />
+          <Text style={[styles.buttonText, {color: Colors.YELLOW}]}>50</Text>
+        </>
+      )}
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  contacts: {gap: ms(8)},
+  // Room for the hint and the button, whatever lies under them.
+  underCover: {minHeight: ms(96)},
+  cover: {...StyleSheet.absoluteFill, borderRadius: ms(8), justifyContent: 'center'},
+  centred: {alignItems: 'center', gap: ms(10), paddingVertical: ms(8), paddingHorizontal: ms(12)},
+  hint: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center'},
+  note: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'center'},
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(6),
+    minHeight: ms(36),
+    paddingHorizontal: ms(16),
+    borderWidth: 1,
+    borderRadius: ms(18),
+  },
+  busy: {opacity: 0.6},
+  buttonText: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
+});

@@ -1,0 +1,229 @@
+import {useMemo, useState, type ReactNode} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {
+  CheckBox,
+  CheckBoxChecked,
+  DoubleQuotes,
+  LabelPlus,
+  SelectMultiple,
+  ShareIOSExport,
+  SortAscending,
+} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from './companySorting';
+import {useCustomerContext} from './CustomerProvider';
+import type {ProspectCompany} from './types';
+
+/** Above a list of companies: the way into batch mode, and the order of the rows. */
+export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.bar}>
+      <GeneralPressable hoverType="opacity" hitSlop={8} onPress={onStartBatch} style={styles.plain}>
+        <SelectMultiple size={20} />
+        <Text style={[styles.text, {color: Colors.TEXT_1}]}>批量操作</Text>
+      </GeneralPressable>
+      <View style={styles.group}>
+        <FramedButton icon={<ShareIOSExport size={18} />} label="导出表格" onPress={onStartBatch} />
+        <SortButton />
+      </View>
+    </View>
+  );
+}
+
+function SortButton() {
+  const {Colors} = useThemeContext();
+  const [isOpen, setIsOpen] = useState(false);
+  const mode = useCustomerContext(customers => customers.companyListSortMode);
+  const setMode = useCustomerContext(customers => customers.setCompanyListSortMode);
+  return (
+    <GeneralPopover
+      visible={isOpen}
+      onOpenChange={setIsOpen}
+      placement="bottom-start"
+      offset={4}
+      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
+      content={COMPANY_LIST_SORT_OPTIONS.map(({value, label}) => {
+        const isChosen = value === mode;
+        return (
+          <GeneralPressable
+            key={value}
+            role="radio"
+            aria-checked={isChosen}
+            onPress={() => {
+              setMode(value);
+              setIsOpen(false);
+            }}
+            style={[styles.option, isChosen && {backgroundColor: Colors.BRAND_10}]}
+          >
+            <Text
+              style={[
+                styles.text,
+                {color: Colors.TEXT_1},
+                isChosen && styles.chosen,
+                isChosen && {color: Colors.BRAND_1},
+              ]}
+            >
+              {label}
+            </Text>
+          </GeneralPressable>
+        );
+      })}
+    >
+      <FramedButton
+        icon={<SortAscending size={18} />}
+        label={`排序：${getCompanyListSortLabel(mode)}`}
+        isExpanded={isOpen}
+        onPress={() => setIsOpen(open => !open)}
+      />
+    </GeneralPopover>
+  );
+}
+
+interface BatchToolbarProps {
+  companies: ProspectCompany[];
+  onAddTags: () => void;
+  onQuote?: (companies: ProspectCompany[]) => void;
+}
+
+/** What can be done with the selected companies, those of other lists included. */
+export function BatchToolbar({companies, onAddTags, onQuote}: BatchToolbarProps) {
+  const {Colors} = useThemeContext();
+  const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
+  const isSelected = useCustomerContext(customers => customers.isCompanySelected);
+  const toggleSelectAll = useCustomerContext(customers => customers.toggleSelectAll);
+  const exportCompanies = useCustomerContext(customers => customers.exportSelectedCompanies);
+  const isOwnView = useNavigationContext(
+    ({selectedOrgMemberUserId, userInfo}) =>
+      selectedOrgMemberUserId === null || selectedOrgMemberUserId === userInfo?.user_id,
+  );
+  const isNothingSelected = selectedIds.length === 0;
+  const areAllSelected = useMemo(
+    () => selectedIds.length >= companies.length && companies.every(({id}) => isSelected(id)),
+    [companies, selectedIds, isSelected],
+  );
+
+  function quoteSelected() {
+    const chosen = companies.filter(({id}) => isSelected(id));
+    if (chosen.length > 0) onQuote?.(chosen);
+  }
+
+  return (
+    <View style={[styles.bar, styles.batch]}>
+      <GeneralPressable
+        role="checkbox"
+        aria-checked={areAllSelected}
+        hoverType="opacity"
+        hitSlop={8}
+        onPress={() => toggleSelectAll(companies.map(({id}) => id))}
+        style={styles.plain}
+      >
+        {areAllSelected ? <CheckBoxChecked size={16} /> : <CheckBox size={16} />}
+        <Text style={[styles.text, {color: Colors.TEXT_1}]}>全选</Text>
+      </GeneralPressable>
+      <View style={[styles.divider, {backgroundColor: Colors.BORDER_2}]} />
+      <Text role="status" style={[styles.text, {color: Colors.TEXT_2}]}>
+        {`已选择 ${selectedIds.length}`}
+      </Text>
+      <View style={styles.group}>
+        {isOwnView && (
+          <>
+            <FramedButton
+              icon={<LabelPlus size={14} color={Colors.TEXT_1} />}
+              text="标记为"
+              disabled={isNothingSelected}
+              onPress={onAddTags}
+            />
+            <FramedButton
+              icon={<DoubleQuotes size={14} color={Colors.TEXT_1} />}
+              text="追问"
+              disabled={isNothingSelected}
+              onPress={quoteSelected}
+            />
+          </>
+        )}
+        <FramedButton
+          icon={<ShareIOSExport size={16} />}
+          text="导出"
+          disabled={isNothingSelected}
+          onPress={() => void exportCompanies(selectedIds)}
+        />
+      </View>
+    </View>
+  );
+}
+
+interface FramedButtonProps {
+  icon: ReactNode;
+  text?: string;
+  /** What the button is called where it shows no text. */
+  label?: string;
+  isExpanded?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+function FramedButton({icon, text, label, isExpanded, disabled, onPress}: FramedButtonProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralPressable
+      aria-label={label}
+      aria-expanded={isExpanded}
+      disabled={disabled}
+      hoverType="opacity"
+      hitSlop={5}
+      onPress={onPress}
+      style={[styles.framed, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
+    >
+      {icon}
+      {text && <Text style={[styles.text, {color: Colors.TEXT_1}]}>{text}</Text>}
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    width: '100%',
+    maxWidth: 1200,
+    alignSelf: 'center',
+    minHeight: ms(48),
+    paddingHorizontal: ms(16),
+    paddingVertical: ms(6),
+  },
+  batch: {justifyContent: 'flex-start', flexWrap: 'wrap', columnGap: ms(8), rowGap: ms(8)},
+  group: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  plain: {flexDirection: 'row', alignItems: 'center', gap: ms(6), minHeight: ms(32)},
+  text: {fontSize: ms(13), lineHeight: ms(18)},
+  divider: {width: 1, height: 14},
+  framed: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: ms(4),
+    minWidth: ms(34),
+    height: ms(34),
+    paddingHorizontal: ms(8),
+    borderWidth: 1,
+    borderRadius: ms(8),
+  },
+  menu: {
+    minWidth: 180,
+    padding: ms(4),
+    borderWidth: 1,
+    borderRadius: ms(10),
+    shadowColor: '#000',
+    shadowOffset: {width: 0, height: 2},
+    shadowOpacity: 0.12,
+    shadowRadius: 12,
+    elevation: 8,
+  },
+  option: {minHeight: ms(44), justifyContent: 'center', paddingHorizontal: ms(12), borderRadius: ms(8)},
+  chosen: {fontWeight: '600'},
+});

@@ -1,0 +1,89 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {copyTextCrossPlatform} from '@/core/clipboard';
+import {useToast} from '@/core/toast';
+import {openAddress} from '@/device/openAddress';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Copy, Linkedin, ShieldCheck} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import type {CompanyKeyContact} from './keyContacts';
+
+export interface KeyContactCardProps {
+  contact: CompanyKeyContact;
+  surfaceBackground: string;
+  /** Something lies over the card: nothing on it can be pressed. */
+  isCovered?: boolean;
+}
+
+export function KeyContactCard({contact, surfaceBackground, isCovered = false}: KeyContactCardProps) {
+  const {Colors} = useThemeContext();
+  const {showSuccess} = useToast();
+  const {name, title, email, email_status, linkedin, email_locked} = contact;
+  const isOpen = !email_locked && !isCovered;
+
+  async function copyAddress() {
+    try {
+      if (await copyTextCrossPlatform(email)) showSuccess('联系人邮箱已复制到剪贴板');
+    } catch {
+      // Without a clipboard the address can still be read.
+    }
+  }
+
+  return (
+    <View style={[styles.card, {backgroundColor: surfaceBackground}]}>
+      <View style={styles.row}>
+        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          {name}
+        </Text>
+        <View style={[styles.divider, {backgroundColor: Colors.BORDER_2}]} />
+        <Text numberOfLines={1} style={[styles.title, {color: Colors.TEXT_2}]}>
+          {title.toLowerCase() === 'unknown' ? 'Department unknown' : title}
+        </Text>
+      </View>
+      <View style={styles.row}>
+        <View style={styles.address}>
+          <Text style={[styles.email, {color: email_locked ? Colors.TEXT_3 : Colors.TEXT_1}]}>{email}</Text>
+          {isOpen && (
+            <GeneralPressable
+              aria-label={`复制${name}的邮箱`}
+              hoverType="opacity"
+              hitSlop={14}
+              onPress={() => void copyAddress()}
+            >
+              <Copy size={14} color={Colors.BRAND_1} />
+            </GeneralPressable>
+          )}
+          {isOpen && email_status === 'valid' && (
+            <View role="img" aria-label="邮箱已验证">
+              <ShieldCheck size={14} color={Colors.BRAND_1} />
+            </View>
+          )}
+        </View>
+        {linkedin && !isCovered && (
+          <View style={[styles.profile, {borderLeftColor: Colors.BORDER_1}]}>
+            <GeneralPressable
+              role="link"
+              aria-label={`${name}的领英主页`}
+              hoverType="opacity"
+              hitSlop={14}
+              onPress={() => void openAddress(linkedin)}
+            >
+              <Linkedin size={14} />
+            </GeneralPressable>
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {gap: ms(6), padding: ms(12), borderRadius: ms(8)},
+  row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  name: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
+  divider: {width: 1, height: ms(12)},
+  title: {flex: 1, minWidth: '30%', fontSize: ms(13), lineHeight: ms(20)},
+  address: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  email: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(20)},
+  profile: {paddingLeft: ms(12), borderLeftWidth: 1},
+});

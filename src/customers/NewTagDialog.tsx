@@ -1,0 +1,51 @@
+import {createProspectTag} from '@/api/prospects';
+import {useCustomerContext} from './CustomerProvider';
+import {TagNameDialog} from './TagNameDialog';
+import {nextCustomSortOrder} from './tagRules';
+import type {ProspectTag} from './types';
+import type {OneTask} from './useOneTask';
+
+interface NewTagDialogProps {
+  visible: boolean;
+  onClose: () => void;
+  /** The new tag goes behind these. */
+  tags: readonly ProspectTag[];
+  task: OneTask;
+  isForbidden?: boolean;
+  onCreated?: (tag: ProspectTag) => void;
+}
+
+export function NewTagDialog({
+  visible,
+  onClose,
+  tags,
+  task,
+  isForbidden = false,
+  onCreated,
+}: NewTagDialogProps) {
+  const refreshTags = useCustomerContext(customers => customers.refreshTags);
+
+  const create = (name: string) =>
+    task.run(async () => {
+      if (isForbidden) return;
+      const {success, data, error} = await createProspectTag({name, sort_order: nextCustomSortOrder(tags)});
+      if (!success || !data) {
+        console.error('createProspectTag failed:', error);
+        return;
+      }
+      await refreshTags();
+      onCreated?.(data);
+      onClose();
+    });
+
+  return (
+    <TagNameDialog
+      visible={visible}
+      onClose={onClose}
+      title="添加新标签"
+      confirmText="创建"
+      isBusy={task.isBusy}
+      onConfirm={create}
+    />
+  );
+}

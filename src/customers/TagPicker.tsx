@@ -1,0 +1,70 @@
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {CheckBox, CheckBoxChecked} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {isSystemTag} from './tagRules';
+import type {ProspectTag} from './types';
+
+interface TagPickerProps {
+  tags: readonly ProspectTag[];
+  selectedIds: ReadonlySet<number>;
+  onChange: (selectedIds: ReadonlySet<number>) => void;
+  maxHeight: number;
+}
+
+export function TagPicker({tags, selectedIds, onChange, maxHeight}: TagPickerProps) {
+  const {Colors} = useThemeContext();
+  function toggle(id: number) {
+    const next = new Set(selectedIds);
+    if (!next.delete(id)) next.add(id);
+    onChange(next);
+  }
+  return (
+    <ScrollView
+      nestedScrollEnabled
+      style={[styles.list, {maxHeight, backgroundColor: Colors.BG_2}]}
+      contentContainerStyle={styles.content}
+    >
+      {tags.map(tag => {
+        const isChecked = selectedIds.has(tag.id);
+        return (
+          <GeneralPressable
+            key={tag.id}
+            role="checkbox"
+            aria-checked={isChecked}
+            onPress={() => toggle(tag.id)}
+            style={styles.row}
+          >
+            {isChecked ? <CheckBoxChecked size={18} /> : <CheckBox size={18} />}
+            {isSystemTag(tag) && <TagColourBar tag={tag} />}
+            <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+              {tag.name}
+            </Text>
+          </GeneralPressable>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+/** Marks a tag of the system. */
+export function TagColourBar({tag}: {tag: ProspectTag}) {
+  const {Colors} = useThemeContext();
+  return <View style={[styles.colour, {backgroundColor: tag.color?.trim() || Colors.TEXT_3}]} />;
+}
+
+const styles = StyleSheet.create({
+  list: {borderRadius: ms(12)},
+  content: {padding: ms(4)},
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(10),
+    minHeight: ms(44),
+    paddingHorizontal: ms(12),
+    borderRadius: ms(8),
+  },
+  colour: {width: 4, height: 14, borderRadius: 2},
+  name: {flex: 1, fontSize: ms(15), lineHeight: ms(22)},
+});

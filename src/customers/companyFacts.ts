@@ -1,0 +1,39 @@
+import {countryFlagMap, countryFlagNameMap} from '@/ui/CountryFlag';
+
+export interface PriorityGrade {
+  label: string;
+  color: 'BRAND_1' | 'YELLOW' | 'TEXT_3';
+}
+
+/** How well a company matches what the user sells. An ungraded company has no label. */
+export function getPriorityGrade(priority: string | null | undefined): PriorityGrade | null {
+  const grade = (priority ?? '').trim().toLowerCase();
+  if (!grade) return null;
+  if (grade === 'p1') return {label: '精准匹配', color: 'BRAND_1'};
+  if (grade === 'p2') return {label: '中等匹配', color: 'YELLOW'};
+  return {label: '潜在匹配', color: 'TEXT_3'};
+}
+
+const REGIONAL_INDICATOR_A = 0x1f1e6;
+
+const emojiFlag = (code: string) =>
+  [...code.toUpperCase()]
+    .map(letter => String.fromCodePoint(REGIONAL_INDICATOR_A + letter.charCodeAt(0) - 65))
+    .join('');
+
+export interface CountryLabel {
+  name: string;
+  flagImage?: string;
+  /** For a country without an image. */
+  flagEmoji?: string;
+}
+
+/** A card's short form of a country; an unknown one shows its code. */
+export function getCountryLabel(countryCode: string | null | undefined): CountryLabel {
+  const code = (countryCode ?? '').trim().toLowerCase();
+  if (code.length !== 2) return {name: code || '-'};
+  const flagImage = countryFlagMap[code];
+  const name = countryFlagNameMap[code] ?? code;
+  if (flagImage) return {name, flagImage};
+  return /^[a-z]{2}$/.test(code) ? {name, flagEmoji: emojiFlag(code)} : {name};
+}

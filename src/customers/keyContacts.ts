@@ -1,0 +1,36 @@
+export interface CompanyKeyContact {
+  name: string;
+  title: string;
+  email: string;
+  email_status: 'valid' | 'invalid' | 'unknown';
+  linkedin?: string;
+  /** The service withholds the whole address until it is paid for. */
+  email_locked: boolean;
+}
+
+const textOf = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
+
+const isStatus = (value: unknown): value is CompanyKeyContact['email_status'] =>
+  value === 'valid' || value === 'invalid' || value === 'unknown';
+
+/** Null for an entry without a name, and for whatever else the list may hold. */
+export function normalizeCompanyKeyContact(raw: unknown): CompanyKeyContact | null {
+  if (typeof raw !== 'object' || raw === null || Array.isArray(raw)) return null;
+  const entry = raw as Record<string, unknown>;
+  const name = textOf(entry.name) || textOf(entry.full_name);
+  if (!name) return null;
+  const linkedin = textOf(entry.linkedin);
+  return {
+    name,
+    title: textOf(entry.title) || textOf(entry.role) || '-',
+    email: textOf(entry.email) || '-',
+    email_status: isStatus(entry.email_status) ? entry.email_status : 'unknown',
+    ...(linkedin && {linkedin}),
+    email_locked: entry.email_locked === true,
+  };
+}
+
+export const normalizeCompanyKeyContactList = (raw: unknown): CompanyKeyContact[] =>
+  Array.isArray(raw)
+    ? raw.map(normalizeCompanyKeyContact).filter((contact): contact is CompanyKeyContact => contact !== null)
+    : [];

@@ -1,0 +1,23 @@
+import {useMemo} from 'react';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {filterTagsByUserId, isOrgAdminUser} from './tagRules';
+import type {ProspectTag} from './types';
+
+/**
+ * The tags that fit the companies in view. An organisation's administrator gets every member's tags from the
+ * server and sees those of one: of the given owner, else of the member being viewed, else the own ones.
+ */
+export function useScopedProspectTags(tags: ProspectTag[], owner?: string | null): ProspectTag[] {
+  const isOrgAdmin = useNavigationContext(workspace => isOrgAdminUser(workspace.userInfo));
+  const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
+  const userId = useAuthContext(auth => auth.authData?.userId);
+
+  return useMemo(() => {
+    if (!isOrgAdmin) return tags;
+    const hasOwner = owner !== null && owner !== undefined;
+    const scope = hasOwner ? owner : (viewedMember ?? userId);
+    const keepsOwnerless = hasOwner ? String(owner) === String(userId) : viewedMember === null;
+    return filterTagsByUserId(tags, scope, keepsOwnerless);
+  }, [isOrgAdmin, tags, owner, viewedMember, userId]);
+}
