@@ -128,9 +128,9 @@ export function GeneralInput({
             accessibilityRole="button"
             onPress={otpConfig.onPress}
             disabled={otpConfig.disabled}
-            hitSlop={12}
+            style={styles.otp}
           >
-            <Text style={[styles.otp, {color: Colors.BRAND_1}]}>{otpConfig.text}</Text>
+            <Text style={[styles.otpText, {color: Colors.BRAND_1}]}>{otpConfig.text}</Text>
           </TouchableOpacity>
         )}
       </View>
@@ -174,7 +174,9 @@ const styles = StyleSheet.create({
   fullWidth: {width: '100%'},
   fromTop: {textAlignVertical: 'top'},
   counter: {fontSize: 12, fontWeight: '400', textAlign: 'right', width: '100%'},
-  otp: {fontSize: 14, fontWeight: '400'},
+  // Reaches into the row's own spacing, so that a thumb hits it.
+  otp: {padding: 12, margin: -12},
+  otpText: {fontSize: 14, fontWeight: '400', lineHeight: 20},
   error: {flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16},
   errorText: {fontSize: 12, fontWeight: '400', flexShrink: 1},
 });

@@ -13,6 +13,7 @@ import {
   type GestureResponderHandlers,
   type ViewStyle,
 } from 'react-native';
+import {getRuntimeSystemName} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer, useLayerPhase} from '@/ui/ModalLayer';
@@ -259,11 +260,11 @@ function usePullDown(onClose: () => void) {
   return {offset, handlers};
 }
 
-/** For a tap that no control inside takes. */
-const dismissesKeyboard = {
-  onStartShouldSetResponder: () => true,
-  onResponderRelease: () => Keyboard.dismiss(),
-};
+/** For a tap that no control inside takes. A browser takes the focus from a field by itself. */
+const dismissesKeyboard: GestureResponderHandlers =
+  getRuntimeSystemName() === 'web'
+    ? {}
+    : {onStartShouldSetResponder: () => true, onResponderRelease: () => Keyboard.dismiss()};
 
 const styles = StyleSheet.create({
   backdrop: {flex: 1, alignItems: 'center'},

@@ -40,6 +40,13 @@ function overlayRadius(style: StyleProp<ViewStyle>) {
   return StyleSheet.flatten(first as StyleProp<ViewStyle>)?.borderRadius;
 }
 
+/** A browser knows no `hitSlop`; there an invisible part of the surface reaches out as far. */
+function outwards(hitSlop: NonNullable<PressableProps['hitSlop']>): ViewStyle {
+  if (typeof hitSlop === 'number') return {top: -hitSlop, right: -hitSlop, bottom: -hitSlop, left: -hitSlop};
+  const {top = 0, right = 0, bottom = 0, left = 0} = hitSlop;
+  return {top: -top, right: -right, bottom: -bottom, left: -left};
+}
+
 export function GeneralPressable({
   disabled = false,
   hoverEnabled = true,
@@ -50,6 +57,7 @@ export function GeneralPressable({
   children,
   role = 'button',
   ref,
+  hitSlop,
   ...rest
 }: GeneralPressableProps) {
   const {Colors} = useThemeContext();
@@ -60,6 +68,7 @@ export function GeneralPressable({
     <Pressable
       {...identity}
       {...rest}
+      hitSlop={hitSlop}
       disabled={disabled}
       style={(state: PressState) => [
         style,
@@ -72,6 +81,7 @@ export function GeneralPressable({
     >
       {(state: PressState) => (
         <>
+          {hitSlop != null && <View style={[styles.reach, outwards(hitSlop)]} />}
           {isActive(state) && hoverType === 'color' && (
             <View
               style={[
@@ -88,6 +98,7 @@ export function GeneralPressable({
 }
 
 const styles = StyleSheet.create({
+  reach: {position: 'absolute'},
   dimmed: {opacity: 0.8},
   lifted: {
     shadowColor: 'rgba(0, 0, 0, 0.12)',

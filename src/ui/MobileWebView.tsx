@@ -38,7 +38,6 @@ function Page({onClose, url, title}: MobileWebViewProps) {
           <TouchableOpacity
             accessibilityRole="button"
             aria-label="关闭"
-            hitSlop={6}
             style={styles.close}
             onPress={() => onClose()}
           >
@@ -73,7 +72,15 @@ function Page({onClose, url, title}: MobileWebViewProps) {
 const styles = StyleSheet.create({
   page: {flex: 1},
   header: {height: 45, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16},
-  close: {width: ms(32), height: ms(32), alignItems: 'center', justifyContent: 'center', zIndex: 1},
+  // A glyph in a square of 32 that can be hit within 44.
+  close: {
+    width: ms(44),
+    height: ms(44),
+    margin: ms(-6),
+    alignItems: 'center',
+    justifyContent: 'center',
+    zIndex: 1,
+  },
   title: {
     position: 'absolute',
     left: 0,

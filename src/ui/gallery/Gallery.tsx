@@ -18,9 +18,12 @@ import {ThemedSamples} from './themed';
 
 /** Every component of the kit in all its states, on one page for those who work on it. */
 export function Gallery() {
-  // The code input takes the focus when it appears, and the browser scrolls to it.
+  // The code inputs take the focus as they appear, and a moment later the browser has scrolled to them.
   const page = useRef<ScrollViewInstance>(null);
-  useEffect(() => page.current?.scrollTo({y: 0, animated: false}), []);
+  useEffect(() => {
+    const timer = setTimeout(() => page.current?.scrollTo({y: 0, animated: false}), 100);
+    return () => clearTimeout(timer);
+  }, []);
 
   return (
     <SafeAreaProvider>
