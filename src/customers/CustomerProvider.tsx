@@ -4,7 +4,7 @@ import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useResponsive} from '@/ui/responsive';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {createCustomerStore} from './customerStore';
+import {createCustomerStore} from './store/customerStore';
 import type {CustomerContextValue} from './types';
 
 export const CustomerContext = createContext<StoreApi<CustomerContextValue> | null>(null);

@@ -2,7 +2,7 @@ import {fetchAllProspectCompanies, getProspectCompanyDetail, type ProspectFilter
 import {mergeCompanies} from './mergeCompanies';
 import {createRecentChanges} from './recentChanges';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
-import type {CustomerAdminFilter, ProspectCompany} from './types';
+import type {CustomerAdminFilter, ProspectCompany} from '../types';
 
 interface CompanyList {
   get(): ProspectCompany[];

@@ -5,12 +5,12 @@ import {GeneralModal} from '@/ui/GeneralModal';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useCustomerContext} from './CustomerProvider';
+import {useCustomerContext} from '../CustomerProvider';
 import {NewTagDialog} from './NewTagDialog';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
 import {sortTagsForDisplay} from './tagRules';
-import type {ProspectCompany} from './types';
+import type {ProspectCompany} from '../types';
 import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
 

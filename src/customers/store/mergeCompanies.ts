@@ -1,4 +1,4 @@
-import type {ProspectCompany} from './types';
+import type {ProspectCompany} from '../types';
 
 /**
  * Lays fresh records over those of the list. Every known company keeps its place and what the fresh record

@@ -5,7 +5,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
-import {useCustomerContext} from './CustomerProvider';
+import {useCustomerContext} from '../CustomerProvider';
 import {NewTagDialog} from './NewTagDialog';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';

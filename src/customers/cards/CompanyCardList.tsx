@@ -4,14 +4,14 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {BatchCompanyTagAddModal, type BatchCompanyTagAddModalProps} from './BatchCompanyTagAddModal';
+import {BatchCompanyTagAddModal, type BatchCompanyTagAddModalProps} from '../tags/BatchCompanyTagAddModal';
 import {CompanyBasicCard, type CompanyBasicCardProps, type CompanyCardActions} from './CompanyBasicCard';
 import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
 import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
 import {sortCompaniesByMode} from './companySorting';
-import {CompanyTagAssignmentModal} from './CompanyTagAssignmentModal';
-import {useCustomerContext} from './CustomerProvider';
-import type {ProspectCompany} from './types';
+import {CompanyTagAssignmentModal} from '../tags/CompanyTagAssignmentModal';
+import {useCustomerContext} from '../CustomerProvider';
+import type {ProspectCompany} from '../types';
 import {useIsGenerating} from './useIsGenerating';
 import {useStableActions} from './useStableActions';
 

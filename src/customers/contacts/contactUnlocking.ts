@@ -4,7 +4,7 @@ import {unlockProspectCompanyContacts} from '@/api/prospects';
 import {NETWORK_ERROR_TEXT} from '@/api/results';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {showToast} from '@/core/toast';
-import {useCustomerContext} from './CustomerProvider';
+import {useCustomerContext} from '../CustomerProvider';
 
 type Progress = 'running' | 'paid';
 

@@ -4,7 +4,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {CheckBox, CheckBoxChecked} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {isSystemTag} from './tagRules';
-import type {ProspectTag} from './types';
+import type {ProspectTag} from '../types';
 
 interface TagPickerProps {
   tags: readonly ProspectTag[];

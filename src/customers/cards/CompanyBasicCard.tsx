@@ -19,11 +19,11 @@ import {
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {getCountryLabel, getPriorityGrade} from './companyFacts';
-import {CompanyContacts} from './CompanyContacts';
-import {CompanyTagPill} from './CompanyTagPill';
-import {useCustomerContext} from './CustomerProvider';
-import {normalizeCompanyKeyContactList} from './keyContacts';
-import type {ChatComposerRequest, ProspectCompany} from './types';
+import {CompanyContacts} from '../contacts/CompanyContacts';
+import {CompanyTagPill} from '../tags/CompanyTagPill';
+import {useCustomerContext} from '../CustomerProvider';
+import {normalizeCompanyKeyContactList} from '../contacts/keyContacts';
+import type {ChatComposerRequest, ProspectCompany} from '../types';
 
 export interface CompanyCardActions {
   onOpenDetail?: (company: ProspectCompany) => void;

@@ -1,5 +1,5 @@
 import {parseServerTime} from '@/core/time';
-import type {CompanyListSortMode, ProspectCompany} from './types';
+import type {CompanyListSortMode, ProspectCompany} from '../types';
 
 export const DEFAULT_COMPANY_LIST_SORT_MODE: CompanyListSortMode = 'priority_desc';
 

@@ -15,8 +15,8 @@ import {
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from './companySorting';
-import {useCustomerContext} from './CustomerProvider';
-import type {ProspectCompany} from './types';
+import {useCustomerContext} from '../CustomerProvider';
+import type {ProspectCompany} from '../types';
 
 /** Above a list of companies: the way into batch mode, and the order of the rows. */
 export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {

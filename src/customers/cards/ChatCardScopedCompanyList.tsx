@@ -3,7 +3,7 @@ import {useChatContext} from '@/chat/ChatProvider';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
-import {useCustomerContext} from './CustomerProvider';
+import {useCustomerContext} from '../CustomerProvider';
 
 export interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,

@@ -16,7 +16,7 @@ import {singleRun} from '@/core/singleRun';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
 import {createCompanyRecords} from './companyRecords';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
-import type {CustomerContextValue, ProspectCompany, ProspectTag} from './types';
+import type {CustomerContextValue, ProspectCompany, ProspectTag} from '../types';
 
 interface Surroundings {
   session: AuthData | null;

@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {filterTagsByUserId, isOrgAdminUser} from './tagRules';
-import type {ProspectTag} from './types';
+import type {ProspectTag} from '../types';
 
 /**
  * The tags that fit the companies in view. An organisation's administrator gets every member's tags from the

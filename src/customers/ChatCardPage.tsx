@@ -1,0 +1,76 @@
+import {useEffect, useState} from 'react';
+import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+import {ROUTES} from '@/core/constants';
+import {ChatCardScopedCompanyList} from './cards/ChatCardScopedCompanyList';
+import {CompanyCardList} from './cards/CompanyCardList';
+import type {CustomerPageProps} from './CustomerPage';
+import {CustomerPageShell} from './CustomerPageShell';
+import {useCustomerContext} from './CustomerProvider';
+import {createOwnSelection} from './ownSelection';
+import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from './types';
+import {useCustomerNavigation} from './useCustomerNavigation';
+
+const useOwnChatCard = createOwnSelection<SelectedChatCard>();
+
+/** The companies of one prospect list. Whoever opens the page selects the list in the store first. */
+export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
+  const {openChat, openCompanyInChat, leave} = useCustomerNavigation(mobileNavigation);
+  const companies = useCustomerContext(customers => customers.companies);
+  const selected = useCustomerContext(customers => customers.selectedChatCard);
+  const select = useCustomerContext(customers => customers.setSelectedChatCard);
+  const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
+  const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
+  const chatCard = useOwnChatCard({selected, select, mobileNavigation});
+  const [selectionMode, setSelectionMode] = useState(false);
+  useListOf(chatCard?.chatCardId);
+
+  /** The companies were found in a chat, so questions about them belong there. */
+  const askInChat = (request: ChatComposerRequest) =>
+    openChat({
+      ...request,
+      targetConversationId: chatCard?.chatId ?? request.targetConversationId,
+      forceNewChat: false,
+    });
+  const quote = (chosen: ProspectCompany[]) => askInChat({quotes: chosen.map(buildCompanyBasicQuote)});
+
+  const list = {
+    selectionMode,
+    onSelectionModeChange: setSelectionMode,
+    onOpenDetail({id}: ProspectCompany) {
+      setCompanyDetailChatId(chatCard?.chatId ?? null);
+      setSelectedCompanyId(id);
+      openCompanyInChat();
+    },
+    onOpenChatComposer: askInChat,
+    onQuoteFollowUp: (company: ProspectCompany) => quote([company]),
+    onBatchQuoteFollowUp: quote,
+  };
+
+  return (
+    <CustomerPageShell
+      title={chatCard?.name.trim() || '潜客列表'}
+      onBack={() => {
+        select(null);
+        leave(ROUTES.CHAT);
+      }}
+      selectionMode={selectionMode}
+      onEndBatch={() => setSelectionMode(false)}
+    >
+      {chatCard ? (
+        <ChatCardScopedCompanyList {...list} chatCardId={chatCard.chatCardId} />
+      ) : (
+        <CompanyCardList {...list} companies={companies} />
+      )}
+    </CustomerPageShell>
+  );
+}
+
+/** Puts the list's companies into the store, and the whole book back however the page is left. */
+function useListOf(chatCardId: number | undefined) {
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
+  useEffect(() => {
+    if (chatCardId === undefined) return undefined;
+    void refreshCompanies({chat_card_id: chatCardId});
+    return () => void refreshCompanies();
+  }, [chatCardId, refreshCompanies]);
+}
