@@ -29,6 +29,16 @@ const BUILDS = {
 
 export type BuildName = keyof typeof BUILDS;
 
+const BUNDLER = {
+  // Leaves out what nothing uses: without it the icon library alone would double the download.
+  EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1',
+  EXPO_UNSTABLE_TREE_SHAKING: '1',
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TELEMETRY: '1',
+  CI: '1',
+  FORCE_COLOR: '0',
+};
+
 const SOURCES = [
   'src',
   'assets',

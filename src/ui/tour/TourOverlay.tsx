@@ -1,5 +1,5 @@
 import {useEffect, useRef, useState, type PropsWithChildren} from 'react';
-import {BackHandler, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {BackHandler, StyleSheet, useWindowDimensions, View, type HostInstance} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
 import type {TourArea} from './tourStore';
 
@@ -14,7 +14,7 @@ interface TourOverlayProps {
 
 /** Dims the screen around the marked element and puts the bubble above or below it, where there is more room. */
 export function TourOverlay({measure, onLeave, children}: PropsWithChildren<TourOverlayProps>) {
-  const layer = useRef<View>(null);
+  const layer = useRef<HostInstance>(null);
   const window = useWindowDimensions();
   const [area, setArea] = useState<TourArea | null>(null);
 

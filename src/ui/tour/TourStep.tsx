@@ -1,5 +1,5 @@
 import {useEffect, useRef, type PropsWithChildren} from 'react';
-import {View, type StyleProp, type ViewStyle} from 'react-native';
+import {View, type HostInstance, type StyleProp, type ViewStyle} from 'react-native';
 import {useTour} from './TourProvider';
 import type {TourArea} from './tourStore';
 
@@ -12,7 +12,7 @@ interface TourStepProps {
 
 /** Marks what it holds as a step of the guided tour. */
 export function TourStep({order, name, text, style, children}: PropsWithChildren<TourStepProps>) {
-  const element = useRef<View>(null);
+  const element = useRef<HostInstance>(null);
   const register = useTour(tour => tour.register);
 
   useEffect(() => {
