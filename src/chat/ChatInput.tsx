@@ -67,6 +67,7 @@ export function ChatInput({
 
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const getPreBuildPrompt = useNavigationContext(workspace => workspace.getPreBuildPrompt);
   const hasInquirer = useNavigationContext(workspace => Boolean(workspace.selectedConversation?.inquirer_id));
   const approveBefore = useNavigationContext(
@@ -83,7 +84,7 @@ export function ChatInput({
   const isGenerating = useIsGenerating(selectedId);
 
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const {text, setText, changeText, takeText, clearAfterSend} = useComposerText();
+  const {text, setText, changeText, clearText} = useComposerText();
   const pictures = useComposerImages(userId, selectedId);
   const {images, handleSelectImage, retryImageUpload, removeImage, takeFiles} = pictures;
   const startComposerStream = useComposerStreams(selectedId);
@@ -116,12 +117,18 @@ export function ChatInput({
       showError(UPLOADING_TEXT);
       return;
     }
+    clearText();
     void sendQuestion(message);
-    clearAfterSend();
+  };
+
+  const sendText = () => {
+    // Emptied, so that the same preset text can fill the composer again.
+    setChatInput('');
+    sendComposerMessage(text.trim());
   };
 
   const handlePress = () => {
-    if (canSend) sendComposerMessage(takeText());
+    if (canSend) sendText();
     else if (isBusy && isCreatedChat(selectedId)) void stopChatGeneration(selectedId);
   };
 
@@ -130,7 +137,7 @@ export function ChatInput({
     // While an input method composes, Enter takes over its suggestion.
     if (key !== 'Enter' || shiftKey || isComposing || keyCode === 229 || !canSend) return;
     event.preventDefault();
-    sendComposerMessage(takeText());
+    sendText();
   };
 
   useCrossPlatformEvent(

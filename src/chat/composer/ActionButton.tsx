@@ -87,7 +87,7 @@ export function AttachPopover({isOpen, onOpenChange, onSelect}: AttachPopoverPro
 
 const styles = StyleSheet.create({
   // As large as a finger needs; the margin gives the space back to the row.
-  target: {width: 44, height: 44, margin: -4, alignItems: 'center', justifyContent: 'center'},
+  target: {width: 44, height: 44, margin: -3, alignItems: 'center', justifyContent: 'center'},
   circle: {
     width: ms(32),
     height: ms(32),

@@ -11,6 +11,8 @@ import type {ComposerStreamRequest} from './useComposerStreams';
 
 const CREATING_CHAT_MS = 1500;
 
+const NEW_CHAT_ID = -1;
+
 const isPlaceholder = ({id}: Conversation) => !isCreatedChat(id);
 
 export type ComposerDraft = {text: string; quotes: ComposerQuote[]; files: ChatFile[]};
@@ -73,6 +75,7 @@ export function useComposerSend({
   const openChat = useCallback(
     (chat: Conversation, question: ChatMessage) => {
       setMessages(chat.id, [question]);
+      setMessages(NEW_CHAT_ID, []);
       setConversations(rows => [
         ...rows.filter(isPlaceholder),
         chat,

@@ -12,7 +12,6 @@ let leftDraft: Draft | undefined;
 /** The text of the next question. It follows the shared text that other screens set, and not the other way. */
 export function useComposerText() {
   const chatInput = useNavigationContext(workspace => workspace.chatInput);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const userId = useAuthContext(auth => auth.authData?.userId);
   const [text, setText] = useState(() =>
     leftDraft?.chatInput === chatInput && leftDraft.userId === userId ? leftDraft.text : chatInput,
@@ -43,19 +42,14 @@ export function useComposerText() {
     setText(isEcho ? '' : next);
   }, []);
 
-  const clearAfterSend = useCallback(() => {
-    setTimeout(() => setText(''), 0);
+  /** The question is on its way: the field is free for the next one. */
+  const clearText = useCallback(() => {
+    sentText.current = text;
+    setText('');
     setTimeout(() => {
       sentText.current = undefined;
     }, ECHO_MS);
-  }, []);
+  }, [text]);
 
-  const takeText = useCallback((): string => {
-    sentText.current = text;
-    setText('');
-    setChatInput('');
-    return text.trim();
-  }, [setChatInput, text]);
-
-  return {text, setText, changeText, takeText, clearAfterSend};
+  return {text, setText, changeText, clearText};
 }

@@ -1,0 +1,234 @@
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {useRef} from 'react';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {json, signIn} from '@/core/request/testServer';
+import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {pickFromLibrary} from '@/device/pickImage';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {NavigationProvider, useNavigationContext} from '@/workspace/NavigationProvider';
+import type {NavigationContext} from '@/workspace/NavigationContext';
+import {ChatInput} from './ChatInput';
+import {ChatProvider, useChatContext} from './ChatProvider';
+import {newChatId, StreamTestServer} from './streamTestServer';
+import type {ChatContextValue} from './types';
+
+jest.mock('@/device/pickImage', () => ({
+  getMediaPermission: async () => 'granted',
+  pickFromLibrary: jest.fn(),
+}));
+
+let server: StreamTestServer;
+let chat: ChatContextValue;
+let workspace: NavigationContext;
+let chatId: number;
+const toasts: string[] = [];
+
+/** As much of a chat window as a composer needs. */
+function Window({composers}: {composers: number}) {
+  chat = useChatContext();
+  workspace = useNavigationContext();
+  const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
+  const list = useRef({scrollToOffset: () => undefined});
+  const id = workspace.selectedConversationId;
+  if (!isSignedIn) return null;
+  return Array.from({length: composers}, (_, position) => (
+    <ChatInput
+      key={position}
+      isSending={false}
+      isMobile
+      scrollViewRef={list}
+      hasResume={false}
+      onSetMessages={update => chat.setMessages(id, update)}
+    />
+  ));
+}
+
+async function open(composers = 1): Promise<void> {
+  render(
+    <ColorThemeProvider>
+      <AuthProvider>
+        <ChatProvider>
+          <NavigationProvider>
+            <Window composers={composers} />
+          </NavigationProvider>
+        </ChatProvider>
+      </AuthProvider>
+    </ColorThemeProvider>,
+  );
+  await waitFor(() => expect(fields().length).toBe(composers));
+  // What the last composer left unsent waits for the next one.
+  fields().forEach(input => fireEvent.changeText(input, ''));
+}
+
+const fields = () => screen.queryAllByLabelText('输入问题');
+const field = () => screen.getByLabelText('输入问题');
+const type = (text: string) => fireEvent.changeText(field(), text);
+const pressKey = (nativeEvent: object) =>
+  fireEvent(field(), 'keyPress', {nativeEvent, preventDefault: jest.fn()});
+const questions = () => server.connections.map(({request}) => request.body.message).filter(Boolean);
+const selectChat = () => act(() => workspace.onConversationSelect({id: chatId, name: '阀门'}));
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
+  server = new StreamTestServer();
+  chatId = newChatId();
+  await signIn('T1');
+});
+
+describe('in a chat', () => {
+  it('sends with Enter, but not while an input method composes or for a new line', async () => {
+    await open();
+    selectChat();
+    type(' 查一下Relaxdays ');
+    pressKey({key: 'Enter', keyCode: 229});
+    pressKey({key: 'Enter', shiftKey: true});
+    expect(chat.getMessagesFromMemory(chatId)).toEqual([]);
+
+    pressKey({key: 'Enter'});
+    expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{message: '查一下Relaxdays', waiting: true}]);
+    expect(field().props.value).toBe('');
+    // The keyboard reports the line break late; what is typed next counts.
+    type(' 查一下Relaxdays \n');
+    expect(field().props.value).toBe('');
+    await waitFor(() => expect(questions()).toEqual(['查一下Relaxdays']));
+    type('下一个');
+    expect(field().props.value).toBe('下一个');
+  });
+
+  it('stops a running answer and keeps what is being written', async () => {
+    await open();
+    selectChat();
+    type('问');
+    fireEvent.press(screen.getByLabelText('发送'));
+    await screen.findByLabelText('Tessaly正在思考...');
+    await act(() => new Promise(resolve => setTimeout(resolve, 120)));
+    type('下一个');
+    fireEvent.press(screen.getByLabelText('停止生成'));
+    await waitFor(() => expect(server.calls).toContain(`POST /chats/${chatId}/stop`));
+    expect([questions(), field().props.value]).toEqual([['问'], '下一个']);
+  });
+
+  it('takes a question back that never reached the server, before what was written since', async () => {
+    await open();
+    selectChat();
+    act(() => chat.setComposerQuotes([{type: 'company_basic', id: 9, display_name: 'Nordwind'}]));
+    server.answerStream = () => ({status: 402, body: {code: 40001}});
+    type('问');
+    pressKey({key: 'Enter'});
+    type('下一个');
+    await waitFor(() => expect(toasts).toEqual(['小鱼干余额不足以支持该查询，请充值后重试']));
+    expect(field().props.value).toBe('问\n下一个');
+    expect(screen.getByText('Nordwind')).toBeTruthy();
+    expect(chat.getMessagesFromMemory(chatId)).toEqual([]);
+  });
+
+  it('answers a prompt of another screen once, though two composers are mounted', async () => {
+    await open(2);
+    selectChat();
+    act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '帮我获取更多客户'}));
+    await waitFor(() => expect(questions()).toEqual(['帮我获取更多客户']));
+    expect(chat.getMessagesFromMemory(chatId)).toHaveLength(1);
+  });
+});
+
+describe('in a new chat', () => {
+  it('creates the chat once and asks in it', async () => {
+    await open();
+    const created = Promise.withResolvers<Response>();
+    server.answerCall = call => (call === 'POST /chats' ? created.promise : json({data: [], total: 0}));
+    type('问');
+    pressKey({key: 'Enter'});
+    act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '又问'}));
+    await act(async () => created.resolve(json({data: {id: chatId, name: '新对话'}}, 201)));
+    await waitFor(() => expect(questions()).toEqual(['问']));
+    expect(server.calls.filter(call => call === 'POST /chats')).toHaveLength(1);
+    expect(workspace.selectedConversationId).toBe(chatId);
+    expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{message: '问', waiting: true}]);
+  });
+
+  it('gives the question back when the chat cannot be created', async () => {
+    await open();
+    server.answerCall = () => json({error: 'x'}, 500);
+    type('问');
+    pressKey({key: 'Enter'});
+    await waitFor(() => expect(toasts).toEqual(['创建会话失败']));
+    await waitFor(() => expect(field().props.value).toBe('问'));
+    expect(chat.getMessagesFromMemory(-1)).toEqual([]);
+  });
+});
+
+it('follows the shared text, and a quick question fills the field without sending', async () => {
+  await open();
+  act(() => workspace.setChatInput('预设'));
+  expect(field().props.value).toBe('预设');
+  type('改过');
+  act(() => workspace.setChatInput('预设'));
+  expect(field().props.value).toBe('改过');
+  fireEvent.press(screen.getByText('客户背调'));
+  expect(field().props.value).toBe('从多个维度对以下公司进行全面的背景调查：');
+  expect(questions()).toEqual([]);
+});
+
+it('uploads picked images and sends those that are stored', async () => {
+  const image = (name: string, fileSize = 10) => ({
+    uri: `blob:${name}`,
+    fileName: name,
+    type: 'image',
+    fileSize,
+  });
+  jest.mocked(pickFromLibrary).mockResolvedValue(
+    [image('a.png'), image('b.png'), image('large.png', 5_242_881), image('notes.txt')].map(asset => ({
+      ...asset,
+      file: new Blob(['x']),
+    })),
+  );
+  await open();
+  selectChat();
+  let failures = 1;
+  server.answerCall = call =>
+    json({}, call.startsWith('POST /storage') && call.includes('-1-') && failures-- > 0 ? 500 : 200);
+  fireEvent.press(screen.getByLabelText('添加附件'));
+  fireEvent.press(screen.getByLabelText('相册'));
+  await screen.findByLabelText('上传失败，请重试');
+  expect(toasts).toEqual([
+    '图片大小不能超过 5MB',
+    '请选择图片文件（JPG、PNG、WebP）',
+    '网络异常，图片上传失败，请重试。',
+  ]);
+  fireEvent.press(screen.getByLabelText('上传失败，请重试'));
+  await waitFor(() => expect(screen.queryAllByLabelText('图片上传中').length).toBe(0));
+
+  type('图');
+  pressKey({key: 'Enter'});
+  await waitFor(() => expect(questions()).toEqual(['图']));
+  const files = server.last.request.body.files as {key: string; mime_type: string}[];
+  expect(files.map(({mime_type}) => mime_type)).toEqual(['image/jpeg', 'image/jpeg']);
+  files.forEach(({key}, position) =>
+    expect(key).toMatch(new RegExp(`^chat-image/u1/${chatId}/chat-image-\\d+-${position}-\\w+\\.png$`)),
+  );
+  const uploads = server.calls.filter(call => call.startsWith('POST /storage'));
+  expect(uploads[2]).toBe(uploads[1]);
+});
+
+it('shows the policy for key contacts until it is reset', async () => {
+  await open();
+  const later = '2999-01-05T08:30:00.123456';
+  act(() =>
+    workspace.onConversationSelect({
+      id: chatId,
+      name: '阀门',
+      contacts_auto_approve_before: later,
+      contacts_auto_reject_before: '2020-01-05T08:30:00',
+    }),
+  );
+  expect(screen.queryAllByText(/保持关闭/).length).toBe(0);
+  const reset = {contacts_auto_approve_before: null, contacts_auto_reject_before: null};
+  server.answerCall = () => json({data: reset});
+  fireEvent.press(screen.getByLabelText('取消关键联系人自动扣费'));
+  await waitFor(() => expect(screen.queryAllByText(/自动扣费/).length).toBe(0));
+  expect(server.calls).toContain(`DELETE /chats/${chatId}/contacts-auto-policy`);
+});
