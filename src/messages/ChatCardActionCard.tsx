@@ -14,7 +14,7 @@ import {completionLabel} from './cards/completionLabel';
 
 export interface ChatCardActionCardProps {
   card: ChatCard;
-  onPress: () => void;
+  onPress: (card: ChatCard) => void;
   /** Replaces the card's own colour and takes the arrow of wide screens away. */
   backgroundColor?: string | null;
 }
@@ -38,7 +38,7 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
       facts={[isFinished ? completionLabel(card) : undefined, `已找到 ${count} 个客户`]}
       backgroundColor={backgroundColor}
       isCompactWhenWide
-      onPress={onPress}
+      onPress={() => onPress(card)}
     >
       <CardTitle icon={Building04} title={card.title} />
       {(isMobile || isMobileWeb) && (

@@ -14,7 +14,7 @@ const PULSE_MS = 700;
 export interface ReportActionProps {
   /** Without a key the report is still being written. */
   action: Omit<ReportRecord, 'type' | 'index'>;
-  onPress: () => void;
+  onPress: (action: ReportActionProps['action']) => void;
 }
 
 function reportTitle({key, name}: ReportActionProps['action']): string {
@@ -34,7 +34,7 @@ export const ReportAction = memo(function ReportAction({action, onPress}: Report
       label={title}
       status={action.status?.trim() || (isGenerating ? '生成中…' : FINISHED_CARD_STATUS)}
       facts={[isGenerating ? undefined : completionLabel(action)]}
-      onPress={onPress}
+      onPress={() => onPress(action)}
     >
       <Image source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.picture} />
       <Animated.Text

@@ -1,21 +1,157 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {useMemo, type ReactNode} from 'react';
+import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {MarkdownComponents} from '../MarkdownComponents';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {MessageActions} from '../actions/MessageActions';
+import {useRetry} from '../actions/useRetry';
+import {LinkButton} from './LinkButton';
+import {MessageBody} from './MessageBody';
+import {MessageImages} from './MessageImages';
+import {FailureNote, Notice, StoppedNote} from './MessageNotes';
+import {pairOf} from './partner';
 import type {ChatMessageBubbleProps} from './props';
+import {SelectionBox} from './SelectionBox';
+import {TimeRow} from './TimeRow';
+import {useAnswerProgress} from './useAnswerProgress';
+import {useFollowNewest} from './useFollowNewest';
+import {useResultOpener} from './useResultOpener';
+import {useSelection} from './useSelection';
 
-export function MessageRow({message, isVerySmallScreen}: ChatMessageBubbleProps) {
+const NEW_CHAT = -1;
+
+/** One message with all that belongs to it. */
+export function MessageRow(props: ChatMessageBubbleProps) {
+  const {message, isLast = false, isAtBottom = false, exportMode = false, onLayout} = props;
   const {Colors} = useThemeContext();
-  if (message.type === 'USER') {
+  const pairKey = String(pairOf(props));
+  const pair = useMemo(() => (pairKey ? pairKey.split(',').map(Number) : []), [pairKey]);
+  const {isSelecting, isSelected, toggle} = useSelection(pair);
+  const progress = useAnswerProgress(message.id, isLast);
+  useFollowNewest(message, progress.isWriting && isAtBottom, props.scrollViewRef);
+
+  const isQuestion = message.type === 'USER';
+  const frame = {
+    style: [styles.frame, isSelecting && !exportMode && {backgroundColor: Colors.BG_HOVER}],
+    onLayout: ({nativeEvent: {layout}}: LayoutChangeEvent) =>
+      onLayout?.({y: layout.y, height: layout.height}),
+  };
+  const column = (
+    <View style={[styles.column, isQuestion ? styles.atRight : styles.atLeft]}>
+      <MessageItems {...props} {...progress} pair={pair} isSelecting={isSelecting} />
+    </View>
+  );
+
+  // A view of its own on the phone too, so that a picture can be taken of it.
+  if (exportMode) {
     return (
-      <View style={[styles.question, {backgroundColor: Colors.BRAND_1}]}>
-        <Text style={styles.questionText}>{message.message}</Text>
+      <View collapsable={false} {...frame}>
+        {column}
       </View>
     );
   }
-  return <MarkdownComponents content={message.message} isVerySmallScreen={isVerySmallScreen} />;
+  return (
+    <GeneralPressable
+      // Outside the choice of messages the frame is no control: readers go straight to what is in it.
+      accessible={isSelecting}
+      role={isSelecting ? 'checkbox' : 'none'}
+      aria-checked={isSelecting ? isSelected : undefined}
+      tabIndex={isSelecting ? 0 : -1}
+      hoverType="opacity"
+      hoverEnabled={isSelecting}
+      onPress={toggle}
+      {...frame}
+    >
+      {isSelecting && (
+        <View style={isQuestion ? styles.boxInMiddle : styles.boxAtBottom}>
+          <SelectionBox isSelected={isSelected} />
+        </View>
+      )}
+      {column}
+    </GeneralPressable>
+  );
+}
+
+type MessageItemsProps = ChatMessageBubbleProps &
+  ReturnType<typeof useAnswerProgress> & {pair: number[]; isSelecting: boolean};
+
+/** What a message shows, from the top down. */
+function MessageItems({
+  message,
+  conversationId,
+  isVerySmallScreen,
+  onSetMessages,
+  onFindPairMessageIds,
+  handleLinkInquirer,
+  mobileNavigation,
+  mode,
+  exportMode = false,
+  isWriting,
+  isBeingWritten,
+  pair,
+  isSelecting,
+}: MessageItemsProps): ReactNode {
+  const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
+  const isOwnChat = useNavigationContext(
+    ({selectedConversation, userInfo}) =>
+      selectedConversation?.id === NEW_CHAT || selectedConversation?.user_id === userInfo?.user_id,
+  );
+  const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
+  const opener = useResultOpener({message, conversationId, mobileNavigation});
+  const retry = useRetry(message, onSetMessages);
+
+  const {type, status, files, quotes} = message;
+  if (type === 'NOTIFICATION') return <Notice text={message.message} />;
+
+  const isQuestion = type === 'USER';
+  const hasBody = !!message.message || !!message.interrupts?.length || !!message.actions?.length;
+  const hasActions =
+    !exportMode &&
+    !isSelecting &&
+    !isFavoriteMode &&
+    !isBeingWritten &&
+    (!!status || !!message.message || !!message.interrupts?.length || type === 'CANCELLED');
+
+  return (
+    <>
+      {(hasBody || !!status || message.thinking || !!files?.length) && (
+        <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat} />
+      )}
+      {!!files?.length && <MessageImages files={files} />}
+      {(hasBody || (isQuestion && !!quotes?.length)) && (
+        <MessageBody
+          message={message}
+          conversationId={conversationId}
+          isVerySmallScreen={isVerySmallScreen}
+          isWriting={isWriting}
+          opener={opener}
+          onRetry={retry}
+        />
+      )}
+      {message.bind_needed && !isLinked && handleLinkInquirer && <LinkButton onPress={handleLinkInquirer} />}
+      <FailureNote type={type} />
+      {!exportMode && (
+        <MessageActions
+          message={message}
+          mode={mode}
+          onSetMessages={onSetMessages}
+          onFindPairMessageIds={onFindPairMessageIds}
+          isBarShown={hasActions}
+          isOwnChat={isOwnChat}
+          pair={pair}
+          onRetry={retry}
+        />
+      )}
+      {type === 'CANCELLED' && <StoppedNote onRetry={retry} />}
+    </>
+  );
 }
 
 const styles = StyleSheet.create({
-  question: {alignSelf: 'flex-end', padding: 12, borderRadius: 16, borderTopRightRadius: 2},
-  questionText: {fontSize: 14, lineHeight: 20, color: '#fff'},
+  frame: {flexDirection: 'row', alignSelf: 'stretch', gap: 12, borderRadius: 12},
+  column: {flex: 1, gap: 12, minWidth: 0},
+  atLeft: {alignItems: 'flex-start'},
+  atRight: {alignItems: 'flex-end'},
+  boxInMiddle: {alignSelf: 'center'},
+  boxAtBottom: {alignSelf: 'flex-end'},
 });

@@ -55,8 +55,8 @@ function placeInterrupts({interrupts, status}: ChatMessage, length: number) {
   return {answered, open};
 }
 
-/** Cuts an answer's text where its cards and answered questions belong. */
-export function cutAnswer(message: ChatMessage): AnswerPart[] {
+/** Cuts an answer's text where its cards and answered questions belong. Open questions stand behind it all. */
+export function cutAnswer(message: ChatMessage): {parts: AnswerPart[]; open: Interrupt[]} {
   const text = message.message ?? '';
   const {answered, open} = placeInterrupts(message, text.length);
 
@@ -84,5 +84,5 @@ export function cutAnswer(message: ChatMessage): AnswerPart[] {
     parts.push(part);
   }
   addTextUpTo(text.length);
-  return [...parts, ...open];
+  return {parts, open};
 }

@@ -12,7 +12,8 @@ function findPartner({message, messageIndex, messageList}: Place): ChatMessage |
   return neighbour?.type === type ? neighbour : undefined;
 }
 
-/** The message's own id and its partner's: what one press selects. */
+/** The message's own id and its partner's: what one press selects. Nothing for what the server does not know yet. */
 export function pairOf(place: Place): number[] {
-  return [place.message.id, findPartner(place)?.id ?? NaN].map(Number).filter(Number.isFinite);
+  const ids = [place.message.id, findPartner(place)?.id].map(id => Number(id ?? NaN));
+  return Number.isFinite(ids[0]) ? ids.filter(Number.isFinite) : [];
 }

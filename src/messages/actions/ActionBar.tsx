@@ -1,0 +1,115 @@
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import RotateCw from 'lucide-react-native/icons/rotate-cw';
+import TextSelect from 'lucide-react-native/icons/text-select';
+import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
+import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
+import {StyleSheet, View} from 'react-native';
+import type {ChatMessage} from '@/chat/types';
+import {useSharingContext} from '@/sharing/SharingContext';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
+import {useResponsive} from '@/ui/responsive';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {handleCopy} from '../handleCopy';
+import {ACTION_ICON_SIZE, ACTION_SIZE, ActionButton} from './ActionButton';
+import {PointsChip} from './PointsChip';
+
+interface ActionBarProps {
+  message: ChatMessage;
+  /** The chat belongs to the signed-in user. */
+  isOwnChat: boolean;
+  /** The read-only page of a share link. */
+  isShared: boolean;
+  /** The ids that sharing begins with. */
+  pair: number[];
+  onRetry: () => void;
+  onLike: () => void;
+  onDislike: () => void;
+  onSelectText?: () => void;
+  onDelete: () => void;
+}
+
+/** What can be done with a message, in small buttons below it. */
+export function ActionBar({
+  message,
+  isOwnChat,
+  isShared,
+  pair,
+  onRetry,
+  onLike,
+  onDislike,
+  onSelectText,
+  onDelete,
+}: ActionBarProps) {
+  const {Colors} = useThemeContext();
+  const {isMobile} = useResponsive();
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const setChatFavoriteMode = useNavigationContext(workspace => workspace.setChatFavoriteMode);
+  const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
+  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+
+  const {type, feedback_type} = message;
+  const isAnswer = type === 'SYSTEM';
+  const canEdit = isOwnChat && !isShared && !isAdmin;
+  const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 1.75};
+
+  const share = () => {
+    setSelectedMessages(pair);
+    setChatSharingMode(true);
+  };
+
+  return (
+    <View style={[styles.bar, type === 'USER' ? styles.atRight : styles.atLeft]}>
+      {canEdit && type !== 'VIOLATION' && (
+        <ActionButton label="重新编辑问题" onPress={onRetry}>
+          <RotateCw {...glyph} />
+        </ActionButton>
+      )}
+      <ActionButton label="复制" onPress={() => void handleCopy(message.message)}>
+        <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
+      </ActionButton>
+      {canEdit && !isMobile && (
+        <ActionButton label="收藏" onPress={() => setChatFavoriteMode(true)}>
+          <Bookmark {...glyph} />
+        </ActionButton>
+      )}
+      {canEdit && isAnswer && (
+        <>
+          <ActionButton label="赞" isOn={feedback_type === 'LIKE'} onPress={onLike}>
+            <ThumbsUp {...glyph} {...(feedback_type === 'LIKE' && filled(Colors.BRAND_1))} />
+          </ActionButton>
+          <ActionButton label="踩" isOn={feedback_type === 'DISLIKE'} onPress={onDislike}>
+            <ThumbsDown {...glyph} {...(feedback_type === 'DISLIKE' && filled(Colors.RED))} />
+          </ActionButton>
+        </>
+      )}
+      {isAnswer && isMobile && !isShared && !!message.message && onSelectText && (
+        <ActionButton label="选择文字" onPress={onSelectText}>
+          <TextSelect {...glyph} />
+        </ActionButton>
+      )}
+      {!isShared && type !== 'VIOLATION' && type !== 'ERROR' && (
+        <ActionButton label="分享" onPress={share}>
+          <Sharing size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
+        </ActionButton>
+      )}
+      {canEdit && (
+        <ActionButton label="删除" onPress={onDelete}>
+          <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED} />
+        </ActionButton>
+      )}
+      <PointsChip message={message} />
+    </View>
+  );
+}
+
+const filled = (color: string) => ({color, fill: color});
+
+// The glyphs, not their buttons' edges, stand in line with the text.
+const OVERHANG = -(ACTION_SIZE - ACTION_ICON_SIZE) / 2;
+
+const styles = StyleSheet.create({
+  bar: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4},
+  atLeft: {marginLeft: OVERHANG},
+  atRight: {marginRight: OVERHANG, justifyContent: 'flex-end'},
+});

@@ -1,0 +1,89 @@
+import {StyleSheet, Text, View} from 'react-native';
+import type {RatingTag} from '@/api/messages';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useResponsive} from '@/ui/responsive';
+import type {useFeedback} from './useFeedback';
+
+const TAGS: readonly {label: string; value: RatingTag}[] = [
+  {label: '信息不全', value: 'INCOMPLETE'},
+  {label: '虚假信息', value: 'FAKE'},
+  {label: '没有帮助', value: 'UNHELPFUL'},
+  {label: '其他', value: 'OTHER'},
+];
+
+/** Asks why an answer was no good. */
+export function FeedbackSheet({feedback}: {feedback: ReturnType<typeof useFeedback>}) {
+  const {Colors} = useThemeContext();
+  const {isMobile, isMobileWeb} = useResponsive();
+  const {sheet, isBusy, setTag, setText, handleCloseFeedbackModal, handleSubmitFeedback} = feedback;
+
+  return (
+    <GeneralModal
+      type="form"
+      title="反馈"
+      titleCenter
+      singleButton
+      fromBottom={isMobile || isMobileWeb}
+      visible={sheet.isOpen}
+      onClose={handleCloseFeedbackModal}
+      confirmText="提交"
+      confirmDisabled={!sheet.tag || isBusy}
+      onConfirm={handleSubmitFeedback}
+      formContent={
+        <View style={styles.form}>
+          <View role="radiogroup" aria-label="原因" style={styles.tags}>
+            {TAGS.map(({label, value}) => {
+              const isChosen = sheet.tag === value;
+              return (
+                <GeneralPressable
+                  key={value}
+                  role="radio"
+                  aria-checked={isChosen}
+                  hoverType="opacity"
+                  onPress={() => setTag(value)}
+                  style={[
+                    styles.tag,
+                    isMobile && styles.equalTag,
+                    isChosen
+                      ? {backgroundColor: Colors.BRAND_1, borderColor: 'transparent'}
+                      : {borderColor: Colors.BORDER_2},
+                  ]}
+                >
+                  <Text numberOfLines={1} style={[styles.label, {color: isChosen ? '#fff' : Colors.TEXT_1}]}>
+                    {label}
+                  </Text>
+                </GeneralPressable>
+              );
+            })}
+          </View>
+          <GeneralInput
+            multiline
+            numberOfLines={5}
+            maxLength={300}
+            placeholder="我们想知道你对此回答不满意的原因，你认为更好的回答是什么？"
+            value={sheet.text}
+            onChangeText={setText}
+          />
+        </View>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  form: {gap: 16},
+  tags: {flexDirection: 'row', flexWrap: 'wrap', gap: 8},
+  tag: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    minHeight: 44,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+  },
+  equalTag: {flex: 1, paddingHorizontal: 4},
+  label: {fontSize: 14, lineHeight: 20},
+});

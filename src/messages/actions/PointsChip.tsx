@@ -1,0 +1,88 @@
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import type {ChatMessage, PointsDetail} from '@/chat/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {FishCoin} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+
+/** What an answer cost. Pressed, it tells for what. */
+export function PointsChip({
+  message: {type, total_points, points_details},
+}: {
+  message: Pick<ChatMessage, 'type' | 'total_points' | 'points_details'>;
+}) {
+  const {Colors} = useThemeContext();
+  const [isOpen, setIsOpen] = useState(false);
+  // The number 0 says that nothing is known; "0" says that it was free.
+  const points = total_points ? Number(total_points) : NaN;
+  if (Number.isNaN(points)) return null;
+  if (points === 0) {
+    return type === 'USER' ? null : (
+      <View style={styles.chip}>
+        <FishCoin size={ms(16)} color={Colors.BRAND_1} />
+        <Text style={[styles.points, {color: Colors.BRAND_1}]}>免费</Text>
+      </View>
+    );
+  }
+
+  const text = points.toLocaleString();
+  return (
+    <GeneralPopover
+      visible={isOpen}
+      onOpenChange={setIsOpen}
+      placement="right-start"
+      content={<PointsList details={points_details ?? []} />}
+    >
+      <GeneralPressable
+        hoverType="opacity"
+        accessibilityLabel={`消耗小鱼干 ${text}，查看明细`}
+        hitSlop={4}
+        onPress={() => setIsOpen(true)}
+        style={styles.chip}
+      >
+        <FishCoin size={ms(16)} color={Colors.BRAND_1} />
+        <Text style={[styles.points, {color: Colors.BRAND_1}]}>{text}</Text>
+      </GeneralPressable>
+    </GeneralPopover>
+  );
+}
+
+function PointsList({details}: {details: PointsDetail[]}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={[styles.list, {backgroundColor: Colors.GLASS_1}]}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+        积分扣除明细
+      </Text>
+      {details.map(({title, points}, place) => (
+        <View key={`${place} ${title}`} style={styles.row}>
+          <Text style={[styles.cause, {color: Colors.TEXT_2}]}>{title}</Text>
+          <Text style={[styles.amount, {color: Colors.TEXT_1}]}>{points > 0 ? `+${points}` : points}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 36, paddingHorizontal: 8},
+  points: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '700', fontVariant: ['tabular-nums']},
+  list: {
+    gap: 8,
+    minWidth: 200,
+    maxWidth: 280,
+    padding: 16,
+    borderRadius: 12,
+    shadowColor: '#000',
+    shadowOffset: {width: 0, height: 4},
+    shadowOpacity: 0.12,
+    shadowRadius: 16,
+    elevation: 6,
+  },
+  title: {fontSize: 14, lineHeight: 20, fontWeight: '700'},
+  row: {flexDirection: 'row', justifyContent: 'space-between', gap: 16},
+  cause: {flexShrink: 1, fontSize: 13, lineHeight: 19},
+  amount: {fontSize: 13, lineHeight: 19, fontVariant: ['tabular-nums']},
+});

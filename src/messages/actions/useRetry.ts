@@ -1,0 +1,33 @@
+import {useCallback} from 'react';
+import {useChatContext} from '@/chat/ChatProvider';
+import type {ChatMessage} from '@/chat/types';
+import type {ChatMessageBubbleProps} from '../bubble/props';
+
+const isQuestion = ({type, message}: ChatMessage) => type === 'USER' && !!message;
+
+/** The question that led to a message: itself, or the nearest one before it that has a text. */
+function questionOf(message: ChatMessage, readMessages: () => ChatMessage[]): ChatMessage | undefined {
+  if (message.type === 'USER') return isQuestion(message) ? message : undefined;
+  const messages = readMessages();
+  const place = messages.findIndex(({id}) => String(id) === String(message.id));
+  return messages.slice(0, Math.max(place, 0)).findLast(isQuestion);
+}
+
+/** Puts the question back into the composer, to be changed and sent again. Nothing is sent. */
+export function useRetry(message: ChatMessage, onSetMessages: ChatMessageBubbleProps['onSetMessages']) {
+  const enqueueComposerIntent = useChatContext(chat => chat.enqueueComposerIntent);
+  return useCallback(() => {
+    const question = questionOf(message, () => {
+      let messages: ChatMessage[] = [];
+      onSetMessages?.(current => (messages = current));
+      return messages;
+    });
+    if (!question) return;
+    enqueueComposerIntent({
+      quotes: question.quotes ?? [],
+      targetConversationId: question.chat_id,
+      forceNewChat: false,
+      presetChatInput: question.message,
+    });
+  }, [message, onSetMessages, enqueueComposerIntent]);
+}

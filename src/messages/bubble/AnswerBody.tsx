@@ -1,0 +1,66 @@
+import {memo, type ReactNode} from 'react';
+import type {ChatId, ChatMessage} from '@/chat/types';
+import {ms} from '@/ui/tokens';
+import {ChatCardActionCard} from '../ChatCardActionCard';
+import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
+import {MarkdownComponents} from '../MarkdownComponents';
+import {ReportAction} from '../ReportAction';
+import {TendataRecordAction} from '../TendataRecordAction';
+import {cutAnswer} from './cutAnswer';
+import type {ResultOpener} from './useResultOpener';
+
+interface Surroundings {
+  /** Serves where the message names no chat. */
+  conversationId: ChatId | undefined;
+  isVerySmallScreen: boolean | undefined;
+  /** The newest answer is being written: its diagrams wait. */
+  isWriting: boolean;
+  opener: ResultOpener;
+}
+
+/** The answer's text with its cards and questions between the pieces, in order. */
+function renderMessageWithInterrupts(
+  message: ChatMessage,
+  {isVerySmallScreen, isWriting, opener}: Surroundings,
+): ReactNode[] {
+  const {parts, open} = cutAnswer(message);
+  const isCut = parts.some(({type}) => type !== 'text');
+  // Numbered by kind: a piece of text keeps its view when a card appears behind it.
+  const counts = {text: 0, report: 0, chat_card: 0, company_basic: 0, tendata: 0, interrupt: 0};
+
+  return [...parts, ...open].map(part => {
+    const key = `${part.type}-${counts[part.type]++}`;
+    switch (part.type) {
+      case 'text':
+        return (
+          <MarkdownComponents
+            key={key}
+            content={part.text}
+            fontSize={isCut ? ms(16) : undefined}
+            isVerySmallScreen={isVerySmallScreen}
+            deferMermaidRender={isWriting}
+          />
+        );
+      case 'report':
+        return <ReportAction key={key} action={part} onPress={opener.openReport} />;
+      case 'chat_card':
+        return <ChatCardActionCard key={key} card={part.card} onPress={opener.openChatCard} />;
+      case 'company_basic':
+        return (
+          <CompanyBasicActionCard key={key} companyBasic={part.companyBasic} onPress={opener.openCompany} />
+        );
+      case 'tendata':
+        return <TendataRecordAction key={key} record={part.record} />;
+      case 'interrupt':
+        return null;
+    }
+  });
+}
+
+/** What the assistant answered. */
+export const AnswerBody = memo(function AnswerBody({
+  message,
+  ...surroundings
+}: Surroundings & {message: ChatMessage}) {
+  return renderMessageWithInterrupts(message, surroundings);
+});

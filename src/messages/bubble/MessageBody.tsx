@@ -1,0 +1,87 @@
+import {Image} from 'expo-image';
+import type {ReactNode} from 'react';
+import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
+import type {ChatId, ChatMessage} from '@/chat/types';
+import {getLocalImageSource} from '@/core/images';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+import {AnswerBody} from './AnswerBody';
+import {QuestionText} from './QuestionText';
+import type {ResultOpener} from './useResultOpener';
+
+interface MessageBodyProps {
+  message: ChatMessage;
+  conversationId: ChatId | undefined;
+  isVerySmallScreen: boolean | undefined;
+  isWriting: boolean;
+  opener: ResultOpener;
+  onRetry: () => void;
+}
+
+const ANSWER_TYPES = new Set<ChatMessage['type']>(['SYSTEM', 'ERROR', 'VIOLATION', 'CANCELLED']);
+
+/** The message itself, between its time and its buttons. */
+export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyProps) {
+  const {Colors, getColor} = useThemeContext();
+  const {isMobile} = useResponsive();
+  const {type} = message;
+
+  if (type === 'USER') {
+    return (
+      <BodyRow isWhole={false}>
+        {message.waiting && (
+          <ActivityIndicator size="small" color={getColor('primary')} accessibilityLabel="发送中" />
+        )}
+        <QuestionText text={message.message} quotes={message.quotes} onQuotePress={opener.openCompany} />
+      </BodyRow>
+    );
+  }
+
+  const isFailed = type === 'ERROR' || type === 'VIOLATION';
+  return (
+    <BodyRow isWhole>
+      <View style={[styles.answer, isFailed && (isMobile ? styles.narrowed : styles.narrowedWide)]}>
+        {ANSWER_TYPES.has(type) && <AnswerBody message={message} opener={opener} {...answer} />}
+        {type === 'SYSTEM' && (
+          <Text style={[styles.origin, {color: Colors.TEXT_3}]}>（以上内容由AI生成）</Text>
+        )}
+      </View>
+      {type === 'ERROR' && (
+        <GeneralPressable
+          hoverType="opacity"
+          hitSlop={6}
+          accessibilityLabel="重试"
+          onPress={onRetry}
+          style={[styles.retry, {backgroundColor: getColor('message_retry_bg')}]}
+        >
+          <Image source={getLocalImageSource('icon/retry.png')} style={styles.retryIcon} />
+        </GeneralPressable>
+      )}
+    </BodyRow>
+  );
+}
+
+/** On phones a press on the text puts the keyboard away, and the message around it learns nothing of it. */
+function BodyRow({isWhole, children}: {isWhole: boolean; children: ReactNode}) {
+  const {isMobile} = useResponsive();
+  const style = [styles.row, isWhole && styles.whole];
+  if (!isMobile) return <View style={style}>{children}</View>;
+  return (
+    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={style}>
+      {children}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '100%', cursor: 'auto'},
+  whole: {alignSelf: 'stretch'},
+  answer: {flexGrow: 1, flexShrink: 1, gap: 12, minWidth: 0},
+  narrowed: {maxWidth: '97%'},
+  narrowedWide: {maxWidth: '90%'},
+  origin: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right'},
+  retry: {alignItems: 'center', justifyContent: 'center', width: 32, height: 32, borderRadius: 16},
+  retryIcon: {width: 18, height: 18},
+});

@@ -1,0 +1,83 @@
+import {Image, type ImageStyle} from 'expo-image';
+import {memo, useState} from 'react';
+import {
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+  type StyleProp,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import type {ChatFile} from '@/chat/types';
+import {objectAddress} from '@/core/request/objectPath';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+
+interface MessageImageProps {
+  uri: string;
+  imageStyle?: StyleProp<ImageStyle>;
+  errorContainerStyle?: StyleProp<ViewStyle>;
+  errorTextStyle?: StyleProp<TextStyle>;
+}
+
+/** A small picture, or a word in its place once it could not be loaded. */
+export function MessageImage({uri, imageStyle, errorContainerStyle, errorTextStyle}: MessageImageProps) {
+  const [hasFailed, setHasFailed] = useState(false);
+  if (hasFailed) {
+    return (
+      <View style={errorContainerStyle}>
+        <Text style={errorTextStyle}>图片加载失败</Text>
+      </View>
+    );
+  }
+  return <Image source={{uri}} contentFit="cover" style={imageStyle} onError={() => setHasFailed(true)} />;
+}
+
+interface MessageImagesProps {
+  files: ChatFile[];
+  /** Absent where nothing can be pressed. */
+  onOpen?: (address: string) => void;
+}
+
+/** The pictures that were sent with a message. */
+export const MessageImages = memo(function MessageImages({files, onOpen}: MessageImagesProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.scroller}
+      contentContainerStyle={styles.row}
+    >
+      {files.map(({key}, position) => {
+        const address = objectAddress('public', key) ?? '';
+        return (
+          <GeneralPressable
+            key={key}
+            hoverType="opacity"
+            accessibilityLabel={`查看图片 ${position + 1}`}
+            disabled={!onOpen}
+            disabledOpecity={1}
+            onPress={() => onOpen?.(address)}
+          >
+            <MessageImage
+              uri={address}
+              imageStyle={styles.picture}
+              errorContainerStyle={[styles.picture, styles.failed, {backgroundColor: Colors.BG_3}]}
+              errorTextStyle={[styles.failure, {color: Colors.TEXT_2}]}
+            />
+          </GeneralPressable>
+        );
+      })}
+    </ScrollView>
+  );
+});
+
+const styles = StyleSheet.create({
+  scroller: {flexGrow: 0, maxWidth: '100%'},
+  row: {gap: 8},
+  picture: {width: 100, height: 100, borderRadius: 8},
+  failed: {alignItems: 'center', justifyContent: 'center'},
+  failure: {fontSize: 12},
+});

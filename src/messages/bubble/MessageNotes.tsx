@@ -1,0 +1,43 @@
+import {StyleSheet, Text, View} from 'react-native';
+import type {ChatMessage} from '@/chat/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ms} from '@/ui/tokens';
+
+const FAILURES: Partial<Record<ChatMessage['type'], string>> = {
+  ERROR: '内容生成失败，请重试',
+  VIOLATION: '内容违规，请检查您输入的图像或文本',
+};
+
+/** Says why there is no proper answer. */
+export function FailureNote({type}: Pick<ChatMessage, 'type'>) {
+  const {getColor} = useThemeContext();
+  const text = FAILURES[type];
+  return text ? <Text style={[styles.failure, {color: getColor('message_retry_bg')}]}>{text}</Text> : null;
+}
+
+export function StoppedNote({onRetry}: {onRetry: () => void}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.stopped}>
+      <Text style={[styles.stoppedText, {color: Colors.TEXT_3}]}>
+        你停止生成了本次回答{' '}
+        <Text role="link" onPress={onRetry} style={{color: Colors.ALI_7}}>
+          重新编辑问题
+        </Text>
+      </Text>
+    </View>
+  );
+}
+
+/** A line between the messages, such as the news that the chat was linked. */
+export function Notice({text}: {text: string | undefined}) {
+  const {Colors} = useThemeContext();
+  return text ? <Text style={[styles.notice, {color: Colors.TEXT_3}]}>{text}</Text> : null;
+}
+
+const styles = StyleSheet.create({
+  failure: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '500'},
+  stopped: {alignSelf: 'stretch', alignItems: 'center'},
+  stoppedText: {fontSize: ms(12), lineHeight: ms(20), textAlign: 'center'},
+  notice: {alignSelf: 'stretch', fontSize: ms(12), lineHeight: ms(18), textAlign: 'center'},
+});

@@ -1,0 +1,41 @@
+import {memo} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {CompanyBasicQuoteChips} from '@/chat/CompanyBasicQuoteChips';
+import type {ComposerQuote} from '@/chat/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+
+interface QuestionTextProps {
+  text: string | undefined;
+  quotes: ComposerQuote[] | undefined;
+  onQuotePress: (quote: ComposerQuote) => void;
+}
+
+/** What the user asked, as typed, with the companies that it is about. */
+export const QuestionText = memo(function QuestionText({text, quotes, onQuotePress}: QuestionTextProps) {
+  const {Colors} = useThemeContext();
+  const {isMobile, isMobileWeb} = useResponsive();
+  return (
+    <View style={[styles.bubble, {backgroundColor: Colors.BRAND_1}]}>
+      {!!quotes?.length && (
+        <CompanyBasicQuoteChips quotes={quotes} variant="userBubble" onQuotePress={onQuotePress} />
+      )}
+      <Text style={[styles.text, isMobile || isMobileWeb ? styles.small : styles.large]}>{text}</Text>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  bubble: {
+    flexShrink: 1,
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    borderRadius: 16,
+    borderTopRightRadius: 2,
+  },
+  text: {color: '#fff'},
+  small: {fontSize: ms(14), lineHeight: ms(20)},
+  large: {fontSize: ms(16), lineHeight: ms(24)},
+});

@@ -1,0 +1,48 @@
+import {memo, useSyncExternalStore} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {getFirstCharacter} from '@/core/text';
+import {formatRelativeOrFullTimestamp} from '@/core/time';
+import {useOrgContext} from '@/org/OrgProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ms} from '@/ui/tokens';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {onMinute} from './minuteClock';
+
+interface TimeRowProps {
+  createdAt: string | undefined;
+  /** The question of another member, whose letter is shown. */
+  hasAvatar: boolean;
+}
+
+export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProps) {
+  const {Colors} = useThemeContext();
+  const readLabel = () => formatRelativeOrFullTimestamp(createdAt);
+  const label = useSyncExternalStore(onMinute, readLabel, readLabel);
+  return (
+    <View style={styles.row}>
+      <Text style={[styles.label, {color: Colors.TEXT_3}]}>{label}</Text>
+      {hasAvatar && <OwnerAvatar />}
+    </View>
+  );
+});
+
+/** The letter of the organisation's member whose chat is open. */
+function OwnerAvatar() {
+  const {Colors} = useThemeContext();
+  const ownerId = useNavigationContext(workspace => workspace.selectedConversation?.user_id);
+  const letter = useOrgContext(({members}) =>
+    getFirstCharacter(members.find(member => member.user_id === ownerId)?.nickname),
+  );
+  return (
+    <View style={[styles.avatar, {backgroundColor: Colors.BRAND_1}]}>
+      <Text style={styles.letter}>{letter}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: 8},
+  label: {fontSize: ms(12), lineHeight: ms(16), fontVariant: ['tabular-nums']},
+  avatar: {alignItems: 'center', justifyContent: 'center', width: 36, height: 36, borderRadius: 18},
+  letter: {fontSize: 16, fontWeight: '700', color: '#fff'},
+});

@@ -1,0 +1,44 @@
+import {useCallback, useState, useSyncExternalStore} from 'react';
+import {useChatContext} from '@/chat/ChatProvider';
+import type {ChatId, MessageId} from '@/chat/types';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+
+const NEW_CHAT = -1;
+
+const IDLE = {isGenerating: false, currentMid: null};
+
+const followNothing = () => () => undefined;
+
+/**
+ * What the open chat's answer stream means for one message. Only the newest message follows the chat as a whole,
+ * so an answer that begins or ends redraws no other.
+ */
+export function useAnswerProgress(messageId: MessageId, isLast: boolean) {
+  const openChatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const getSSEStreamState = useChatContext(chat => chat.getSSEStreamState);
+  const subscribeSSEState = useChatContext(chat => chat.subscribeSSEState);
+
+  // A new chat has no stream yet. Until it has one, all stays as it was.
+  const hasStream = !!openChatId && openChatId !== NEW_CHAT;
+  const [chatId, setChatId] = useState<ChatId | null>(hasStream ? openChatId : null);
+  if (hasStream && openChatId !== chatId) setChatId(openChatId);
+
+  const follow = useCallback(
+    (listener: () => void) => subscribeSSEState(chatId ?? NEW_CHAT, listener),
+    [chatId, subscribeSSEState],
+  );
+  const read = () => {
+    const {isGenerating, currentMid} = chatId === null ? IDLE : getSSEStreamState(chatId);
+    if (!isGenerating) return 'idle';
+    if (currentMid === messageId) return 'message';
+    return isLast ? 'chat' : 'idle';
+  };
+  const progress = useSyncExternalStore(hasStream ? follow : followNothing, read, read);
+
+  return {
+    /** The chat is producing an answer, and this is its newest message. */
+    isWriting: isLast && progress !== 'idle',
+    /** This very message is being produced. */
+    isBeingWritten: progress === 'message',
+  };
+}

@@ -1,0 +1,22 @@
+import {useEffect, useRef} from 'react';
+import type {ChatMessage, MessageListRef} from '@/chat/types';
+
+const SCROLL_SPACING_MS = 300;
+
+/** Keeps the list at its newest end while the newest message grows. */
+export function useFollowNewest(
+  {message, status}: Pick<ChatMessage, 'message' | 'status'>,
+  isFollowing: boolean,
+  listRef: MessageListRef | undefined,
+): void {
+  const lastScrollAt = useRef(0);
+  useEffect(() => {
+    const now = Date.now();
+    if (!isFollowing || now - lastScrollAt.current <= SCROLL_SPACING_MS) return;
+    lastScrollAt.current = now;
+    // The list stands on its head: its start is the newest message.
+    listRef?.current?.scrollToOffset({offset: 0, animated: true});
+    // Every new piece of the texts counts, though none is read.
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies, react-hooks/exhaustive-deps
+  }, [message, status, isFollowing, listRef]);
+}

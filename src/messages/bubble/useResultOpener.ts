@@ -1,0 +1,73 @@
+import {useMemo} from 'react';
+import type {ChatCard, CompanyBasicSummary, ReportAction} from '@/chat/types';
+import {ROUTES} from '@/core/constants';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useCustomerContext} from '@/customers/CustomerProvider';
+import {useResponsive} from '@/ui/responsive';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {ChatMessageBubbleProps} from './props';
+
+const {CHAT_CARD_LIST, COMPANY_DETAIL_IN_CHAT} = MOBILE_ROUTES.CUSTOMER;
+
+type Company = Pick<CompanyBasicSummary, 'id' | 'display_name' | 'title'>;
+
+/**
+ * Opens what an answer has brought: on phones as a screen above the chat, on wide screens beside it.
+ * The functions stay the same while the answer grows.
+ */
+export function useResultOpener({
+  message: {id: mid, chat_id},
+  conversationId,
+  mobileNavigation,
+}: Pick<ChatMessageBubbleProps, 'message' | 'conversationId' | 'mobileNavigation'>) {
+  const {isMobile, isMobileWeb} = useResponsive();
+  const {navigate: openPath} = useSimpleNavigation();
+  const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
+  const openCompanyDetailFromChat = useCustomerContext(customers => customers.openCompanyDetailFromChat);
+  const chatId = chat_id ?? Number(conversationId ?? 0);
+
+  return useMemo(() => {
+    const isNarrow = isMobile || isMobileWeb;
+    return {
+      openReport({key, name}: Pick<ReportAction, 'key' | 'name'>) {
+        emitCrossPlatformEvent('chat:reportPreviewOpen', {
+          chatId,
+          mid,
+          ...(key && {reportKey: key}),
+          ...(name && {reportName: name}),
+        });
+      },
+      openChatCard({id, title}: ChatCard) {
+        if (!isNarrow) {
+          emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatId, chatCardId: id, chatCardName: title});
+          return;
+        }
+        setSelectedChatCard({chatCardId: id, chatId, name: title});
+        if (isMobileWeb) openPath(ROUTES.CUSTOMER_CHAT_CARD);
+        else mobileNavigation?.navigate(CHAT_CARD_LIST);
+      },
+      openCompany({id, display_name, title}: Company) {
+        const name = display_name || title;
+        if (!isNarrow) {
+          emitCrossPlatformEvent('chat:companyBasicDetailOpen', {companyId: id, ...(name && {title: name})});
+          return;
+        }
+        openCompanyDetailFromChat(id, chatId);
+        if (isMobileWeb) openPath(ROUTES.CUSTOMER_COMPANY_DETAIL_IN_CHAT);
+        else mobileNavigation?.navigate(COMPANY_DETAIL_IN_CHAT);
+      },
+    };
+  }, [
+    mid,
+    chatId,
+    isMobile,
+    isMobileWeb,
+    openPath,
+    mobileNavigation,
+    setSelectedChatCard,
+    openCompanyDetailFromChat,
+  ]);
+}
+
+export type ResultOpener = ReturnType<typeof useResultOpener>;

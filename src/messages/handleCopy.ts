@@ -1,0 +1,18 @@
+import {copyTextCrossPlatform} from '@/core/clipboard';
+import {showToast} from '@/core/toast';
+
+/** Copies a text of a message and says how it went. */
+export async function handleCopy(text: string | undefined): Promise<void> {
+  if (!text) {
+    showToast('无可复制内容', 'error');
+    return;
+  }
+  let isCopied = false;
+  try {
+    isCopied = await copyTextCrossPlatform(text);
+  } catch (error) {
+    console.error('Failed to copy text', error);
+  }
+  if (isCopied) showToast('已复制到剪贴板', 'success');
+  else showToast('复制失败', 'error');
+}
