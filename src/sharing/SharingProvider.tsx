@@ -1,17 +1,19 @@
-import {useState, type PropsWithChildren} from 'react';
-import {createStore} from 'zustand';
-import {SharingContext, type SharingContextValue} from './SharingContext';
+import {useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {SharingContext} from './SharingContext';
+import {createSharingStore} from './sharingStore';
 
-export {useSharingContext} from './SharingContext';
+export {SharingContext, useSharingContext} from './SharingContext';
 
-const createSharingStore = () =>
-  createStore<SharingContextValue>(set => ({
-    chatSharingMode: false,
-    setChatSharingMode: chatSharingMode => set({chatSharingMode}),
-  }));
-
-/** Holds what the screens share about sharing. */
+/** Share links and share pictures, for the whole app. */
 export function SharingProvider({children}: PropsWithChildren) {
-  const [store] = useState(createSharingStore);
+  const [{store, follow}] = useState(createSharingStore);
+  const session = useAuthContext(auth => auth.authData);
+  const setGlobalLoading = useNavigationContext(workspace => workspace.setGlobalLoading);
+
+  // Before the paint, so that a new user never sees a frame of the former one's links.
+  useLayoutEffect(() => follow({session, setGlobalLoading}), [follow, session, setGlobalLoading]);
+
   return <SharingContext.Provider value={store}>{children}</SharingContext.Provider>;
 }
