@@ -1,5 +1,5 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {useRef} from 'react';
+import {useEffect, useRef} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {json, signIn} from '@/core/request/testServer';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
@@ -26,11 +26,15 @@ const toasts: string[] = [];
 
 /** As much of a chat window as a composer needs. */
 function Window({composers}: {composers: number}) {
-  chat = useChatContext();
-  workspace = useNavigationContext();
+  const chatStore = useChatContext();
+  const workspaceStore = useNavigationContext();
+  useEffect(() => {
+    chat = chatStore;
+    workspace = workspaceStore;
+  });
   const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
   const list = useRef({scrollToOffset: () => undefined});
-  const id = workspace.selectedConversationId;
+  const id = workspaceStore.selectedConversationId;
   if (!isSignedIn) return null;
   return Array.from({length: composers}, (_, position) => (
     <ChatInput
@@ -39,7 +43,7 @@ function Window({composers}: {composers: number}) {
       isMobile
       scrollViewRef={list}
       hasResume={false}
-      onSetMessages={update => chat.setMessages(id, update)}
+      onSetMessages={update => chatStore.setMessages(id, update)}
     />
   ));
 }
@@ -67,6 +71,12 @@ const type = (text: string) => fireEvent.changeText(field(), text);
 const pressKey = (nativeEvent: object) =>
   fireEvent(field(), 'keyPress', {nativeEvent, preventDefault: jest.fn()});
 const questions = () => server.connections.map(({request}) => request.body.message).filter(Boolean);
+const image = (name: string, fileSize = 10) => ({
+  uri: `blob:${name}`,
+  fileName: name,
+  type: 'image',
+  fileSize,
+});
 const selectChat = () => act(() => workspace.onConversationSelect({id: chatId, name: '阀门'}));
 
 beforeEach(async () => {
@@ -139,7 +149,8 @@ describe('in a new chat', () => {
   it('creates the chat once and asks in it', async () => {
     await open();
     const created = Promise.withResolvers<Response>();
-    server.answerCall = call => (call === 'POST /chats' ? created.promise : json({data: [], total: 0}));
+    // The answer does not wait for the list of chats, however long that takes.
+    server.answerCall = call => (call === 'POST /chats' ? created.promise : new Promise(() => undefined));
     type('问');
     pressKey({key: 'Enter'});
     act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '又问'}));
@@ -174,12 +185,6 @@ it('follows the shared text, and a quick question fills the field without sendin
 });
 
 it('uploads picked images and sends those that are stored', async () => {
-  const image = (name: string, fileSize = 10) => ({
-    uri: `blob:${name}`,
-    fileName: name,
-    type: 'image',
-    fileSize,
-  });
   jest.mocked(pickFromLibrary).mockResolvedValue(
     [image('a.png'), image('b.png'), image('large.png', 5_242_881), image('notes.txt')].map(asset => ({
       ...asset,

@@ -75,16 +75,17 @@ export function useComposerSend({
   const openChat = useCallback(
     (chat: Conversation, question: ChatMessage) => {
       setMessages(chat.id, [question]);
-      setMessages(NEW_CHAT_ID, []);
       setConversations(rows => [
         ...rows.filter(isPlaceholder),
         chat,
         ...rows.filter(row => !isPlaceholder(row) && row.id !== chat.id),
       ]);
-      if (isCreatedChat(latestSelectedId.current)) return;
-      setCreatingNewChat(true);
-      setTimeout(() => setCreatingNewChat(false), CREATING_CHAT_MS);
-      onConversationSelect(chat);
+      if (!isCreatedChat(latestSelectedId.current)) {
+        setCreatingNewChat(true);
+        setTimeout(() => setCreatingNewChat(false), CREATING_CHAT_MS);
+        onConversationSelect(chat);
+      }
+      setMessages(NEW_CHAT_ID, []);
     },
     [onConversationSelect, setConversations, setCreatingNewChat, setMessages],
   );
