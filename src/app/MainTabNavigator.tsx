@@ -6,14 +6,17 @@ import {
 import {useEffect} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {useCustomerContext} from '@/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {MOBILE_NAVIGATOR} from '@/workspace/mobileRoutes';
 import {useMobileNavigation} from '@/workspace/navigate';
+import {CustomerStackNavigator} from './CustomerStackNavigator';
 import {FrostedTabBar} from './FrostedTabBar';
 import {ProfileStackNavigator} from './ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
+import {CustomerTabIcon} from './TabIcons';
 
 const Tab = createBottomTabNavigator();
 
@@ -39,6 +42,7 @@ const labelled = (text: string): BottomTabNavigationOptions => ({
   tabBarLabel: ({focused}) => <TabLabel text={text} focused={focused} />,
 });
 
+const CustomerTabButton = tabButton();
 const ProfileTabButton = tabButton();
 
 const drawTabBar = (props: BottomTabBarProps) => <FrostedTabBar {...props} />;
@@ -47,6 +51,12 @@ const drawTabBar = (props: BottomTabBarProps) => <FrostedTabBar {...props} />;
 export function MainTabNavigator() {
   const {getDesignedColor} = useThemeContext();
   useLeaveWithoutSession();
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
+  const refreshTags = useCustomerContext(customers => customers.refreshTags);
+  const refreshCustomers = () => {
+    void refreshCompanies();
+    void refreshTags();
+  };
 
   return (
     <Tab.Navigator
@@ -59,6 +69,12 @@ export function MainTabNavigator() {
         tabBarInactiveTintColor: getDesignedColor('text_1'),
       }}
     >
+      <Tab.Screen
+        name={MOBILE_NAVIGATOR.CUSTOMER}
+        component={CustomerStackNavigator}
+        options={{...labelled('潜客'), tabBarIcon: CustomerTabIcon, tabBarButton: CustomerTabButton}}
+        listeners={{tabPress: refreshCustomers}}
+      />
       <Tab.Screen
         name={MOBILE_NAVIGATOR.PROFILE}
         component={ProfileStackNavigator}

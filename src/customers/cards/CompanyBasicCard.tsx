@@ -17,13 +17,13 @@ import {
   User01,
 } from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {getCountryLabel, getPriorityGrade} from './companyFacts';
 import {CompanyContacts} from '../contacts/CompanyContacts';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {useCustomerContext} from '../CustomerProvider';
 import {normalizeCompanyKeyContactList} from '../contacts/keyContacts';
 import type {ChatComposerRequest, ProspectCompany} from '../types';
+import {useIsOwner} from '../useIsOwner';
 
 export interface CompanyCardActions {
   onOpenDetail?: (company: ProspectCompany) => void;
@@ -54,9 +54,7 @@ export const CompanyBasicCard = memo(function CompanyBasicCard({
 }: CompanyBasicCardProps) {
   const {Colors} = useThemeContext();
   const markCompanyAsRead = useCustomerContext(customers => customers.markCompanyAsRead);
-  const isOwner = useNavigationContext(({userInfo}) =>
-    Boolean(userInfo?.user_id && userInfo.user_id === company.user_id),
-  );
+  const isOwner = useIsOwner(company);
   const contactCount = useMemo(
     () => normalizeCompanyKeyContactList(company.key_contact).length,
     [company.key_contact],

@@ -8,6 +8,8 @@ import type {OneTask} from './useOneTask';
 interface NewTagDialogProps {
   visible: boolean;
   onClose: () => void;
+  /** False: the user cannot close it. */
+  isClosable?: boolean;
   /** The new tag goes behind these. */
   tags: readonly ProspectTag[];
   task: OneTask;
@@ -18,6 +20,7 @@ interface NewTagDialogProps {
 export function NewTagDialog({
   visible,
   onClose,
+  isClosable = true,
   tags,
   task,
   isForbidden = false,
@@ -41,7 +44,7 @@ export function NewTagDialog({
   return (
     <TagNameDialog
       visible={visible}
-      onClose={onClose}
+      onClose={() => isClosable && onClose()}
       title="添加新标签"
       confirmText="创建"
       isBusy={task.isBusy}

@@ -1,0 +1,19 @@
+import type {ComponentType} from 'react';
+import {ChatCardPage} from '@/customers/ChatCardPage';
+import {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
+import {CustomerPage, type CustomerPageProps} from '@/customers/CustomerPage';
+import {CustomerTagManagePage} from '@/customers/CustomerTagManagePage';
+import {useMobileNavigation} from '@/workspace/navigate';
+
+/** Makes a route of a page of the customer book. Several stacks hold them. */
+function customerScreen(Page: ComponentType<CustomerPageProps>) {
+  return function CustomerScreen() {
+    return <Page mobileNavigation={useMobileNavigation()} />;
+  };
+}
+
+export const CustomerListScreen = customerScreen(CustomerPage);
+export const CustomerChatCardListScreen = customerScreen(ChatCardPage);
+export const CustomerTagManageScreen = customerScreen(CustomerTagManagePage);
+export const CustomerCompanyDetailScreen = customerScreen(CompanyBasicDetailPage);
+export const CustomerCompanyDetailInChatScreen = customerScreen(CompanyBasicDetailPageInChat);

@@ -1,0 +1,163 @@
+import {useEffect, useState, type ReactNode} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+import type {ChatId} from '@/chat/types';
+import {TendataRecordAction} from '@/messages/TendataRecordAction';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {LabelPlus} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {CompanyContacts} from '../contacts/CompanyContacts';
+import {useCustomerContext} from '../CustomerProvider';
+import {CompanyTagAssignmentModal} from '../tags/CompanyTagAssignmentModal';
+import {CompanyTagPill} from '../tags/CompanyTagPill';
+import type {ChatComposerRequest, ProspectCompany} from '../types';
+import {useIsOwner} from '../useIsOwner';
+import {isValidSelectedChatId} from './chatScope';
+import {CompanyActionBar} from './CompanyActionBar';
+import {CompanyAnalysis, type CompanyReportFile} from './CompanyAnalysis';
+import {CompanyOverview} from './CompanyOverview';
+import {CompanyReportSheet} from './CompanyReportSheet';
+
+export interface CompanyBasicDetailProps {
+  company: ProspectCompany;
+  /** Shows what this chat found out, and sends questions there. */
+  selectedChatId?: ChatId | null;
+  onOpenChatFactsTab?: (chatId: ChatId) => void;
+  onOpenChatComposer?: (request: ChatComposerRequest) => void;
+  mobileNavigation?: MobileNavigation | null;
+}
+
+/** All that is known about one company. */
+export function CompanyBasicDetail({
+  company: given,
+  selectedChatId,
+  onOpenChatFactsTab,
+  onOpenChatComposer,
+  mobileNavigation = null,
+}: CompanyBasicDetailProps) {
+  const {Colors} = useThemeContext();
+  const company = useCustomerContext(({companies}) => companies.find(({id}) => id === given.id)) ?? given;
+  const isOwner = useIsOwner(company);
+  const [isTagging, setIsTagging] = useState(false);
+  const [previewed, setPreviewed] = useState<CompanyReportFile | null>(null);
+  useFreshCompany(given.id);
+
+  function ask(presetMessage: string) {
+    const hasScope = isValidSelectedChatId(selectedChatId);
+    onOpenChatComposer?.({
+      quotes: [buildCompanyBasicQuote(company)],
+      presetMessage,
+      targetConversationId: hasScope ? selectedChatId : undefined,
+      forceNewChat: !hasScope,
+    });
+  }
+
+  return (
+    <View style={[styles.view, {backgroundColor: Colors.BG_1}]}>
+      <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
+        <View style={styles.tags}>
+          <Text style={[styles.tagsLabel, {color: Colors.TEXT_2}]}>标签</Text>
+          {company.tags?.map(tag => (
+            <CompanyTagPill key={tag.id} tag={tag} />
+          ))}
+          {isOwner && (
+            <GeneralPressable
+              aria-label="标记为"
+              hoverType="opacity"
+              hitSlop={12}
+              onPress={() => setIsTagging(true)}
+              style={styles.addTag}
+            >
+              <LabelPlus size={16} />
+              {!company.tags?.length && (
+                <Text style={[styles.tagsLabel, {color: Colors.TEXT_2}]}>标记为</Text>
+              )}
+            </GeneralPressable>
+          )}
+        </View>
+
+        <Heading text="公司概况" />
+        <CompanyOverview company={company} />
+
+        <Text role="heading" style={[styles.smallHeading, {color: Colors.TEXT_1}]}>
+          联系人
+        </Text>
+        <CompanyContacts
+          company={company}
+          isOwner={isOwner}
+          surfaceBackground={Colors.BG_2}
+          background={Colors.BG_1}
+          onMineContacts={() => ask('请帮我挖掘该公司的关键联系人')}
+        />
+
+        {!!company.trade_record?.length && (
+          <Section heading="海关贸易记录">
+            <TendataRecordAction record={company.trade_record} />
+          </Section>
+        )}
+        <Section heading="AI 分析">
+          <CompanyAnalysis
+            company={company}
+            selectedChatId={selectedChatId}
+            onSelectChat={onOpenChatFactsTab}
+            onOpenReport={setPreviewed}
+          />
+        </Section>
+      </ScrollView>
+
+      <CompanyActionBar
+        isOwner={isOwner}
+        isInChat={isValidSelectedChatId(selectedChatId)}
+        onAsk={ask}
+        onAssignTags={() => setIsTagging(true)}
+      />
+      <CompanyTagAssignmentModal visible={isTagging} onClose={() => setIsTagging(false)} company={company} />
+      <CompanyReportSheet
+        file={previewed}
+        onClose={() => setPreviewed(null)}
+        mobileNavigation={mobileNavigation}
+      />
+    </View>
+  );
+}
+
+/** The list may be old, or lack the company. */
+function useFreshCompany(companyId: number) {
+  const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
+  useEffect(() => {
+    if (Number.isFinite(companyId) && companyId > 0) void refreshSpecificCompany(companyId);
+  }, [companyId, refreshSpecificCompany]);
+}
+
+function Heading({text}: {text: string}) {
+  const {Colors} = useThemeContext();
+  return (
+    <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
+      {text}
+    </Text>
+  );
+}
+
+function Section({heading, children}: {heading: string; children: ReactNode}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={[styles.section, {borderTopColor: Colors.BORDER_1}]}>
+      <Heading text={heading} />
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: {flex: 1},
+  scroller: {flex: 1},
+  content: {gap: ms(16), padding: ms(16), paddingBottom: 72},
+  tags: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: ms(8)},
+  tagsLabel: {fontSize: ms(13), lineHeight: ms(20)},
+  addTag: {flexDirection: 'row', alignItems: 'center', gap: ms(4), minHeight: ms(22)},
+  heading: {fontSize: ms(22), lineHeight: ms(30), fontWeight: '600'},
+  smallHeading: {fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', marginTop: ms(8)},
+  section: {gap: ms(16), marginTop: ms(8), paddingTop: ms(20), borderTopWidth: 1},
+});

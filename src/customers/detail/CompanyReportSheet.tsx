@@ -1,0 +1,31 @@
+import {useState} from 'react';
+import {ReportPreviewMobileSheet} from '@/chat/ReportPreviewMobileSheet';
+import {ReportPreviewSidebar} from '@/chat/ReportPreviewSidebar';
+import type {MobileNavigation} from '@/workspace/navigate';
+import type {CompanyReportFile} from './CompanyAnalysis';
+
+interface CompanyReportSheetProps {
+  /** Null closes the sheet. */
+  file: CompanyReportFile | null;
+  onClose: () => void;
+  mobileNavigation: MobileNavigation | null;
+}
+
+/** A report of one of the company's chats, over the page. */
+export function CompanyReportSheet({file, onClose, mobileNavigation}: CompanyReportSheetProps) {
+  // The report stays on the sheet while that slides away.
+  const [shown, setShown] = useState(file);
+  if (file && file !== shown) setShown(file);
+
+  return (
+    <ReportPreviewMobileSheet visible={file !== null} onClose={onClose}>
+      {shown && (
+        <ReportPreviewSidebar
+          explicitReportKey={shown.key}
+          onClose={onClose}
+          mobileNavigation={mobileNavigation}
+        />
+      )}
+    </ReportPreviewMobileSheet>
+  );
+}

@@ -1,0 +1,192 @@
+import {useMemo, useState} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {TrashEmpty} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+import {useCustomerContext} from '../CustomerProvider';
+import type {ProspectTag} from '../types';
+import {NewTagDialog} from './NewTagDialog';
+import {AddTagButton} from './TagDialogButtons';
+import {TagNameDialog} from './TagNameDialog';
+import {TagColourBar} from './TagPicker';
+import {isSystemTag, sortTagsForDisplay} from './tagRules';
+import {useOneTask} from './useOneTask';
+import {useScopedProspectTags} from './useScopedProspectTags';
+
+/** A dialog about one tag. It keeps the tag while it fades away. */
+interface TagDialog {
+  kind: 'rename' | 'delete';
+  tag: ProspectTag;
+  isOpen: boolean;
+}
+
+export function CustomerTagManagement() {
+  const {Colors} = useThemeContext();
+  const {bottom} = useInsets();
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const allTags = useCustomerContext(customers => customers.tags);
+  const tags = useScopedProspectTags(allTags, userId);
+  const shownTags = useMemo(() => sortTagsForDisplay(tags), [tags]);
+
+  const task = useOneTask();
+  const [dialog, setDialog] = useState<TagDialog | null>(null);
+  const [isCreating, setIsCreating] = useState(false);
+  const {renameTag, deleteTag} = useTagChanges();
+
+  const open = (kind: TagDialog['kind'], tag: ProspectTag) => {
+    if (!task.isBusy) setDialog({kind, tag, isOpen: true});
+  };
+  const close = () => setDialog(now => now && {...now, isOpen: false});
+  const cancel = () => {
+    if (!task.isBusy) close();
+  };
+  const change = (makeChange: () => Promise<boolean>) =>
+    task.run(async () => {
+      if (await makeChange()) close();
+    });
+  const isOpen = (kind: TagDialog['kind']) => dialog?.kind === kind && dialog.isOpen;
+
+  return (
+    <View style={[styles.page, {paddingBottom: bottom + ms(16)}]}>
+      <Text style={[styles.hint, {color: Colors.TEXT_2}]}>点击标签重命名</Text>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={[styles.list, {backgroundColor: Colors.BG_1}]}
+        contentContainerStyle={styles.rows}
+      >
+        {shownTags.map(tag => (
+          <TagRow
+            key={tag.id}
+            tag={tag}
+            onRename={() => open('rename', tag)}
+            onDelete={() => open('delete', tag)}
+          />
+        ))}
+      </ScrollView>
+      <AddTagButton text="添加新标签" onPress={() => !task.isBusy && setIsCreating(true)} />
+
+      <TagNameDialog
+        visible={isOpen('rename')}
+        onClose={cancel}
+        title="编辑标签"
+        initialName={dialog?.tag.name}
+        confirmText="保存"
+        isBusy={task.isBusy}
+        onConfirm={name => dialog && change(() => renameTag(dialog.tag, name))}
+      />
+      <GeneralModal
+        visible={isOpen('delete')}
+        onClose={cancel}
+        type="confirm"
+        title="删除标签"
+        description={`确定删除标签「${dialog?.tag.name}」？`}
+        cancelText="取消"
+        confirmText="删除"
+        onConfirm={() => dialog && change(() => deleteTag(dialog.tag))}
+      />
+      <NewTagDialog
+        visible={isCreating}
+        onClose={() => setIsCreating(false)}
+        isClosable={!task.isBusy}
+        tags={tags}
+        task={task}
+      />
+    </View>
+  );
+}
+
+/** Changes of a tag that also reach its copies on the companies. Each tells whether it succeeded. */
+function useTagChanges() {
+  const refreshTags = useCustomerContext(customers => customers.refreshTags);
+  const setCompanies = useCustomerContext(customers => customers.setCompanies);
+
+  /** A company without the tag stays the same object, and its row is not drawn again. */
+  const changeCopies = (tagId: number, change: (tag: ProspectTag) => ProspectTag[]) =>
+    setCompanies(companies =>
+      companies.map(company =>
+        company.tags?.some(({id}) => id === tagId)
+          ? {...company, tags: company.tags.flatMap(tag => (tag.id === tagId ? change(tag) : tag))}
+          : company,
+      ),
+    );
+
+  return {
+    async renameTag({id, sort_order}: ProspectTag, name: string) {
+      const {success, data, error} = await updateProspectTag(id, {name, sort_order: sort_order ?? 0});
+      if (!success || !data) {
+        console.error('updateProspectTag failed:', error);
+        return false;
+      }
+      await refreshTags();
+      changeCopies(id, tag => [{...tag, name: data.name, sort_order: data.sort_order, color: data.color}]);
+      return true;
+    },
+
+    async deleteTag({id}: ProspectTag) {
+      const {success, error} = await deleteProspectTag(id);
+      if (!success) {
+        console.error('deleteProspectTag failed:', error);
+        return false;
+      }
+      await refreshTags();
+      changeCopies(id, () => []);
+      return true;
+    },
+  };
+}
+
+interface TagRowProps {
+  tag: ProspectTag;
+  onRename: () => void;
+  onDelete: () => void;
+}
+
+function TagRow({tag, onRename, onDelete}: TagRowProps) {
+  const {Colors} = useThemeContext();
+  const isSystem = isSystemTag(tag);
+  return (
+    <View style={styles.row}>
+      <GeneralPressable aria-label={`重命名${tag.name}`} onPress={onRename} style={styles.nameArea}>
+        {isSystem && <TagColourBar tag={tag} />}
+        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          {tag.name}
+        </Text>
+      </GeneralPressable>
+      {!isSystem && (
+        <GeneralPressable aria-label={`删除${tag.name}`} onPress={onDelete} style={styles.bin}>
+          <TrashEmpty size={20} />
+        </GeneralPressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, gap: ms(12), paddingTop: ms(12), paddingHorizontal: ms(16)},
+  hint: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center'},
+  list: {flex: 1, borderRadius: ms(12)},
+  rows: {gap: ms(4), padding: ms(8)},
+  row: {flexDirection: 'row', alignItems: 'center', gap: ms(4)},
+  nameArea: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(10),
+    minHeight: ms(44),
+    paddingHorizontal: ms(8),
+    borderRadius: ms(8),
+  },
+  name: {flex: 1, fontSize: ms(16), lineHeight: ms(22)},
+  bin: {
+    width: ms(44),
+    height: ms(44),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: ms(8),
+  },
+});
