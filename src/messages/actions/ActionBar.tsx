@@ -75,10 +75,10 @@ export function ActionBar({
       )}
       {canEdit && isAnswer && (
         <>
-          <ActionButton label="赞" isOn={feedback_type === 'LIKE'} onPress={onLike}>
+          <ActionButton label="点赞" isOn={feedback_type === 'LIKE'} onPress={onLike}>
             <ThumbsUp {...glyph} {...(feedback_type === 'LIKE' && filled(Colors.BRAND_1))} />
           </ActionButton>
-          <ActionButton label="踩" isOn={feedback_type === 'DISLIKE'} onPress={onDislike}>
+          <ActionButton label="点踩" isOn={feedback_type === 'DISLIKE'} onPress={onDislike}>
             <ThumbsDown {...glyph} {...(feedback_type === 'DISLIKE' && filled(Colors.RED))} />
           </ActionButton>
         </>

@@ -31,11 +31,13 @@ export function useResultOpener({
     const isNarrow = isMobile || isMobileWeb;
     return {
       openReport({key, name}: Pick<ReportAction, 'key' | 'name'>) {
+        // Both names are there even without a value: an event that lacks them is the stream's own,
+        // which must not open again what the user has closed.
         emitCrossPlatformEvent('chat:reportPreviewOpen', {
           chatId,
           mid,
-          ...(key && {reportKey: key}),
-          ...(name && {reportName: name}),
+          reportKey: key || undefined,
+          reportName: name || undefined,
         });
       },
       openChatCard({id, title}: ChatCard) {
