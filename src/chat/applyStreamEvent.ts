@@ -152,7 +152,8 @@ function refuseAnswer(
 ): ChatMessage[] {
   const position = findMessage(messages, mid);
   const target = messages[position];
-  if (target && target.type !== 'USER') return replaceAt(messages, position, () => ({type, message: text}));
+  if (target && target.type !== 'USER')
+    return replaceAt(messages, position, () => ({type, message: text, thinking: false}));
   if (!isMessageId(mid)) return messages;
   const id = target ? `${mid}-${type}` : mid;
   if (findMessage(messages, id) !== -1) return messages;
