@@ -9,14 +9,16 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {useCustomerContext} from '@/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-import {MOBILE_NAVIGATOR} from '@/workspace/mobileRoutes';
-import {useMobileNavigation} from '@/workspace/navigate';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import {toMobileNavigation, useMobileNavigation, type MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {ChatStackNavigator} from './ChatStackNavigator';
 import {CustomerStackNavigator} from './CustomerStackNavigator';
 import {FrostedTabBar} from './FrostedTabBar';
 import {ProfileStackNavigator} from './ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
-import {CustomerTabIcon} from './TabIcons';
+import {ChatTabIcon, CustomerTabIcon} from './TabIcons';
 
 const Tab = createBottomTabNavigator();
 
@@ -42,6 +44,11 @@ const labelled = (text: string): BottomTabNavigationOptions => ({
   tabBarLabel: ({focused}) => <TabLabel text={text} focused={focused} />,
 });
 
+const ChatTabButton = tabButton({
+  order: 1,
+  name: 'tab_chat',
+  text: '在这里与Tessaly对话，Tessaly可以帮你获客或者做其他文案工作。',
+});
 const CustomerTabButton = tabButton();
 const ProfileTabButton = tabButton();
 
@@ -53,6 +60,12 @@ export function MainTabNavigator() {
   useLeaveWithoutSession();
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
+  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  // The tab opens on its list, whatever was open in it.
+  const openChats = (navigation: MobileNavigation) => {
+    void refreshConversations(false);
+    navigation.navigate(MOBILE_NAVIGATOR.CHAT, {screen: MOBILE_ROUTES.CHAT.LIST});
+  };
   const refreshCustomers = () => {
     void refreshCompanies();
     void refreshTags();
@@ -69,6 +82,12 @@ export function MainTabNavigator() {
         tabBarInactiveTintColor: getDesignedColor('text_1'),
       }}
     >
+      <Tab.Screen
+        name={MOBILE_NAVIGATOR.CHAT}
+        component={ChatStackNavigator}
+        options={{...labelled('对话'), tabBarIcon: ChatTabIcon, tabBarButton: ChatTabButton}}
+        listeners={({navigation}) => ({tabPress: () => openChats(toMobileNavigation(navigation))})}
+      />
       <Tab.Screen
         name={MOBILE_NAVIGATOR.CUSTOMER}
         component={CustomerStackNavigator}

@@ -139,6 +139,8 @@ const styles = StyleSheet.create({
     paddingVertical: ms(10),
     paddingHorizontal: ms(12),
     gap: ms(8),
+    // Room for the pointer, and some air between it and the speaker.
+    marginBottom: ms(16),
     shadowColor: '#000',
     shadowOffset: {width: 0, height: 2},
     shadowOpacity: 0.12,

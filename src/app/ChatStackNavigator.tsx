@@ -1,0 +1,71 @@
+import {createNativeStackNavigator} from '@react-navigation/native-stack';
+import {useEffect} from 'react';
+import {LoginFormScreen} from '@/auth/LoginFormScreen';
+import {OtpCode} from '@/auth/OtpCode';
+import {MobileChatDetail} from '@/chat/MobileChatDetail';
+import {MobileChatList} from '@/chat/MobileChatList';
+import {MobileChatMenu} from '@/chat/MobileChatMenu';
+import {CreditDetailModal} from '@/credits/CreditDetailModal';
+import {useMobileNavigation} from '@/workspace/navigate';
+import {
+  CustomerChatCardListScreen,
+  CustomerCompanyDetailInChatScreen,
+  CustomerCompanyDetailScreen,
+} from './customerScreens';
+import {routeScreen} from './routeScreen';
+import {stackOptions} from './stackOptions';
+
+const Stack = createNativeStackNavigator();
+
+const ChatListScreen = routeScreen(MobileChatList);
+const ChatDetailScreen = routeScreen(MobileChatDetail);
+const ChatMenuScreen = routeScreen(MobileChatMenu);
+const LoginFormRoute = routeScreen(LoginFormScreen);
+const OtpCodeScreen = routeScreen(OtpCode);
+
+/** Puts the open chat in front and the list of chats behind it. */
+function ChatEntryScreen() {
+  const navigation = useMobileNavigation();
+  useEffect(() => {
+    navigation.reset({index: 1, routes: [{name: 'ChatList'}, {name: 'ChatDetail'}]});
+  }, [navigation]);
+  return null;
+}
+
+function CreditDetialScreen() {
+  const navigation = useMobileNavigation();
+  return <CreditDetailModal isOpen onClose={navigation.goBack} />;
+}
+
+export function ChatStackNavigator() {
+  return (
+    <Stack.Navigator initialRouteName="ChatEntry" screenOptions={stackOptions}>
+      <Stack.Screen
+        name="ChatEntry"
+        component={ChatEntryScreen}
+        options={{animation: 'none', gestureEnabled: false}}
+      />
+      <Stack.Screen name="ChatDetail" component={ChatDetailScreen} options={{title: '聊天详情'}} />
+      <Stack.Screen name="ChatList" component={ChatListScreen} options={{title: '对话'}} />
+      <Stack.Screen name="CreditDetial" component={CreditDetialScreen} options={{title: '积分详情'}} />
+      <Stack.Screen name="ChatMenu" component={ChatMenuScreen} options={{title: '聊天菜单'}} />
+      <Stack.Screen name="LoginForm" component={LoginFormRoute} options={{title: '登录表单'}} />
+      <Stack.Screen name="OtpCode" component={OtpCodeScreen} options={{title: '验证码'}} />
+      <Stack.Screen
+        name="CustomerCompanyDetailInChat"
+        component={CustomerCompanyDetailInChatScreen}
+        options={{title: '潜客详情'}}
+      />
+      <Stack.Screen
+        name="CustomerCompanyDetail"
+        component={CustomerCompanyDetailScreen}
+        options={{title: '潜客详情'}}
+      />
+      <Stack.Screen
+        name="CustomerChatCardList"
+        component={CustomerChatCardListScreen}
+        options={{title: '潜客列表'}}
+      />
+    </Stack.Navigator>
+  );
+}

@@ -1,0 +1,70 @@
+import {useState} from 'react';
+import {StyleSheet, Text} from 'react-native';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {CreditDetailModal} from '@/credits/CreditDetailModal';
+import {useCreditContext} from '@/credits/CreditProvider';
+import {openMembershipCentre} from '@/credits/openMembershipCentre';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {FishCoin} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+
+export interface HeaderPointsBadgeProps {
+  /** Logged when no browser takes the membership centre's address. */
+  failureText: string;
+  navigation?: MobileNavigation;
+}
+
+/** The points that are left. Leads to their details, or to the place where more are bought. */
+export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgeProps) {
+  const {Colors} = useThemeContext();
+  const session = useAuthContext(auth => auth.authData);
+  const isMember = useNavigationContext(({userInfo}) =>
+    Boolean(userInfo?.org_id && userInfo.org_status === 'active'),
+  );
+  const isPlainMember = useNavigationContext(({userInfo}) => userInfo?.org_role === 'member') && isMember;
+  const points = useCreditContext(({quotaEnabled, remainingQuota, credit}) =>
+    isPlainMember && quotaEnabled ? remainingQuota : credit,
+  );
+  const [isOpen, setIsOpen] = useState(false);
+
+  const handlePress = async () => {
+    if (isMember) setIsOpen(true);
+    else if (!session) navigation?.navigate(MOBILE_ROUTES.LOGIN);
+    // The address holds the session, so it stays out of the log.
+    else if (!(await openMembershipCentre(session, '/credit-modal?isMobile=true'))) console.warn(failureText);
+  };
+
+  return (
+    <>
+      <GeneralPressable
+        aria-label={`剩余小鱼干 ${points}`}
+        hitSlop={{top: 12, bottom: 12, left: 4, right: 8}}
+        onPress={() => void handlePress()}
+        style={[styles.badge, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_1}]}
+      >
+        <FishCoin size={ms(12)} />
+        <Text numberOfLines={1} style={[styles.points, {color: Colors.BRAND_1}]}>
+          {points.toLocaleString()}
+        </Text>
+      </GeneralPressable>
+      <CreditDetailModal isOpen={isOpen} onClose={() => setIsOpen(false)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(3),
+    minHeight: ms(22),
+    paddingHorizontal: ms(6),
+    borderWidth: 1,
+    borderRadius: ms(8),
+  },
+  points: {fontSize: ms(10), lineHeight: ms(14), fontWeight: '700', fontVariant: ['tabular-nums']},
+});

@@ -1,0 +1,153 @@
+import {BriefcaseBusiness, IdCard, X, type LucideIcon} from 'lucide-react-native';
+import {StyleSheet, Text, View} from 'react-native';
+import {OrgInvitationModal} from '@/org/OrgInvitationModal';
+import {useSharingContext} from '@/sharing/SharingContext';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {font, ms} from '@/ui/tokens';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {LIST_VIEW} from '@/workspace/mobileViews';
+import {ChatWindow} from './ChatWindow';
+import {HeaderPointsBadge} from './HeaderPointsBadge';
+import {MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
+import {PhoneBindingNotice} from './PhoneBindingNotice';
+import {useIsInFront} from './window/useIsInFront';
+
+export interface MobileChatDetailProps {
+  isSending?: boolean;
+  isAuthed?: boolean;
+  isMobile?: boolean;
+  navigation?: MobileNavigation;
+}
+
+/** The phone's chat screen: the chat that is selected in the workspace, under its title. */
+export function MobileChatDetail({
+  isSending = false,
+  isAuthed = true,
+  isMobile = true,
+  navigation,
+}: MobileChatDetailProps) {
+  const isSharing = useSharingContext(sharing => sharing.chatSharingMode);
+  return (
+    <View style={styles.screen}>
+      {isSharing ? <SelectionHeader /> : <ChatHeader navigation={navigation} />}
+      <ChatWindow
+        isSending={isSending}
+        isAuthed={isAuthed}
+        isMobile={isMobile}
+        isVerySmallScreen={false}
+        mobileNavigation={navigation}
+      />
+      <Invitation />
+      <PhoneBindingNotice navigation={navigation} />
+    </View>
+  );
+}
+
+function ChatHeader({navigation}: {navigation?: MobileNavigation}) {
+  const title = useNavigationContext(({selectedConversation: chat}) =>
+    chat ? chat.name || chat.inquirer_name || `对话${chat.id}` : '新对话',
+  );
+  const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
+  const country = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_country);
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+
+  const goBack = () => {
+    navigation?.goBack();
+    setMobileNavState(LIST_VIEW);
+  };
+
+  return (
+    <GeneralMobileHeader
+      title={title}
+      titleNumberOfLines={2}
+      subtitle={
+        (company || country) && (
+          <View style={styles.facts}>
+            {company && <Fact icon={BriefcaseBusiness} text={company} />}
+            {country && <Fact icon={IdCard} text={country} />}
+          </View>
+        )
+      }
+      onBackPress={goBack}
+      leftActions={
+        <HeaderPointsBadge
+          failureText="[MobileChatDetail] Failed to open credit page:"
+          navigation={navigation}
+        />
+      }
+      rightActions={<MobileChatSessionHeaderActions navigation={navigation} />}
+      blurIntensity={999}
+    />
+  );
+}
+
+function Fact({icon: FactIcon, text}: {icon: LucideIcon; text: string}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.fact}>
+      <FactIcon size={ms(14)} color={Colors.TEXT_2} />
+      <Text numberOfLines={1} style={[styles.factText, {color: Colors.TEXT_2}]}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+/** While messages are picked, the way back leads out of picking and not out of the chat. */
+function SelectionHeader() {
+  const {Colors} = useThemeContext();
+  const count = useNavigationContext(workspace => workspace.selectedMessages.length);
+  const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
+  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+
+  const stopPicking = () => {
+    setChatSharingMode(false);
+    setSelectedMessages([]);
+  };
+
+  return (
+    <GeneralMobileHeader
+      title={`已选择${count}条消息`}
+      backIcon={
+        <View style={[styles.cross, {backgroundColor: Colors.BG_3}]}>
+          <X size={ms(16)} color={Colors.TEXT_1} />
+        </View>
+      }
+      onBackPress={stopPicking}
+      blurIntensity={999}
+    />
+  );
+}
+
+/** The chat stays mounted under other screens, where its question must not come up. */
+function Invitation() {
+  const isInFront = useIsInFront();
+  const userInfo = useNavigationContext(workspace => workspace.userInfo);
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const {phone, org_status: status, org_id: orgId, org_name: orgName} = userInfo ?? {};
+  if (typeof orgId !== 'number') return null;
+  return (
+    <OrgInvitationModal
+      visible={isInFront && Boolean(phone) && status === 'pending'}
+      orgId={orgId}
+      orgName={orgName ?? ''}
+      onCompleted={() => void refreshUserInfo()}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#ffffff'},
+  facts: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: ms(8)},
+  fact: {flexDirection: 'row', alignItems: 'center', gap: ms(4), maxWidth: '100%'},
+  factText: {flexShrink: 1, fontSize: font.sm, lineHeight: ms(20)},
+  cross: {
+    width: ms(24),
+    height: ms(24),
+    borderRadius: ms(12),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

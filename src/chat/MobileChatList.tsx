@@ -1,0 +1,118 @@
+import {useCallback, useMemo, useRef, useState} from 'react';
+import {FlatList, StyleSheet, View} from 'react-native';
+import {GestureHandlerRootView} from 'react-native-gesture-handler';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {ms} from '@/ui/tokens';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {Conversation} from '@/workspace/types';
+import {ChatListHeader} from './list/ChatListHeader';
+import {ChatRow} from './list/ChatRow';
+import {DeleteChatDialog} from './list/DeleteChatDialog';
+import {GreetingRow} from './list/GreetingRow';
+import {RenameChatSheet} from './list/RenameChatSheet';
+import {useFirstVisitTour} from './list/useFirstVisitTour';
+import {useShownChats} from './list/useShownChats';
+import {isCreatedChat} from './messageRecords';
+
+const keyOf = ({id}: Conversation) => String(id);
+
+/** The user's chats, newest first. */
+export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
+  const conversations = useNavigationContext(workspace => workspace.conversations);
+  const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const isLoading = useNavigationContext(workspace => workspace.chatListLoading);
+  const selectChat = useNavigationContext(workspace => workspace.handleMobileConversationSelect);
+  const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  useFirstVisitTour();
+
+  const [query, setQuery] = useState<string>();
+  const [renamed, setRenamed] = useState<Conversation>();
+  const [deleted, setDeleted] = useState<Conversation>();
+  const chats = useShownChats(conversations, query ?? '');
+  const hasSeveral = chats.length > 1;
+  // The row of the new chat greets whoever has no other one.
+  const rows = useMemo(
+    () => (hasSeveral ? chats.filter(({id}) => isCreatedChat(id)) : chats),
+    [chats, hasSeveral],
+  );
+
+  const swipedRow = useRef<{id: number; close: () => void}>(undefined);
+  const closeRow = useCallback(() => {
+    swipedRow.current?.close();
+    swipedRow.current = undefined;
+  }, []);
+  const keepOneOpen = useCallback(
+    ({id}: Conversation, close: () => void) => {
+      if (swipedRow.current?.id !== id) closeRow();
+      swipedRow.current = {id, close};
+    },
+    [closeRow],
+  );
+
+  const openNewChat = useCallback(() => {
+    navigation?.navigate(MOBILE_ROUTES.CHAT.DETAIL);
+    void handleNewChat();
+  }, [handleNewChat, navigation]);
+
+  const openChat = useCallback(
+    (chat: Conversation) => {
+      closeRow();
+      navigation?.navigate(MOBILE_ROUTES.CHAT.DETAIL);
+      selectChat(chat);
+      setChatInput('');
+    },
+    [closeRow, navigation, selectChat, setChatInput],
+  );
+
+  const renderRow = useCallback(
+    ({item}: {item: Conversation}) =>
+      isCreatedChat(item.id) ? (
+        <ChatRow
+          chat={item}
+          isSelected={item.id === selectedId}
+          canSwipe={hasSeveral}
+          onOpen={openChat}
+          onRename={setRenamed}
+          onDelete={setDeleted}
+          onSwiped={keepOneOpen}
+        />
+      ) : (
+        <GreetingRow onPress={openNewChat} />
+      ),
+    [hasSeveral, keepOneOpen, openChat, openNewChat, selectedId],
+  );
+
+  return (
+    <GestureHandlerRootView style={styles.screen}>
+      <ChatListHeader query={query} onSearch={setQuery} onNewChat={openNewChat} navigation={navigation} />
+      <FlatList
+        data={rows}
+        keyExtractor={keyOf}
+        renderItem={renderRow}
+        onScrollBeginDrag={closeRow}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        initialNumToRender={12}
+        windowSize={7}
+        contentContainerStyle={styles.content}
+      />
+      <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
+      <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
+      {isLoading && (
+        <View style={styles.loading}>
+          <LoadingComponent isModal={false} displayText="会话列表加载中..." backgroundColor="#ffffff" />
+        </View>
+      )}
+    </GestureHandlerRootView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#ffffff'},
+  // The last rows scroll clear of the tab bar.
+  content: {paddingBottom: ms(184)},
+  loading: {...StyleSheet.absoluteFill, zIndex: 30},
+});

@@ -1,0 +1,172 @@
+import {useMemo, type PropsWithChildren} from 'react';
+import {Image, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {getLocalImageSource} from '@/core/images';
+import {formatDesktopRelativeTimestamp} from '@/core/time';
+import {useCustomerContext} from '@/customers/CustomerProvider';
+import {ChatCardActionCard} from '@/messages/ChatCardActionCard';
+import {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {LeftReturn} from '@/ui/icons';
+import {font, ms} from '@/ui/tokens';
+import {getFileIcon} from '@/workspace/fileIcon';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW} from '@/workspace/mobileViews';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {FileItem} from '@/workspace/types';
+import {
+  collectChatCardActions,
+  collectCompanyBasicActions,
+  type CollectedChatCard,
+  type CollectedCompanyBasic,
+} from './messageActions';
+import {getMessageReportStorageKey} from './reportKeys';
+import type {ChatMessage} from './types';
+import {useChatMessages} from './window/useChatMessages';
+
+const allMessages = (messages: ChatMessage[]) => messages;
+
+function fileKindOf({meta}: FileItem): string {
+  if (meta?.type === 'tendata') return 'TEN';
+  return meta?.file_name?.split('.').pop()?.toUpperCase() || 'FILE';
+}
+
+/** What the assistant has produced in the open chat: lists, analyses and files. */
+export function MobileChatMenu({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const files = useNavigationContext(workspace => workspace.relatedFiles);
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
+  const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
+  const openCompanyDetailFromChat = useCustomerContext(customers => customers.openCompanyDetailFromChat);
+  const messages = useChatMessages(chatId, allMessages);
+  const chatCards = useMemo(() => collectChatCardActions(messages), [messages]);
+  const companies = useMemo(() => collectCompanyBasicActions(messages), [messages]);
+
+  const goBack = () => {
+    navigation?.goBack();
+    setMobileNavState(CHAT_DETAIL_VIEW);
+  };
+
+  const openChatCard = ({chatId: cardChatId, card}: CollectedChatCard) => {
+    setSelectedChatCard({chatCardId: card.id, chatId: cardChatId ?? chatId, name: card.title});
+    navigation?.navigate(MOBILE_NAVIGATOR.CUSTOMER, {screen: MOBILE_ROUTES.CUSTOMER.CHAT_CARD_LIST});
+  };
+
+  const openCompany = ({chatId: companyChatId, companyBasic}: CollectedCompanyBasic) => {
+    openCompanyDetailFromChat(companyBasic.id, companyChatId ?? chatId);
+    navigation?.navigate(MOBILE_NAVIGATOR.CUSTOMER, {screen: MOBILE_ROUTES.CUSTOMER.COMPANY_DETAIL_IN_CHAT});
+  };
+
+  const openFile = (file: FileItem) => {
+    const key = String(file.key ?? '').trim();
+    if (!key) {
+      onFileSelect(file);
+      navigation?.navigate(MOBILE_ROUTES.FILE.DETAIL);
+      setMobileNavState(FILE_DETAIL_VIEW);
+      return;
+    }
+    // The preview belongs to the chat: it would open under this page.
+    goBack();
+    const mid = messages.find(message => getMessageReportStorageKey(message).trim() === key)?.id;
+    emitCrossPlatformEvent('chat:reportPreviewOpen', {
+      chatId,
+      ...(mid !== undefined && {mid}),
+      reportKey: key,
+      reportName: file.meta?.file_name,
+    });
+  };
+
+  return (
+    <View style={styles.screen}>
+      <GeneralMobileHeader title="对话信息" backIcon={<LeftReturn />} onBackPress={goBack} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <Section title="潜客列表" emptyText="暂无潜客列表" isEmpty={chatCards.length === 0}>
+          {chatCards.map(entry => (
+            <ChatCardActionCard
+              key={entry.card.id}
+              card={entry.card}
+              backgroundColor={Colors.BG_1}
+              onPress={() => openChatCard(entry)}
+            />
+          ))}
+        </Section>
+        <Section title="AI分析" emptyText="暂无 AI 分析" isEmpty={companies.length === 0}>
+          {companies.map(entry => (
+            <CompanyBasicActionCard
+              key={entry.companyBasic.id}
+              companyBasic={entry.companyBasic}
+              backgroundColor={Colors.BG_1}
+              onPress={() => openCompany(entry)}
+            />
+          ))}
+        </Section>
+        <Section title="文件" emptyText="暂未生成文件" isEmpty={files.length === 0}>
+          {files.map(file => (
+            <FileRow key={file.id} file={file} onPress={() => openFile(file)} />
+          ))}
+        </Section>
+      </ScrollView>
+    </View>
+  );
+}
+
+interface SectionProps {
+  title: string;
+  emptyText: string;
+  isEmpty: boolean;
+}
+
+function Section({title, emptyText, isEmpty, children}: PropsWithChildren<SectionProps>) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+        {title}
+      </Text>
+      {isEmpty ? <Text style={[styles.empty, {color: Colors.TEXT_3}]}>{emptyText}</Text> : children}
+    </View>
+  );
+}
+
+function FileRow({file, onPress}: {file: FileItem; onPress: () => void}) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralPressable onPress={onPress} style={[styles.file, {backgroundColor: Colors.BG_1}]}>
+      <Image source={getLocalImageSource(getFileIcon(fileKindOf(file)))} style={styles.fileIcon} />
+      <View style={styles.fileTexts}>
+        <Text numberOfLines={1} style={[styles.fileName, {color: Colors.TEXT_1}]}>
+          {file.meta?.file_name || `文件 ${file.id}`}
+        </Text>
+        <Text style={[styles.fileTime, {color: Colors.TEXT_2}]}>
+          {formatDesktopRelativeTimestamp(file.created_at)}
+        </Text>
+      </View>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#f9fafb'},
+  content: {gap: ms(24), paddingHorizontal: ms(16), paddingTop: ms(16), paddingBottom: ms(48)},
+  section: {gap: ms(8)},
+  title: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '600'},
+  empty: {fontSize: font.sm, lineHeight: ms(20)},
+  file: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(12),
+    minHeight: ms(64),
+    paddingHorizontal: ms(12),
+    paddingVertical: ms(10),
+    borderRadius: ms(12),
+  },
+  fileIcon: {width: ms(32), height: ms(32), resizeMode: 'contain'},
+  fileTexts: {flex: 1, minWidth: 0, gap: ms(2)},
+  fileName: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '500'},
+  fileTime: {fontSize: font.xs, lineHeight: ms(18)},
+});

@@ -1,0 +1,74 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {useCustomerContext} from '@/customers/CustomerProvider';
+import {countCompaniesOfList} from '@/messages/cards/companiesPerList';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Building04} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {Conversation} from '@/workspace/types';
+
+const UNNAMED_CARD = '潜客列表';
+
+export interface MobileChatSessionHeaderActionsProps {
+  navigation?: MobileNavigation;
+}
+
+function chatCardIdOf(chat: Conversation | null): number | undefined {
+  const id = Number(chat?.chat_card_id);
+  return Number.isFinite(id) && id > 0 ? id : undefined;
+}
+
+const chatCardNameOf = (chat: Conversation | null): string =>
+  (chat?.chat_card_name ?? chat?.chat_card_title ?? chat?.name)?.trim() || UNNAMED_CARD;
+
+/** Leads from a chat to the companies that the assistant found in it. */
+export function MobileChatSessionHeaderActions({navigation}: MobileChatSessionHeaderActionsProps) {
+  const {Colors} = useThemeContext();
+  const chatCardId = useNavigationContext(workspace => chatCardIdOf(workspace.selectedConversation));
+  const name = useNavigationContext(workspace => chatCardNameOf(workspace.selectedConversation));
+  const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
+  const count = useCustomerContext(({companies}) =>
+    chatCardId === undefined ? 0 : countCompaniesOfList(companies, chatCardId),
+  );
+  if (chatCardId === undefined) return null;
+
+  const openChatCard = () => {
+    if (!chatId) return;
+    setSelectedChatCard({chatCardId, chatId, name});
+    navigation?.navigate(MOBILE_ROUTES.CUSTOMER.CHAT_CARD_LIST);
+  };
+
+  return (
+    <GeneralPressable aria-label="打开潜客列表" hitSlop={4} onPress={openChatCard} style={styles.button}>
+      <Building04 size={ms(24)} color={Colors.TEXT_1} />
+      {count > 0 && (
+        <View style={[styles.badge, {backgroundColor: Colors.BRAND_1}]}>
+          <Text style={[styles.count, count > 9 && styles.longCount]}>{count > 99 ? '99+' : count}</Text>
+        </View>
+      )}
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20},
+  badge: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    minWidth: 18,
+    height: 18,
+    paddingHorizontal: 2,
+    borderRadius: 9,
+    borderWidth: 1,
+    borderColor: '#ffffff',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  count: {fontSize: 12, lineHeight: 14, color: '#ffffff', fontVariant: ['tabular-nums']},
+  longCount: {fontSize: 10},
+});

@@ -1,0 +1,95 @@
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useLoginContext} from '@/auth/LoginProvider';
+import {getEnvVar} from '@/core/env';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useToast} from '@/core/toast';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {useInsets} from '@/ui/useInsets';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useIsInFront} from './window/useIsInFront';
+
+// Accounts that may work without a phone number, such as those of the app shops' reviewers.
+const EXEMPT_EMAILS = new Set(
+  getEnvVar('PHONE_BINDING_EXEMPT_EMAILS', '')
+    .split(',')
+    .map(email => email.trim()),
+);
+
+/** Stops an account without a phone number on every visit, until it binds one or signs out. */
+export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const {bottom} = useInsets();
+  const {showError} = useToast();
+  const isInFront = useIsInFront();
+  const userInfo = useNavigationContext(workspace => workspace.userInfo);
+  const setLoginMethod = useLoginContext(login => login.setLoginMethod);
+  const clearSession = useAuthContext(auth => auth.clearAuthData);
+  // Set on the way out. Who comes back without a number is stopped again.
+  const [isLeaving, setIsLeaving] = useState(false);
+  const [lastVisit, setLastVisit] = useState({isInFront, userInfo});
+  if (lastVisit.isInFront !== isInFront || lastVisit.userInfo !== userInfo) {
+    setLastVisit({isInFront, userInfo});
+    setIsLeaving(false);
+  }
+
+  const isNeeded = userInfo !== null && !userInfo.phone && !EXEMPT_EMAILS.has(userInfo.email);
+
+  const bindPhone = () => {
+    setIsLeaving(true);
+    setLoginMethod('bind-phone');
+    navigation?.navigate(MOBILE_ROUTES.LOGIN_FORM);
+  };
+
+  // The tabs leave for the sign-in screen by themselves once the session is gone.
+  const signOut = async () => {
+    try {
+      await clearSession();
+      setIsLeaving(true);
+    } catch (error) {
+      console.error('Logout error:', error);
+      showError('退出登录失败');
+    }
+  };
+
+  return (
+    <ModalLayer visible={isNeeded && isInFront && !isLeaving} animationType="slide">
+      <View style={styles.backdrop}>
+        <View style={[styles.panel, {paddingBottom: Math.max(bottom, 44)}]}>
+          <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+            账号升级通知
+          </Text>
+          <Text style={[styles.text, {color: Colors.TEXT_1}]}>
+            为保障您的账号安全与使用权益，我们已全面升级为手机号登录体系。请绑定手机号后继续使用App。
+          </Text>
+          <NextStepButton text="绑定手机号" onPress={bindPhone} />
+          <NextStepButton
+            text="退出登录"
+            backgroundColor="#ffffff"
+            textColor={Colors.RED_DARK}
+            borderColor={Colors.RED_DARK}
+            onPress={signOut}
+          />
+        </View>
+      </View>
+    </ModalLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: {flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.5)'},
+  panel: {
+    gap: 16,
+    paddingTop: 24,
+    paddingHorizontal: 16,
+    borderTopLeftRadius: 20,
+    borderTopRightRadius: 20,
+    backgroundColor: '#ffffff',
+  },
+  title: {fontSize: 18, lineHeight: 26, fontWeight: 'bold', textAlign: 'center'},
+  text: {fontSize: 16, lineHeight: 24},
+});

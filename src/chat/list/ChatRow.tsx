@@ -1,0 +1,165 @@
+import {BriefcaseBusiness, IdCard, type LucideIcon} from 'lucide-react-native';
+import {memo, useRef} from 'react';
+import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-native';
+import Swipeable, {type SwipeableMethods} from 'react-native-gesture-handler/ReanimatedSwipeable';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Building04, FileBlank, type Icon} from '@/ui/icons';
+import {font, ms} from '@/ui/tokens';
+import type {Conversation} from '@/workspace/types';
+import {ChatAvatar} from './ChatAvatar';
+
+const ACTION_WIDTH = ms(75);
+
+export interface ChatRowActions {
+  onOpen: (chat: Conversation) => void;
+  onRename: (chat: Conversation) => void;
+  onDelete: (chat: Conversation) => void;
+  /** The chat's row was swiped open; the function closes it again. */
+  onSwiped: (chat: Conversation, close: () => void) => void;
+}
+
+export interface ChatRowProps extends ChatRowActions {
+  chat: Conversation;
+  isSelected: boolean;
+  canSwipe: boolean;
+}
+
+const ROW_ACTIONS = [
+  {name: 'rename', label: '编辑名称'},
+  {name: 'delete', label: '删除'},
+];
+
+/** One chat of the list. A swipe to the left uncovers what can be done with it. */
+export const ChatRow = memo(function ChatRow({
+  chat,
+  isSelected,
+  canSwipe,
+  onOpen,
+  onRename,
+  onDelete,
+  onSwiped,
+}: ChatRowProps) {
+  const {Colors} = useThemeContext();
+  const swipeable = useRef<SwipeableMethods>(null);
+  const surface = isSelected ? Colors.BG_HOVER : Colors.BG_1;
+
+  // Screen readers offer the two actions without a swipe.
+  const handleAction = ({nativeEvent}: AccessibilityActionEvent) =>
+    (nativeEvent.actionName === 'rename' ? onRename : onDelete)(chat);
+
+  const row = (
+    <GeneralPressable
+      accessibilityActions={canSwipe ? ROW_ACTIONS : undefined}
+      onAccessibilityAction={handleAction}
+      aria-selected={isSelected}
+      onPress={() => onOpen(chat)}
+      hoverStyle={{backgroundColor: Colors.BG_HOVER}}
+      hoverType="none"
+      style={[styles.row, {backgroundColor: surface}]}
+    >
+      <ChatAvatar name={chat.name} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          {chat.name || chat.inquirer_name || 'Tessaly'}
+        </Text>
+        <ChatFacts chat={chat} />
+      </View>
+    </GeneralPressable>
+  );
+  if (!canSwipe) return row;
+  return (
+    <Swipeable
+      ref={swipeable}
+      friction={1}
+      overshootRight={false}
+      rightThreshold={ACTION_WIDTH}
+      onSwipeableWillOpen={() => onSwiped(chat, () => swipeable.current?.close())}
+      renderRightActions={() => (
+        <View style={styles.actions}>
+          <SwipeAction label="编辑名称" color={Colors.CREDIT_BLUE} onPress={() => onRename(chat)} />
+          <SwipeAction label="删除" color={Colors.RED_DARK} onPress={() => onDelete(chat)} />
+        </View>
+      )}
+    >
+      {row}
+    </Swipeable>
+  );
+});
+
+function SwipeAction({label, color, onPress}: {label: string; color: string; onPress: () => void}) {
+  return (
+    <GeneralPressable hoverType="opacity" onPress={onPress} style={[styles.action, {backgroundColor: color}]}>
+      <Text style={styles.actionText}>{label}</Text>
+    </GeneralPressable>
+  );
+}
+
+/** What the assistant found in the chat, and whom it is about. */
+function ChatFacts({chat}: {chat: Conversation}) {
+  const companies = chat.prospect_company_count ?? 0;
+  const reports = chat.report_count ?? 0;
+  const {inquirer_company_name: company, inquirer_country: country} = chat;
+  if (companies <= 0 && !reports && !company && !country) return null;
+  return (
+    <View style={styles.facts}>
+      {companies > 0 && (
+        <Count icon={Building04} text={companies < 99 ? String(companies) : '99+'} label="潜客" />
+      )}
+      {reports !== 0 && <Count icon={FileBlank} text={String(reports)} label="报告" />}
+      {!!company && <Fact icon={BriefcaseBusiness} text={company} />}
+      {!!country && <Fact icon={IdCard} text={country} />}
+    </View>
+  );
+}
+
+function Count({icon: CountIcon, text, label}: {icon: Icon; text: string; label: string}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View accessible aria-label={`${label} ${text}`} style={styles.count}>
+      <CountIcon size={16} color={Colors.BRAND_1} />
+      <Text style={[styles.countText, {color: Colors.BRAND_1}]}>{text}</Text>
+    </View>
+  );
+}
+
+function Fact({icon: FactIcon, text}: {icon: LucideIcon; text: string}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={[styles.fact, {backgroundColor: Colors.BG_3}]}>
+      <FactIcon size={12} color={Colors.TEXT_2} />
+      <Text numberOfLines={1} style={[styles.factText, {color: Colors.TEXT_2}]}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(12),
+    minHeight: ms(72),
+    paddingHorizontal: ms(16),
+    paddingVertical: ms(12),
+  },
+  texts: {flex: 1, minWidth: 0, gap: ms(4)},
+  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+  facts: {flexDirection: 'row', alignItems: 'center', gap: ms(8), overflow: 'hidden'},
+  count: {flexDirection: 'row', alignItems: 'center', gap: ms(2), flexShrink: 0},
+  countText: {fontSize: font.xs, lineHeight: ms(18), fontWeight: '500', fontVariant: ['tabular-nums']},
+  fact: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(4),
+    flexShrink: 1,
+    minWidth: ms(44),
+    paddingHorizontal: ms(6),
+    borderRadius: ms(4),
+  },
+  factText: {flexShrink: 1, fontSize: font.xs, lineHeight: ms(20)},
+  actions: {flexDirection: 'row', width: 2 * ACTION_WIDTH},
+  action: {width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center'},
+  actionText: {fontSize: font.sm, color: '#ffffff', fontWeight: '500'},
+});

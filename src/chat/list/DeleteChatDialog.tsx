@@ -1,0 +1,31 @@
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {Conversation} from '@/workspace/types';
+
+export interface DeleteChatDialogProps {
+  /** The chat that may go; undefined while the dialog is closed. */
+  chat: Conversation | undefined;
+  onClose: () => void;
+}
+
+export function DeleteChatDialog({chat, onClose}: DeleteChatDialogProps) {
+  const {Colors} = useThemeContext();
+  const deleteConversation = useNavigationContext(workspace => workspace.deleteConversation);
+  return (
+    <GeneralModal
+      visible={chat !== undefined}
+      onClose={onClose}
+      title="永久删除对话"
+      description="删除后，该对话将不可恢复。确认删除吗？"
+      confirmButtonColor="transparent"
+      confirmTextColor={Colors.RED_DARK}
+      confirmBorderColor={Colors.RED_DARK}
+      onConfirm={async () => {
+        if (!chat) return;
+        await deleteConversation(chat.id);
+        onClose();
+      }}
+    />
+  );
+}

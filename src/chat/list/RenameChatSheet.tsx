@@ -1,0 +1,61 @@
+import {useState} from 'react';
+import {apiCall} from '@/core/request/apiCall';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {Conversation} from '@/workspace/types';
+
+/** Sends the name as it was typed. Tells whether the server took it. */
+async function renameChat(chat: Conversation, name: string): Promise<boolean> {
+  try {
+    const {status} = await apiCall(`/chats/${encodeURIComponent(chat.id)}`, {
+      method: 'PATCH',
+      headers: {'Content-Type': 'application/json'},
+      body: JSON.stringify({name}),
+    });
+    return status === 200;
+  } catch (error) {
+    console.error('Error updating conversation name:', error);
+    return false;
+  }
+}
+
+export interface RenameChatSheetProps {
+  /** The chat whose name is edited; undefined while the sheet is closed. */
+  chat: Conversation | undefined;
+  onClose: () => void;
+}
+
+export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
+  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  const [draft, setDraft] = useState<{chat: Conversation; name: string}>();
+  const name = (draft && draft.chat === chat ? draft.name : chat?.name) ?? '';
+
+  const save = async () => {
+    if (!chat) return;
+    onClose();
+    if (await renameChat(chat, name)) await refreshConversations(false);
+  };
+
+  return (
+    <GeneralModal
+      visible={chat !== undefined}
+      onClose={onClose}
+      fromBottom
+      title="编辑对话名称"
+      confirmText="保存"
+      confirmDisabled={name.trim() === ''}
+      onConfirm={save}
+      formContent={
+        <GeneralInput
+          value={name}
+          onChangeText={text => chat && setDraft({chat, name: text})}
+          placeholder="对话名称"
+          aria-label="对话名称"
+          type="normal"
+          autoFocus
+        />
+      }
+    />
+  );
+}

@@ -1,0 +1,35 @@
+import {useEffect} from 'react';
+import {updateUserInfo} from '@/api/userInfo';
+import {useTour} from '@/ui/tour/TourProvider';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useIsInFront} from '../window/useIsInFront';
+
+const START_DELAY_MS = 2500;
+
+/** Shows a new user around, once. The tour begins at the tab bar, which only the lists have below them. */
+export function useFirstVisitTour(): void {
+  const isInFront = useIsInFront();
+  const isLoading = useNavigationContext(workspace => workspace.chatListLoading);
+  const userId = useNavigationContext(({userInfo}) =>
+    userInfo?.phone && userInfo.first_accessed !== true ? userInfo.user_id : undefined,
+  );
+  const setUserInfo = useNavigationContext(workspace => workspace.setUserInfo);
+  const isRunning = useTour(tour => tour.currentStep !== null);
+  const start = useTour(tour => tour.start);
+
+  useEffect(() => {
+    if (!userId || !isInFront || isLoading || isRunning) return;
+    const timer = setTimeout(async () => {
+      start('tab_chat');
+      // Marked here first: whatever the server says, the tour does not start twice in this run.
+      setUserInfo(user => user && {...user, first_accessed: true});
+      try {
+        const updated = await updateUserInfo({user_id: userId, first_accessed: true});
+        if (updated) setUserInfo(user => (user?.user_id === userId ? updated : user));
+      } catch (error) {
+        console.error('Failed to update first_accessed:', error);
+      }
+    }, START_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [isInFront, isLoading, isRunning, setUserInfo, start, userId]);
+}

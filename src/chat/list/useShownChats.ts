@@ -1,0 +1,36 @@
+import {useMemo} from 'react';
+import {parseServerTime} from '@/core/time';
+import type {Conversation} from '@/workspace/types';
+
+/** Chats without a readable time stand last. */
+function timeOf({last_message_created_at: last, created_at: created}: Conversation): number {
+  const time = last || created;
+  return (time && parseServerTime(time).getTime()) || 0;
+}
+
+function newestFirst(chats: readonly Conversation[]): Conversation[] {
+  // Each time is read once and not with every comparison.
+  return chats
+    .map(chat => ({chat, time: timeOf(chat)}))
+
+    .toSorted((one, other) => other.time - one.time)
+    .map(({chat}) => chat);
+}
+
+const SEARCHED = ['inquirer_name', 'inquirer_position', 'latest_message', 'name', 'company_name'] as const;
+
+export function filterChats(chats: readonly Conversation[], query: string): readonly Conversation[] {
+  if (!query) return chats;
+  const lowerQuery = query.toLowerCase();
+  return chats.filter(
+    chat =>
+      SEARCHED.some(field => chat[field]?.toLowerCase().includes(lowerQuery)) ||
+      String(chat.id).includes(query),
+  );
+}
+
+/** The chats that match the query, newest first. */
+export function useShownChats(chats: readonly Conversation[], query: string): readonly Conversation[] {
+  const ordered = useMemo(() => newestFirst(chats), [chats]);
+  return useMemo(() => filterChats(ordered, query), [ordered, query]);
+}

@@ -1,0 +1,68 @@
+import {useEffect, useEffectEvent, useState} from 'react';
+import {getSharingFileByKey} from '@/api/sharing';
+import {objectAddress} from '@/core/request/objectPath';
+import {useAuthContext} from '@/core/session/AuthProvider';
+
+export type ReportMode = 'normal' | 'sharing';
+
+/** Straight to the store of files: a refusal there says nothing about the session. */
+async function downloadReport(fileKey: string, accessToken: string | undefined): Promise<string> {
+  const address = objectAddress('authenticated', `files/${fileKey}`);
+  if (!address) throw new Error('The report key leads out of its folder');
+  const response = await fetch(address, {
+    headers: {Authorization: `Bearer ${accessToken}`, 'Content-Type': 'text/plain; charset=utf-8'},
+  });
+  if (!response.ok) throw new Error(`HTTP error! status: ${response.status}`);
+  return response.text();
+}
+
+async function downloadSharedReport(fileKey: string): Promise<string> {
+  const {success, data, error} = await getSharingFileByKey(fileKey);
+  if (!success || !data) throw new Error(error || 'Failed to get sharing report file');
+  return data.content ?? '';
+}
+
+interface Download {
+  fileKey: string;
+  text?: string;
+  hasFailed?: boolean;
+}
+
+/** The stored text of a report, downloaded once. Nothing is asked for while `fileKey` is empty. */
+export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: (text: string) => void) {
+  const accessToken = useAuthContext(auth => auth.authData?.accessToken);
+  const [last, setDownload] = useState<Download>();
+  // What came for another report is as good as nothing.
+  const download = last?.fileKey === fileKey ? last : undefined;
+  const isWanted = fileKey !== '' && !download?.text;
+  const tell = useEffectEvent(onDownloaded);
+
+  useEffect(() => {
+    if (!isWanted) return;
+    let isCurrent = true;
+    const load = async () => {
+      setDownload(undefined);
+      try {
+        const text = await (mode === 'sharing'
+          ? downloadSharedReport(fileKey)
+          : downloadReport(fileKey, accessToken));
+        if (!isCurrent) return;
+        setDownload({fileKey, text});
+        tell(text);
+      } catch (error) {
+        console.error('[ReportPreviewSidebar] Failed to download report:', error);
+        if (isCurrent) setDownload({fileKey, hasFailed: true});
+      }
+    };
+    void load();
+    return () => {
+      isCurrent = false;
+    };
+  }, [accessToken, fileKey, isWanted, mode]);
+
+  return {
+    text: download?.text ?? '',
+    isLoading: isWanted && !download?.hasFailed,
+    hasFailed: download?.hasFailed ?? false,
+  };
+}

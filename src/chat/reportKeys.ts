@@ -1,0 +1,46 @@
+import {parseMessageAction} from './messageActions';
+import type {ChatMessage} from './types';
+
+const PUBLIC_ADDRESS_PART = '/storage/v1/object/public/';
+const REPORT_BUCKET = 'files/';
+const REPORT_FILE_PREFIX = 'report-key-';
+const MESSAGE_REPORT_PREFIX = 'message-report-';
+
+const afterPrefix = (text: string, prefix: string): string | null =>
+  text.startsWith(prefix) && text.length > prefix.length ? text.slice(prefix.length) : null;
+
+/** The path of a stored report in its bucket. Some keys arrive as a whole public address. */
+export function normalizeReportFileKey(value: string | null | undefined): string {
+  const [start = '', inAddress] = String(value ?? '').split(PUBLIC_ADDRESS_PART);
+  if (inAddress === undefined) return start;
+  return inAddress.startsWith(REPORT_BUCKET) ? inAddress.slice(REPORT_BUCKET.length) : inAddress;
+}
+
+/** The stored file of a message's report, or an empty text while there is none. */
+export function getMessageReportStorageKey(
+  message: Pick<ChatMessage, 'report_key' | 'actions'> | null | undefined,
+  explicitKey?: string | null,
+): string {
+  const chosen = explicitKey?.trim() || String(message?.report_key ?? '');
+  if (chosen) return chosen;
+  for (const text of message?.actions ?? []) {
+    const action = parseMessageAction(text);
+    if (action?.type === 'report' && action.key) return String(action.key);
+  }
+  return '';
+}
+
+/** Panel tabs are named after what they show, so that one report opens one tab. */
+export function buildReportTabKey(fileKey: string | null | undefined, fallbackKey: string): string {
+  const key = normalizeReportFileKey(fileKey);
+  return key ? REPORT_FILE_PREFIX + key.replaceAll('/', '--') : fallbackKey;
+}
+
+export const parseReportKeyFromReportTabKey = (tabKey: string): string | null =>
+  afterPrefix(tabKey, REPORT_FILE_PREFIX)?.replaceAll('--', '/') ?? null;
+
+export const getMidFromMessageReportTabKey = (tabKey: string): string | null =>
+  afterPrefix(tabKey, MESSAGE_REPORT_PREFIX);
+
+export const isReportPreviewTabKey = (tabKey: string): boolean =>
+  tabKey.startsWith(REPORT_FILE_PREFIX) || tabKey.startsWith(MESSAGE_REPORT_PREFIX);

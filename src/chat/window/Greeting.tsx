@@ -1,0 +1,44 @@
+import {Image, StyleSheet, View} from 'react-native';
+import Svg, {Defs, LinearGradient, Stop, Text as SvgText} from 'react-native-svg';
+import {getLocalImageSource} from '@/core/images';
+import {ms} from '@/ui/tokens';
+
+const TITLE = '嗨，我是外贸专家Tessaly';
+const TITLE_WIDTH = ms(290);
+const TITLE_SIZE = ms(24);
+const TITLE_HEIGHT = Math.ceil(TITLE_SIZE * 1.6);
+
+/** The assistant introduces itself. */
+export function Greeting() {
+  return (
+    <View style={styles.row}>
+      <Image source={getLocalImageSource('tessaly/tessaly_220_2x.png')} style={styles.avatar} />
+      <View accessible role="heading" aria-label={TITLE} style={styles.title}>
+        <Svg width={TITLE_WIDTH} height={TITLE_HEIGHT}>
+          <Defs>
+            <LinearGradient id="greeting" x1="0%" y1="50%" x2="100%" y2="48.25%">
+              <Stop offset="0.03%" stopColor="#40D2BF" />
+              <Stop offset="50.03%" stopColor="#7190FF" />
+              <Stop offset="100.03%" stopColor="#FC83BC" />
+            </LinearGradient>
+          </Defs>
+          <SvgText
+            x={0}
+            y={TITLE_HEIGHT / 2 + TITLE_SIZE / 3}
+            fontSize={TITLE_SIZE}
+            fontWeight="700"
+            fill="url(#greeting)"
+          >
+            {TITLE}
+          </SvgText>
+        </Svg>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: 12},
+  avatar: {width: ms(37.575), height: ms(37.5)},
+  title: {flexShrink: 1, overflow: 'hidden'},
+});

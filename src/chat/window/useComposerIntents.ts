@@ -1,0 +1,46 @@
+import {useEffect} from 'react';
+import {useToast} from '@/core/toast';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useChatContext} from '../ChatProvider';
+import {mergeComposerQuotes} from '../composerQuotes';
+import {isCreatedChat} from '../messageRecords';
+
+/** Opens the chats that other screens ask for, with what they want in the composer. */
+export function useComposerIntents(): void {
+  const version = useChatContext(chat => chat.composerIntentVersion);
+  const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
+  const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
+  const conversations = useNavigationContext(workspace => workspace.conversations);
+  const selectById = useNavigationContext(workspace => workspace.handlerSelectConversationById);
+  const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const {showWarning} = useToast();
+
+  useEffect(() => {
+    // Rises with every request, the first one included.
+    const intent = version > 0 ? consumeIntent() : undefined;
+    if (!intent) return;
+    const {targetConversationId: target, forceNewChat, quotes, presetChatInput} = intent;
+    const isKnown = isCreatedChat(target) && conversations.some(({id}) => String(id) === String(target));
+    if (isKnown && !forceNewChat) {
+      selectById(target);
+    } else {
+      void handleNewChat();
+      if (!forceNewChat) showWarning('未找到对应会话，已打开新对话');
+    }
+    // After the switch, which may empty the composer, and before anything else can happen.
+    queueMicrotask(() => {
+      setComposerQuotes(held => mergeComposerQuotes(held, quotes));
+      if (presetChatInput !== undefined) setChatInput(presetChatInput);
+    });
+  }, [
+    version,
+    conversations,
+    consumeIntent,
+    handleNewChat,
+    selectById,
+    setChatInput,
+    setComposerQuotes,
+    showWarning,
+  ]);
+}

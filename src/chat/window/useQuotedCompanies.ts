@@ -1,0 +1,24 @@
+import {useCrossPlatformEvent} from '@/core/eventBus';
+import {useCustomerContext} from '@/customers/CustomerProvider';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {isCreatedChat} from '../messageRecords';
+import {useIsInFront} from './useIsInFront';
+
+/** Opens the page of a company whose quote is pressed, as the assistant's analysis of this chat sees it. */
+export function useQuotedCompanies(chatId: number, navigation: MobileNavigation | null): void {
+  const isInFront = useIsInFront();
+  const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
+  const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
+  useCrossPlatformEvent(
+    'chat:companyBasicDetailOpen',
+    ({companyId}) => {
+      const id = Number(companyId);
+      if (!isInFront || !Number.isFinite(id)) return;
+      setSelectedCompanyId(id);
+      setCompanyDetailChatId(isCreatedChat(chatId) ? chatId : null);
+      navigation?.navigate(MOBILE_ROUTES.CUSTOMER.COMPANY_DETAIL_IN_CHAT);
+    },
+    [chatId, isInFront, navigation, setCompanyDetailChatId, setSelectedCompanyId],
+  );
+}
