@@ -11,11 +11,14 @@ interface NewRating {
   description?: string;
 }
 
-/** Rates an answer. */
-export async function rateMessage(body: NewRating): Promise<ClientResult> {
-  const {status, error, noAnswer} = await send({method: 'POST', path: '/feedbacks/message', body});
+/** Only status 200 counts as taken. */
+export async function sendRating(path: string, body: object): Promise<ClientResult> {
+  const {status, error, noAnswer} = await send({method: 'POST', path, body});
   return status === 200 && !error ? {success: true} : {success: false, error, ...(noAnswer && {noAnswer})};
 }
+
+/** Rates an answer. */
+export const rateMessage = (body: NewRating): Promise<ClientResult> => sendRating('/feedbacks/message', body);
 
 export function deleteMessages(chatId: number, messageIds: readonly string[]): Promise<ClientResult> {
   return resultOf(

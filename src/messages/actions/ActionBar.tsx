@@ -51,7 +51,7 @@ export function ActionBar({
   const {type, feedback_type} = message;
   const isAnswer = type === 'SYSTEM';
   const canEdit = isOwnChat && !isShared && !isAdmin;
-  const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 1.75};
+  const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 2};
 
   const share = () => {
     setSelectedMessages(pair);
@@ -95,7 +95,7 @@ export function ActionBar({
       )}
       {canEdit && (
         <ActionButton label="删除" onPress={onDelete}>
-          <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED} />
+          <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED_DARK || Colors.RED} />
         </ActionButton>
       )}
       <PointsChip message={message} />
@@ -109,7 +109,7 @@ const filled = (color: string) => ({color, fill: color});
 const OVERHANG = -(ACTION_SIZE - ACTION_ICON_SIZE) / 2;
 
 const styles = StyleSheet.create({
-  bar: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4},
+  bar: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4, marginVertical: -6},
   atLeft: {marginLeft: OVERHANG},
   atRight: {marginRight: OVERHANG, justifyContent: 'flex-end'},
 });

@@ -5,7 +5,7 @@ import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
-import type {useFeedback} from './useFeedback';
+import type {useRating} from './useRating';
 
 const TAGS: readonly {label: string; value: RatingTag}[] = [
   {label: '信息不全', value: 'INCOMPLETE'},
@@ -14,8 +14,8 @@ const TAGS: readonly {label: string; value: RatingTag}[] = [
   {label: '其他', value: 'OTHER'},
 ];
 
-/** Asks why an answer was no good. */
-export function FeedbackSheet({feedback}: {feedback: ReturnType<typeof useFeedback>}) {
+/** Asks why an answer or a file was no good. */
+export function FeedbackSheet({feedback}: {feedback: ReturnType<typeof useRating>}) {
   const {Colors} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
   const {sheet, isBusy, setTag, setText, handleCloseFeedbackModal, handleSubmitFeedback} = feedback;

@@ -1,0 +1,60 @@
+import {webBaseAddress} from '@/core/request/addresses';
+import {objectAddress, objectKeyOf} from '@/core/request/objectPath';
+import {sendRating, type MessageRating, type RatingTag} from './messages';
+import type {ClientResult} from './results';
+import {send} from './send';
+import type {TendataCompanyFile} from './tradeFile';
+
+export type DocumentFormat = 'pdf' | 'docx';
+
+export interface ConvertedDocument {
+  contentBase64: string;
+  filename?: string;
+  mimeType?: string;
+}
+
+const bearer = (accessToken: string | undefined): Record<string, string> =>
+  accessToken ? {Authorization: `Bearer ${accessToken}`} : {};
+
+/** Reads the text of a stored file; `url` is its public address. Throws when it cannot be read. */
+export async function readFileText(url: string, accessToken?: string): Promise<string> {
+  const key = objectKeyOf(url);
+  const address = key && objectAddress('authenticated', key);
+  if (!address) throw new Error('Not the address of a stored file');
+  // Past the request function: the storage service takes the token alone, and its refusal ends no session.
+  const reply = await fetch(address, {
+    headers: {...bearer(accessToken), 'Content-Type': 'text/plain; charset=utf-8'},
+  });
+  if (!reply.ok) throw new Error(`HTTP ${reply.status}`);
+  return reply.text();
+}
+
+/** Turns markdown into a document. Throws when the service gives none. */
+export async function convertMarkdown(
+  format: DocumentFormat,
+  document: {markdown: string; filename: string},
+  accessToken?: string,
+): Promise<ConvertedDocument> {
+  const reply = await fetch(`${webBaseAddress}/files/md-to-${format}`, {
+    method: 'POST',
+    headers: {'Content-Type': 'application/json', ...bearer(accessToken)},
+    body: JSON.stringify({...document, pdf_engine: 'xelatex'}),
+  });
+  if (!reply.ok) throw new Error(`导出失败: ${reply.status} ${await reply.text().catch(() => '')}`);
+  const {data} = (await reply.json()) as {data?: Partial<ConvertedDocument>};
+  if (!data?.contentBase64) throw new Error('导出失败: 返回数据不完整');
+  return {...data, contentBase64: data.contentBase64};
+}
+
+/** The record behind a trade-data file; undefined when it cannot be read. */
+export async function getTradeFile(id: number | string): Promise<TendataCompanyFile | undefined> {
+  const {data, error} = await send<{data?: TendataCompanyFile}>({path: `/tendata/${encodeURIComponent(id)}`});
+  return error ? undefined : data?.data;
+}
+
+export const rateFile = (body: {
+  file_id: number;
+  type: MessageRating;
+  tag: RatingTag;
+  description?: string;
+}): Promise<ClientResult> => sendRating('/feedbacks/file', body);

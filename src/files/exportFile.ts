@@ -1,0 +1,76 @@
+import {convertMarkdown, type DocumentFormat} from '@/api/files';
+import {failureText} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
+import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
+import type {FileItem} from '@/workspace/types';
+
+const FRONT_MATTER = /^---\n[\s\S]*?\n---\n/;
+
+/** Fonts with Chinese characters, which the document converter does not choose by itself. */
+const CHINESE_FONTS = String.raw`---
+mainfont: Noto Serif
+sansfont: Noto Sans
+monofont: Noto Sans Mono
+CJKmainfont: Noto Serif CJK SC
+CJKsansfont: Noto Sans CJK SC
+CJKmonofont: WenQuanYi Zen Hei Mono
+header-includes:
+  - \usepackage{fontspec}
+  - \usepackage{xeCJK}
+  - \setCJKmainfont{Noto Serif CJK SC}
+  - \setCJKsansfont{Noto Sans CJK SC}
+  - \setCJKmonofont{WenQuanYi Zen Hei Mono}
+---
+`;
+
+/** Puts the font settings before a text that has no settings of its own. */
+export const buildPdfReadyMarkdown = (markdown: string): string =>
+  !markdown || FRONT_MATTER.test(markdown) ? markdown : CHINESE_FONTS + markdown;
+
+const FORMATS = {
+  pdf: {
+    prepare: (markdown: string) => markdown,
+    mimeType: 'application/pdf',
+    logTag: 'export file as pdf failed:',
+  },
+  docx: {
+    prepare: buildPdfReadyMarkdown,
+    mimeType: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+    logTag: 'export file as doc failed:',
+  },
+} as const;
+
+export interface FileExport {
+  format: DocumentFormat;
+  file: FileItem | null;
+  markdown: string;
+  accessToken?: string;
+  failureText: string;
+  /** The document is there; what follows is the system's share sheet. */
+  onConverted: () => void;
+}
+
+/** Turns a report into a document and hands it to the system. Tells the user when that fails. */
+export async function exportFile({
+  format,
+  file,
+  markdown,
+  accessToken,
+  failureText: toast,
+  onConverted,
+}: FileExport): Promise<void> {
+  const {prepare, mimeType, logTag} = FORMATS[format];
+  const filename = (file?.meta?.file_name ?? '').replace(/\.(md|markdown)$/i, '') || 'document';
+  try {
+    const converted = await convertMarkdown(format, {markdown: prepare(markdown), filename}, accessToken);
+    onConverted();
+    await saveFileCrossPlatform({
+      filename: converted.filename || `document.${format}`,
+      mimeType: converted.mimeType || mimeType,
+      base64: converted.contentBase64,
+    });
+  } catch (error) {
+    console.error(logTag, failureText(error, '未知错误'));
+    showToast(toast, 'error');
+  }
+}
