@@ -1,4 +1,5 @@
 import {memo, type ReactNode} from 'react';
+import {StyleSheet, View} from 'react-native';
 import type {ChatId, ChatMessage} from '@/chat/types';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
@@ -6,7 +7,7 @@ import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {MarkdownComponents} from '../MarkdownComponents';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';
-import {cutAnswer} from './cutAnswer';
+import {cutAnswer, type AnswerInsert} from './cutAnswer';
 import type {ResultOpener} from './useResultOpener';
 
 interface Surroundings {
@@ -18,42 +19,46 @@ interface Surroundings {
   opener: ResultOpener;
 }
 
+function renderInsert(part: AnswerInsert, {opener}: Surroundings): ReactNode {
+  switch (part.type) {
+    case 'report':
+      return <ReportAction action={part} onPress={opener.openReport} />;
+    case 'chat_card':
+      return <ChatCardActionCard card={part.card} onPress={opener.openChatCard} />;
+    case 'company_basic':
+      return <CompanyBasicActionCard companyBasic={part.companyBasic} onPress={opener.openCompany} />;
+    case 'tendata':
+      return <TendataRecordAction record={part.record} />;
+    case 'interrupt':
+      return null;
+  }
+}
+
 /** The answer's text with its cards and questions between the pieces, in order. */
-function renderMessageWithInterrupts(
-  message: ChatMessage,
-  {isVerySmallScreen, isWriting, opener}: Surroundings,
-): ReactNode[] {
+function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroundings): ReactNode[] {
   const {parts, open} = cutAnswer(message);
   const isCut = parts.some(({type}) => type !== 'text');
   // Numbered by kind: a piece of text keeps its view when a card appears behind it.
   const counts = {text: 0, report: 0, chat_card: 0, company_basic: 0, tendata: 0, interrupt: 0};
 
   return [...parts, ...open].map(part => {
-    const key = `${part.type}-${counts[part.type]++}`;
-    switch (part.type) {
-      case 'text':
-        return (
-          <MarkdownComponents
-            key={key}
-            content={part.text}
-            fontSize={isCut ? ms(16) : undefined}
-            isVerySmallScreen={isVerySmallScreen}
-            deferMermaidRender={isWriting}
-          />
-        );
-      case 'report':
-        return <ReportAction key={key} action={part} onPress={opener.openReport} />;
-      case 'chat_card':
-        return <ChatCardActionCard key={key} card={part.card} onPress={opener.openChatCard} />;
-      case 'company_basic':
-        return (
-          <CompanyBasicActionCard key={key} companyBasic={part.companyBasic} onPress={opener.openCompany} />
-        );
-      case 'tendata':
-        return <TendataRecordAction key={key} record={part.record} />;
-      case 'interrupt':
-        return null;
+    const key = `${part.type}-${part.type === 'interrupt' ? part.position : counts[part.type]++}`;
+    if (part.type !== 'text') {
+      return (
+        <View key={key} style={styles.insert}>
+          {renderInsert(part, surroundings)}
+        </View>
+      );
     }
+    return (
+      <MarkdownComponents
+        key={key}
+        content={part.text}
+        fontSize={isCut ? ms(16) : undefined}
+        isVerySmallScreen={surroundings.isVerySmallScreen}
+        deferMermaidRender={surroundings.isWriting}
+      />
+    );
   });
 }
 
@@ -63,4 +68,9 @@ export const AnswerBody = memo(function AnswerBody({
   ...surroundings
 }: Surroundings & {message: ChatMessage}) {
   return renderMessageWithInterrupts(message, surroundings);
+});
+
+const styles = StyleSheet.create({
+  // The same distance to what follows as a paragraph has.
+  insert: {alignSelf: 'stretch', marginBottom: 12},
 });

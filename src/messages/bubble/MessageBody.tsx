@@ -30,7 +30,7 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
 
   if (type === 'USER') {
     return (
-      <BodyRow isWhole={false}>
+      <BodyRow>
         {message.waiting && (
           <ActivityIndicator size="small" color={getColor('primary')} accessibilityLabel="发送中" />
         )}
@@ -41,8 +41,14 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
 
   const isFailed = type === 'ERROR' || type === 'VIOLATION';
   return (
-    <BodyRow isWhole>
-      <View style={[styles.answer, isFailed && (isMobile ? styles.narrowed : styles.narrowedWide)]}>
+    <BodyRow isAnswer>
+      <View
+        style={[
+          styles.answer,
+          type !== 'SYSTEM' && styles.endsWithText,
+          isFailed && (isMobile ? styles.narrowed : styles.narrowedWide),
+        ]}
+      >
         {ANSWER_TYPES.has(type) && <AnswerBody message={message} opener={opener} {...answer} />}
         {type === 'SYSTEM' && (
           <Text style={[styles.origin, {color: Colors.TEXT_3}]}>（以上内容由AI生成）</Text>
@@ -64,9 +70,9 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
 }
 
 /** On phones a press on the text puts the keyboard away, and the message around it learns nothing of it. */
-function BodyRow({isWhole, children}: {isWhole: boolean; children: ReactNode}) {
+function BodyRow({isAnswer = false, children}: {isAnswer?: boolean; children: ReactNode}) {
   const {isMobile} = useResponsive();
-  const style = [styles.row, isWhole && styles.whole];
+  const style = [styles.row, isAnswer ? styles.answerRow : styles.questionRow];
   if (!isMobile) return <View style={style}>{children}</View>;
   return (
     <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={style}>
@@ -77,8 +83,12 @@ function BodyRow({isWhole, children}: {isWhole: boolean; children: ReactNode}) {
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '100%', cursor: 'auto'},
-  whole: {alignSelf: 'stretch'},
-  answer: {flexGrow: 1, flexShrink: 1, gap: 12, minWidth: 0},
+  answerRow: {alignSelf: 'stretch'},
+  // Room at the side shows at a glance who speaks.
+  questionRow: {paddingLeft: 32},
+  answer: {flexGrow: 1, flexShrink: 1, minWidth: 0},
+  // The column's own distance follows; the last paragraph's would come on top.
+  endsWithText: {marginBottom: -12},
   narrowed: {maxWidth: '97%'},
   narrowedWide: {maxWidth: '90%'},
   origin: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right'},

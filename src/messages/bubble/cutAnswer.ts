@@ -17,16 +17,11 @@ import {getStatusRenderedInterruptArrayIndices, hasInterruptResumeValue} from '.
 /** A question of the assistant, with its place in the message's list. */
 type Interrupt = {type: 'interrupt'; position: number; payload: InterruptPayload};
 
-export type AnswerPart =
-  | {type: 'text'; text: string}
-  | Interrupt
-  | ReportAction
-  | ChatCardAction
-  | CompanyBasicAction
-  | TendataAction;
+/** What can stand between the pieces of an answer's text. */
+export type AnswerInsert = Interrupt | ReportAction | ChatCardAction | CompanyBasicAction | TendataAction;
+export type AnswerPart = {type: 'text'; text: string} | AnswerInsert;
 
-/** Something that stands at an offset in the text. */
-type Anchor = {offset: number; part: Exclude<AnswerPart, {type: 'text'}>};
+type Anchor = {offset: number; part: AnswerInsert};
 
 const placeInText = (offset: number, length: number) => Math.min(Math.max(offset, 0), length);
 
