@@ -26,10 +26,11 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
 
   /** Sends a change and shows what became of it through the reload that follows. */
   async function change(request: Parameters<typeof send>[0], failure: string) {
-    if (!around().session) return;
+    if (!around().session) return false;
     const {error} = await send(request);
     if (error) console.warn(failure, error);
     void get().refreshFiles();
+    return !error;
   }
 
   return {
@@ -46,13 +47,16 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
       return get().files;
     },
 
-    deleteFile: id =>
-      change({method: 'DELETE', path: `/files/${encodeURIComponent(id)}`}, 'Failed to delete file:'),
+    async deleteFile(id) {
+      const request = {method: 'DELETE', path: `/files/${encodeURIComponent(id)}`} as const;
+      const isDeleted = await change(request, 'Failed to delete file:');
+      // Not only when a long list has been read again.
+      if (isDeleted) set({files: get().files.filter(file => file.id !== id)});
+    },
 
-    pinFile: (id, pinned) =>
-      change(
-        {method: 'PATCH', path: `/files/${encodeURIComponent(id)}`, body: {pinned}},
-        'Failed to pin file:',
-      ),
+    async pinFile(id, pinned) {
+      const request = {method: 'PATCH', path: `/files/${encodeURIComponent(id)}`, body: {pinned}} as const;
+      await change(request, 'Failed to pin file:');
+    },
   };
 }

@@ -1,9 +1,10 @@
-import {MessageCirclePlus, Search, X} from 'lucide-react-native';
-import {StyleSheet, Text, TextInput, View} from 'react-native';
+import {MessageCirclePlus, Search} from 'lucide-react-native';
+import {StyleSheet} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {font, ms} from '@/ui/tokens';
+import {SearchRow} from '@/ui/SearchRow';
+import {ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {HeaderPointsBadge} from '../HeaderPointsBadge';
 
@@ -22,7 +23,14 @@ export function ChatListHeader({query, onSearch, onNewChat, navigation}: ChatLis
       <GeneralMobileHeader
         blurIntensity={999}
         minHeight={ms(45)}
-        customContent={<SearchRow query={query} onSearch={onSearch} />}
+        customContent={
+          <SearchRow
+            query={query}
+            onSearch={onSearch}
+            label="搜索对话"
+            placeholder="搜索消息、询盘人、公司..."
+          />
+        }
       />
     );
   }
@@ -53,56 +61,7 @@ export function ChatListHeader({query, onSearch, onNewChat, navigation}: ChatLis
   );
 }
 
-function SearchRow({query, onSearch}: {query: string} & Pick<ChatListHeaderProps, 'onSearch'>) {
-  const {Colors} = useThemeContext();
-  return (
-    <View style={styles.searchRow}>
-      <View style={[styles.field, {backgroundColor: Colors.BG_3}]}>
-        <Search size={ms(16)} color={Colors.TEXT_2} />
-        <TextInput
-          aria-label="搜索对话"
-          autoFocus
-          value={query}
-          onChangeText={onSearch}
-          placeholder="搜索消息、询盘人、公司..."
-          placeholderTextColor={Colors.TEXT_2}
-          returnKeyType="search"
-          style={[styles.input, {color: Colors.TEXT_1}]}
-        />
-        {query !== '' && (
-          <GeneralPressable aria-label="清空" onPress={() => onSearch('')} style={styles.clear}>
-            <X size={ms(16)} color={Colors.TEXT_2} />
-          </GeneralPressable>
-        )}
-      </View>
-      <GeneralPressable hoverType="opacity" onPress={() => onSearch(undefined)} style={styles.cancel}>
-        <Text style={[styles.cancelText, {color: Colors.TEXT_1}]}>取消</Text>
-      </GeneralPressable>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   title: {fontWeight: 'bold'},
   button: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
-  searchRow: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: ms(4)},
-  field: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: ms(8),
-    height: 44,
-    paddingLeft: ms(14),
-    borderRadius: 22,
-  },
-  input: {flex: 1, minWidth: 0, height: 44, padding: 0, fontSize: font.sm, outlineWidth: 0},
-  clear: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
-  cancel: {
-    minWidth: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: ms(4),
-  },
-  cancelText: {fontSize: font.sm, lineHeight: ms(20)},
 });

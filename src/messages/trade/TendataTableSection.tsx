@@ -8,9 +8,9 @@ import {
 } from '@/chat/messageActions';
 import type {TendataRecord, TendataRole} from '@/chat/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
-import {clamp, countPages, getPageRangeText, TENDATA_PAGE_SIZE} from './paging';
+import {Pager} from '@/ui/Pager';
+import {clamp, countPages, TENDATA_PAGE_SIZE} from './paging';
 
 /** The four narrow columns, a readable column of goods, and the gaps. */
 const TENDATA_TABLE_MIN_WIDTH = 580;
@@ -101,25 +101,7 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
           </View>
         </GeneralHorizontalScrollView>
       </View>
-      {pages > 1 && (
-        <View style={styles.pager}>
-          <PageButton
-            Colors={Colors}
-            text="上一页"
-            disabled={current === 1}
-            onPress={() => setPage(current - 1)}
-          />
-          <Text style={[styles.range, {color: Colors.TEXT_2}]}>
-            {getPageRangeText(items.length, current)}
-          </Text>
-          <PageButton
-            Colors={Colors}
-            text="下一页"
-            disabled={current === pages}
-            onPress={() => setPage(current + 1)}
-          />
-        </View>
-      )}
+      <Pager page={current} total={items.length} pageSize={TENDATA_PAGE_SIZE} onTurn={setPage} />
     </View>
   );
 }
@@ -128,27 +110,6 @@ const cellStyle = (width?: number, isRight = false): TextStyle & ViewStyle => ({
   ...(width === undefined ? {flex: 1} : {width}),
   ...(isRight && {textAlign: 'right'}),
 });
-
-interface PageButtonProps {
-  Colors: ThemeColors;
-  text: string;
-  disabled: boolean;
-  onPress: () => void;
-}
-
-function PageButton({Colors, text, disabled, onPress}: PageButtonProps) {
-  return (
-    <GeneralPressable
-      hoverType="opacity"
-      disabled={disabled}
-      hitSlop={4}
-      onPress={onPress}
-      style={[styles.button, {borderColor: Colors.BORDER_1}]}
-    >
-      <Text style={[styles.text, {color: disabled ? Colors.TEXT_2 : Colors.TEXT_1}]}>{text}</Text>
-    </GeneralPressable>
-  );
-}
 
 const styles = StyleSheet.create({
   section: {alignSelf: 'stretch', gap: 8},
@@ -159,14 +120,4 @@ const styles = StyleSheet.create({
   table: {gap: GAP},
   row: {flexDirection: 'row', alignItems: 'flex-start', gap: GAP},
   text: {fontSize: 13, lineHeight: 19, fontVariant: ['tabular-nums']},
-  pager: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 16, marginTop: 4},
-  range: {fontSize: 13, lineHeight: 19, minWidth: 88, textAlign: 'center', fontVariant: ['tabular-nums']},
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    minHeight: 36,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: 18,
-  },
 });

@@ -1,0 +1,70 @@
+import {memo} from 'react';
+import {Image, StyleSheet, Text, View} from 'react-native';
+import {getLocalImageSource} from '@/core/images';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {font, ms} from '@/ui/tokens';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {FileItem} from '@/workspace/types';
+import {isTradeFile} from './fileKind';
+import {SwipeableItem} from './SwipeableItem';
+
+export interface FileRowProps {
+  file: FileItem;
+  onOpen: (file: FileItem) => void;
+  onDelete: (file: FileItem) => void;
+  onGestureLock: (isLocked: boolean) => void;
+}
+
+const DELETE = {name: 'delete', label: '删除'};
+
+/** What the store's pictures of file types are named by. */
+function iconKeyOf(file: FileItem): string {
+  if (isTradeFile(file)) return 'TEN';
+  return file.meta?.file_name?.split('.').pop()?.toUpperCase() || 'FILE';
+}
+
+/** One file of the list. A swipe to the left uncovers its deletion. */
+export const FileRow = memo(function FileRow({file, onOpen, onDelete, onGestureLock}: FileRowProps) {
+  const {Colors} = useThemeContext();
+  const getFileIcon = useNavigationContext(workspace => workspace.getFileIcon);
+  const askToDelete = () => onDelete(file);
+
+  return (
+    <SwipeableItem
+      gestureThreshold={15}
+      onGestureLock={onGestureLock}
+      rightActionConfigs={[
+        {label: DELETE.label, backgroundColor: '#FF3F3F', textColor: 'white', onPress: askToDelete},
+      ]}
+    >
+      <GeneralPressable
+        onPress={() => onOpen(file)}
+        // Screen readers offer the deletion without a swipe.
+        accessibilityActions={[DELETE]}
+        onAccessibilityAction={askToDelete}
+        hoverType="none"
+        hoverStyle={{backgroundColor: Colors.BG_HOVER}}
+        style={[styles.row, {backgroundColor: Colors.BG_1}]}
+      >
+        <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.icon} />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, {color: Colors.TEXT_1}]}>
+            {file.meta?.file_name || '未知文件'}
+          </Text>
+          <Text numberOfLines={1} style={[styles.source, {color: Colors.TEXT_2}]}>
+            {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
+          </Text>
+        </View>
+      </GeneralPressable>
+    </SwipeableItem>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: ms(12), height: ms(72), paddingHorizontal: ms(16)},
+  icon: {width: ms(48), height: ms(48)},
+  texts: {flex: 1, minWidth: 0, gap: ms(4)},
+  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+  source: {fontSize: font.xs, lineHeight: ms(18)},
+});

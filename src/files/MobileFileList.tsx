@@ -1,0 +1,152 @@
+import {useCallback, useState} from 'react';
+import {SectionList, StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {useResponsive} from '@/ui/responsive';
+import {font, ms} from '@/ui/tokens';
+import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {FileItem} from '@/workspace/types';
+import {FileListHeader} from './FileListHeader';
+import {FileRow} from './FileRow';
+import {useShownFiles, type FileGrouping, type FileSection} from './useShownFiles';
+
+const keyOf = ({id}: FileItem) => String(id);
+
+/** The files that the assistant has made for the user. */
+export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const {isMobile, isMobileWeb} = useResponsive();
+  const files = useNavigationContext(workspace => workspace.files);
+  const isLoading = useNavigationContext(workspace => workspace.fileLoading);
+  const selectFile = useNavigationContext(workspace =>
+    isMobile || isMobileWeb ? workspace.handleMobileFileSelect : workspace.onFileSelect,
+  );
+
+  const [query, setQuery] = useState<string>();
+  const [grouping, setGrouping] = useState<FileGrouping>('none');
+  const [isLocked, setIsLocked] = useState(false);
+  const [deleted, setDeleted] = useState<FileItem>();
+  const sections = useShownFiles(files, query ?? '', grouping);
+
+  const openFile = useCallback(
+    (file: FileItem) => {
+      selectFile(file);
+      navigation?.navigate(MOBILE_ROUTES.FILE.DETAIL);
+    },
+    [navigation, selectFile],
+  );
+  const renderRow = useCallback(
+    ({item}: {item: FileItem}) => (
+      <FileRow file={item} onOpen={openFile} onDelete={setDeleted} onGestureLock={setIsLocked} />
+    ),
+    [openFile],
+  );
+
+  // A deletion that ends late leaves the dialog of another file open.
+  const closeDialog = (file?: FileItem) => setDeleted(now => (now === file ? undefined : now));
+
+  return (
+    <View style={styles.screen}>
+      <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
+      <SectionList
+        sections={sections}
+        keyExtractor={keyOf}
+        renderItem={renderRow}
+        renderSectionHeader={renderGroupHeader}
+        renderSectionFooter={renderGroupFooter}
+        stickySectionHeadersEnabled={false}
+        scrollEnabled={!isLocked}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        initialNumToRender={12}
+        windowSize={7}
+        contentContainerStyle={[styles.content, sections.length === 0 && styles.empty]}
+        ListEmptyComponent={
+          <Text style={[styles.nothing, {color: Colors.TEXT_2}]}>
+            {query ? '未找到匹配的文件' : '暂无文件'}
+          </Text>
+        }
+      />
+      <DeleteFileDialog file={deleted} onClose={closeDialog} />
+      {/* Files on screen stay there while they are read again, however many there are. */}
+      {isLoading && !files?.length && (
+        <View style={styles.cover}>
+          <LoadingComponent isModal={false} displayText="加载消息中..." />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const renderGroupHeader = ({section}: {section: FileSection}) => <GroupHeader label={section.label} />;
+const renderGroupFooter = () => <GroupFooter />;
+
+function GroupHeader({label}: {label: string}) {
+  const {Colors} = useThemeContext();
+  return (
+    <Text role="heading" numberOfLines={1} style={[styles.group, {color: Colors.TEXT_2}]}>
+      {label}
+    </Text>
+  );
+}
+
+function GroupFooter() {
+  const {Colors} = useThemeContext();
+  return <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />;
+}
+
+interface DeleteFileDialogProps {
+  file: FileItem | undefined;
+  onClose: (file?: FileItem) => void;
+}
+
+function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
+  const {Colors} = useThemeContext();
+  const deleteFile = useNavigationContext(workspace => workspace.deleteFile);
+  const [isDeleting, setIsDeleting] = useState(false);
+
+  async function confirm() {
+    if (!file) return;
+    setIsDeleting(true);
+    await deleteFile(file.id);
+    setIsDeleting(false);
+    onClose(file);
+  }
+
+  return (
+    <GeneralModal
+      visible={file !== undefined}
+      onClose={() => onClose(file)}
+      title="永久删除文件"
+      description="删除后，该文件将不可恢复。确认删除吗？"
+      cancelText="取消"
+      confirmText="删除"
+      confirmDisabled={isDeleting}
+      confirmButtonColor="#ffffff"
+      confirmTextColor={Colors.RED_DARK}
+      confirmBorderColor={Colors.RED_DARK}
+      onConfirm={confirm}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#ffffff'},
+  // The last rows scroll clear of the tab bar.
+  content: {paddingBottom: ms(184)},
+  empty: {flexGrow: 1, justifyContent: 'center'},
+  nothing: {textAlign: 'center', fontSize: font.sm, lineHeight: ms(20)},
+  group: {
+    paddingHorizontal: ms(16),
+    paddingTop: ms(16),
+    paddingBottom: ms(4),
+    fontSize: font.sm,
+    lineHeight: ms(20),
+  },
+  divider: {height: StyleSheet.hairlineWidth, marginHorizontal: ms(16), marginTop: ms(8)},
+  cover: {...StyleSheet.absoluteFill, zIndex: 30, backgroundColor: 'rgba(255, 255, 255, 0.85)'},
+});

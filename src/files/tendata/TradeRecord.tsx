@@ -1,0 +1,56 @@
+import {StyleSheet, Text, View} from 'react-native';
+import type {TendataTrade} from '@/api/tradeFile';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {formatDay, isSet} from './formats';
+
+/** One shipment; `color` is that of its list. */
+export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}) {
+  const {Colors} = useThemeContext();
+  const {date, sumOfUsd, goodsDesc, hsCode, quantity, quantityUnit} = trade;
+  const detail = [styles.text, {color: Colors.TEXT_2}];
+  const goods = goodsDesc?.[0];
+  const facts = [
+    hsCode?.length && `HS: ${hsCode[0]}`,
+    isSet(quantity) && `数量: ${quantity} ${quantityUnit ?? ''}`.trimEnd(),
+  ].filter(Boolean);
+
+  return (
+    <View style={styles.record}>
+      <View style={styles.top}>
+        <Text style={[styles.text, styles.date, {color: Colors.TEXT_1}]}>
+          {date ? formatDay(date) : '未知日期'}
+        </Text>
+        {isSet(sumOfUsd) && <Text style={[styles.amount, {color}]}>${sumOfUsd?.toLocaleString()}</Text>}
+      </View>
+      {!!goods && (
+        <Text numberOfLines={2} style={[styles.text, {color: Colors.TEXT_1}]}>
+          {goods}
+        </Text>
+      )}
+      {facts.length > 0 && (
+        <View style={styles.facts}>
+          {facts.map(fact => (
+            <Text key={String(fact)} style={detail}>
+              {fact}
+            </Text>
+          ))}
+        </View>
+      )}
+      {!!trade.exporter && <Text style={detail}>供应商: {trade.exporter}</Text>}
+      {!!trade.portOfDeparture && !!trade.portOfArrival && (
+        <Text style={detail}>
+          {trade.portOfDeparture} → {trade.portOfArrival}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  record: {gap: 4},
+  top: {flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12},
+  date: {fontWeight: '500'},
+  amount: {fontSize: 15, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums']},
+  facts: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 16},
+  text: {fontSize: 13, lineHeight: 19},
+});

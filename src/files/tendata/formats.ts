@@ -1,0 +1,25 @@
+import {parseServerTime} from '@/core/time';
+
+/** Whether a member of the record says anything; 0 does not. */
+export const isSet = (value: unknown): boolean =>
+  value !== undefined && value !== null && value !== '' && value !== 0;
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+// Written by hand: engines differ on the Chinese form.
+const dayOf = (date: Date) => `${date.getFullYear()}/${date.getMonth() + 1}/${date.getDate()}`;
+const clockOf = (date: Date) =>
+  [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':');
+
+/** What is no date is shown as it came. */
+function format(text: string, write: (date: Date) => string): string {
+  const date = parseServerTime(text);
+  return Number.isNaN(date.getTime()) ? text : write(date);
+}
+
+/** Such as "2024/5/1". */
+export const formatDay = (text: string): string => format(text, dayOf);
+
+/** Such as "2024/5/1 08:30:00". */
+export const formatDayAndTime = (text: string): string =>
+  format(text, date => `${dayOf(date)} ${clockOf(date)}`);

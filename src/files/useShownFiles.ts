@@ -1,0 +1,35 @@
+import {useMemo} from 'react';
+import type {FileItem} from '@/workspace/types';
+import {groupItemsByCompany, groupItemsByTime} from './fileGroups';
+
+/** "ungrouped" shows the files that belong to no company. */
+export type FileGrouping = 'none' | 'company' | 'ungrouped';
+
+export interface FileSection {
+  label: string;
+  data: FileItem[];
+}
+
+/** The text counts as typed, blanks included. */
+function matches({id, meta, chat_name}: FileItem, query: string): boolean {
+  const lowerQuery = query.toLowerCase();
+  return (
+    [meta?.file_name, chat_name].some(text => text?.toLowerCase().includes(lowerQuery)) ||
+    String(id).includes(query)
+  );
+}
+
+/** The files that match, in the groups in which the list shows them. */
+export function useShownFiles(
+  files: readonly FileItem[] | undefined,
+  query: string,
+  grouping: FileGrouping,
+): FileSection[] {
+  return useMemo(() => {
+    const shown = (files ?? []).filter(
+      file => (!query || matches(file, query)) && (grouping !== 'ungrouped' || !file.company_name),
+    );
+    const groups = grouping === 'company' ? groupItemsByCompany(shown) : groupItemsByTime(shown);
+    return [...groups].map(([label, data]) => ({label, data}));
+  }, [files, query, grouping]);
+}
