@@ -86,7 +86,13 @@ export function MainTabNavigator() {
         name={MOBILE_NAVIGATOR.CHAT}
         component={ChatStackNavigator}
         options={{...labelled('对话'), tabBarIcon: ChatTabIcon, tabBarButton: ChatTabButton}}
-        listeners={({navigation}) => ({tabPress: () => openChats(toMobileNavigation(navigation))})}
+        listeners={({navigation}) => ({
+          tabPress: press => {
+            // The navigator's own step would put back the screen that was last asked for in this tab.
+            press.preventDefault();
+            openChats(toMobileNavigation(navigation));
+          },
+        })}
       />
       <Tab.Screen
         name={MOBILE_NAVIGATOR.CUSTOMER}

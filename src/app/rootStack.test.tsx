@@ -1,5 +1,5 @@
-import {createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
-import {act, render, waitFor} from '@testing-library/react-native';
+import {CommonActions, createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import type {ReactElement} from 'react';
 import {LoginProvider} from '@/auth/LoginProvider';
 import {apiCall} from '@/core/request/apiCall';
@@ -7,13 +7,32 @@ import {json, signIn, TestServer, type SentRequest} from '@/core/request/testSer
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {CustomerProvider} from '@/customers/CustomerProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {TourProvider} from '@/ui/tour/TourProvider';
 import {NavigationProvider} from '@/workspace/NavigationProvider';
 import {RootNavigator} from './RootNavigator';
 
 jest.mock('@/device/EmbeddedPage', () => ({EmbeddedPage: () => null}));
-// What the tabs show is the features' own business.
-jest.mock('./ProfileStackNavigator', () => ({ProfileStackNavigator: () => null}));
+// What the tabs show is the features' own business; here they hold empty screens.
+jest.mock('./ChatStackNavigator', () => ({ChatStackNavigator: mockStack('ChatList', 'ChatDetail')}));
+jest.mock('./CustomerStackNavigator', () => ({CustomerStackNavigator: mockStack('CustomerList')}));
+jest.mock('./ProfileStackNavigator', () => ({ProfileStackNavigator: mockStack('ProfileMenu')}));
+
+function mockStack(...names: string[]) {
+  const {createNativeStackNavigator} = jest.requireActual<typeof import('@react-navigation/native-stack')>(
+    '@react-navigation/native-stack',
+  );
+  const Stack = createNativeStackNavigator();
+  const Empty = () => null;
+  return () => (
+    <Stack.Navigator>
+      {names.map(name => (
+        <Stack.Screen key={name} name={name} component={Empty} />
+      ))}
+    </Stack.Navigator>
+  );
+}
 
 const toast = jest.fn();
 const tokens = getGlobalAuthTokenStorage();
@@ -31,9 +50,13 @@ function start() {
       <AuthProvider>
         <NavigationProvider>
           <LoginProvider>
-            <NavigationContainer ref={root}>
-              <RootNavigator />
-            </NavigationContainer>
+            <CustomerProvider>
+              <TourProvider tooltip={() => null}>
+                <NavigationContainer ref={root}>
+                  <RootNavigator />
+                </NavigationContainer>
+              </TourProvider>
+            </CustomerProvider>
           </LoginProvider>
         </NavigationProvider>
       </AuthProvider>
@@ -67,11 +90,11 @@ it.each([
   ['the backend knows the user', () => json({any: 'thing'}), 'MainTabs', true],
   ['there is no network', () => Promise.reject(new Error('offline')), 'MainTabs', true],
   ['the session is refused', () => json({}, 401), 'Login', false],
-])('decides for a stored session when %s', async (_case, answer, screen, staysSignedIn) => {
+])('decides for a stored session when %s', async (_case, answer, first, staysSignedIn) => {
   answerUserInfo = answer;
   await signIn('T1');
   start();
-  await waitFor(() => expect(open()).toEqual([screen]));
+  await waitFor(() => expect(open()).toEqual([first]));
   await waitFor(async () => expect(Boolean(await tokens.getAccessToken())).toBe(staysSignedIn));
 });
 
@@ -84,4 +107,22 @@ it('leaves the tabs once, and says why, when the backend refuses the session', a
   });
   await waitFor(() => expect(open()).toEqual(['Login']));
   expect(toast.mock.calls).toEqual([['登录状态异常，请重新登录。', 'error', 3000]]);
+});
+
+it('opens the chats on their list and reads it again, whatever was open in that tab', async () => {
+  await signIn('T1');
+  start();
+  await waitFor(() => expect(open()).toEqual(['MainTabs']));
+  const tab = (name: string) => screen.getByRole('tab', {name});
+  const show = (screenName: string) =>
+    act(async () => root.dispatch(CommonActions.navigate('ChatTab', {screen: screenName})));
+
+  fireEvent.press(tab('潜客'));
+  await show('ChatDetail');
+  expect(screen.queryByRole('tab', {name: '对话'})).toBeNull();
+  await act(async () => root.dispatch(CommonActions.navigate('CustomerTab')));
+  server.requests = [];
+  fireEvent.press(tab('对话'));
+  await waitFor(() => expect(root.getCurrentRoute()).toMatchObject({name: 'ChatList'}));
+  expect(asked('/chats?')).toHaveLength(1);
 });
