@@ -1,6 +1,7 @@
 import {useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {ShareImageStage} from './ShareImageStage';
 import {SharingContext} from './SharingContext';
 import {createSharingStore} from './sharingStore';
 
@@ -8,12 +9,17 @@ export {SharingContext, useSharingContext} from './SharingContext';
 
 /** Share links and share pictures, for the whole app. */
 export function SharingProvider({children}: PropsWithChildren) {
-  const [{store, follow}] = useState(createSharingStore);
+  const [{store, imageFlow, follow}] = useState(createSharingStore);
   const session = useAuthContext(auth => auth.authData);
   const setGlobalLoading = useNavigationContext(workspace => workspace.setGlobalLoading);
 
   // Before the paint, so that a new user never sees a frame of the former one's links.
   useLayoutEffect(() => follow({session, setGlobalLoading}), [follow, session, setGlobalLoading]);
 
-  return <SharingContext.Provider value={store}>{children}</SharingContext.Provider>;
+  return (
+    <SharingContext.Provider value={store}>
+      {children}
+      <ShareImageStage flow={imageFlow} />
+    </SharingContext.Provider>
+  );
 }

@@ -1,7 +1,6 @@
 import {useState} from 'react';
-import {NAVIGATION_ROUTES} from '@/core/constants';
-import {getRequiredEnvVar} from '@/core/env';
 import {useToast} from '@/core/toast';
+import {shareAddress} from '@/sharing/shareAddress';
 import {useSharingContext} from '@/sharing/SharingContext';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useChatContext} from '../ChatProvider';
@@ -21,8 +20,11 @@ export function nameShare(
   return characters.length > NAME_LENGTH ? `${characters.slice(0, NAME_LENGTH).join('')}...` : text;
 }
 
-const shareAddress = (hash: string) =>
-  `https://${getRequiredEnvVar('EXPO_PUBLIC_DOMAIN')}${NAVIGATION_ROUTES.SHARING}?sharing_hash=${hash}`;
+/** What the server knows: a question on its way has only a number of its own. */
+function confirmedIds(messages: readonly ChatMessage[], selected: readonly number[]): number[] {
+  const ids = new Set(messages.filter(({waiting}) => !waiting).map(({id}) => Number(id)));
+  return selected.filter(id => ids.has(id));
+}
 
 /** Publishes the picked messages. The link is undefined while no dialog is open, and empty until it is made. */
 export function useShareLink() {
@@ -40,9 +42,10 @@ export function useShareLink() {
     setGlobalLoading(true);
     setLink('');
     try {
+      const messages = getMessages(chatId);
       const created = await createSharing(
-        nameShare(getMessages(chatId), selected, chatName),
-        selected,
+        nameShare(messages, selected, chatName),
+        confirmedIds(messages, selected),
         Number(chatId),
       );
       setLink(created ? shareAddress(created.group.meta.hash) : undefined);

@@ -1,0 +1,97 @@
+import {Image} from 'expo-image';
+import {ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {useResponsive} from '@/ui/responsive';
+import {useImageSize} from './useImageSize';
+
+export interface ShareImagePreviewModalProps {
+  visible: boolean;
+  /** Local address of the picture. */
+  imageUri: string | null;
+  saving: boolean;
+  onClose: () => void;
+  onSave: () => unknown;
+}
+
+const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);
+
+/** Shows the picture of the chosen messages before it is saved. */
+export function ShareImagePreviewModal({
+  visible,
+  imageUri,
+  saving,
+  onClose,
+  onSave,
+}: ShareImagePreviewModalProps) {
+  const {isMobile, isMobileWeb} = useResponsive();
+  const isSheet = isMobile || isMobileWeb;
+  return (
+    <GeneralModal
+      visible={visible}
+      onClose={onClose}
+      type="form"
+      title="分享图片预览"
+      cancelText="取消"
+      confirmText="保存"
+      confirmDisabled={!imageUri || saving}
+      onConfirm={onSave}
+      fromBottom={isSheet}
+      animationType={isSheet ? 'slide' : 'fade'}
+      width="100%"
+      maxHeight="90%"
+      disableContentTouchDismiss
+      formContent={<Preview imageUri={imageUri} saving={saving} />}
+    />
+  );
+}
+
+function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri' | 'saving'>) {
+  const {Colors} = useThemeContext();
+  const window = useWindowDimensions();
+  const size = useImageSize(imageUri);
+  const width = clamp(Math.floor(window.width * 0.88), 240, 640);
+  const areaHeight = clamp(Math.floor(window.height * 0.58), 260, 500);
+  const small = [styles.small, {color: Colors.TEXT_2}];
+
+  return (
+    <View style={styles.column}>
+      <Text style={small}>保存将把图片写入系统相册（需要相册权限）。</Text>
+      <ScrollView
+        style={{height: areaHeight, flexGrow: 0}}
+        contentContainerStyle={styles.picture}
+        showsVerticalScrollIndicator={false}
+      >
+        {imageUri && size && (
+          <Image
+            key={imageUri}
+            source={imageUri}
+            contentFit="contain"
+            accessibilityLabel="Share preview"
+            alt="Stitched chat share preview"
+            style={[
+              styles.rounded,
+              {width, height: Math.max(1, Math.round((size.height / size.width) * width))},
+            ]}
+          />
+        )}
+        {imageUri && !size && (
+          <View style={[styles.rounded, styles.placeholder, {width, backgroundColor: Colors.BG_3}]}>
+            <ActivityIndicator size="small" color={Colors.BRAND_1} />
+            <Text style={small}>正在解析图片尺寸...</Text>
+          </View>
+        )}
+      </ScrollView>
+      {saving && <Text style={[small, styles.centered]}>正在保存…</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: {gap: 12},
+  small: {fontSize: 12, lineHeight: 18},
+  centered: {textAlign: 'center'},
+  picture: {flexGrow: 1, alignItems: 'center'},
+  rounded: {borderRadius: 12, overflow: 'hidden'},
+  placeholder: {height: 220, alignItems: 'center', justifyContent: 'center', gap: 8},
+});

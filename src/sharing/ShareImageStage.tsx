@@ -1,0 +1,30 @@
+import {useEffect, useRef} from 'react';
+import type {HostInstance} from 'react-native';
+import {useStore} from 'zustand';
+import {MessageShareImageCaptureLayer} from './MessageShareImageCaptureLayer';
+import type {ShareImageFlow} from './shareImageFlow';
+import {ShareImagePreviewModal} from './ShareImagePreviewModal';
+
+/** What a share picture needs on the screen: the messages beside it, and the preview over it. */
+export function ShareImageStage({flow}: {flow: ShareImageFlow}) {
+  const {messages, uri, isSaving} = useStore(flow.image);
+  const host = useRef<HostInstance>(null);
+
+  useEffect(() => {
+    if (messages) void flow.capture(host);
+  }, [flow, messages]);
+  useEffect(() => flow.close, [flow]);
+
+  return (
+    <>
+      <MessageShareImageCaptureLayer messages={messages} hostRef={host} />
+      <ShareImagePreviewModal
+        visible={uri !== null}
+        imageUri={uri}
+        saving={isSaving}
+        onClose={flow.close}
+        onSave={flow.save}
+      />
+    </>
+  );
+}
