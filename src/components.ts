@@ -1,0 +1,73 @@
+/**
+ * The kit's components and the main screens, stores and functions of the features under one name space.
+ * Only for code outside of the features: loading it loads them all.
+ */
+export {LoadingComponent} from '@/ui/LoadingComponent';
+export {LoadingModal} from '@/ui/LoadingModal';
+export * from '@/ui/icons';
+export * from '@/ui/index';
+export * from '@/ui/themed/index';
+
+export {AgreedToTerms} from '@/auth/AgreedToTerms';
+export {GreetingComponent} from '@/auth/GreetingComponent';
+export {InvitationCode} from '@/auth/InvitationCode';
+export {Login} from '@/auth/Login';
+export {LoginForm} from '@/auth/LoginForm';
+export {LoginProvider, useLoginContext} from '@/auth/LoginProvider';
+export {OtpCode} from '@/auth/OtpCode';
+export {Registration} from '@/auth/Registration';
+export {
+  filterValidCompanyChatLinks,
+  getCompanyChatFileDisplayName,
+  getCompanyChatLinkId,
+} from '@/chat/companyChatLinks';
+export {
+  buildReportTabKey,
+  getMessageReportStorageKey,
+  getMidFromMessageReportTabKey,
+  isReportPreviewTabKey,
+  normalizeReportFileKey,
+} from '@/chat/reportKeys';
+export {getReportPreviewTitleFromMarkdown} from '@/chat/reportTitle';
+export {
+  detectPlatform,
+  getWebViewConfig,
+  isAndroid,
+  isDesktop,
+  isDesktopShell,
+  isIOS,
+  isMobile,
+  isNativeApp,
+  isPureWeb,
+  isWebAndDesktop,
+} from '@/core/platform';
+export {CreditDetailModal} from '@/credits/CreditDetailModal';
+export {CreditContext, CreditProvider, useCreditContext} from '@/credits/CreditProvider';
+export {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
+export {ChatCardPage} from '@/customers/ChatCardPage';
+export {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
+export {CustomerPage} from '@/customers/CustomerPage';
+export {CustomerContext, CustomerProvider, useCustomerContext} from '@/customers/CustomerProvider';
+export {CustomerTagManagePage} from '@/customers/CustomerTagManagePage';
+export {ChatCardScopedCompanyList} from '@/customers/cards/ChatCardScopedCompanyList';
+export {CompanyBasicCard} from '@/customers/cards/CompanyBasicCard';
+export {CompanyCardList} from '@/customers/cards/CompanyCardList';
+export {KeyContactCard} from '@/customers/contacts/KeyContactCard';
+export {normalizeCompanyKeyContact, normalizeCompanyKeyContactList} from '@/customers/contacts/keyContacts';
+export {CompanyBasicDetail} from '@/customers/detail/CompanyBasicDetail';
+export {BatchCompanyTagAddModal} from '@/customers/tags/BatchCompanyTagAddModal';
+export {CompanyTagAssignmentModal} from '@/customers/tags/CompanyTagAssignmentModal';
+export {CompanyTagPill} from '@/customers/tags/CompanyTagPill';
+export {CustomerProspectTagBar} from '@/customers/tags/CustomerProspectTagBar';
+export {MobileFileContent} from '@/files/MobileFileContent';
+export {MobileFileList} from '@/files/MobileFileList';
+export {TendataViewer} from '@/files/TendataViewer';
+export {ChatCardActionCard} from '@/messages/ChatCardActionCard';
+export {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
+export {OrgInvitationModal} from '@/org/OrgInvitationModal';
+export {OrgContext, OrgProvider, useOrgContext} from '@/org/OrgProvider';
+export {ComplaintGuidelines} from '@/pages/legalPages';
+export {useSharingContext} from '@/sharing/SharingContext';
+export {SharingModal} from '@/sharing/SharingModal';
+export {SharingProvider} from '@/sharing/SharingProvider';
+export {NavigationProvider, useNavigationContext} from '@/workspace/NavigationProvider';
