@@ -64,6 +64,7 @@ export function GeneralInput({
   const [isFocused, setIsFocused] = useState(false);
   const hasCounter = multiline && maxLength > 0;
   const lines = multiline ? (numberOfLines ?? 1) : 1;
+  const border = showError ? 1 : 0;
   const error = errorMessage || '请检查输入内容';
 
   return (
@@ -83,8 +84,14 @@ export function GeneralInput({
         style={[
           styles.row,
           hasCounter && styles.rowWithCounter,
-          {backgroundColor: getDesignedColor(backgroundColor), paddingVertical, paddingHorizontal},
-          showError && {borderWidth: 1, borderColor: Colors.RED},
+          {
+            backgroundColor: getDesignedColor(backgroundColor),
+            // The border takes its room from the spacing, so that an error moves nothing.
+            paddingVertical: paddingVertical - border,
+            paddingHorizontal: paddingHorizontal - border,
+            borderWidth: border,
+            borderColor: Colors.RED,
+          },
           // In place of the field's own, which would be a square frame inside the rounded row.
           isFocused && !isPhone() && {outlineStyle: 'solid', outlineWidth: 2, outlineColor: Colors.BRAND_1},
         ]}
