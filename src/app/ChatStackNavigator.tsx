@@ -12,6 +12,7 @@ import {
   CustomerCompanyDetailInChatScreen,
   CustomerCompanyDetailScreen,
 } from './customerScreens';
+import {FileDetailScreen} from './FileStackNavigator';
 import {routeScreen} from './routeScreen';
 import {stackOptions} from './stackOptions';
 
@@ -49,6 +50,7 @@ export function ChatStackNavigator() {
       <Stack.Screen name="ChatList" component={ChatListScreen} options={{title: '对话'}} />
       <Stack.Screen name="CreditDetial" component={CreditDetialScreen} options={{title: '积分详情'}} />
       <Stack.Screen name="ChatMenu" component={ChatMenuScreen} options={{title: '聊天菜单'}} />
+      <Stack.Screen name="FileDetail" component={FileDetailScreen} options={{title: '文件详情'}} />
       <Stack.Screen name="LoginForm" component={LoginFormRoute} options={{title: '登录表单'}} />
       <Stack.Screen name="OtpCode" component={OtpCodeScreen} options={{title: '验证码'}} />
       <Stack.Screen

@@ -14,11 +14,12 @@ import {toMobileNavigation, useMobileNavigation, type MobileNavigation} from '@/
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {ChatStackNavigator} from './ChatStackNavigator';
 import {CustomerStackNavigator} from './CustomerStackNavigator';
+import {FileStackNavigator} from './FileStackNavigator';
 import {FrostedTabBar} from './FrostedTabBar';
 import {ProfileStackNavigator} from './ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
-import {ChatTabIcon, CustomerTabIcon} from './TabIcons';
+import {ChatTabIcon, CustomerTabIcon, FileTabIcon} from './TabIcons';
 
 const Tab = createBottomTabNavigator();
 
@@ -49,6 +50,11 @@ const ChatTabButton = tabButton({
   name: 'tab_chat',
   text: '在这里与Tessaly对话，Tessaly可以帮你获客或者做其他文案工作。',
 });
+const FileTabButton = tabButton({
+  order: 2,
+  name: 'tab_file',
+  text: '这里可以查看你和Tessaly对话过程中帮你收集、整理的所有文件。',
+});
 const CustomerTabButton = tabButton();
 const ProfileTabButton = tabButton();
 
@@ -61,6 +67,7 @@ export function MainTabNavigator() {
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
   // The tab opens on its list, whatever was open in it.
   const openChats = (navigation: MobileNavigation) => {
     void refreshConversations(false);
@@ -93,6 +100,12 @@ export function MainTabNavigator() {
             openChats(toMobileNavigation(navigation));
           },
         })}
+      />
+      <Tab.Screen
+        name={MOBILE_NAVIGATOR.FILE}
+        component={FileStackNavigator}
+        options={{...labelled('文件'), tabBarIcon: FileTabIcon, tabBarButton: FileTabButton}}
+        listeners={{tabPress: () => void refreshFiles()}}
       />
       <Tab.Screen
         name={MOBILE_NAVIGATOR.CUSTOMER}

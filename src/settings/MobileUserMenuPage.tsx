@@ -1,10 +1,11 @@
-import {CircleQuestionMark, LogOut, UserRound, type LucideIcon} from 'lucide-react-native';
+import {CircleQuestionMark, Link2, LogOut, UserRound, type LucideIcon} from 'lucide-react-native';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
+import {SharingModal} from '@/sharing/SharingModal';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -20,6 +21,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
   const confirmSignOut = useSignOut();
   const [openPage, setOpenPage] = useState<string>();
+  const [areLinksOpen, setAreLinksOpen] = useState(false);
 
   function openProfile() {
     void refreshUserInfo();
@@ -33,6 +35,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
       <ScrollView contentContainerStyle={styles.cards} alwaysBounceVertical={false}>
         <View style={styles.card}>
           <MenuRow icon={UserRound} label="个人资料" onPress={openProfile} />
+          <MenuRow icon={Link2} label="我共享的链接" onPress={() => setAreLinksOpen(true)} />
           <MenuRow
             icon={CircleQuestionMark}
             label="帮助与反馈"
@@ -43,6 +46,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
           <MenuRow icon={LogOut} label="登出" color={Colors.RED_DARK} size={20} onPress={confirmSignOut} />
         </View>
       </ScrollView>
+      <SharingModal isOpen={areLinksOpen} onClose={() => setAreLinksOpen(false)} />
       <MobileWebView
         visible={openPage !== undefined}
         onClose={() => setOpenPage(undefined)}

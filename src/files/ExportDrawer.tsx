@@ -1,0 +1,109 @@
+import {FileDown, FileText, type LucideIcon} from 'lucide-react-native';
+import {useEffect, useState} from 'react';
+import {Animated, Pressable, StyleSheet, Text, View} from 'react-native';
+import type {DocumentFormat} from '@/api/files';
+import {getRuntimeSystemName} from '@/device/system';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {font, ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+
+const HIDDEN_BY = 300;
+const SLIDE_OUT_MS = 250;
+const useNativeDriver = getRuntimeSystemName() !== 'web';
+
+const FORMATS: readonly {format: DocumentFormat; label: string; icon: LucideIcon}[] = [
+  {format: 'pdf', label: '保存为 PDF', icon: FileDown},
+  {format: 'docx', label: '保存为 Word 文档', icon: FileText},
+];
+
+export interface ExportDrawerProps {
+  isOpen: boolean;
+  onClose: () => void;
+  onExport: (format: DocumentFormat) => void;
+}
+
+/** Lets the user choose the document that a report becomes. */
+export function ExportDrawer({isOpen, onClose, onExport}: ExportDrawerProps) {
+  const [place] = useState(() => new Animated.Value(0));
+  const [isSliding, setIsSliding] = useState(false);
+  if (isOpen && !isSliding) setIsSliding(true);
+
+  useEffect(() => {
+    if (isOpen) {
+      Animated.spring(place, {toValue: 1, tension: 65, friction: 11, useNativeDriver}).start();
+      return;
+    }
+    // The layer goes once the drawer has left the screen.
+    Animated.timing(place, {toValue: 0, duration: SLIDE_OUT_MS, useNativeDriver}).start(
+      ({finished}) => finished && setIsSliding(false),
+    );
+  }, [isOpen, place]);
+
+  return (
+    <ModalLayer visible={isOpen || isSliding} animationType="none" onRequestClose={onClose}>
+      <Animated.View
+        style={[
+          styles.layer,
+          {opacity: place.interpolate({inputRange: [0, 1], outputRange: [0, 1], extrapolate: 'clamp'})},
+        ]}
+      >
+        <Pressable aria-label="关闭" role="button" style={styles.beside} onPress={onClose} />
+      </Animated.View>
+      <Animated.View
+        style={[
+          styles.bottom,
+          {transform: [{translateY: place.interpolate({inputRange: [0, 1], outputRange: [HIDDEN_BY, 0]})}]},
+        ]}
+      >
+        <Formats
+          onChoose={format => {
+            onClose();
+            onExport(format);
+          }}
+        />
+      </Animated.View>
+    </ModalLayer>
+  );
+}
+
+function Formats({onChoose}: {onChoose: (format: DocumentFormat) => void}) {
+  const {Colors} = useThemeContext();
+  const {bottom} = useInsets();
+  return (
+    <View
+      style={[styles.drawer, {backgroundColor: Colors.BG_1, paddingBottom: HIDDEN_BY + Math.max(bottom, 16)}]}
+    >
+      <View style={[styles.handle, {backgroundColor: Colors.TEXT_3}]} />
+      {FORMATS.map(({format, label, icon: FormatIcon}) => (
+        <GeneralPressable
+          key={format}
+          onPress={() => onChoose(format)}
+          style={[styles.item, {borderColor: Colors.BORDER_1}]}
+        >
+          <FormatIcon size={ms(22)} color={Colors.TEXT_1} strokeWidth={1.7} />
+          <Text style={[styles.label, {color: Colors.TEXT_1}]}>{label}</Text>
+        </GeneralPressable>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: {...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)'},
+  beside: {flex: 1, cursor: 'auto'},
+  // Reaches below the screen, so that the spring's swing uncovers nothing.
+  bottom: {position: 'absolute', left: 0, right: 0, bottom: -HIDDEN_BY},
+  drawer: {borderTopLeftRadius: 20, borderTopRightRadius: 20, paddingTop: 12},
+  handle: {alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginBottom: 8},
+  item: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(12),
+    minHeight: ms(56),
+    paddingHorizontal: ms(20),
+    borderBottomWidth: 1,
+  },
+  label: {flex: 1, fontSize: font.base, lineHeight: ms(22)},
+});

@@ -1,0 +1,162 @@
+import {useState} from 'react';
+import {Image, StyleSheet, View} from 'react-native';
+import {useIsInFront} from '@/chat/window/useIsInFront';
+import {ROUTES} from '@/core/constants';
+import {getLocalImageSource} from '@/core/images';
+import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
+import {MarkdownSelectionModal} from '@/messages/MarkdownSelectionModal';
+import {ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {FileItem} from '@/workspace/types';
+import {ExportDrawer} from './ExportDrawer';
+import {FileBody, FileLoading} from './FileBody';
+import {FileDetailHeader} from './FileDetailHeader';
+import {canBeShown, isFileTypeSupported} from './fileKind';
+import {RatingBar} from './RatingBar';
+import {UnsupportedFile} from './UnsupportedFile';
+import {useFileContent} from './useFileContent';
+import {useFileExport} from './useFileExport';
+import {useFileFeedback} from './useFileFeedback';
+import {useThanks} from './useThanks';
+
+const LOAD_FAILURE = '下载文件失败，请稍后重试。';
+const EXPORT_FAILURES = {pdf: '导出PDF失败, 请稍后重试。', docx: '导出失败，请稍后重试。'};
+
+export interface MobileFileContentProps {
+  /** Absent on the web page, which shows and hides this screen by the workspace's view state. */
+  navigation?: MobileNavigation;
+}
+
+/** The selected file over the whole screen: to be read, rated and handed on. */
+export function MobileFileContent({navigation}: MobileFileContentProps) {
+  const file = useNavigationContext(workspace => workspace.selectedFile);
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+
+  const handleBack = () => {
+    navigation?.goBack();
+    setMobileNavState({
+      currentView: 'list',
+      showBottomNav: true,
+      showConversationDetail: false,
+      showFileDetail: false,
+      showAliTmDetail: false,
+    });
+  };
+
+  return (
+    <View style={styles.screen}>
+      {file && !canBeShown(file) ? (
+        <>
+          <FileDetailHeader onBack={handleBack} />
+          <UnsupportedFile fileName={file.meta?.file_name} />
+        </>
+      ) : (
+        <ShownFile file={file} navigation={navigation} onBack={handleBack} />
+      )}
+    </View>
+  );
+}
+
+interface ShownFileProps extends MobileFileContentProps {
+  file: FileItem | null;
+  onBack: () => void;
+}
+
+function ShownFile({file, navigation, onBack}: ShownFileProps) {
+  // The file's own chat may open another file in its tab while this one stays where it is.
+  const isInFront = useIsInFront();
+  const isDetailView = useNavigationContext(workspace => workspace.mobileNavState.currentView === 'detail');
+  // A navigator shows this screen as the detail whatever the view state says.
+  const isDetail = navigation !== undefined || isDetailView;
+  const content = useFileContent(file, {isInFront, failureText: LOAD_FAILURE});
+  const {isExporting, exportAs} = useFileExport(file, content.text, EXPORT_FAILURES);
+  const feedback = useFileFeedback(file);
+  const [isThanking, handleShowFeedBackToast] = useThanks();
+  const [isExportMenuOpen, setIsExportMenuOpen] = useState(false);
+  const [isSelectingText, setIsSelectingText] = useState(false);
+  const handleViewOriginalConversation = useOriginalConversation(file, navigation);
+  const {bottom} = useInsets();
+
+  return (
+    <>
+      <FileDetailHeader
+        onBack={onBack}
+        actions={{
+          onOpenChat: handleViewOriginalConversation,
+          onSelectText: () => setIsSelectingText(true),
+          onExport: () => setIsExportMenuOpen(true),
+        }}
+      />
+      <View style={styles.body}>
+        <FileBody file={file} content={content} hasRatingBar={isDetail} />
+        {isExporting && (
+          // Laid over the text, so that the reader is still at the same place afterwards.
+          <View style={styles.cover}>
+            <FileLoading />
+          </View>
+        )}
+      </View>
+      {isThanking && (
+        <View style={[styles.thanks, {bottom: ms(96) + bottom}]}>
+          <Image
+            source={getLocalImageSource('file/file_toast.png')}
+            accessibilityLabel="文件支持"
+            style={styles.thanksPicture}
+          />
+        </View>
+      )}
+      {!content.isLoading && !isExporting && (
+        <RatingBar
+          rating={feedback.rating}
+          onLike={() => {
+            feedback.handleSubmitLikeFeedback();
+            handleShowFeedBackToast();
+          }}
+          onDislike={() => feedback.handleOpenFeedbackModal('DISLIKE')}
+        />
+      )}
+      <FeedbackSheet feedback={feedback} />
+      <ExportDrawer
+        isOpen={isExportMenuOpen}
+        onClose={() => setIsExportMenuOpen(false)}
+        onExport={exportAs}
+      />
+      {isDetail && isFileTypeSupported(file?.meta?.file_name) && (
+        <MarkdownSelectionModal
+          visible={isSelectingText}
+          onClose={() => setIsSelectingText(false)}
+          content={content.text}
+        />
+      )}
+    </>
+  );
+}
+
+/** Opens the chat that the file comes from, if it is among the user's chats. */
+function useOriginalConversation(file: FileItem | null, navigation: MobileNavigation | undefined) {
+  const {navigate: openPath} = useSimpleNavigation();
+  const conversations = useNavigationContext(workspace => workspace.conversations);
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const selectConversation = useNavigationContext(workspace => workspace.onConversationSelect);
+
+  return () => {
+    const conversation = conversations.find(({id}) => String(id) === String(file?.chat_id));
+    if (!conversation) return;
+    setChatInput('');
+    selectConversation(conversation);
+    openPath(ROUTES.CHAT);
+    navigation?.navigate(MOBILE_NAVIGATOR.CHAT, {screen: MOBILE_ROUTES.CHAT.DETAIL});
+  };
+}
+
+const styles = StyleSheet.create({
+  screen: {...StyleSheet.absoluteFill, zIndex: 12, backgroundColor: '#ffffff'},
+  body: {flex: 1},
+  cover: {...StyleSheet.absoluteFill, backgroundColor: '#ffffff'},
+  thanks: {position: 'absolute', left: 0, right: 0, zIndex: 1, alignItems: 'center', pointerEvents: 'none'},
+  thanksPicture: {width: ms(148), height: ms(51)},
+});

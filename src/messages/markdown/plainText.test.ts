@@ -1,0 +1,20 @@
+import {escapeHtml, markdownToPlainText} from './plainText';
+
+it.each([
+  ['headings', '## 市场\n正文', '市场\n正文'],
+  ['emphasis', '**很** *好* __的__ _字_', '很 好 的 字'],
+  ['a block of code', '```ts\nconst a = 1;\n```', 'const a = 1;'],
+  ['code in a line', '用 `npm` 安装', '用 npm 安装'],
+  ['code between long marks in a line', '```npm install```', 'npm install'],
+  ['a link', '见[报告](a.md)。', '见 。'],
+  ['a reference', '增长[[1]](https://a.de)很快', '增长 很快'],
+  ['a picture', '![图](a.png)', '图'],
+  ['lists', '前\n\n- 甲\n* 乙\n\n1. 丙', '前\n• 甲\n• 乙\n丙'],
+  ['many blank lines', '甲\n\n\n\n乙', '甲\n\n乙'],
+])('reads %s', (_rule, markdown, text) => {
+  expect(markdownToPlainText(markdown)).toBe(text);
+});
+
+it('writes text that a page shows as it is', () => {
+  expect(escapeHtml('<b>&amp;')).toBe('&lt;b&gt;&amp;amp;');
+});
