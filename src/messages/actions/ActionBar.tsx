@@ -25,7 +25,7 @@ interface ActionBarProps {
   onRetry: () => void;
   onLike: () => void;
   onDislike: () => void;
-  onSelectText?: () => void;
+  onSelectText: () => void;
   onDelete: () => void;
 }
 
@@ -83,7 +83,7 @@ export function ActionBar({
           </ActionButton>
         </>
       )}
-      {isAnswer && isMobile && !isShared && !!message.message && onSelectText && (
+      {isAnswer && isMobile && !isShared && !!message.message && (
         <ActionButton label="选择文字" onPress={onSelectText}>
           <TextSelect {...glyph} />
         </ActionButton>

@@ -1,10 +1,12 @@
+import {useState} from 'react';
+import {useResponsive} from '@/ui/responsive';
 import type {ChatMessageBubbleProps} from '../bubble/props';
+import {MarkdownSelectionModal} from '../MarkdownSelectionModal';
 import {ActionBar} from './ActionBar';
 import {DeleteDialog} from './DeleteDialog';
 import {FeedbackSheet} from './FeedbackSheet';
 import {useDeletion} from './useDeletion';
 import {useFeedback} from './useFeedback';
-import {useOnceOpened} from './useOnceOpened';
 
 type MessageActionsProps = Pick<
   ChatMessageBubbleProps,
@@ -30,9 +32,9 @@ export function MessageActions({
   onRetry,
 }: MessageActionsProps) {
   const feedback = useFeedback(message, onSetMessages);
+  const [isSelectingText, setIsSelectingText] = useState(false);
+  const {isMobile} = useResponsive();
   const deletion = useDeletion({message, onSetMessages, onFindPairMessageIds});
-  const hasFeedbackSheet = useOnceOpened(feedback.sheet.isOpen);
-  const hasDeleteDialog = useOnceOpened(deletion.isAsking);
 
   return (
     <>
@@ -45,11 +47,19 @@ export function MessageActions({
           onRetry={onRetry}
           onLike={feedback.handleSubmitLikeFeedback}
           onDislike={() => feedback.handleOpenFeedbackModal('DISLIKE')}
+          onSelectText={() => setIsSelectingText(true)}
           onDelete={deletion.handleDeleteMessage}
         />
       )}
-      {hasFeedbackSheet && <FeedbackSheet feedback={feedback} />}
-      {hasDeleteDialog && <DeleteDialog isQuestion={message.type === 'USER'} deletion={deletion} />}
+      <FeedbackSheet feedback={feedback} />
+      {isMobile && message.type === 'SYSTEM' && !!message.message && (
+        <MarkdownSelectionModal
+          visible={isSelectingText}
+          onClose={() => setIsSelectingText(false)}
+          content={message.message}
+        />
+      )}
+      <DeleteDialog isQuestion={message.type === 'USER'} deletion={deletion} />
     </>
   );
 }

@@ -60,7 +60,11 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
     <View role="group" aria-label={title} style={styles.section}>
       <Text style={[styles.title, {color: Colors.TEXT_1}]}>{title}</Text>
       <View style={[styles.rule, {backgroundColor: Colors.BORDER_2}]} />
-      <View style={styles.area} onLayout={event => setWidth(event.nativeEvent.layout.width)}>
+      <View
+        testID="trade-area"
+        style={styles.area}
+        onLayout={event => setWidth(event.nativeEvent.layout.width)}
+      >
         <GeneralHorizontalScrollView
           scrollEnabled={isScrolling}
           showsHorizontalScrollIndicator={isScrolling}
@@ -68,6 +72,7 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
         >
           <View
             role="table"
+            testID="trade-table"
             style={[styles.table, {width: width > 0 ? Math.max(width, TENDATA_TABLE_MIN_WIDTH) : '100%'}]}
           >
             <View role="row" style={styles.row}>

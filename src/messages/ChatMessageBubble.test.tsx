@@ -1,0 +1,253 @@
+import {
+  act,
+  fireEvent,
+  render,
+  screen,
+  waitFor,
+  waitForElementToBeRemoved,
+} from '@testing-library/react-native';
+import {useCallback, useEffect, useState} from 'react';
+import {useChatContext} from '@/chat/ChatProvider';
+import type {ChatContextValue, ChatMessage} from '@/chat/types';
+import {signIn, TestServer} from '@/core/request/testServer';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {showDialog} from '@/device/dialog';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import type {NavigationContext} from '@/workspace/NavigationContext';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
+import {MessageSurroundings} from './gallery/MessageSurroundings';
+
+jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
+
+// Counts how often a message is drawn, and draws it.
+const mockDrawn = jest.fn();
+jest.mock('./bubble/MessageRow', () => {
+  const {MessageRow} = jest.requireActual<typeof import('./bubble/MessageRow')>('./bubble/MessageRow');
+  return {
+    MessageRow: (props: ChatMessageBubbleProps) => {
+      mockDrawn(props.message.id);
+      return MessageRow(props);
+    },
+  };
+});
+
+const CHAT = 12;
+const QUESTION: ChatMessage = {id: 901, type: 'USER', message: '查Acme'};
+const ANSWER: ChatMessage = {id: 902, type: 'SYSTEM', message: '结论**可靠**'};
+
+let server: TestServer;
+let chat: ChatContextValue;
+let workspace: NavigationContext;
+const toasts: string[] = [];
+
+/** As much of a chat window as its messages need. */
+function Window(props: Partial<ChatMessageBubbleProps>) {
+  const chatStore = useChatContext();
+  const workspaceStore = useNavigationContext();
+  useEffect(() => {
+    chat = chatStore;
+    workspace = workspaceStore;
+  });
+  const [messages, setMessages] = useState(() => chatStore.getMessagesFromMemory(CHAT));
+  useEffect(() => chatStore.subscribe(CHAT, setMessages), [chatStore]);
+  const changeMessages = useCallback(
+    (update: (old: ChatMessage[]) => ChatMessage[]) => chatStore.setMessages(CHAT, update),
+    [chatStore],
+  );
+  const findPair = useCallback((id: string) => (id === '902' ? '901' : '-1'), []);
+
+  const newestFirst = messages.toReversed();
+  return newestFirst.map((message, place) => (
+    <ChatMessageBubble
+      key={message.id}
+      message={message}
+      messageIndex={place}
+      messageList={newestFirst}
+      isLast={place === 0}
+      onSetMessages={changeMessages}
+      onFindPairMessageIds={findPair}
+      {...props}
+    />
+  ));
+}
+
+async function open(messages: ChatMessage[], props?: Partial<ChatMessageBubbleProps>): Promise<void> {
+  render(
+    <ColorThemeProvider>
+      <MessageSurroundings>
+        <Window {...props} />
+      </MessageSurroundings>
+    </ColorThemeProvider>,
+  );
+  await waitFor(() => expect(workspace.userInfo?.user_id).toBe('u1'));
+  act(() => {
+    workspace.onConversationSelect({id: CHAT, name: '阀门', user_id: 'u1'});
+    chat.setMessages(CHAT, messages);
+  });
+  server.requests = [];
+}
+
+const buttons = () =>
+  screen.queryAllByRole('button').map(button => button.props.accessibilityLabel as string | undefined);
+const press = (label: string) => fireEvent.press(screen.getByLabelText(label));
+const held = () => chat.getMessagesFromMemory(CHAT).map(({id}) => id);
+
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
+  await signIn('T1');
+  server = new TestServer();
+  server.replyWith(({path}: {path: string}) =>
+    Response.json(path.startsWith('/user-info') ? {user_id: 'u1'} : {data: [], items: []}),
+  );
+});
+
+describe('the buttons below a message', () => {
+  it.each<[string, Partial<ChatMessage>, string[]]>([
+    ['a question', {type: 'USER'}, ['重新编辑问题', '复制', '分享', '删除']],
+    ['an answer', {}, ['重新编辑问题', '复制', '点赞', '点踩', '选择文字', '分享', '删除']],
+    [
+      'a stopped answer without text',
+      {type: 'CANCELLED', message: ''},
+      ['重新编辑问题', '复制', '分享', '删除'],
+    ],
+    ['a failed answer', {type: 'ERROR'}, ['重试', '重新编辑问题', '复制', '删除']],
+    ['a refused answer', {type: 'VIOLATION'}, ['复制', '删除']],
+    ['a failure without a text', {type: 'ERROR', message: ''}, []],
+    ['a notice', {type: 'NOTIFICATION'}, []],
+  ])('fit %s', async (_what, message, labels) => {
+    await open([{...ANSWER, ...message}]);
+    expect(buttons()).toEqual(labels);
+  });
+
+  it('are few on the page of a share link and in another member’s chat, none in a picture', async () => {
+    await open([ANSWER], {mode: 'sharing'});
+    expect(buttons()).toEqual(['复制']);
+    screen.unmount();
+    await open([ANSWER]);
+    act(() => workspace.onConversationSelect({id: CHAT, name: '阀门', user_id: 'u2'}));
+    expect(buttons()).toEqual(['复制', '选择文字', '分享']);
+    screen.unmount();
+    await open([ANSWER], {exportMode: true});
+    expect(buttons()).toEqual([]);
+  });
+});
+
+it('puts the last question with a text back into the composer', async () => {
+  const quotes: ChatMessage['quotes'] = [{type: 'company_basic', id: 5, display_name: 'Acme'}];
+  await open([
+    {...QUESTION, quotes},
+    {id: 3, type: 'USER', message: ''},
+    {...ANSWER, type: 'ERROR'},
+  ]);
+  press('重试');
+  expect(chat.consumePendingComposerIntent()).toEqual({
+    quotes,
+    targetConversationId: CHAT,
+    forceNewChat: false,
+    presetChatInput: '查Acme',
+  });
+  act(() => chat.setMessages(CHAT, messages => messages.slice(1)));
+  press('重试');
+  expect(chat.consumePendingComposerIntent()).toBeUndefined();
+});
+
+describe('a rating', () => {
+  const ratings = () =>
+    server.requests.filter(({path}) => path === '/feedbacks/message').map(({body}) => body);
+  const submit = () => fireEvent.press(screen.getByText('提交'));
+
+  it('asks for the reason of a dislike and keeps it until the server has it', async () => {
+    await open([QUESTION, ANSWER]);
+    press('点踩');
+    submit();
+    expect(ratings()).toEqual([]);
+
+    fireEvent.press(screen.getByText('虚假信息'));
+    server.replyWith({error: '稍后再试'}, 400);
+    submit();
+    await waitFor(() => expect(toasts).toEqual(['稍后再试']));
+    expect(screen.getByRole('radio', {name: '虚假信息'})).toBeChecked();
+
+    server.replyWith({});
+    submit();
+    await waitForElementToBeRemoved(() => screen.queryByText('虚假信息'));
+    const rating = {message_id: 902, type: 'DISLIKE', tag: 'FAKE', description: ''};
+    expect(ratings()).toEqual([rating, rating]);
+    expect(chat.getMessagesFromMemory(CHAT)[1]).toMatchObject({feedback_type: 'DISLIKE'});
+    press('点踩');
+    expect(screen.getByRole('radio', {name: '虚假信息'})).not.toBeChecked();
+  });
+
+  it('sends a like at once', async () => {
+    await open([ANSWER]);
+    press('点赞');
+    await waitFor(() => expect(chat.getMessagesFromMemory(CHAT)[0]).toMatchObject({feedback_type: 'LIKE'}));
+    expect(ratings()).toEqual([{message_id: 902, type: 'LIKE', tag: 'OTHER'}]);
+  });
+});
+
+it('deletes a message with its partner after asking, and says when the server refuses', async () => {
+  await open([{id: 1, type: 'USER', message: '早'}, QUESTION, ANSWER]);
+  fireEvent.press(screen.getAllByLabelText('删除')[0]!);
+  expect(screen.getByText(/^本操作将会删除本条消息和该消息的提问/)).toBeTruthy();
+  expect(held()).toEqual([1, 901, 902]);
+
+  server.replyWith({error: '无权限'}, 403);
+  fireEvent.press(screen.getByText('删除'));
+  expect(held()).toEqual([1]);
+  await waitFor(() => expect(showDialog).toHaveBeenCalledWith('删除失败', '无权限'));
+  expect(server.requests.filter(({method}) => method === 'DELETE').map(({path}) => path)).toEqual([
+    '/chats/12/messages?message_ids=902%2C901',
+  ]);
+});
+
+it('chooses a question together with its answer', async () => {
+  await open([{id: 1, type: 'USER', message: '早'}, QUESTION, ANSWER]);
+  fireEvent.press(screen.getAllByLabelText('分享')[0]!);
+  expect(workspace.selectedMessages).toEqual([902, 901]);
+  // The buttons give way to boxes.
+  expect(buttons()).toEqual([]);
+  const boxes = screen.getAllByRole('checkbox');
+  expect(boxes.map(({props}) => props.accessibilityState.checked as boolean)).toEqual([true, true, false]);
+  fireEvent.press(boxes[1]!);
+  fireEvent.press(boxes[2]!);
+  expect(workspace.selectedMessages).toEqual([1]);
+});
+
+it('tells what an answer cost', async () => {
+  const points_details = [
+    {title: '解锁邮箱', points: -1520},
+    {title: '赠送', points: 20},
+  ];
+  await open([
+    {...QUESTION, total_points: '0'},
+    {...ANSWER, total_points: '0'},
+    {...ANSWER, id: 3, total_points: '1500', points_details},
+  ]);
+  expect(screen.getAllByText('免费')).toHaveLength(1);
+  fireEvent.press(screen.getByText('1,500'));
+  expect(screen.getByText('-1520')).toBeTruthy();
+  expect(screen.getByText('+20')).toBeTruthy();
+});
+
+it.each([10, 1000])('redraws one of %i messages for a streamed piece', async count => {
+  const before = Array.from({length: count - 2}, (_, id): ChatMessage => ({id, type: 'USER', message: '早'}));
+  // Only the last ones are mounted, as in a list.
+  await open([...before.slice(-40), QUESTION, ANSWER]);
+  mockDrawn.mockClear();
+  for (const piece of ['，', '可以', '合作']) {
+    act(() =>
+      chat.setMessages(CHAT, messages =>
+        messages.map(message =>
+          message.id === ANSWER.id ? {...message, message: `${message.message}${piece}`} : message,
+        ),
+      ),
+    );
+  }
+  expect(mockDrawn.mock.calls.flat()).toEqual([902, 902, 902]);
+});

@@ -1,0 +1,120 @@
+import {act, render, screen} from '@testing-library/react-native';
+import {Profiler} from 'react';
+import type {ChatCard, CompanyBasicSummary} from '@/chat/types';
+import {TestServer} from '@/core/request/testServer';
+import {useCustomerContext} from '@/customers/CustomerProvider';
+import type {CustomerContextValue, ProspectCompany} from '@/customers/types';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ChatCardActionCard} from '../ChatCardActionCard';
+import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
+import {MessageSurroundings} from '../gallery/MessageSurroundings';
+import {ReportAction, type ReportActionProps} from '../ReportAction';
+
+const list = (members: Partial<ChatCard>) => ({id: 31, title: '采购商', status: '', ...members}) as ChatCard;
+const company = (members: Partial<CompanyBasicSummary>) =>
+  ({id: 1, display_name: '', ...members}) as CompanyBasicSummary;
+const report = (members: ReportActionProps['action']) => members;
+
+let customers: CustomerContextValue;
+function Probe() {
+  customers = useCustomerContext();
+  return null;
+}
+
+const show = (cards: React.ReactNode) =>
+  render(
+    <ColorThemeProvider>
+      <MessageSurroundings>
+        <Probe />
+        {cards}
+      </MessageSurroundings>
+    </ColorThemeProvider>,
+  );
+
+beforeEach(() => {
+  jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  new TestServer().replyWith({});
+});
+
+// Local time is ahead of the server's by what the machine is set to.
+const done = '2026-03-07T01:05:00.123456';
+const local = new Date('2026-03-07T01:05:00Z');
+const at = `完成于 ${local.getMonth() + 1}-${local.getDate()} ${local.toTimeString().slice(0, 5)}`;
+const press = () => undefined;
+
+it.each<[string, React.ReactElement, string]>([
+  [
+    'a finished list',
+    <ChatCardActionCard card={list({status: '已完成', updated_at: done})} onPress={press} />,
+    `采购商，已完成，${at}，已找到 0 个客户`,
+  ],
+  [
+    'a list without a status',
+    <ChatCardActionCard card={list({updated_at: done})} onPress={press} />,
+    '采购商，已完成，已找到 0 个客户',
+  ],
+  [
+    'a list under way',
+    <ChatCardActionCard card={list({status: '查找中', updated_at: done})} onPress={press} />,
+    '采购商，查找中，已找到 0 个客户',
+  ],
+  [
+    'a company by its title',
+    <CompanyBasicActionCard
+      companyBasic={company({title: ' Acme ', status: ' ', created_at: done})}
+      onPress={press}
+    />,
+    `Acme的AI分析，已完成，${at}`,
+  ],
+  [
+    'a company without a name',
+    <CompanyBasicActionCard
+      companyBasic={company({display_name: ' ', title: 'Acme', updated_at: 'x'})}
+      onPress={press}
+    />,
+    'AI 分析的AI分析，已完成',
+  ],
+  [
+    'a report that begins',
+    <ReportAction action={report({key: '', name: '', updated_at: done})} onPress={press} />,
+    '报告正在生成中...，生成中…',
+  ],
+  [
+    'a report by its file',
+    <ReportAction
+      action={report({key: 'a/b/summary.md', updated_at: '', created_at: done})}
+      onPress={press}
+    />,
+    `summary.md，已完成，${at}`,
+  ],
+  ['a report by its folder', <ReportAction action={report({key: 'a/b/'})} onPress={press} />, 'a/b/，已完成'],
+])('tells of %s', (_what, card, label) => {
+  show(card);
+  expect(screen.getByRole('button').props.accessibilityLabel).toBe(label);
+});
+
+it('goes through the customer book once, however many cards count in it', () => {
+  const cards = Array.from({length: 50}, (_, id) => id);
+  const drawn = jest.fn();
+  show(
+    cards.map(id => (
+      <Profiler key={id} id={String(id)} onRender={drawn}>
+        <ChatCardActionCard card={list({id})} onPress={press} />
+      </Profiler>
+    )),
+  );
+  let reads = 0;
+  const companies = Array.from({length: 5000}, (_, id) => ({
+    id,
+    get chat_card_ids() {
+      reads += 1;
+      return id < 3 ? [7, 7] : [];
+    },
+  }));
+  drawn.mockClear();
+  act(() => customers.setCompanies(companies as unknown as ProspectCompany[]));
+  // The store itself reads each once.
+  expect(reads).toBeLessThanOrEqual(10_000);
+  expect(drawn.mock.calls.map(([id]) => id)).toEqual(['7']);
+  expect(screen.getByText('已找到 3 个客户')).toBeTruthy();
+});
