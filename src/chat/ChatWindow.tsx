@@ -151,7 +151,11 @@ function ComposerPlace({isHidden, children}: PropsWithChildren<{isHidden: boolea
   if (!isAdmin && (isHidden || isForeign)) return null;
   return (
     <View style={[styles.composer, {paddingBottom: Math.max(bottom, ms(12))}]}>
-      <LinearGradient colors={['rgba(249, 250, 251, 0)', '#f9fafb']} style={styles.fade} />
+      <LinearGradient
+        colors={['rgba(249, 250, 251, 0)', '#f9fafb']}
+        locations={[0, 0.4]}
+        style={styles.fade}
+      />
       {isAdmin && <AdministratorPanel />}
       {/* Kept while an administrator reads: it carries the answer on. */}
       <View style={isAdmin && styles.hidden}>{children}</View>
@@ -163,7 +167,7 @@ const styles = StyleSheet.create({
   window: {flex: 1, backgroundColor: '#f9fafb'},
   messages: {flex: 1},
   composer: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, pointerEvents: 'box-none'},
-  fade: {position: 'absolute', left: 0, right: 0, top: 0, height: '100%', pointerEvents: 'none'},
+  fade: {position: 'absolute', left: 0, right: 0, top: -12, bottom: 0, pointerEvents: 'none'},
   hidden: {display: 'none'},
   loading: {...StyleSheet.absoluteFill, zIndex: 30},
 });

@@ -10,7 +10,7 @@ import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {LIST_VIEW} from '@/workspace/mobileViews';
 import {ChatWindow} from './ChatWindow';
 import {HeaderPointsBadge} from './HeaderPointsBadge';
-import {MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
+import {chatCardIdOf, MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
 import {PhoneBindingNotice} from './PhoneBindingNotice';
 import {useIsInFront} from './window/useIsInFront';
 
@@ -51,6 +51,9 @@ function ChatHeader({navigation}: {navigation?: MobileNavigation}) {
   );
   const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
   const country = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_country);
+  const hasChatCard = useNavigationContext(
+    workspace => chatCardIdOf(workspace.selectedConversation) !== undefined,
+  );
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
 
   const goBack = () => {
@@ -77,7 +80,7 @@ function ChatHeader({navigation}: {navigation?: MobileNavigation}) {
           navigation={navigation}
         />
       }
-      rightActions={<MobileChatSessionHeaderActions navigation={navigation} />}
+      rightActions={hasChatCard && <MobileChatSessionHeaderActions navigation={navigation} />}
       blurIntensity={999}
     />
   );

@@ -16,7 +16,7 @@ export interface MobileChatSessionHeaderActionsProps {
   navigation?: MobileNavigation;
 }
 
-function chatCardIdOf(chat: Conversation | null): number | undefined {
+export function chatCardIdOf(chat: Conversation | null): number | undefined {
   const id = Number(chat?.chat_card_id);
   return Number.isFinite(id) && id > 0 ? id : undefined;
 }

@@ -108,7 +108,7 @@ function ChatFacts({chat}: {chat: Conversation}) {
       )}
       {reports !== 0 && <Count icon={FileBlank} text={String(reports)} label="报告" />}
       {!!company && <Fact icon={BriefcaseBusiness} text={company} />}
-      {!!country && <Fact icon={IdCard} text={country} />}
+      {!!country && <Fact icon={IdCard} text={country} isShort />}
     </View>
   );
 }
@@ -123,10 +123,17 @@ function Count({icon: CountIcon, text, label}: {icon: Icon; text: string; label:
   );
 }
 
-function Fact({icon: FactIcon, text}: {icon: LucideIcon; text: string}) {
+interface FactProps {
+  icon: LucideIcon;
+  text: string;
+  /** Stays whole where a longer neighbour can give way. */
+  isShort?: boolean;
+}
+
+function Fact({icon: FactIcon, text, isShort = false}: FactProps) {
   const {Colors} = useThemeContext();
   return (
-    <View style={[styles.fact, {backgroundColor: Colors.BG_3}]}>
+    <View style={[styles.fact, isShort && styles.shortFact, {backgroundColor: Colors.BG_3}]}>
       <FactIcon size={12} color={Colors.TEXT_2} />
       <Text numberOfLines={1} style={[styles.factText, {color: Colors.TEXT_2}]}>
         {text}
@@ -158,6 +165,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: ms(6),
     borderRadius: ms(4),
   },
+  shortFact: {flexShrink: 0, maxWidth: '45%'},
   factText: {flexShrink: 1, fontSize: font.xs, lineHeight: ms(20)},
   actions: {flexDirection: 'row', width: 2 * ACTION_WIDTH},
   action: {width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center'},

@@ -117,6 +117,6 @@ const MessageRow = memo(function MessageRow({chatId, message, ...bubble}: Messag
 const styles = StyleSheet.create({
   list: {flex: 1},
   // The list stands on its head: its top is below the newest message, where the composer floats.
-  content: {flexGrow: 1, justifyContent: 'flex-end', paddingTop: ms(220) - 16},
+  content: {flexGrow: 1, justifyContent: 'flex-end', paddingTop: ms(220) - 16, paddingBottom: 16},
   row: {paddingHorizontal: 16, paddingBottom: 16},
 });

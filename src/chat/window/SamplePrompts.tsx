@@ -18,7 +18,7 @@ export function SamplePrompts({isVisible}: {isVisible: boolean}) {
       {isVisible && (
         <View style={styles.prompts} onLayout={({nativeEvent}) => setHeight(nativeEvent.layout.height)}>
           {prompts.map((prompt, position) => (
-            <Animated.View key={prompt} style={entranceStyle(entrances[position])}>
+            <Animated.View key={prompt} style={[styles.prompt, entranceStyle(entrances[position])]}>
               <PromptCard prompt={prompt} />
             </Animated.View>
           ))}
@@ -69,6 +69,7 @@ const entranceStyle = (value: Animated.Value | undefined) =>
 
 const styles = StyleSheet.create({
   prompts: {flexDirection: 'row', flexWrap: 'wrap', gap: 12},
+  prompt: {maxWidth: '100%'},
   card: {
     minHeight: 44,
     justifyContent: 'center',
