@@ -101,50 +101,46 @@ function Dialog({
     : {width, minWidth: isMobile || isMobileWeb ? '90%' : (width ?? 420), maxWidth, maxHeight, height};
 
   return (
-    <KeyboardAvoidingView
-      behavior="padding"
-      style={[
-        styles.backdrop,
-        fromBottom ? styles.atBottom : styles.inMiddle,
-        {backgroundColor: Colors.BG_MODAL},
-      ]}
-    >
-      {closable && (
-        <Pressable
-          testID="modal-backdrop"
-          accessible={false}
-          tabIndex={-1}
-          style={styles.beside}
-          onPress={() => onClose()}
-        />
-      )}
-      <Animated.View
-        style={[
-          styles.card,
-          fromBottom && styles.sheet,
-          size,
-          {backgroundColor: glass ? Colors.GLASS_1 : Colors.BG_1, transform: [{translateY: offset}]},
-        ]}
-      >
-        {fromBottom && (
-          <View {...handlers} testID="modal-handle" style={styles.handle}>
-            <View style={[styles.bar, {backgroundColor: Colors.TEXT_3}]} />
-          </View>
+    // It sets its own lower spacing over whatever its style says, so the arrangement has a view to itself.
+    <KeyboardAvoidingView behavior="padding" style={[styles.backdrop, {backgroundColor: Colors.BG_MODAL}]}>
+      <View style={[styles.stage, fromBottom ? styles.atBottom : styles.inMiddle]}>
+        {closable && (
+          <Pressable
+            testID="modal-backdrop"
+            accessible={false}
+            tabIndex={-1}
+            style={styles.beside}
+            onPress={() => onClose()}
+          />
         )}
-        <View
-          {...(!disableContentTouchDismiss && dismissesKeyboard)}
+        <Animated.View
           style={[
-            styles.column,
-            contentPadding > 0 && {
-              paddingHorizontal: 16,
-              paddingTop: fromBottom ? 0 : 24,
-              paddingBottom: contentPadding,
-            },
+            styles.card,
+            fromBottom && styles.sheet,
+            size,
+            {backgroundColor: glass ? Colors.GLASS_1 : Colors.BG_1, transform: [{translateY: offset}]},
           ]}
         >
-          <DialogContent {...content} onClose={onClose} />
-        </View>
-      </Animated.View>
+          {fromBottom && (
+            <View {...handlers} testID="modal-handle" style={styles.handle}>
+              <View style={[styles.bar, {backgroundColor: Colors.TEXT_3}]} />
+            </View>
+          )}
+          <View
+            {...(!disableContentTouchDismiss && dismissesKeyboard)}
+            style={[
+              styles.column,
+              contentPadding > 0 && {
+                paddingHorizontal: 16,
+                paddingTop: fromBottom ? 0 : 24,
+                paddingBottom: contentPadding,
+              },
+            ]}
+          >
+            <DialogContent {...content} onClose={onClose} />
+          </View>
+        </Animated.View>
+      </View>
     </KeyboardAvoidingView>
   );
 }
@@ -237,6 +233,7 @@ function usePullDown(onClose: () => void) {
   const isLeaving = useLayerPhase() === 'leaving';
   useLayoutEffect(() => {
     if (isLeaving) offset.stopAnimation();
+    else offset.setValue(0);
   }, [isLeaving, offset]);
 
   const settle = () => Animated.spring(offset, {toValue: 0, useNativeDriver: false}).start();
@@ -267,7 +264,8 @@ const dismissesKeyboard: GestureResponderHandlers =
     : {onStartShouldSetResponder: () => true, onResponderRelease: () => Keyboard.dismiss()};
 
 const styles = StyleSheet.create({
-  backdrop: {flex: 1, alignItems: 'center'},
+  backdrop: {flex: 1},
+  stage: {flex: 1, alignItems: 'center'},
   inMiddle: {justifyContent: 'center', padding: 20},
   atBottom: {justifyContent: 'flex-end'},
   beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
