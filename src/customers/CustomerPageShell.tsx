@@ -35,7 +35,6 @@ export function CustomerPageShell({
         showBackButton={Boolean(onBack) && !selectionMode}
         onBackPress={onBack}
         backIcon={<LeftReturn />}
-        minHeight={ms(56)}
         rightActions={
           selectionMode ? (
             <GeneralPressable hoverType="opacity" hitSlop={10} onPress={onEndBatch} style={styles.endBatch}>

@@ -191,7 +191,7 @@ function MoreButton({onPress}: {onPress: () => void}) {
 const styles = StyleSheet.create({
   list: {flex: 1},
   content: {flexGrow: 1, width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: ms(8)},
-  band: {padding: ms(4), borderRadius: ms(16)},
+  band: {marginBottom: ms(4), padding: ms(4), borderRadius: ms(16)},
   empty: {flex: 1, alignItems: 'center', justifyContent: 'center', padding: ms(24)},
   emptyText: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center'},
   more: {

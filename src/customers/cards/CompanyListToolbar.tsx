@@ -194,7 +194,7 @@ const styles = StyleSheet.create({
     maxWidth: 1200,
     alignSelf: 'center',
     minHeight: ms(48),
-    paddingHorizontal: ms(16),
+    paddingHorizontal: ms(12),
     paddingVertical: ms(6),
   },
   batch: {justifyContent: 'flex-start', flexWrap: 'wrap', columnGap: ms(8), rowGap: ms(8)},

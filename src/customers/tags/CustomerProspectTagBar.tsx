@@ -42,7 +42,7 @@ export function CustomerProspectTagBar({
         nestedScrollEnabled
         showsHorizontalScrollIndicator={false}
         style={styles.scroller}
-        contentContainerStyle={styles.chips}
+        contentContainerStyle={[styles.chips, !!leadingSlot && styles.afterLeading]}
       >
         <Chip
           name="全部潜客"
@@ -125,6 +125,7 @@ const styles = StyleSheet.create({
   leading: {flexShrink: 0, paddingLeft: ms(12)},
   scroller: {flexGrow: 1, flexShrink: 1, minWidth: 0},
   chips: {alignItems: 'center', gap: 8, paddingHorizontal: ms(12)},
+  afterLeading: {paddingLeft: 0},
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
