@@ -4,7 +4,9 @@ import {Login} from '@/auth/Login';
 import {LoginFormScreen} from '@/auth/LoginFormScreen';
 import {OtpCode} from '@/auth/OtpCode';
 import {Registration} from '@/auth/Registration';
+import {useSystemBack} from '@/device/systemBack';
 import {MobileAlgoPage, MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
+import {useMobileNavigation} from '@/workspace/navigate';
 import {MainTabNavigator} from './MainTabNavigator';
 import {NotFoundScreen} from './NotFoundScreen';
 import {routeScreen} from './routeScreen';
@@ -25,7 +27,13 @@ const AlgoScreen = routeScreen(MobileAlgoPage);
 
 /** The outermost screens: signing in, the legal texts and, for a signed-in user, the tabs. */
 export function RootNavigator() {
+  const navigation = useMobileNavigation();
   useUnauthorizedHandler();
+  useSystemBack(() => {
+    const isPossible = navigation.canGoBack();
+    if (isPossible) navigation.goBack();
+    return isPossible;
+  });
   return (
     <Stack.Navigator initialRouteName="Splash" screenOptions={stackOptions}>
       <Stack.Screen name="Splash" component={SplashScreen} options={{animationTypeForReplace: 'pop'}} />

@@ -16,6 +16,7 @@ import {RootNavigator} from './RootNavigator';
 jest.mock('@/device/EmbeddedPage', () => ({EmbeddedPage: () => null}));
 // What the tabs show is the features' own business; here they hold empty screens.
 jest.mock('./ChatStackNavigator', () => ({ChatStackNavigator: mockStack('ChatList', 'ChatDetail')}));
+jest.mock('./FileStackNavigator', () => ({FileStackNavigator: mockStack('FileList')}));
 jest.mock('./CustomerStackNavigator', () => ({CustomerStackNavigator: mockStack('CustomerList')}));
 jest.mock('./ProfileStackNavigator', () => ({ProfileStackNavigator: mockStack('ProfileMenu')}));
 
@@ -24,11 +25,12 @@ function mockStack(...names: string[]) {
     '@react-navigation/native-stack',
   );
   const Stack = createNativeStackNavigator();
-  const Empty = () => null;
   return () => (
     <Stack.Navigator>
       {names.map(name => (
-        <Stack.Screen key={name} name={name} component={Empty} />
+        <Stack.Screen key={name} name={name}>
+          {() => null}
+        </Stack.Screen>
       ))}
     </Stack.Navigator>
   );
@@ -41,6 +43,9 @@ let answerUserInfo: () => Response | Promise<Response>;
 let root: ReturnType<typeof createNavigationContainerRef>;
 
 const open = () => root.getRootState()?.routes.map(({name}) => name);
+const tab = (name: string) => screen.getByRole('tab', {name});
+const go = (name: string, params?: object) =>
+  act(async () => root.dispatch(CommonActions.navigate(name, params)));
 const asked = (path: string) => server.requests.filter(request => request.path.startsWith(path));
 
 function start() {
@@ -113,14 +118,11 @@ it('opens the chats on their list and reads it again, whatever was open in that 
   await signIn('T1');
   start();
   await waitFor(() => expect(open()).toEqual(['MainTabs']));
-  const tab = (name: string) => screen.getByRole('tab', {name});
-  const show = (screenName: string) =>
-    act(async () => root.dispatch(CommonActions.navigate('ChatTab', {screen: screenName})));
 
   fireEvent.press(tab('潜客'));
-  await show('ChatDetail');
+  await go('ChatTab', {screen: 'ChatDetail'});
   expect(screen.queryByRole('tab', {name: '对话'})).toBeNull();
-  await act(async () => root.dispatch(CommonActions.navigate('CustomerTab')));
+  await go('CustomerTab');
   server.requests = [];
   fireEvent.press(tab('对话'));
   await waitFor(() => expect(root.getCurrentRoute()).toMatchObject({name: 'ChatList'}));

@@ -1,0 +1,32 @@
+import {useEffect, useEffectEvent} from 'react';
+
+const OWN_ENTRY = 'app';
+
+/** An entry of the page's history for the back button to take, in place of the page itself. */
+function offerEntry() {
+  if (window.history.state !== OWN_ENTRY) window.history.pushState(OWN_ENTRY, '');
+}
+
+/** Closes the dialog or sheet that lies on top, as the phone's back key does. */
+function closeTopLayer(): boolean {
+  if (!document.querySelector('[aria-modal="true"]')) return false;
+  document.dispatchEvent(new KeyboardEvent('keyup', {key: 'Escape'}));
+  return true;
+}
+
+/**
+ * Makes the browser's back button the phone's back key. `goBack` tells whether there was a way back;
+ * without one the page is left.
+ */
+export function useSystemBack(goBack: () => boolean): void {
+  const takeStep = useEffectEvent(() => {
+    if (closeTopLayer() || goBack()) offerEntry();
+    else window.history.back();
+  });
+  useEffect(() => {
+    offerEntry();
+    const onBack = () => takeStep();
+    window.addEventListener('popstate', onBack);
+    return () => window.removeEventListener('popstate', onBack);
+  }, []);
+}
