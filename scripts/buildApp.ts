@@ -85,14 +85,7 @@ export async function buildApp(
   const child = spawn('expo', ['export', '--platform', build.platform, '--output-dir', folder], {
     cwd: ROOT,
     // Settings of the caller's own environment go before ours: an address can be replaced for one build.
-    env: {
-      ...build.settings,
-      ...process.env,
-      EXPO_OFFLINE: '1',
-      EXPO_NO_TELEMETRY: '1',
-      CI: '1',
-      FORCE_COLOR: '0',
-    },
+    env: {...build.settings, ...process.env, ...BUNDLER},
     stdio: ['ignore', options.quiet ? 'pipe' : 'inherit', options.quiet ? 'pipe' : 'inherit'],
   });
   child.stdout?.on('data', chunk => output.push(String(chunk)));

@@ -13,6 +13,16 @@ interface Outcome {
   output: string;
 }
 
+interface JestReport {
+  numPassedTests: number;
+  numFailedTests: number;
+  numRuntimeErrorTestSuites: number;
+}
+
+interface WalksReport {
+  stats: {expected: number; flaky: number; unexpected: number};
+}
+
 function runTool(
   command: string,
   args: string[],
@@ -48,17 +58,17 @@ async function build(name: 'phone' | 'android'): Promise<Outcome> {
 }
 
 /** Writes a tool's JSON report to a temporary file and reads the counts out of it. */
-async function counted(
+async function counted<Report>(
   command: string,
   args: (report: string) => string[],
-  count: (report: any) => {passed: number; failed: number},
+  count: (report: Report) => {passed: number; failed: number},
   env: (report: string) => Record<string, string> = () => ({}),
 ): Promise<Outcome> {
   const folder = mkdtempSync(join(tmpdir(), 'checks-'));
   const report = join(folder, 'report.json');
   const {code, output} = await runTool(command, args(report), env(report));
   try {
-    const {passed, failed} = count(JSON.parse(readFileSync(report, 'utf8')));
+    const {passed, failed} = count(JSON.parse(readFileSync(report, 'utf8')) as Report);
     // A tool may fail as a whole (a broken setting, a leak) while each of its tests passes.
     return {passed, failed: failed || (code === 0 ? 0 : 1), output: code === 0 ? '' : output};
   } catch {
@@ -77,7 +87,7 @@ const CHECKS: [name: string, check: () => Promise<Outcome>][] = [
       counted(
         'jest',
         report => ['--silent', '--json', `--outputFile=${report}`],
-        report => ({
+        (report: JestReport) => ({
           passed: report.numPassedTests,
           failed: report.numFailedTests + report.numRuntimeErrorTestSuites,
         }),
@@ -92,7 +102,10 @@ const CHECKS: [name: string, check: () => Promise<Outcome>][] = [
       counted(
         'playwright',
         () => ['test', '--config', 'e2e/playwright.config.ts', '--reporter=json'],
-        report => ({passed: report.stats.expected + report.stats.flaky, failed: report.stats.unexpected}),
+        (report: WalksReport) => ({
+          passed: report.stats.expected + report.stats.flaky,
+          failed: report.stats.unexpected,
+        }),
         report => ({PLAYWRIGHT_JSON_OUTPUT_NAME: report}),
       ),
   ],

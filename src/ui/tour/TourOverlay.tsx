@@ -39,11 +39,9 @@ export function TourOverlay({measure, onLeave, children}: PropsWithChildren<Tour
   }, [onLeave]);
 
   const isLow = area !== null && area.y + area.height / 2 > window.height / 2;
-  const bubblePlace = area && {
-    ...(isLow
-      ? {bottom: window.height - area.y + MARGIN + BUBBLE_DISTANCE}
-      : {top: area.y + area.height + MARGIN + BUBBLE_DISTANCE}),
-  };
+  const distance = MARGIN + BUBBLE_DISTANCE;
+  const bubblePlace =
+    area && (isLow ? {bottom: window.height - area.y + distance} : {top: area.y + area.height + distance});
 
   return (
     <View ref={layer} collapsable={false} style={StyleSheet.absoluteFill} accessibilityViewIsModal>
