@@ -59,6 +59,7 @@ function RatingButton({icon: Thumb, label, isOn, ink, surface, onPress}: RatingB
   return (
     <GeneralPressable
       aria-pressed={isOn}
+      hitSlop={4}
       onPress={onPress}
       style={[
         styles.button,
@@ -76,8 +77,9 @@ const styles = StyleSheet.create({
   card: {
     width: ms(351),
     maxWidth: '90%',
-    gap: ms(10),
-    padding: ms(12),
+    gap: ms(6),
+    paddingHorizontal: ms(12),
+    paddingVertical: ms(8),
     borderRadius: ms(16),
     boxShadow: '0 4px 20px rgba(15, 17, 21, 0.12)',
   },
@@ -89,7 +91,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: ms(6),
-    minHeight: 44,
+    minHeight: 36,
     borderWidth: 1,
     borderRadius: ms(12),
   },

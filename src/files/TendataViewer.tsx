@@ -110,8 +110,10 @@ function TradeLists({trades}: {trades: TendataTrade[]}) {
   );
   return (
     <Card title="贸易数据">
-      <TradeList title="进口记录" trades={imports} renderItem={renderImport} />
-      <TradeList title="出口记录" trades={exports} renderItem={renderExport} />
+      <View style={styles.lists}>
+        <TradeList title="进口记录" trades={imports} renderItem={renderImport} />
+        <TradeList title="出口记录" trades={exports} renderItem={renderExport} />
+      </View>
     </Card>
   );
 }
@@ -144,6 +146,7 @@ const styles = StyleSheet.create({
   tiles: {flexDirection: 'row', gap: 12},
   tile: {flex: 1, alignItems: 'center', gap: 2, paddingVertical: 14, borderRadius: 10},
   count: {fontSize: 24, lineHeight: 32, fontWeight: '700', fontVariant: ['tabular-nums']},
+  lists: {gap: 28},
   list: {gap: 12},
   listTitle: {fontSize: 14, lineHeight: 20, fontWeight: '600'},
   footer: {textAlign: 'center', fontSize: 12, lineHeight: 18},

@@ -58,7 +58,7 @@ function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri
     <View style={styles.column}>
       <Text style={small}>保存将把图片写入系统相册（需要相册权限）。</Text>
       <ScrollView
-        style={{height: areaHeight, flexGrow: 0}}
+        style={[styles.area, {height: areaHeight, backgroundColor: Colors.BG_3}]}
         contentContainerStyle={styles.picture}
         showsVerticalScrollIndicator={false}
       >
@@ -91,7 +91,8 @@ const styles = StyleSheet.create({
   column: {gap: 12},
   small: {fontSize: 12, lineHeight: 18},
   centered: {textAlign: 'center'},
-  picture: {flexGrow: 1, alignItems: 'center'},
+  area: {flexGrow: 0, borderRadius: 12},
+  picture: {flexGrow: 1, alignItems: 'center', paddingVertical: 8},
   rounded: {borderRadius: 12, overflow: 'hidden'},
   placeholder: {height: 220, alignItems: 'center', justifyContent: 'center', gap: 8},
 });

@@ -53,7 +53,15 @@ const styles = StyleSheet.create({
     paddingLeft: ms(14),
     borderRadius: 22,
   },
-  input: {flex: 1, minWidth: 0, height: 44, padding: 0, fontSize: font.sm, outlineWidth: 0},
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: 44,
+    padding: 0,
+    fontSize: font.sm,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
   clear: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
   cross: {fontSize: font.sm, lineHeight: ms(20)},
   cancel: {

@@ -1,5 +1,5 @@
 import {Image as ImageIcon, Link2, type LucideIcon} from 'lucide-react-native';
-import {StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useSharingContext} from '@/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -47,6 +47,7 @@ function SelectionToolbar({onCreateLink}: {onCreateLink: () => void}) {
         icon={ImageIcon}
         label="分享图片"
         isDisabled={isEmpty || isMakingImage}
+        isBusy={isMakingImage}
         onPress={createImage}
       />
       <ToolbarButton
@@ -65,6 +66,7 @@ interface ToolbarButtonProps {
   label: string;
   isPrimary?: boolean;
   isDisabled: boolean;
+  isBusy?: boolean;
   onPress: () => void;
 }
 
@@ -73,6 +75,7 @@ function ToolbarButton({
   label,
   isPrimary = false,
   isDisabled,
+  isBusy = false,
   onPress,
 }: ToolbarButtonProps) {
   const {Colors} = useThemeContext();
@@ -81,8 +84,13 @@ function ToolbarButton({
     ? {backgroundColor: Colors.BRAND_1, borderColor: Colors.BRAND_1}
     : {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_2};
   return (
-    <GeneralPressable disabled={isDisabled} onPress={onPress} style={[styles.button, surface]}>
-      <ButtonIcon size={ms(18)} color={ink} />
+    <GeneralPressable
+      disabled={isDisabled}
+      aria-busy={isBusy}
+      onPress={onPress}
+      style={[styles.button, surface]}
+    >
+      {isBusy ? <ActivityIndicator size={ms(18)} color={ink} /> : <ButtonIcon size={ms(18)} color={ink} />}
       <Text numberOfLines={1} style={[styles.label, {color: ink}]}>
         {label}
       </Text>
