@@ -9,7 +9,14 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {ModalLayer} from '@/ui/ModalLayer';
-import {popoverPosition, type PopoverPlacement, type Rect, type Size} from '@/ui/popoverPosition';
+import {PopoverArrow} from '@/ui/icons';
+import {
+  arrowPosition,
+  popoverPosition,
+  type PopoverPlacement,
+  type Rect,
+  type Size,
+} from '@/ui/popoverPosition';
 
 export interface GeneralPopoverProps {
   visible: boolean;
@@ -25,6 +32,8 @@ export interface GeneralPopoverProps {
   disabled?: boolean;
   safeMargin?: number;
   contentStyle?: StyleProp<ViewStyle>;
+  /** Points from a panel at the side to its anchor. */
+  hasArrow?: boolean;
 }
 
 /** A small panel beside the control that opened it, wherever that goes while the panel is open. */
@@ -39,6 +48,7 @@ export function GeneralPopover({
   disabled = false,
   safeMargin = 12,
   contentStyle,
+  hasArrow = false,
 }: GeneralPopoverProps) {
   const anchorRef = useRef<ComponentRef<typeof View>>(null);
   const {width, height} = useWindowDimensions();
@@ -82,6 +92,8 @@ export function GeneralPopover({
           opacity: 1,
         }
       : {top: 0, left: 0, opacity: 0};
+  const arrow =
+    hasArrow && anchor && panel && arrowPosition(anchor, {...panel, x: position.left, y: position.top});
 
   return (
     <>
@@ -104,6 +116,11 @@ export function GeneralPopover({
           <View testID="popover-panel" style={[styles.panel, contentStyle, position]} onLayout={measurePanel}>
             {content}
           </View>
+          {arrow && (
+            <View style={[styles.panel, arrow]}>
+              <PopoverArrow />
+            </View>
+          )}
         </View>
       </ModalLayer>
     </>

@@ -71,3 +71,19 @@ export function popoverPosition(
     left: pin(position.left, panel.width, window.width),
   };
 }
+
+const ARROW = {width: 6, height: 12};
+const CORNER = 12;
+
+/** Where the arrow of a panel beside its anchor stands; null for a panel above, below or over it. */
+export function arrowPosition(anchor: Rect, panel: Rect) {
+  const isRight = panel.x >= anchor.x + anchor.width;
+  const isLeft = panel.x + panel.width <= anchor.x;
+  if (!isRight && !isLeft) return null;
+  const middle = anchor.y + anchor.height / 2 - ARROW.height / 2;
+  return {
+    left: isRight ? panel.x - ARROW.width : panel.x + panel.width,
+    top: Math.min(Math.max(middle, panel.y + CORNER), panel.y + panel.height - CORNER - ARROW.height),
+    transform: [{scaleX: isRight ? 1 : -1}],
+  };
+}

@@ -33,6 +33,7 @@ export function PointsChip({
       visible={isOpen}
       onOpenChange={setIsOpen}
       placement="right-start"
+      hasArrow
       content={<PointsList details={points_details ?? []} />}
     >
       <GeneralPressable
@@ -52,7 +53,7 @@ export function PointsChip({
 function PointsList({details}: {details: PointsDetail[]}) {
   const {Colors} = useThemeContext();
   return (
-    <View style={[styles.list, {backgroundColor: Colors.GLASS_1}]}>
+    <View style={styles.list}>
       <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
         积分扣除明细
       </Text>
@@ -75,6 +76,8 @@ const styles = StyleSheet.create({
     maxWidth: 280,
     padding: 16,
     borderRadius: 12,
+    // Lets only a hint of the chat through, so that the figures stay easy to read.
+    backgroundColor: 'rgba(255, 255, 255, 0.96)',
     shadowColor: '#000',
     shadowOffset: {width: 0, height: 4},
     shadowOpacity: 0.12,

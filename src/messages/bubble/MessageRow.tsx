@@ -32,7 +32,11 @@ export function MessageRow(props: ChatMessageBubbleProps) {
 
   const isQuestion = message.type === 'USER';
   const frame = {
-    style: [styles.frame, isSelecting && !exportMode && {backgroundColor: Colors.BG_HOVER}],
+    style: [
+      styles.frame,
+      !exportMode && styles.pressable,
+      !exportMode && isSelecting && {backgroundColor: Colors.BG_HOVER},
+    ],
     onLayout: ({nativeEvent: {layout}}: LayoutChangeEvent) =>
       onLayout?.({y: layout.y, height: layout.height}),
   };
@@ -149,6 +153,8 @@ function MessageItems({
 
 const styles = StyleSheet.create({
   frame: {flexDirection: 'row', alignSelf: 'stretch', gap: 12, borderRadius: 12},
+  // The highlight reaches a little beyond the message, which stays where it is.
+  pressable: {marginHorizontal: -8, marginVertical: -6, paddingHorizontal: 8, paddingVertical: 6},
   column: {flex: 1, gap: 12, minWidth: 0},
   atLeft: {alignItems: 'flex-start'},
   atRight: {alignItems: 'flex-end'},

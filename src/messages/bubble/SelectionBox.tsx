@@ -10,7 +10,7 @@ export function SelectionBox({isSelected}: {isSelected: boolean}) {
         styles.box,
         isSelected
           ? {backgroundColor: Colors.BRAND_1, borderColor: Colors.BRAND_1}
-          : {borderColor: Colors.BORDER_2},
+          : {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_2},
       ]}
     >
       {isSelected && <Check size={14} strokeWidth={3} color="#fff" />}
