@@ -53,7 +53,8 @@ export function OtpInput({value, onChangeText}: OtpInputProps) {
         returnKeyType="done"
         maxLength={LENGTH}
         autoFocus={focusAtOnce}
-        selectTextOnFocus
+        // A browser selects a moment after the focus, and a digit typed in between would be replaced.
+        selectTextOnFocus={value !== ''}
         caretHidden
         onFocus={() => setIsFocused(true)}
         onBlur={() => setIsFocused(false)}
