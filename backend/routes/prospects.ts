@@ -48,9 +48,14 @@ export function prospectRoutes({state, guards}: Services) {
     });
   }
 
-  function ownTag(c: Call): ProspectTag {
+  function givenTag(c: Call): ProspectTag {
     const [tag] = usableTags(c, [idParam(c)]);
-    return tag && tag.color === '' ? tag : refuse(403, '系统标签不能修改');
+    return tag ?? refuse(404, '标签不存在');
+  }
+
+  function ownTag(c: Call): ProspectTag {
+    const tag = givenTag(c);
+    return tag.color === '' ? tag : refuse(403, '系统标签不能删除');
   }
 
   routes.get('/prospect/companies', guards.signedIn, c => {
@@ -139,7 +144,7 @@ export function prospectRoutes({state, guards}: Services) {
   });
 
   routes.put('/prospect/tags/:id', guards.signedIn, async c => {
-    const tag = ownTag(c);
+    const tag = givenTag(c);
     return c.json({data: Object.assign(tag, await tagValues(c, tag))});
   });
 
