@@ -92,6 +92,8 @@ const buttons = () =>
   screen.queryAllByRole('button').map(button => button.props.accessibilityLabel as string | undefined);
 const press = (label: string) => fireEvent.press(screen.getByLabelText(label));
 const held = () => chat.getMessagesFromMemory(CHAT).map(({id}) => id);
+const ratings = () => server.requests.filter(({path}) => path === '/feedbacks/message').map(({body}) => body);
+const submit = () => fireEvent.press(screen.getByText('提交'));
 
 beforeEach(async () => {
   for (const level of ['log', 'warn', 'error'] as const) {
@@ -157,10 +159,6 @@ it('puts the last question with a text back into the composer', async () => {
 });
 
 describe('a rating', () => {
-  const ratings = () =>
-    server.requests.filter(({path}) => path === '/feedbacks/message').map(({body}) => body);
-  const submit = () => fireEvent.press(screen.getByText('提交'));
-
   it('asks for the reason of a dislike and keeps it until the server has it', async () => {
     await open([QUESTION, ANSWER]);
     press('点踩');
@@ -250,4 +248,15 @@ it.each([10, 1000])('redraws one of %i messages for a streamed piece', async cou
     );
   }
   expect(mockDrawn.mock.calls.flat()).toEqual([902, 902, 902]);
+});
+
+it('reads the cards of an answer once, however long its text grows', async () => {
+  const record = Array.from({length: 5000}, (_, id) => ({id}));
+  await open([{...ANSWER, actions: [JSON.stringify({index: 0, type: 'tendata', record})]}]);
+  expect(screen.getByText('1-10 / 5000')).toBeTruthy();
+  const parse = jest.spyOn(JSON, 'parse');
+  act(() => chat.setMessages(CHAT, ([answer]) => [{...answer!, message: '结论**可靠**，可以'}]));
+  expect(screen.getByText('，可以', {exact: false})).toBeTruthy();
+  expect(parse).not.toHaveBeenCalled();
+  parse.mockRestore();
 });

@@ -10,6 +10,10 @@ const tables = (records: unknown) => (
 );
 const elevenImports = Array.from({length: 11}, (_, place) => record(place, {date: `第${place + 1}天`}));
 const days = () => screen.queryAllByText(/^第/).map(({props}) => props.children as string);
+const cells = (title: string) =>
+  within(screen.getByLabelText(title))
+    .getAllByRole('cell')
+    .map(({props}) => props.children as string);
 
 it('shows purchases ten at a time and exports apart', () => {
   render(
@@ -39,10 +43,6 @@ it('names places by the table and writes amounts as numbers', () => {
       record(2, {...places, role: 'exporter', sumOfUsd: ' 2000 '}),
     ]),
   );
-  const cells = (title: string) =>
-    within(screen.getByLabelText(title))
-      .getAllByRole('cell')
-      .map(({props}) => props.children as string);
   expect(cells('采购数据')).toEqual(['-', '848180, 848190', '-', '中国', '12,345.5']);
   expect(cells('出口数据')).toEqual(['-', '-', '-', '德国', '2,000']);
 });

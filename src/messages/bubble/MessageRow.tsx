@@ -1,4 +1,4 @@
-import {useMemo, type ReactNode} from 'react';
+import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -24,8 +24,7 @@ const NEW_CHAT = -1;
 export function MessageRow(props: ChatMessageBubbleProps) {
   const {message, isLast = false, isAtBottom = false, exportMode = false, onLayout} = props;
   const {Colors} = useThemeContext();
-  const pairKey = String(pairOf(props));
-  const pair = useMemo(() => (pairKey ? pairKey.split(',').map(Number) : []), [pairKey]);
+  const pair = pairOf(props);
   const {isSelecting, isSelected, toggle} = useSelection(pair);
   const progress = useAnswerProgress(message.id, isLast);
   useFollowNewest(message, progress.isWriting && isAtBottom, props.scrollViewRef);
@@ -59,6 +58,7 @@ export function MessageRow(props: ChatMessageBubbleProps) {
       // Outside the choice of messages the frame is no control: readers go straight to what is in it.
       accessible={isSelecting}
       role={isSelecting ? 'checkbox' : 'none'}
+      accessibilityLabel={isSelecting ? `选择消息 ${message.message?.slice(0, 40) ?? ''}` : undefined}
       aria-checked={isSelecting ? isSelected : undefined}
       tabIndex={isSelecting ? 0 : -1}
       hoverType="opacity"

@@ -1,22 +1,21 @@
-import {useCallback} from 'react';
 import {useSharingContext} from '@/sharing/SharingContext';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 
 /** Choosing messages for a share link, a picture or the favourites. A message comes with its partner. */
 export function useSelection(pair: number[]) {
+  const [id = NaN] = pair;
   const isChoosingFavorites = useNavigationContext(workspace => workspace.chatFavoriteMode);
   const isChoosingShared = useSharingContext(sharing => sharing.chatSharingMode);
-  const isSelected = useNavigationContext(workspace => workspace.selectedMessages.includes(pair[0] ?? NaN));
+  const isSelected = useNavigationContext(workspace => workspace.selectedMessages.includes(id));
   const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
-
-  const toggle = useCallback(
-    () =>
+  return {
+    isSelecting: isChoosingFavorites || isChoosingShared,
+    isSelected,
+    toggle: () =>
       setSelectedMessages(selected =>
-        selected.includes(pair[0] ?? NaN)
-          ? selected.filter(id => !pair.includes(id))
+        selected.includes(id)
+          ? selected.filter(other => !pair.includes(other))
           : [...new Set([...selected, ...pair])],
       ),
-    [pair, setSelectedMessages],
-  );
-  return {isSelecting: isChoosingFavorites || isChoosingShared, isSelected, toggle};
+  };
 }

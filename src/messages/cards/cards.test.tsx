@@ -1,5 +1,5 @@
 import {act, render, screen} from '@testing-library/react-native';
-import {Profiler} from 'react';
+import {Profiler, useEffect, type ReactElement, type ReactNode} from 'react';
 import type {ChatCard, CompanyBasicSummary} from '@/chat/types';
 import {TestServer} from '@/core/request/testServer';
 import {useCustomerContext} from '@/customers/CustomerProvider';
@@ -17,11 +17,14 @@ const report = (members: ReportActionProps['action']) => members;
 
 let customers: CustomerContextValue;
 function Probe() {
-  customers = useCustomerContext();
+  const book = useCustomerContext();
+  useEffect(() => {
+    customers = book;
+  });
   return null;
 }
 
-const show = (cards: React.ReactNode) =>
+const show = (cards: ReactNode) =>
   render(
     <ColorThemeProvider>
       <MessageSurroundings>
@@ -42,54 +45,64 @@ const local = new Date('2026-03-07T01:05:00Z');
 const at = `完成于 ${local.getMonth() + 1}-${local.getDate()} ${local.toTimeString().slice(0, 5)}`;
 const press = () => undefined;
 
-it.each<[string, React.ReactElement, string]>([
+it.each<[string, () => ReactElement, string]>([
   [
     'a finished list',
-    <ChatCardActionCard card={list({status: '已完成', updated_at: done})} onPress={press} />,
+    () => <ChatCardActionCard card={list({status: '已完成', updated_at: done})} onPress={press} />,
     `采购商，已完成，${at}，已找到 0 个客户`,
   ],
   [
     'a list without a status',
-    <ChatCardActionCard card={list({updated_at: done})} onPress={press} />,
+    () => <ChatCardActionCard card={list({updated_at: done})} onPress={press} />,
     '采购商，已完成，已找到 0 个客户',
   ],
   [
     'a list under way',
-    <ChatCardActionCard card={list({status: '查找中', updated_at: done})} onPress={press} />,
+    () => <ChatCardActionCard card={list({status: '查找中', updated_at: done})} onPress={press} />,
     '采购商，查找中，已找到 0 个客户',
   ],
   [
     'a company by its title',
-    <CompanyBasicActionCard
-      companyBasic={company({title: ' Acme ', status: ' ', created_at: done})}
-      onPress={press}
-    />,
+    () => (
+      <CompanyBasicActionCard
+        companyBasic={company({title: ' Acme ', status: ' ', created_at: done})}
+        onPress={press}
+      />
+    ),
     `Acme的AI分析，已完成，${at}`,
   ],
   [
     'a company without a name',
-    <CompanyBasicActionCard
-      companyBasic={company({display_name: ' ', title: 'Acme', updated_at: 'x'})}
-      onPress={press}
-    />,
+    () => (
+      <CompanyBasicActionCard
+        companyBasic={company({display_name: ' ', title: 'Acme', updated_at: 'x'})}
+        onPress={press}
+      />
+    ),
     'AI 分析的AI分析，已完成',
   ],
   [
     'a report that begins',
-    <ReportAction action={report({key: '', name: '', updated_at: done})} onPress={press} />,
+    () => <ReportAction action={report({key: '', name: '', updated_at: done})} onPress={press} />,
     '报告正在生成中...，生成中…',
   ],
   [
     'a report by its file',
-    <ReportAction
-      action={report({key: 'a/b/summary.md', updated_at: '', created_at: done})}
-      onPress={press}
-    />,
+    () => (
+      <ReportAction
+        action={report({key: 'a/b/summary.md', updated_at: '', created_at: done})}
+        onPress={press}
+      />
+    ),
     `summary.md，已完成，${at}`,
   ],
-  ['a report by its folder', <ReportAction action={report({key: 'a/b/'})} onPress={press} />, 'a/b/，已完成'],
+  [
+    'a report by its folder',
+    () => <ReportAction action={report({key: 'a/b/'})} onPress={press} />,
+    'a/b/，已完成',
+  ],
 ])('tells of %s', (_what, card, label) => {
-  show(card);
+  show(card());
   expect(screen.getByRole('button').props.accessibilityLabel).toBe(label);
 });
 
