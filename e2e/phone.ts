@@ -84,5 +84,7 @@ export async function signIn(page: Page, phone = '13800138000') {
   await page.getByRole('checkbox').click();
   await page.getByRole('button', {name: '下一步'}).click();
   await expect(page.getByText('验证码已发送至')).toBeVisible();
+  // The field takes the focus a moment after its screen shows.
+  await expect(page.locator('input:focus')).toBeAttached();
   await page.keyboard.type('123456');
 }
