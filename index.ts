@@ -12,6 +12,6 @@ wakeBackendWhenInFront();
 // Loaded after the above, so that the screens already draw with it.
 // The gallery shows the building blocks of the screens; it is built by a script of its own and no part of the app.
 const {Root} = process.env.EXPO_PUBLIC_GALLERY
-  ? {Root: require('@/ui/gallery/Gallery').Gallery}
+  ? {Root: require('@/app/AppGallery').AppGallery}
   : {Root: require('@/app/App').RootApp};
 registerRootComponent(Root);

@@ -1,4 +1,4 @@
-import {useEffect, useRef} from 'react';
+import {useEffect, useRef, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View, type ScrollViewInstance} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
@@ -16,8 +16,8 @@ import {DialogSamples, FullScreenSamples, PopoverSamples, ScrollerSamples} from 
 import {FlagSamples, IconSamples} from './pictures';
 import {ThemedSamples} from './themed';
 
-/** Every component of the kit in all its states, on one page for those who work on it. */
-export function Gallery() {
+/** Every component of the kit in all its states, on one page for those who work on it. Children stand above them. */
+export function Gallery({children}: PropsWithChildren) {
   // The code inputs take the focus as they appear, and a moment later the browser has scrolled to them.
   const page = useRef<ScrollViewInstance>(null);
   useEffect(() => {
@@ -30,6 +30,7 @@ export function Gallery() {
       <ColorThemeProvider>
         <View style={styles.page}>
           <ScrollView ref={page} contentContainerStyle={styles.content}>
+            {children}
             <ColorSamples />
             <TextSamples />
             <PressableSamples />
