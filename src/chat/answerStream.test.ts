@@ -304,6 +304,17 @@ describe('the background', () => {
     expect(texts()).toEqual(['你好', 'halb']);
   });
 
+  it('remembers an answer whose connection had just broken', async () => {
+    await ask();
+    server.last.send(confirmation);
+    server.last.break();
+    await wait();
+    chat.stopAllSSEStreams();
+    await wait(5000);
+    expect([chat.wasStreamSuspended(chatId), server.connections.length]).toEqual([true, 1]);
+    chat.setSSEAppSuspended(false);
+  });
+
   it('leaves no half answer when the server finished it meanwhile', async () => {
     await ask();
     server.last.send(confirmation);

@@ -40,7 +40,7 @@ type ChatStream = {
   lastEventId?: string;
   resumeTimer?: ReturnType<typeof setTimeout>;
   resumeAttempts: number;
-  /** The app's way to the background cut this chat's stream off. */
+  /** The app's way to the background cut this chat's answer off. */
   isSuspended: boolean;
   /** The message of which the stream still owes the rest, also while no stream is open. */
   unfinishedMid?: MessageId | null;
@@ -183,7 +183,7 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     closeStream(chat);
     chat.pendingText.flush();
     setState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
-    if (chat.unfinishedMid || chat.unconfirmed.length > 0) void settle(chat);
+    if (isUnsettled(chat)) void settle(chat);
   }
 
   /**
@@ -398,9 +398,10 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     suspendAll(): void {
       setAppSuspended(true);
       for (const chat of chats.values()) {
+        // Also a chat that was only waiting for its next attempt is to be continued on return.
+        if (chat.stream || isUnsettled(chat)) chat.isSuspended = true;
         if (!chat.stream) continue;
         console.log('[SSE] Stopping stream for app background, chat', chat.chatId);
-        chat.isSuspended = true;
         chat.generation += 1;
         closeStream(chat);
         chat.pendingText.flush();
@@ -433,8 +434,9 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     /** Whether the stream still owes this message something, so that its copy here is ahead of the server's. */
     isBeingWritten(chatId: ChatId, {id}: ChatMessage): boolean {
       const chat = chats.get(chatKey(chatId));
-      return Boolean(
-        chat && (chat.unfinishedMid === id || chat.unconfirmed.some(asked => asked.waitingMessageId === id)),
+      if (!chat) return false;
+      return (
+        isSameId(chat.unfinishedMid, id) || chat.unconfirmed.some(asked => asked.waitingMessageId === id)
       );
     },
 
@@ -454,8 +456,15 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
   };
 }
 
+const isSameId = (one: MessageId | null | undefined, other: MessageId | null | undefined): boolean =>
+  String(one) === String(other);
+
+/** An answer lacks its end, or a question its confirmation. */
+const isUnsettled = ({unfinishedMid, unconfirmed}: ChatStream): boolean =>
+  isMessageId(unfinishedMid) || unconfirmed.length > 0;
+
 const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
-  messages.findLast(message => message.id === mid)?.report_generating === true;
+  messages.findLast(({id}) => isSameId(id, mid))?.report_generating === true;
 
 function errorCodeOf(body: string): number | undefined {
   try {
