@@ -228,7 +228,7 @@ function Fact({icon, text, label}: FactProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={styles.fact}>
-      {icon}
+      {icon && <View style={styles.factIcon}>{icon}</View>}
       <Text numberOfLines={1} aria-label={label} style={[styles.factText, {color: Colors.TEXT_1}]}>
         {text || '-'}
       </Text>
@@ -243,7 +243,7 @@ function Country({code}: {code: ProspectCompany['country_code']}) {
   ) : (
     flagEmoji && <Text style={styles.emoji}>{flagEmoji}</Text>
   );
-  return <Fact icon={flag} text={name} />;
+  return <Fact icon={flag || null} text={name} />;
 }
 
 const styles = StyleSheet.create({
@@ -260,6 +260,7 @@ const styles = StyleSheet.create({
   narrowFact: {width: '27%'},
   divider: {width: 1, height: ms(12)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
+  factIcon: {flexShrink: 0},
   factText: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(18)},
   flag: {width: 16, height: 16},
   emoji: {fontSize: 14, lineHeight: ms(18)},

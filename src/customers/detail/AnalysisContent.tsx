@@ -66,6 +66,6 @@ const styles = StyleSheet.create({
   table: {gap: 12},
   row: {flexDirection: 'row', gap: 12},
   label: {width: 143, fontSize: 14, lineHeight: 20},
-  value: {flex: 1, fontSize: 14, lineHeight: 20},
+  value: {flex: 1, minWidth: 0, fontSize: 14, lineHeight: 20},
   strong: {fontWeight: '600'},
 });

@@ -139,7 +139,8 @@ const styles = StyleSheet.create({
   line: {flexDirection: 'row', alignItems: 'flex-start', gap: ms(6)},
   label: {flexDirection: 'row', alignItems: 'center', gap: ms(4), width: 114},
   labelText: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20)},
-  value: {flex: 1, fontSize: ms(14), lineHeight: ms(20)},
+  // A long name without blanks breaks instead of widening the line.
+  value: {flex: 1, minWidth: 0, fontSize: ms(14), lineHeight: ms(20)},
   flag: {width: 16, height: 16, marginTop: ms(2)},
   link: {textDecorationLine: 'underline'},
 });

@@ -1,0 +1,276 @@
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {useContext, useEffect, useLayoutEffect, useState, type ReactElement} from 'react';
+import type {StoreApi} from 'zustand';
+import {ChatProvider} from '@/chat/ChatProvider';
+import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {CreditProvider} from '@/credits/CreditProvider';
+import {OrgProvider} from '@/org/OrgProvider';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {NavigationProvider, useNavigationContext} from '@/workspace/NavigationProvider';
+import {ChatCardPage} from './ChatCardPage';
+import {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from './CompanyDetailPage';
+import {CustomerPage} from './CustomerPage';
+import {CustomerContext, CustomerProvider} from './CustomerProvider';
+import type {CustomerContextValue, ProspectCompany, ProspectTag} from './types';
+
+/** A screen's way to others, which tells what was opened and whether the screen is in front. */
+function phoneScreen() {
+  const listeners = {focus: new Set<() => void>(), blur: new Set<() => void>()};
+  const navigation = {
+    navigate: jest.fn(),
+    goBack: jest.fn(),
+    canGoBack: () => true,
+    reset: jest.fn(),
+    addListener(event: 'focus' | 'blur', listener: () => void) {
+      listeners[event].add(listener);
+      return () => listeners[event].delete(listener);
+    },
+  } satisfies MobileNavigation;
+  const tell = (event: 'focus' | 'blur') => act(() => listeners[event].forEach(listener => listener()));
+  return {navigation, tell};
+}
+
+let server: TestServer;
+let user: object;
+let companies: ProspectCompany[];
+let tags: ProspectTag[];
+let store: StoreApi<CustomerContextValue>;
+let viewMember: (userId: string | null) => void;
+const toasts: string[] = [];
+
+const mine = (id: number, more: Partial<ProspectCompany> = {}): ProspectCompany => ({
+  id,
+  user_id: 'u1',
+  display_name: `公司${id}`,
+  is_read: true,
+  ...more,
+});
+
+function reply({method, path}: SentRequest): Response {
+  const [route = ''] = path.split('?');
+  if (route.startsWith('/user-info')) return json(user);
+  if (route === '/prospect/companies') return json({data: companies, total: companies.length});
+  if (route === '/prospect/tags' && method === 'GET') return json({data: tags});
+  const company = companies.find(({id}) => route === `/prospect/companies/${id}`);
+  if (company) return json({data: company});
+  if (method !== 'GET') return json({data: {id: 1}});
+  return json({data: [], items: []});
+}
+
+/** Lets the test reach the stores as other screens do. */
+function Peek() {
+  const customers = useContext(CustomerContext);
+  const setViewedMember = useNavigationContext(workspace => workspace.setSelectedOrgMemberUserId);
+  useLayoutEffect(() => {
+    if (customers) store = customers;
+    viewMember = setViewedMember;
+  }, [customers, setViewedMember]);
+  return null;
+}
+
+const title = (name: string) => screen.queryAllByRole('heading', {name});
+
+async function open(page: ReactElement) {
+  const Stores = [
+    ColorThemeProvider,
+    AuthProvider,
+    ChatProvider,
+    CreditProvider,
+    NavigationProvider,
+    CustomerProvider,
+    OrgProvider,
+  ];
+  const content = (
+    <>
+      <Peek />
+      {page}
+    </>
+  );
+  render(Stores.reduceRight((inner, Store) => <Store>{inner}</Store>, content));
+  await waitFor(() => expect(store.getState().companies).toHaveLength(companies.length));
+  await act(async () => undefined);
+}
+
+const names = () => screen.queryAllByText(/^公司\d+$/).map(({props}) => String(props.children));
+const sent = (method: string, part: string) =>
+  server.requests.filter(request => request.method === method && request.path.includes(part));
+
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
+  user = {user_id: 'u1'};
+  companies = [mine(1), mine(2)];
+  tags = [];
+  await signIn('T1');
+  server = new TestServer();
+  server.replyWith(reply);
+});
+
+describe('the list', () => {
+  it('draws as much for 5,000 companies as for 50', async () => {
+    const drawn: number[] = [];
+    for (const count of [50, 5000]) {
+      companies = Array.from({length: count}, (_, id) => mine(id + 1));
+      await open(<CustomerPage />);
+      drawn.push(names().length);
+      screen.unmount();
+    }
+    expect(drawn[0]).toBeGreaterThan(5);
+    expect(drawn[1]).toBe(drawn[0]);
+  });
+
+  it('draws one row again for one tick', async () => {
+    await open(<CustomerPage />);
+    const drawn: number[] = [];
+    const nameOf = (id: number) => {
+      drawn.push(id);
+      return `公司${id}`;
+    };
+    const counted = Array.from({length: 2000}, (_, id) =>
+      Object.defineProperty(mine(id), 'display_name', {get: () => nameOf(id)}),
+    );
+    act(() => store.getState().setCompanies(counted));
+    fireEvent.press(screen.getByText('批量操作'));
+    drawn.length = 0;
+    fireEvent.press(screen.getByRole('checkbox', {name: '公司3'}));
+    expect(new Set(drawn)).toEqual(new Set([3]));
+    expect(screen.getByText('已选择 1')).toBeTruthy();
+  });
+
+  it('keeps a card open while the order changes, and closes it for batch mode', async () => {
+    companies = [mine(1, {priority: 'p1'}), mine(2)];
+    await open(<CustomerPage />);
+    fireEvent.press(screen.getByText('公司1'));
+    expect(screen.getByText('联系人待挖掘')).toBeTruthy();
+    act(() => store.getState().setCompanyListSortMode('priority_asc'));
+    expect(names()).toEqual(['公司2', '公司1']);
+    expect(screen.getByText('联系人待挖掘')).toBeTruthy();
+    fireEvent.press(screen.getByText('批量操作'));
+    fireEvent.press(screen.getByText('退出批量操作'));
+    expect(screen.queryByText('联系人待挖掘')).toBeNull();
+  });
+
+  it('shows an administrator one member at a time', async () => {
+    user = {user_id: 'u1', org_id: 7, org_status: 'active', org_role: 'admin'};
+    companies = [mine(1), mine(2, {user_id: 'u2'}), mine(3, {user_id: null})];
+    tags = [
+      {id: 1, name: '自己的', user_id: 'u1'},
+      {id: 2, name: '成员的', user_id: 'u2'},
+    ];
+    await open(<CustomerPage />);
+    await waitFor(() => expect(names()).toEqual(['公司1']));
+    fireEvent.press(screen.getByText('自己的'));
+    expect(screen.getByText('管理标签')).toBeTruthy();
+    act(() => viewMember('u2'));
+    expect(names()).toEqual(['公司2']);
+    expect(screen.getByText('成员的')).toBeTruthy();
+    expect(screen.queryByText('管理标签')).toBeNull();
+  });
+});
+
+it('asks for paid addresses again without paying again', async () => {
+  const key_contact = [{name: 'Anna', email: 'a***', email_locked: true}];
+  companies = [mine(1, {key_contact})];
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司1'));
+
+  let isDown = true;
+  server.replyWith((request: SentRequest) =>
+    isDown && request.path.endsWith('/companies/1') ? json({error: '坏了'}, 500) : reply(request),
+  );
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  await waitFor(() => expect(toasts).toEqual(['联系人邮箱已解锁']));
+  await waitFor(() => expect(screen.queryByText('50')).toBeNull());
+
+  isDown = false;
+  companies = [mine(1, {key_contact: [{...key_contact[0], email: 'anna@x.de', email_locked: false}]})];
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  expect(await screen.findByText('anna@x.de')).toBeTruthy();
+  expect(sent('POST', 'unlock-contacts')).toHaveLength(1);
+});
+
+it('leaves tags alone that the dialog does not list', async () => {
+  const hidden = {id: 9, name: '旧标签'};
+  tags = [{id: 1, name: '重点'}];
+  companies = [mine(1, {tags: [hidden]})];
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('标记为'));
+  fireEvent.press(await screen.findByRole('checkbox', {name: '重点'}));
+  server.replyWith({data: {tags: [hidden, tags[0]]}});
+  fireEvent.press(screen.getByText('确认'));
+  await waitFor(() => expect(store.getState().companies[0]?.tags).toHaveLength(2));
+  expect(sent('PUT', '/companies/1/tags')[0]?.body).toEqual({company_tag_ids: [9, 1]});
+});
+
+describe('pages of several tabs', () => {
+  let showChatTab: (isShown: boolean) => void;
+
+  /** One page in the customer book's tab and, for a while, another one in the chats' tab. */
+  function TwoTabs({bookPage, chatPage}: {bookPage: ReactElement; chatPage: ReactElement}) {
+    const [isShown, setIsShown] = useState(false);
+    useEffect(() => {
+      showChatTab = setIsShown;
+    }, []);
+    return (
+      <>
+        {bookPage}
+        {isShown && chatPage}
+      </>
+    );
+  }
+
+  it('keep the company that each was opened for', async () => {
+    const [book, chat] = [phoneScreen(), phoneScreen()];
+    await open(
+      <TwoTabs
+        bookPage={<CompanyBasicDetailPage mobileNavigation={book.navigation} />}
+        chatPage={<CompanyBasicDetailPageInChat mobileNavigation={chat.navigation} />}
+      />,
+    );
+    const {setSelectedCompanyId, openCompanyDetailFromChat} = store.getState();
+    act(() => setSelectedCompanyId(1));
+    expect(title('公司1')).toHaveLength(1);
+
+    book.tell('blur');
+    act(() => {
+      openCompanyDetailFromChat(2, 12);
+      showChatTab(true);
+    });
+    expect([title('公司1'), title('公司2')]).toMatchObject([{length: 1}, {length: 1}]);
+    act(() => {
+      setSelectedCompanyId(null);
+      showChatTab(false);
+    });
+    book.tell('focus');
+    expect(title('公司1')).toHaveLength(1);
+    expect(store.getState().selectedCompanyId).toBe(1);
+  });
+
+  it('put the whole book back when a prospect list is left by a swipe', async () => {
+    const [first, second] = [mine(1, {chat_card_ids: [31]}), mine(2)];
+    companies = [first, second];
+    await open(<TwoTabs bookPage={<CustomerPage />} chatPage={<ChatCardPage />} />);
+    server.requests = [];
+    companies = [first];
+    act(() => {
+      store.getState().setSelectedChatCard({chatCardId: 31, chatId: 12, name: ' '});
+      showChatTab(true);
+    });
+    await waitFor(() => expect(store.getState().companies).toHaveLength(1));
+
+    companies = [first, second];
+    act(() => showChatTab(false));
+    expect(names()).toEqual(['公司1', '公司2']);
+    await act(async () => undefined);
+    expect(sent('GET', '/prospect/companies').map(({path}) => /chat_card_id=\d+/.exec(path)?.[0])).toEqual([
+      'chat_card_id=31',
+      undefined,
+    ]);
+  });
+});

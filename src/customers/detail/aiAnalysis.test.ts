@@ -1,0 +1,52 @@
+import {factValueToMarkdown, parseAiAnalysisFromAdditionalInfo as parse} from './aiAnalysis';
+
+const text = {type: 'text', title: 'T', data: ''};
+const facts = {mode: 'facts', entries: [['a', 1]]};
+
+it.each([
+  ['nothing', [undefined, null, 7, [], '', '{', '[]', {blocks: []}, {facts: {}}], null],
+  [
+    'blocks',
+    [{blocks: [text]}, JSON.stringify({additional_info: {blocks: [text]}, blocks: []})],
+    {mode: 'blocks', blocks: [text]},
+  ],
+  [
+    'facts where no block is of use',
+    [
+      {facts: {a: 1}, blocks: [{...text, type: 'Text'}, {...text, title: 1}, {...text, data: []}, null]},
+      {facts: {a: 1}, blocks: [{type: 'list', title: 'L', data: [{label: 'no value'}]}]},
+      {facts: {a: 1}, additional_info: '{"facts":{"b":2}}'},
+    ],
+    facts,
+  ],
+])('finds %s', (_what, inputs, expected) => {
+  for (const input of inputs) expect(parse(input)).toEqual(expected);
+});
+
+it('keeps the rows that can be read, and evidence that says something', () => {
+  const data = [
+    {label: 'a', value: 'b', evidence: ' c '},
+    {label: 'd', value: 'e', evidence: ' '},
+    {label: 'f', value: 1},
+  ];
+  const rows = [
+    {label: 'a', value: 'b', evidence: 'c'},
+    {label: 'd', value: 'e'},
+  ];
+  expect(parse({blocks: [{type: 'list', title: 'L', data}]})).toEqual({
+    mode: 'blocks',
+    blocks: [{type: 'list', title: 'L', data: rows}],
+  });
+});
+
+it('writes facts as text', () => {
+  const values = [null, 'x', 1.5, true, {a: [1]}, []];
+  expect(values.map(factValueToMarkdown)).toEqual([
+    '',
+    'x',
+    '1.5',
+    'true',
+    '{\n  "a": [\n    1\n  ]\n}',
+    '[]',
+  ]);
+});
