@@ -58,7 +58,11 @@ export const DynamicImageComponent = memo(function DynamicImageComponent(props: 
         source={{uri: src}}
         contentFit="contain"
         accessibilityLabel={alt}
-        style={[styles.picture, fitPicture(size, windowWidth)]}
+        // The height follows the width, which the text around may narrow.
+        style={[
+          styles.picture,
+          {width: fitPicture(size, windowWidth).width, aspectRatio: size.width / size.height},
+        ]}
       />
     );
   } else {

@@ -5,7 +5,10 @@ import {NativeLikeTableBlock} from './NativeLikeTableBlock';
 import {renderInline} from './renderInline';
 import type {BlockNode, ListItemNode, ListNode} from './tree';
 
-/** A change of the last blocks of a long text looks only at their page, not at every block before. */
+/**
+ * Long texts are drawn in pages. A change at the end then looks at the last page's blocks only, and so does the
+ * layout, which would otherwise go through every block before.
+ */
 const BLOCKS_PER_PAGE = 16;
 
 interface BlocksProps {
@@ -14,21 +17,19 @@ interface BlocksProps {
 }
 
 const Page = memo(
-  ({blocks, look}: BlocksProps) =>
-    blocks.map((block, index) => <Block key={index} block={block} look={look} />),
+  (props: BlocksProps) => (
+    <View>
+      <Blocks {...props} />
+    </View>
+  ),
   (old, next) =>
     old.look === next.look &&
     old.blocks.length === next.blocks.length &&
     old.blocks.every((block, index) => block === next.blocks[index]),
 );
 
-function Blocks({blocks, look}: BlocksProps) {
-  const pages = [];
-  for (let from = 0; from < blocks.length; from += BLOCKS_PER_PAGE) {
-    pages.push(<Page key={from} blocks={blocks.slice(from, from + BLOCKS_PER_PAGE)} look={look} />);
-  }
-  return pages;
-}
+const Blocks = ({blocks, look}: BlocksProps) =>
+  blocks.map((block, index) => <Block key={index} block={block} look={look} />);
 
 const Block = memo(function Block({block, look}: {block: BlockNode; look: MarkdownLook}) {
   const {styles, theme, components} = look;
@@ -106,9 +107,9 @@ export interface MarkdownRendererViewProps {
 
 /** Draws a markdown tree. A block is drawn again only when it is another object than before. */
 export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
-  return (
-    <View style={look.styles.root}>
-      <Blocks blocks={ast.children} look={look} />
-    </View>
-  );
+  const pages = [];
+  for (let from = 0; from < ast.children.length; from += BLOCKS_PER_PAGE) {
+    pages.push(<Page key={from} blocks={ast.children.slice(from, from + BLOCKS_PER_PAGE)} look={look} />);
+  }
+  return <View style={look.styles.root}>{pages}</View>;
 }

@@ -1,5 +1,5 @@
-import {memo, useCallback, useMemo, useState} from 'react';
-import {StyleSheet, Text, View, type LayoutChangeEvent, type TextStyle} from 'react-native';
+import {memo, useCallback, useLayoutEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
+import {StyleSheet, Text, View, type TextStyle} from 'react-native';
 import type {MarkdownLook} from './look';
 import {renderInline} from './renderInline';
 import {
@@ -10,7 +10,7 @@ import {
 } from './tableColumns';
 import {TableScroller} from './TableScroller';
 import type {ColumnAlignment, TableCellNode, TableRowNode} from './tree';
-import {useRowHeights} from './useRowHeights';
+import {useRowHeights, type CellText, type KeepCell} from './useRowHeights';
 
 export interface NativeLikeTableBlockProps {
   rows: readonly TableRowNode[];
@@ -20,10 +20,13 @@ export interface NativeLikeTableBlockProps {
 
 /** A table whose first column stays in place while the others scroll sideways. */
 export function NativeLikeTableBlock({rows, alignments, look}: NativeLikeTableBlockProps) {
+  const box = useRef<ComponentRef<typeof View>>(null);
   const [width, setWidth] = useState(0);
-  const {heights, reportCell} = useRowHeights();
+  // Known before the first frame; later changes, such as a turned phone, are reported.
+  useLayoutEffect(() => setWidth(box.current?.getBoundingClientRect().width ?? 0), []);
   const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
-  const widths = calculateTableColumnWidths(estimates, width);
+  const widths = useMemo(() => calculateTableColumnWidths(estimates, width), [estimates, width]);
+  const {heights, keepCell} = useRowHeights(rows, widths);
   if (!rows.length) return null;
 
   const column = (index: number) => (
@@ -36,11 +39,11 @@ export function NativeLikeTableBlock({rows, alignments, look}: NativeLikeTableBl
       look={look}
       columnWidth={widths[index]}
       rowHeights={heights}
-      onCellLayout={reportCell}
+      keepCell={keepCell}
     />
   );
   return (
-    <View style={styles.table} onLayout={event => setWidth(event.nativeEvent.layout.width)}>
+    <View ref={box} style={styles.table} onLayout={event => setWidth(event.nativeEvent.layout.width)}>
       {column(0)}
       {estimates.length > 1 && (
         <TableScroller theme={look.theme}>
@@ -59,8 +62,8 @@ interface ColumnProps {
   look: MarkdownLook;
   /** Absent until the table's width is known. */
   columnWidth: number | undefined;
-  rowHeights: ReadonlyMap<number, number>;
-  onCellLayout: (columnIndex: number, rowIndex: number, height: number) => void;
+  rowHeights: readonly number[];
+  keepCell: KeepCell;
 }
 
 const EMPTY_CELL: TableCellNode = {type: 'tableCell', children: []};
@@ -88,15 +91,15 @@ function NativeLikeTableColumn(props: ColumnProps) {
           isLastRow={index === rows.length - 1}
           align={props.alignment}
           look={look}
-          height={props.rowHeights.get(index)}
-          onCellLayout={props.onCellLayout}
+          height={props.rowHeights[index]}
+          keepCell={props.keepCell}
         />
       ))}
     </View>
   );
 }
 
-interface CellProps extends Pick<ColumnProps, 'columnIndex' | 'look' | 'onCellLayout'> {
+interface CellProps extends Pick<ColumnProps, 'columnIndex' | 'look' | 'keepCell'> {
   cell: TableCellNode;
   rowIndex: number;
   isLastRow: boolean;
@@ -106,25 +109,25 @@ interface CellProps extends Pick<ColumnProps, 'columnIndex' | 'look' | 'onCellLa
 }
 
 const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) {
-  const {cell, rowIndex, columnIndex, isLastRow, align, look, height, onCellLayout} = props;
+  const {cell, rowIndex, columnIndex, isLastRow, align, look, height, keepCell} = props;
   const isHeader = rowIndex === 0;
   // The text is measured, not the cell: the cell already has the row's height.
-  const measure = useCallback(
-    (event: LayoutChangeEvent) => onCellLayout(columnIndex, rowIndex, event.nativeEvent.layout.height),
-    [onCellLayout, columnIndex, rowIndex],
+  const keep = useCallback(
+    (text: CellText | null) => keepCell(columnIndex, rowIndex, text),
+    [keepCell, columnIndex, rowIndex],
   );
+  const rule = isLastRow ? 0 : isHeader ? 1 : 0.5;
   return (
     <View
-      style={[
-        {minHeight: height, alignItems: getTableAlignItems(align)},
-        !isLastRow && {
-          borderBottomWidth: isHeader ? 1 : 0.5,
-          borderBottomColor: look.theme.tableHeavyBorderColor,
-        },
-      ]}
+      style={{
+        minHeight: height && height + rule,
+        alignItems: getTableAlignItems(align),
+        borderBottomWidth: rule,
+        borderBottomColor: look.theme.tableHeavyBorderColor,
+      }}
     >
       <Text
-        onLayout={measure}
+        ref={keep}
         style={[
           columnIndex === 0 ? look.styles.firstCell : look.styles.cell,
           isHeader && styles.headerText,

@@ -1,4 +1,5 @@
-import {ChevronLeft, ChevronRight} from 'lucide-react-native';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {useRef, useState, type ComponentRef, type PropsWithChildren} from 'react';
 import {Pressable, ScrollView, StyleSheet, View} from 'react-native';
 import type {MarkdownTheme} from './theme';

@@ -113,13 +113,14 @@ function read(
   finished: FinishedPart,
   names: readonly string[],
   hasNewLine: boolean,
+  drawn: readonly BlockNode[],
 ): ReadMarkdown {
   let openText = text.slice(finished.length);
   let open = hasNewLine ? parseOpenText(openText, finished, names) : null;
   if (open) {
     const grown = finish(finished, open);
     if (grown !== finished) {
-      finished = grown;
+      finished = {...grown, blocks: keepUnchanged(drawn, grown.blocks)};
       openText = text.slice(finished.length);
       open = null;
     }
@@ -128,7 +129,7 @@ function read(
   if (!open || closed !== openText) open = parseOpenText(closed, finished, names);
   return {
     text,
-    children: append(finished, toBlocks(open.nodes)),
+    children: keepUnchanged(drawn, append(finished, toBlocks(open.nodes))),
     finished,
     names: [...new Set([...finished.names, ...open.names])],
   };
@@ -142,11 +143,12 @@ const sameNames = (one: readonly string[], other: readonly string[]) => one.join
  */
 export function readMarkdown(text: string, previous?: ReadMarkdown): ReadMarkdown {
   if (text === previous?.text) return previous;
+  const drawn = previous?.children ?? [];
   const grows = previous && text.startsWith(previous.text);
-  let next = grows
-    ? read(text, previous.finished, previous.names, text.includes('\n', previous.text.length))
-    : read(text, NOTHING, [], true);
+  const next = grows
+    ? read(text, previous.finished, previous.names, text.includes('\n', previous.text.length), drawn)
+    : read(text, NOTHING, [], true, drawn);
+  if (sameNames(next.names, grows ? previous.names : [])) return next;
   // A new definition turns texts far above into references.
-  if (!sameNames(next.names, grows ? previous.names : [])) next = read(text, NOTHING, next.names, true);
-  return previous ? {...next, children: keepUnchanged(previous.children, next.children)} : next;
+  return read(text, NOTHING, next.names, true, drawn);
 }

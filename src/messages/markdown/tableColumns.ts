@@ -63,12 +63,17 @@ export function getMaxTableColumnWidths(
 export const calculateSingleTableColumnWidth = (estimate: number): number =>
   Math.min(WIDEST_COLUMN, estimate * 1.05 + CELL_PADDING);
 
-/** The columns behind the first fill the table if they can; if not, they keep their widths and scroll. */
+/**
+ * The columns behind the first fill the table if they can; if not, they keep their widths and scroll. A first
+ * column that would leave them no room to be read in gives way, down to half of the table.
+ */
 export function calculateTableColumnWidths(estimates: readonly number[], tableWidth: number): number[] {
   if (!estimates.length || !tableWidth) return [];
-  const [first = 0, ...others] = estimates.map(calculateSingleTableColumnWidth);
-  const room = tableWidth - first;
+  const [wanted = 0, ...others] = estimates.map(calculateSingleTableColumnWidth);
+  if (!others.length) return [wanted];
   const sum = others.reduce((total, width) => total + width, 0);
+  const first = Math.min(wanted, Math.max(tableWidth - sum, tableWidth / 2));
+  const room = tableWidth - first;
   return [first, ...(sum <= room ? others.map(width => (width * room) / sum) : others)];
 }
 

@@ -1,5 +1,6 @@
 import {StyleSheet} from 'react-native';
 import {isIOS} from '@/core/platform';
+import {stackBox} from '@/device/stackBox';
 import {ms} from '@/ui/tokens';
 
 /** Colours by what they are for. An empty one counts as absent. */
@@ -61,7 +62,7 @@ function createStyles(theme: MarkdownTheme, fontSize: number) {
     } as const;
   };
   return StyleSheet.create({
-    root: {width: '100%', backgroundColor: theme.backgroundColor},
+    root: {...stackBox, width: '100%', backgroundColor: theme.backgroundColor},
     paragraph: {...run, marginBottom: 12},
     heading1: heading(1),
     heading2: heading(2),

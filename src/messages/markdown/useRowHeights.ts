@@ -1,43 +1,38 @@
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useCallback, useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
+import type {Text} from 'react-native';
+import type {TableRowNode} from './tree';
 
-type RowHeights = ReadonlyMap<number, number>;
+export type CellText = ComponentRef<typeof Text>;
+
+/** Keeps the drawn text of a cell at hand; null takes it away. */
+export type KeepCell = (column: number, row: number, text: CellText | null) => void;
 
 /**
- * Keeps the cells of a row as high as its highest, although each column is a stack of its own. The cells
- * report one by one; the rows are changed once for all that report before the next frame.
+ * Each column is a stack of its own, so the cells of a row have to be told the height of its highest. They are
+ * measured all at once, before the table is shown, and only where a row or the columns' widths are new.
  */
-export function useRowHeights() {
-  const [heights, setHeights] = useState<RowHeights>(() => new Map());
-  const cells = useRef(new Map<number, number[]>());
-  const changedRows = useRef(new Set<number>());
-  const frame = useRef(0);
-  useEffect(() => () => cancelAnimationFrame(frame.current), []);
+export function useRowHeights(rows: readonly TableRowNode[], widths: readonly number[]) {
+  const cells = useRef<(CellText | null)[][]>([]);
+  const measured = useRef({rows, widths, heights: [] as readonly number[]});
+  const [heights, setHeights] = useState<readonly number[]>([]);
 
-  const apply = useCallback(() => {
-    frame.current = 0;
-    const rows = [...changedRows.current];
-    changedRows.current.clear();
-    const highest = (row: number) => Math.max(...cells.current.get(row)!.filter(Boolean));
-    setHeights(old => {
-      if (rows.every(row => old.get(row) === highest(row))) return old;
-      const next = new Map(old);
-      for (const row of rows) next.set(row, highest(row));
-      return next;
-    });
+  const keepCell = useCallback<KeepCell>((column, row, text) => {
+    (cells.current[row] ??= [])[column] = text;
   }, []);
 
-  const reportCell = useCallback(
-    (column: number, row: number, height: number) => {
-      const rounded = Math.round(height * 2) / 2;
-      const rowCells = cells.current.get(row) ?? [];
-      if (rowCells[column] === rounded) return;
-      rowCells[column] = rounded;
-      cells.current.set(row, rowCells);
-      changedRows.current.add(row);
-      frame.current ||= requestAnimationFrame(apply);
-    },
-    [apply],
-  );
+  useLayoutEffect(() => {
+    const before = measured.current;
+    const now = rows.map((row, index) => {
+      const known = before.heights[index];
+      if (known && row === before.rows[index] && widths === before.widths) return known;
+      const texts = (cells.current[index] ?? []).filter(text => text !== null);
+      return Math.max(0, ...texts.map(text => text.getBoundingClientRect().height));
+    });
+    const isSame =
+      now.length === before.heights.length && now.every((height, row) => height === before.heights[row]);
+    measured.current = {rows, widths, heights: isSame ? before.heights : now};
+    setHeights(measured.current.heights);
+  }, [rows, widths]);
 
-  return {heights, reportCell};
+  return {heights, keepCell};
 }
