@@ -1,5 +1,5 @@
 import {memo, useCallback, useLayoutEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
-import {StyleSheet, Text, View, type TextStyle} from 'react-native';
+import {StyleSheet, Text, View, type LayoutChangeEvent} from 'react-native';
 import type {MarkdownLook} from './look';
 import {renderInline} from './renderInline';
 import {
@@ -18,15 +18,22 @@ export interface NativeLikeTableBlockProps {
   look: MarkdownLook;
 }
 
+/** The width of the element that takes the ruler: known before it is shown, and followed afterwards. */
+function useWidth() {
+  const ref = useRef<ComponentRef<typeof View>>(null);
+  const [width, setWidth] = useState(0);
+  useLayoutEffect(() => setWidth(ref.current?.getBoundingClientRect().width ?? 0), []);
+  const onLayout = (event: LayoutChangeEvent) => setWidth(event.nativeEvent.layout.width);
+  return {width, ruler: {ref, onLayout}};
+}
+
 /** A table whose first column stays in place while the others scroll sideways. */
 export function NativeLikeTableBlock({rows, alignments, look}: NativeLikeTableBlockProps) {
-  const box = useRef<ComponentRef<typeof View>>(null);
-  const [width, setWidth] = useState(0);
-  // Known before the first frame; later changes, such as a turned phone, are reported.
-  useLayoutEffect(() => setWidth(box.current?.getBoundingClientRect().width ?? 0), []);
+  const {width, ruler} = useWidth();
   const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
-  const widths = useMemo(() => calculateTableColumnWidths(estimates, width), [estimates, width]);
-  const {heights, keepCell} = useRowHeights(rows, widths);
+  const widthsKey = calculateTableColumnWidths(estimates, width).join();
+  const widths = useMemo(() => (widthsKey ? widthsKey.split(',').map(Number) : []), [widthsKey]);
+  const {heights, keepCell} = useRowHeights(rows, widths, look.fontSize);
   if (!rows.length) return null;
 
   const column = (index: number) => (
@@ -42,14 +49,23 @@ export function NativeLikeTableBlock({rows, alignments, look}: NativeLikeTableBl
       keepCell={keepCell}
     />
   );
+  const [firstWidth = 0, ...otherWidths] = widths;
   return (
-    <View ref={box} style={styles.table} onLayout={event => setWidth(event.nativeEvent.layout.width)}>
-      {column(0)}
-      {estimates.length > 1 && (
-        <TableScroller theme={look.theme}>
-          {estimates.slice(1).map((_, index) => column(index + 1))}
-        </TableScroller>
-      )}
+    <View style={styles.table}>
+      {/* A line without height: a growing table does not report itself again and again. */}
+      <View {...ruler} />
+      <View style={styles.columns}>
+        {column(0)}
+        {estimates.length > 1 && (
+          <TableScroller
+            theme={look.theme}
+            viewportWidth={width - firstWidth}
+            contentWidth={otherWidths.reduce((sum, one) => sum + one, 0)}
+          >
+            {estimates.slice(1).map((_, index) => column(index + 1))}
+          </TableScroller>
+        )}
+      </View>
     </View>
   );
 }
@@ -62,7 +78,7 @@ interface ColumnProps {
   look: MarkdownLook;
   /** Absent until the table's width is known. */
   columnWidth: number | undefined;
-  rowHeights: readonly number[];
+  rowHeights: readonly (number | undefined)[];
   keepCell: KeepCell;
 }
 
@@ -70,17 +86,9 @@ const EMPTY_CELL: TableCellNode = {type: 'tableCell', children: []};
 
 function NativeLikeTableColumn(props: ColumnProps) {
   const {rows, columnIndex, isLastColumn, look, columnWidth} = props;
-  const {tableHeavyBorderColor, tableLightBorderColor} = look.theme;
+  const rule = columnIndex === 0 ? look.styles.firstColumn : look.styles.column;
   return (
-    <View
-      style={[
-        {width: columnWidth},
-        !isLastColumn && {
-          borderRightWidth: 0.5,
-          borderRightColor: columnIndex === 0 ? tableHeavyBorderColor : tableLightBorderColor,
-        },
-      ]}
-    >
+    <View style={[{width: columnWidth}, !isLastColumn && rule]}>
       {rows.map((row, index) => (
         <NativeLikeTableCell
           key={index}
@@ -104,14 +112,14 @@ interface CellProps extends Pick<ColumnProps, 'columnIndex' | 'look' | 'keepCell
   rowIndex: number;
   isLastRow: boolean;
   align: ColumnAlignment;
-  /** Of the whole row, once known. */
+  /** Of the row's highest text, where the row may have several lines. */
   height: number | undefined;
 }
 
 const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) {
   const {cell, rowIndex, columnIndex, isLastRow, align, look, height, keepCell} = props;
   const isHeader = rowIndex === 0;
-  // The text is measured, not the cell: the cell already has the row's height.
+  // The text is kept to be measured, not the cell: the cell already has the row's height.
   const keep = useCallback(
     (text: CellText | null) => keepCell(columnIndex, rowIndex, text),
     [keepCell, columnIndex, rowIndex],
@@ -119,41 +127,43 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) 
   const rule = isLastRow ? 0 : isHeader ? 1 : 0.5;
   return (
     <View
-      style={{
-        minHeight: height && height + rule,
-        alignItems: getTableAlignItems(align),
-        borderBottomWidth: rule,
-        borderBottomColor: look.theme.tableHeavyBorderColor,
-      }}
+      style={[
+        !isLastRow && (isHeader ? look.styles.headerCell : look.styles.cell),
+        alignments[align ?? 'left'],
+        height !== undefined && {minHeight: height + rule},
+      ]}
     >
       <Text
         ref={keep}
         style={[
-          columnIndex === 0 ? look.styles.firstCell : look.styles.cell,
+          columnIndex === 0 ? look.styles.firstCellText : look.styles.cellText,
           isHeader && styles.headerText,
           align && textAlignments[align],
           isNumericLikeText(getMarkdownNodeText(cell)) && styles.number,
         ]}
       >
-        {renderInline(cell.children, look)}
+        {/* An empty cell keeps the height of a line. */}
+        {cell.children.length ? renderInline(cell.children, look) : ' '}
       </Text>
     </View>
   );
 });
 
-export function getTableAlignItems(alignment: ColumnAlignment) {
-  if (alignment === 'center') return 'center';
-  return alignment === 'right' ? 'flex-end' : 'flex-start';
-}
-
 const styles = StyleSheet.create({
-  table: {flexDirection: 'row', marginVertical: 12},
+  table: {marginVertical: 12},
+  columns: {flexDirection: 'row'},
   headerText: {fontWeight: '600'},
   number: {fontVariant: ['tabular-nums'], letterSpacing: -0.35},
+});
+
+const alignments = StyleSheet.create({
+  left: {alignItems: 'flex-start'},
+  center: {alignItems: 'center'},
+  right: {alignItems: 'flex-end'},
 });
 
 const textAlignments = StyleSheet.create({
   left: {textAlign: 'left'},
   center: {textAlign: 'center'},
   right: {textAlign: 'right'},
-} satisfies Record<string, TextStyle>);
+});

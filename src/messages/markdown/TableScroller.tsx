@@ -4,27 +4,24 @@ import {useRef, useState, type ComponentRef, type PropsWithChildren} from 'react
 import {Pressable, ScrollView, StyleSheet, View} from 'react-native';
 import type {MarkdownTheme} from './theme';
 
-/** Scrolls sideways, by hand or with the buttons at its edges. Scrolling does not draw the columns again. */
-export function TableScroller({theme, children}: PropsWithChildren<{theme: MarkdownTheme}>) {
-  const scroller = useRef<ComponentRef<typeof ScrollView>>(null);
-  const place = useRef({offset: 0, content: 0, viewport: 0});
-  const [can, setCan] = useState({scroll: false, left: false, right: false});
+interface TableScrollerProps {
+  theme: MarkdownTheme;
+  viewportWidth: number;
+  contentWidth: number;
+}
 
-  const update = (change: Partial<typeof place.current>) => {
-    Object.assign(place.current, change);
-    const {offset, content, viewport} = place.current;
-    const end = Math.max(0, content - viewport);
-    const next = {scroll: end > 1, left: offset > 1, right: offset < end - 1};
-    setCan(old =>
-      old.scroll === next.scroll && old.left === next.left && old.right === next.right ? old : next,
-    );
-  };
+/** Scrolls sideways, by hand or with the buttons at its edges. Scrolling does not draw the columns again. */
+export function TableScroller(props: PropsWithChildren<TableScrollerProps>) {
+  const {theme, viewportWidth, contentWidth, children} = props;
+  const scroller = useRef<ComponentRef<typeof ScrollView>>(null);
+  const [offset, setOffset] = useState(0);
+  const end = Math.max(0, contentWidth - viewportWidth);
+
   const step = (direction: 1 | -1) => {
-    const {offset, content, viewport} = place.current;
-    const wanted = offset + direction * Math.max(120, 0.75 * viewport);
-    const x = Math.min(Math.max(0, wanted), Math.max(0, content - viewport));
+    const wanted = offset + direction * Math.max(120, 0.75 * viewportWidth);
+    const x = Math.min(Math.max(0, wanted), end);
     scroller.current?.scrollTo({x, animated: true});
-    update({offset: x});
+    setOffset(x);
   };
 
   return (
@@ -37,16 +34,14 @@ export function TableScroller({theme, children}: PropsWithChildren<{theme: Markd
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={16}
         showsHorizontalScrollIndicator={false}
-        onScroll={event => update({offset: event.nativeEvent.contentOffset.x})}
-        onContentSizeChange={content => update({content})}
-        onLayout={event => update({viewport: event.nativeEvent.layout.width})}
+        onScroll={event => setOffset(event.nativeEvent.contentOffset.x)}
       >
         {children}
       </ScrollView>
-      {can.scroll && (
+      {end > 1 && (
         <>
-          <StepButton direction="left" isEnabled={can.left} theme={theme} onPress={() => step(-1)} />
-          <StepButton direction="right" isEnabled={can.right} theme={theme} onPress={() => step(1)} />
+          <StepButton direction="left" isEnabled={offset > 1} theme={theme} onPress={() => step(-1)} />
+          <StepButton direction="right" isEnabled={offset < end - 1} theme={theme} onPress={() => step(1)} />
         </>
       )}
     </View>

@@ -115,22 +115,22 @@ function read(
   hasNewLine: boolean,
   drawn: readonly BlockNode[],
 ): ReadMarkdown {
-  let openText = text.slice(finished.length);
+  const openText = text.slice(finished.length);
   let open = hasNewLine ? parseOpenText(openText, finished, names) : null;
-  if (open) {
-    const grown = finish(finished, open);
-    if (grown !== finished) {
-      finished = {...grown, blocks: keepUnchanged(drawn, grown.blocks)};
-      openText = text.slice(finished.length);
-      open = null;
-    }
+  let before = finished;
+  if (open) finished = finish(finished, open);
+
+  const lastText = text.slice(finished.length);
+  const closed = closeOpenMarks(lastText);
+  if (!open || closed !== lastText) {
+    open = parseOpenText(closed, finished, names);
+    before = finished;
   }
-  const closed = closeOpenMarks(openText);
-  if (!open || closed !== openText) open = parseOpenText(closed, finished, names);
+  const children = keepUnchanged(drawn, append(before, toBlocks(open.nodes)));
   return {
     text,
-    children: keepUnchanged(drawn, append(finished, toBlocks(open.nodes))),
-    finished,
+    children,
+    finished: {...finished, blocks: keepUnchanged(children, finished.blocks)},
     names: [...new Set([...finished.names, ...open.names])],
   };
 }

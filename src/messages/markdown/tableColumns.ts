@@ -38,27 +38,52 @@ export function estimateTableTextWidth(text: string, fontSize: number): number {
   return width;
 }
 
-const WIDE_CHARACTERS = /[\u2e80-\u9fff\uac00-\ud7af\uf900-\ufaff\uff01-\uff60]/g;
-const ESTIMATED_WIDE_CHARACTER = 0.6 * ESTIMATE_SIZE;
+/** As wide as characters really are, or a little wider; the estimate takes these for far narrower. */
+const REAL_WIDTHS: [RegExp, number][] = [
+  [/[\u2e80-\u9fff\uac00-\ud7af\uf900-\ufaff\uff01-\uff60]/, 1],
+  [/[EKP]/, 0.7],
+  [/[FJLT]/, 0.63],
+  [/[ck_]/, 0.56],
+];
+const realWidths = new Map<string, number>();
+
+/** The room that a text needs to stand in one line. */
+export function getTableTextWidth(text: string, fontSize: number): number {
+  let width = 0;
+  for (const character of text) {
+    let factor = realWidths.get(character);
+    if (factor === undefined) {
+      factor =
+        REAL_WIDTHS.find(([characters]) => characters.test(character))?.[1] ?? characterWidth(character);
+      realWidths.set(character, factor);
+    }
+    width += fontSize * factor;
+  }
+  return width;
+}
 
 /**
- * The widest text of each column. The estimate takes a Chinese character for little more than half as wide as
- * it is; with the size that the cells are drawn in, it counts whole, and "国家" is not cut into two lines.
+ * The widest text of each column, by the estimate. With the size that the cells are drawn in, texts that need
+ * more than it count with what they need, so that neither "国家" nor "TEL" is cut into two lines.
  */
-export function getMaxTableColumnWidths(
-  rows: readonly TableRowNode[],
-  wideCharacter = ESTIMATED_WIDE_CHARACTER,
-): number[] {
+export function getMaxTableColumnWidths(rows: readonly TableRowNode[], fontSize = 0): number[] {
   const widest: number[] = [];
   for (const row of rows) {
     row.children.forEach((cell, column) => {
       const text = getMarkdownNodeText(cell);
-      const missing = (text.match(WIDE_CHARACTERS)?.length ?? 0) * (wideCharacter - ESTIMATED_WIDE_CHARACTER);
-      widest[column] = Math.max(widest[column] ?? 0, estimateTableTextWidth(text, ESTIMATE_SIZE) + missing);
+      widest[column] = Math.max(
+        widest[column] ?? 0,
+        estimateTableTextWidth(text, ESTIMATE_SIZE),
+        getTableTextWidth(text, fontSize),
+      );
     });
   }
   return widest;
 }
+
+/** Whether a text may need more than one line in its column. */
+export const mayWrap = (text: string, fontSize: number, columnWidth: number): boolean =>
+  text.includes('\n') || getTableTextWidth(text, fontSize) * 1.04 > columnWidth - CELL_PADDING;
 
 export const calculateSingleTableColumnWidth = (estimate: number): number =>
   Math.min(WIDEST_COLUMN, estimate * 1.05 + CELL_PADDING);

@@ -99,8 +99,12 @@ function createStyles(theme: MarkdownTheme, fontSize: number) {
     itemParagraph: {...run, marginBottom: 12, flex: 1},
     itemContent: {flex: 1},
     thematicBreak: {height: 1, marginVertical: 12, backgroundColor: theme.codeBorderColor, opacity: 0.3},
-    cell: {...run, padding: 8},
-    firstCell: {...run, padding: 8, paddingLeft: 0},
+    firstColumn: {borderRightWidth: 0.5, borderRightColor: theme.tableHeavyBorderColor},
+    column: {borderRightWidth: 0.5, borderRightColor: theme.tableLightBorderColor},
+    headerCell: {borderBottomWidth: 1, borderBottomColor: theme.tableHeavyBorderColor},
+    cell: {borderBottomWidth: 0.5, borderBottomColor: theme.tableHeavyBorderColor},
+    cellText: {...run, padding: 8},
+    firstCellText: {...run, padding: 8, paddingLeft: 0},
   });
 }
 

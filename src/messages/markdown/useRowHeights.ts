@@ -1,5 +1,6 @@
 import {useCallback, useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
 import type {Text} from 'react-native';
+import {getMarkdownNodeText, mayWrap} from './tableColumns';
 import type {TableRowNode} from './tree';
 
 export type CellText = ComponentRef<typeof Text>;
@@ -9,22 +10,28 @@ export type KeepCell = (column: number, row: number, text: CellText | null) => v
 
 /**
  * Each column is a stack of its own, so the cells of a row have to be told the height of its highest. They are
- * measured all at once, before the table is shown, and only where a row or the columns' widths are new.
+ * measured all at once, before the table is shown, and only in rows that are new and may have several lines.
+ * Other rows have no height here.
  */
-export function useRowHeights(rows: readonly TableRowNode[], widths: readonly number[]) {
+export function useRowHeights(rows: readonly TableRowNode[], widths: readonly number[], fontSize: number) {
   const cells = useRef<(CellText | null)[][]>([]);
-  const measured = useRef({rows, widths, heights: [] as readonly number[]});
-  const [heights, setHeights] = useState<readonly number[]>([]);
+  const measured = useRef({rows, widths, heights: [] as readonly (number | undefined)[]});
+  const [heights, setHeights] = useState<readonly (number | undefined)[]>([]);
 
   const keepCell = useCallback<KeepCell>((column, row, text) => {
     (cells.current[row] ??= [])[column] = text;
   }, []);
 
   useLayoutEffect(() => {
+    if (!widths.length) return;
     const before = measured.current;
     const now = rows.map((row, index) => {
-      const known = before.heights[index];
-      if (known && row === before.rows[index] && widths === before.widths) return known;
+      const isKnown = index < before.heights.length && widths === before.widths;
+      if (isKnown && row === before.rows[index]) return before.heights[index];
+      const isHigh = row.children.some((cell, column) =>
+        mayWrap(getMarkdownNodeText(cell), fontSize, widths[column] ?? 0),
+      );
+      if (!isHigh) return undefined;
       const texts = (cells.current[index] ?? []).filter(text => text !== null);
       return Math.max(0, ...texts.map(text => text.getBoundingClientRect().height));
     });
@@ -32,7 +39,7 @@ export function useRowHeights(rows: readonly TableRowNode[], widths: readonly nu
       now.length === before.heights.length && now.every((height, row) => height === before.heights[row]);
     measured.current = {rows, widths, heights: isSame ? before.heights : now};
     setHeights(measured.current.heights);
-  }, [rows, widths]);
+  }, [rows, widths, fontSize]);
 
   return {heights, keepCell};
 }
