@@ -1,0 +1,194 @@
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import type {InterruptPayload, InterruptResumeValue} from '@/chat/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {ms} from '@/ui/tokens';
+import {hasInterruptResumeValue} from './interruptTags';
+import {OptionButton} from './prompt/OptionButton';
+import {useInterruptAnswer, type InterruptPlace} from './prompt/useInterruptAnswer';
+
+export type MessageSelectionsProps = InterruptPlace;
+
+/** A question that the assistant puts to the user, with its choices, or with the answer once there is one. */
+export function MessageSelections(props: MessageSelectionsProps) {
+  const {index, message_id, chat_id, payload} = props;
+  const [unsentText, setUnsentText] = useState('');
+  return (
+    <Prompt
+      // Begins afresh when the question is another one, not when an equal copy arrives while the user types.
+      key={JSON.stringify([chat_id, message_id, index, payload])}
+      {...props}
+      // An answer that could not be sent opens the question again: what was typed is still there.
+      firstText={unsentText}
+      onTextSent={setUnsentText}
+    />
+  );
+}
+
+interface PromptProps extends MessageSelectionsProps {
+  firstText: string;
+  onTextSent: (text: string) => void;
+}
+
+function Prompt({firstText, onTextSent, ...place}: PromptProps) {
+  const {payload} = place;
+  const {Colors} = useThemeContext();
+  const [answer, setAnswer] = useState<InterruptResumeValue | undefined>(
+    hasInterruptResumeValue(payload) ? payload.resume_value : undefined,
+  );
+  const [text, setText] = useState(answer ? '' : firstText);
+  const [rememberToday, setRememberToday] = useState(false);
+  const handleResume = useInterruptAnswer(place, sent => {
+    if (sent.type === 'text_input') onTextSent(String(sent.value));
+    setAnswer(sent);
+  });
+
+  const sendText = () => {
+    const typed = text.trim();
+    if (typed) void handleResume({label: typed, value: typed}, 'text_input', rememberToday);
+  };
+  const renderOptions = () =>
+    payload.options?.map(option => (
+      <OptionButton
+        key={String(option.value)}
+        option={option}
+        disabled={!!answer}
+        onPress={() => void handleResume(option, 'selection', rememberToday)}
+      />
+    ));
+
+  return (
+    <View style={styles.prompt}>
+      {!!payload.message && <Text style={[styles.question, {color: Colors.TEXT_1}]}>{payload.message}</Text>}
+      {answer ? (
+        <>
+          <View style={[styles.answer, {backgroundColor: Colors.BRAND_1}]}>
+            <Text style={styles.answerText}>{wordAnswer(payload, answer)}</Text>
+          </View>
+          {answer.type === 'reject' && !!payload.options?.length && (
+            <View style={styles.choices}>{renderOptions()}</View>
+          )}
+        </>
+      ) : (
+        <View style={[styles.panel, {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1}]}>
+          {renderOptions()}
+          {payload.allow_text_input && (
+            <View style={styles.textRow}>
+              <GeneralInput
+                flex
+                value={text}
+                onChangeText={setText}
+                onSubmitEditing={sendText}
+                placeholder="请选择一个选项，或者输入其他内容..."
+                accessibilityLabel="输入其他内容"
+                backgroundColor="bg_1"
+                maxLength={999}
+                paddingVertical={10}
+                paddingHorizontal={12}
+              />
+              <NextStepButton
+                text="确认"
+                disabled={!text}
+                textSize={14}
+                paddingVertical={10}
+                borderRadius={12}
+                onPress={sendText}
+              />
+            </View>
+          )}
+          {payload.allow_reject && (
+            <View style={styles.atEnd}>
+              <NextStepButton
+                text="换一批"
+                textSize={14}
+                paddingVertical={10}
+                borderRadius={12}
+                backgroundColor="transparent"
+                borderColor={Colors.BRAND_1}
+                textColor={Colors.BRAND_1}
+                onPress={() => void handleResume(null, 'reject', rememberToday)}
+              />
+            </View>
+          )}
+          {payload.allow_remember_today && (
+            <RememberRow
+              label={payload.remember_label || '记住我的选项，本对话今日不再提醒'}
+              isOn={rememberToday}
+              onToggle={() => setRememberToday(!rememberToday)}
+            />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** What stands in the user's bubble. */
+function wordAnswer({options}: InterruptPayload, {type, value}: InterruptResumeValue): string {
+  if (type === 'reject') return '已选择换一批';
+  return options?.find(option => String(option.value) === String(value))?.label ?? String(value ?? '');
+}
+
+function RememberRow({label, isOn, onToggle}: {label: string; isOn: boolean; onToggle: () => void}) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralPressable
+      role="checkbox"
+      aria-checked={isOn}
+      accessibilityLabel={label}
+      hoverType="opacity"
+      onPress={onToggle}
+      style={styles.remember}
+    >
+      <View
+        style={[
+          styles.box,
+          {borderColor: Colors.BORDER_2},
+          isOn && {borderColor: Colors.BRAND_1, backgroundColor: Colors.BRAND_1},
+        ]}
+      >
+        {isOn && <Text style={styles.tick}>✓</Text>}
+      </View>
+      <Text style={[styles.rememberText, {color: Colors.TEXT_2}]}>{label}</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  prompt: {alignSelf: 'stretch', gap: 12},
+  question: {fontSize: ms(16), lineHeight: ms(25)},
+  panel: {gap: 8, padding: 12, borderWidth: 1, borderRadius: 16},
+  choices: {gap: 8},
+  textRow: {flexDirection: 'row', alignItems: 'center', gap: 8},
+  atEnd: {alignSelf: 'flex-end'},
+  remember: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-end',
+    gap: 8,
+    minHeight: 36,
+    maxWidth: '100%',
+  },
+  box: {
+    width: 18,
+    height: 18,
+    borderWidth: 1,
+    borderRadius: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  tick: {color: '#fff', fontSize: 12, lineHeight: 16, fontWeight: '700'},
+  rememberText: {flexShrink: 1, fontSize: ms(12), lineHeight: ms(18)},
+  answer: {
+    alignSelf: 'flex-end',
+    maxWidth: '90%',
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    borderRadius: 16,
+    borderTopRightRadius: 2,
+  },
+  answerText: {color: '#fff', fontSize: ms(14), lineHeight: ms(20)},
+});

@@ -1,0 +1,102 @@
+import {useRef} from 'react';
+import {useChatContext} from '@/chat/ChatProvider';
+import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/chat/types';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useToast} from '@/core/toast';
+import {useCreditContext} from '@/credits/CreditProvider';
+import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {findRefusal} from './refusal';
+import {useContactsPolicy} from './useContactsPolicy';
+
+export interface InterruptPlace {
+  /** Place of the question in the message's `interrupts`. */
+  index: number;
+  message_id: number;
+  chat_id: number;
+  payload: InterruptPayload;
+  /** Changes the chat's message list. */
+  setMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
+}
+
+/** Marks the question as answered; the answer that holds it is being worked on again. */
+const withAnswer =
+  ({index, message_id}: InterruptPlace, resume_value: InterruptResumeValue) =>
+  (messages: ChatMessage[]): ChatMessage[] =>
+    messages.map(message =>
+      String(message.id) === String(message_id)
+        ? {
+            ...message,
+            thinking: true,
+            interrupts: message.interrupts?.map((entry, position) =>
+              entry && position === index ? {...entry, resume_value} : entry,
+            ),
+          }
+        : message,
+    );
+
+/** Sends the user's answer: the chat's stream begins anew with it, and the assistant goes on. */
+export function useInterruptAnswer(
+  place: InterruptPlace,
+  onAnswered: (answer: InterruptResumeValue) => void,
+) {
+  const {payload, chat_id, message_id, setMessages} = place;
+  const {showError} = useToast();
+  const session = useAuthContext(auth => auth.authData);
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const credit = useCreditContext(state => state.credit);
+  const quotaEnabled = useCreditContext(state => state.quotaEnabled);
+  const remainingQuota = useCreditContext(state => state.remainingQuota);
+  const startSSEStream = useChatContext(chat => chat.startSSEStream);
+  const keepPolicy = useContactsPolicy();
+  const isAnswering = useRef(false);
+
+  const answer = async (
+    option: InterruptOption | null,
+    type: InterruptResumeValue['type'],
+    rememberToday: boolean,
+  ) => {
+    const refusal = findRefusal(payload, option, {credit, quotaEnabled, remainingQuota});
+    if (refusal) return showError(refusal);
+
+    if (payload.approval_scope === 'hunter_contacts_batch' && rememberToday) {
+      // The choice "go on" has the value 0.
+      const policy = option && Number(option.value) === 0 ? 'approve' : 'reject';
+      if (!(await keepPolicy(chat_id, policy))) return showError('保存自动审批偏好失败，请重试');
+    }
+
+    const resumeValue: InterruptResumeValue = {
+      type,
+      value: option?.value ?? null,
+      approval_id: payload.approval_id ?? null,
+      remember_today: rememberToday,
+      resume_at: new Date().toISOString(),
+    };
+    onAnswered(resumeValue);
+    setMessages(withAnswer(place, resumeValue));
+    startSSEStream({
+      chatId: chat_id,
+      message: resumeValue.value === null ? undefined : String(resumeValue.value),
+      accessToken: session?.accessToken ?? '',
+      userId: session?.userId ?? '',
+      isResume: false,
+      waitingMessageId: null,
+      files: [],
+      resume_value: resumeValue,
+      message_id,
+    });
+  };
+
+  /** An administrator looks at other users' chats and answers nothing there. One answer at a time. */
+  return async (...choice: Parameters<typeof answer>) => {
+    if (isAdmin || isAnswering.current) return;
+    isAnswering.current = true;
+    try {
+      await answer(...choice);
+    } catch (error) {
+      console.error('Failed to answer the question of message', message_id, error);
+      showError('选择失败，请重试');
+    } finally {
+      isAnswering.current = false;
+    }
+  };
+}
