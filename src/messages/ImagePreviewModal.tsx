@@ -1,0 +1,175 @@
+import {Image, type ImageLoadEventData} from 'expo-image';
+import X from 'lucide-react-native/icons/x';
+import ZoomIn from 'lucide-react-native/icons/zoom-in';
+import ZoomOut from 'lucide-react-native/icons/zoom-out';
+import {useEffect, useState, type ReactNode} from 'react';
+import {Dimensions, StyleSheet, Text, View} from 'react-native';
+import {objectAddress} from '@/core/request/objectPath';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {useInsets} from '@/ui/useInsets';
+
+const IMAGE_LOAD_TIMEOUT_MS = 10_000;
+const ZOOM_STEP = 1.2;
+const SMALLEST_ZOOM = 0.5;
+const LARGEST_ZOOM = 3;
+const FIRST_BOX = {width: 200, height: 200};
+
+// Read once: the preview keeps its measures when the phone is turned.
+const screen = Dimensions.get('window');
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** Scales a picture down into the screen; a smaller one keeps its size. */
+export function fitIntoScreen({width, height}: Size, {width: screenWidth, height: screenHeight}: Size): Size {
+  const factor = Math.min(1, (screenWidth * 0.95) / width, (screenHeight * 0.9) / height);
+  return {width: width * factor, height: height * factor};
+}
+
+export interface ImagePreviewModalProps {
+  visible: boolean;
+  /** A full address, or the path of a public object in storage, its bucket first. */
+  imageUrl: string;
+  /** The close button or the system's back action. */
+  onClose: () => void;
+  /** Shows a hint at the bottom. */
+  isMobile: boolean;
+}
+
+/** One picture over the whole screen, with buttons to enlarge it. Every opening starts afresh. */
+export function ImagePreviewModal({visible, imageUrl, onClose, isMobile}: ImagePreviewModalProps) {
+  const [opening, setOpening] = useState({visible, count: 0});
+  if (opening.visible !== visible) setOpening({visible, count: opening.count + 1});
+  return (
+    <ModalLayer visible={visible} animationType="fade" onRequestClose={onClose}>
+      <Preview
+        key={`${opening.count} ${imageUrl}`}
+        imageUrl={imageUrl}
+        onClose={onClose}
+        isMobile={isMobile}
+      />
+    </ModalLayer>
+  );
+}
+
+function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'visible'>) {
+  const {top, bottom} = useInsets();
+  const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  const [box, setBox] = useState<Size>(FIRST_BOX);
+  const [zoom, setZoom] = useState(1);
+  const uri = imageUrl.startsWith('http') ? imageUrl : (objectAddress('public', imageUrl) ?? '');
+
+  useEffect(() => {
+    if (status !== 'loading') return;
+    const timer = setTimeout(() => {
+      console.warn('Image load timeout');
+      setStatus('failed');
+    }, IMAGE_LOAD_TIMEOUT_MS);
+    return () => clearTimeout(timer);
+  }, [status]);
+
+  // Also after the time is up: a late picture takes the place of the failure.
+  const handleImageLoad = ({source}: ImageLoadEventData) => {
+    const size =
+      source?.width && source.height ? source : {width: screen.width * 0.6, height: screen.height * 0.6};
+    setBox(fitIntoScreen(size, screen));
+    setStatus('loaded');
+  };
+
+  return (
+    <View style={[styles.backdrop, {paddingTop: top, paddingBottom: bottom}]}>
+      <View style={styles.middle}>
+        <Image
+          source={{uri}}
+          contentFit="contain"
+          accessibilityLabel="图片预览"
+          onLoad={handleImageLoad}
+          onError={() => setStatus('failed')}
+          // Not hidden: the picture keeps loading while nothing of it is seen.
+          style={[box, {opacity: status === 'loaded' ? 1 : 0.001, transform: [{scale: zoom}]}]}
+        />
+        {status !== 'loaded' && (
+          <View style={styles.notice}>
+            {status === 'loading' ? (
+              <LoadingComponent
+                isModal={false}
+                displayText="图片加载中..."
+                backgroundColor="rgba(255, 255, 255, 0.9)"
+              />
+            ) : (
+              <Text role="alert" style={styles.failure}>
+                图片加载失败
+              </Text>
+            )}
+          </View>
+        )}
+      </View>
+      <View style={[styles.bar, {top: top + 12}]}>
+        <RoundButton label="关闭" onPress={onClose}>
+          <X size={22} color="#fff" />
+        </RoundButton>
+        <View style={styles.zoom}>
+          <RoundButton label="缩小" onPress={() => setZoom(now => Math.max(SMALLEST_ZOOM, now / ZOOM_STEP))}>
+            <ZoomOut size={20} color="#fff" />
+          </RoundButton>
+          <RoundButton label="重置" onPress={() => setZoom(1)}>
+            <Text style={styles.reset}>重置</Text>
+          </RoundButton>
+          <RoundButton label="放大" onPress={() => setZoom(now => Math.min(LARGEST_ZOOM, now * ZOOM_STEP))}>
+            <ZoomIn size={20} color="#fff" />
+          </RoundButton>
+        </View>
+      </View>
+      {isMobile && (
+        <Text style={[styles.hint, {bottom: bottom + 24}]}>点击按钮进行缩放，滑动查看图片细节</Text>
+      )}
+    </View>
+  );
+}
+
+function RoundButton({label, onPress, children}: {label: string; onPress: () => void; children: ReactNode}) {
+  return (
+    <GeneralPressable hoverType="opacity" accessibilityLabel={label} onPress={onPress} style={styles.button}>
+      {children}
+    </GeneralPressable>
+  );
+}
+
+const PALE = 'rgba(255, 255, 255, 0.7)';
+
+const styles = StyleSheet.create({
+  backdrop: {flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.9)', overflow: 'hidden'},
+  middle: {flex: 1, alignItems: 'center', justifyContent: 'center'},
+  notice: {
+    position: 'absolute',
+    width: 200,
+    height: 200,
+    justifyContent: 'center',
+    borderRadius: 16,
+    overflow: 'hidden',
+  },
+  failure: {color: PALE, fontSize: 15, textAlign: 'center'},
+  bar: {
+    position: 'absolute',
+    left: 16,
+    right: 16,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    pointerEvents: 'box-none',
+  },
+  zoom: {flexDirection: 'row', gap: 12},
+  button: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(60, 60, 60, 0.8)',
+  },
+  reset: {color: '#fff', fontSize: 13},
+  hint: {position: 'absolute', left: 24, right: 24, textAlign: 'center', color: PALE, fontSize: 13},
+});
