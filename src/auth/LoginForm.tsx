@@ -6,6 +6,7 @@ import {GeneralInput} from '@/ui/GeneralInput';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
 import type {MobileNavigation} from '@/workspace/navigate';
+import {useIsInFront} from '@/workspace/useIsInFront';
 import {AgreedToTerms} from './AgreedToTerms';
 import {isBindingMethod, isEmailMethod} from './contact';
 import {useLoginContext} from './LoginProvider';
@@ -44,6 +45,7 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
   const {isMobileWeb} = useResponsive();
   const router = useSimpleNavigation();
   const login = useLoginContext();
+  const isInFront = useIsInFront();
   const {loginMethod, loginForm, isSendingOtp} = login;
   const {field, fallbackError, ...input} = isEmailMethod(loginMethod) ? EMAIL_FIELD : PHONE_FIELD;
   const isBinding = isBindingMethod(loginMethod);
@@ -75,7 +77,8 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
         autoCorrect={false}
         value={loginForm[field]}
         onChangeText={text => login.setLoginForm({...loginForm, [field]: text})}
-        showError={login.showError}
+        // The code screen above it shows the same line.
+        showError={login.showError && isInFront}
         errorMessage={login.errorMessage || fallbackError}
         returnKeyType="next"
         onSubmitEditing={() => {

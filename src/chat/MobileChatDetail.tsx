@@ -12,7 +12,7 @@ import {ChatWindow} from './ChatWindow';
 import {HeaderPointsBadge} from './HeaderPointsBadge';
 import {chatCardIdOf, MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
 import {PhoneBindingNotice} from './PhoneBindingNotice';
-import {useIsInFront} from './window/useIsInFront';
+import {useIsInFront} from '@/workspace/useIsInFront';
 
 export interface MobileChatDetailProps {
   isSending?: boolean;

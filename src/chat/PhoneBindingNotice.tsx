@@ -11,7 +11,7 @@ import {useInsets} from '@/ui/useInsets';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useIsInFront} from './window/useIsInFront';
+import {useIsInFront} from '@/workspace/useIsInFront';
 
 // Accounts that may work without a phone number, such as those of the app shops' reviewers.
 const EXEMPT_EMAILS = new Set(
@@ -57,7 +57,11 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
   };
 
   return (
-    <ModalLayer visible={isNeeded && isInFront && !isLeaving} animationType="slide">
+    <ModalLayer
+      visible={isNeeded && isInFront && !isLeaving}
+      // While it slid out it would keep the next screen's field from taking the keyboard.
+      animationType={isLeaving ? 'none' : 'slide'}
+    >
       <View style={styles.backdrop}>
         <View style={[styles.panel, {paddingBottom: Math.max(bottom, 44)}]}>
           <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>

@@ -1,5 +1,5 @@
 import Toast from 'react-native-toast-message';
-import {setGlobalToastAdapter, useToast} from './toast';
+import {openToastHost, setGlobalToastAdapter, useToast} from './toast';
 
 it('shows on the toast host, or through the adapter while one is set', () => {
   const show = jest.spyOn(Toast, 'show').mockImplementation(() => undefined);
@@ -15,4 +15,13 @@ it('shows on the toast host, or through the adapter while one is set', () => {
   showToast('稍等', 'warning', 500);
   expect(show).toHaveBeenLastCalledWith({type: 'warning', text1: '稍等', visibilityTime: 500});
   expect(show).toHaveBeenCalledTimes(2);
+});
+
+it('shows a toast again that came before there was a place for it', () => {
+  const show = jest.spyOn(Toast, 'show').mockImplementation(() => undefined);
+  useToast().showToast('没有网络');
+  show.mockClear();
+  openToastHost();
+  openToastHost();
+  expect(show.mock.calls).toEqual([[{type: 'info', text1: '没有网络', visibilityTime: 3000}]]);
 });

@@ -1,4 +1,4 @@
-import Toast from 'react-native-toast-message';
+import Toast, {type ToastShowParams} from 'react-native-toast-message';
 
 export type ToastKind = 'success' | 'error' | 'warning' | 'info';
 
@@ -15,10 +15,28 @@ export function setGlobalToastAdapter(next?: ToastAdapter | null): void {
   adapter = next ?? undefined;
 }
 
+let hosts = 0;
+let early: ToastShowParams | undefined;
+
+/** Tells that there is a place for toasts, until the result is called. The first one shows what came before it. */
+export function openToastHost(): () => void {
+  hosts += 1;
+  if (early) Toast.show(early);
+  early = undefined;
+  return () => {
+    hosts -= 1;
+  };
+}
+
 /** Shows a short message. Also for code outside components. */
 export function showToast(text: string, kind: ToastKind = 'info', durationMs = DEFAULT_DURATION_MS): void {
-  if (adapter) adapter.show(text, kind, durationMs);
-  else Toast.show({type: kind, text1: text, visibilityTime: durationMs});
+  if (adapter) {
+    adapter.show(text, kind, durationMs);
+    return;
+  }
+  const toast = {type: kind, text1: text, visibilityTime: durationMs};
+  if (hosts === 0) early = toast;
+  Toast.show(toast);
 }
 
 const showSuccess = (text: string) => showToast(text, 'success');

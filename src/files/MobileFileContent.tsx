@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
-import {useIsInFront} from '@/chat/window/useIsInFront';
+import {useIsInFront} from '@/workspace/useIsInFront';
 import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
 import {useSimpleNavigation} from '@/core/simpleNavigation';

@@ -1,6 +1,7 @@
 import {useEffect, useRef} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
+import {openToastHost} from '@/core/toast';
 import {useInsets} from '@/ui/useInsets';
 
 const BACKGROUNDS = {success: '#22c55e', error: '#ef4444', warning: '#f59e0b', info: '#3b82f6'};
@@ -23,6 +24,8 @@ const config: ToastConfig = Object.fromEntries(
 export function ToastHost() {
   const {top} = useInsets();
   const shown = useRef<{toast: ToastShowParams; until: number} | null>(null);
+
+  useEffect(() => openToastHost(), []);
 
   // "Saved" usually appears as its dialog closes. The layer beneath shows it for the rest of its time.
   useEffect(

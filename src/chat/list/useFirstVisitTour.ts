@@ -2,7 +2,7 @@ import {useEffect} from 'react';
 import {updateUserInfo} from '@/api/userInfo';
 import {useTour} from '@/ui/tour/TourProvider';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useIsInFront} from '../window/useIsInFront';
+import {useIsInFront} from '@/workspace/useIsInFront';
 
 const START_DELAY_MS = 2500;
 

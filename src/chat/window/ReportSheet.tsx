@@ -5,7 +5,7 @@ import {useChatContext} from '../ChatProvider';
 import {ReportPreviewMobileSheet} from '../ReportPreviewMobileSheet';
 import {ReportPreviewSidebar} from '../ReportPreviewSidebar';
 import type {ChatId, MessageId} from '../types';
-import {useIsInFront} from './useIsInFront';
+import {useIsInFront} from '@/workspace/useIsInFront';
 
 type ShownReport = {mid: MessageId} | {reportKey: string};
 

@@ -3,7 +3,7 @@ import {useCustomerContext} from '@/customers/CustomerProvider';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {isCreatedChat} from '../messageRecords';
-import {useIsInFront} from './useIsInFront';
+import {useIsInFront} from '@/workspace/useIsInFront';
 
 /** Opens the page of a company whose quote is pressed, as the assistant's analysis of this chat sees it. */
 export function useQuotedCompanies(chatId: number, navigation: MobileNavigation | null): void {
