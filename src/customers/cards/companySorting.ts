@@ -23,13 +23,26 @@ const UNGRADED = 4;
 export const getPriorityRank = (priority: string | null | undefined): number =>
   PRIORITY_RANKS.get((priority ?? '').trim().toLowerCase()) ?? UNGRADED;
 
-const parseCreatedAt = (text: string | null | undefined): number =>
-  text ? parseServerTime(text).getTime() : Number.NaN;
+// Kept with the record: the list is sorted again whenever one company of thousands is marked as read.
+const discoverTimes = new WeakMap<ProspectCompany, number>();
 
-/** Undated companies go last in both directions. */
-function compareByDiscoverTime(a: number, b: number, direction: 1 | -1): number {
-  if (Number.isNaN(a) || Number.isNaN(b)) return Number(Number.isNaN(a)) - Number(Number.isNaN(b));
-  return (a - b) * direction;
+function getDiscoverTime(company: ProspectCompany): number {
+  const known = discoverTimes.get(company);
+  if (known !== undefined) return known;
+  const time = company.created_at ? parseServerTime(company.created_at).getTime() : Number.NaN;
+  discoverTimes.set(company, time);
+  return time;
+}
+
+/** Smaller goes first; undated companies go last in both directions. */
+function getDiscoverOrder(company: ProspectCompany, direction: 1 | -1): number {
+  const time = getDiscoverTime(company);
+  return Number.isNaN(time) ? Infinity : time * direction;
+}
+
+function getPriorityOrder({priority}: ProspectCompany, mode: CompanyListSortMode): number {
+  if (mode === 'discover_desc' || mode === 'discover_asc') return 0;
+  return mode === 'priority_desc' ? getPriorityRank(priority) : -getPriorityRank(priority);
 }
 
 /** A sorted copy. Equal companies keep their order. */
@@ -37,17 +50,13 @@ export function sortCompaniesByMode(
   companies: readonly ProspectCompany[],
   mode: CompanyListSortMode,
 ): ProspectCompany[] {
-  // Read once for each company: a comparison would read the same texts again and again.
+  // Worked out once for each company, not at each comparison.
   const rows = companies.map(company => ({
     company,
-    rank: getPriorityRank(company.priority),
-    time: parseCreatedAt(company.created_at),
+    priority: getPriorityOrder(company, mode),
+    discovery: getDiscoverOrder(company, mode === 'discover_asc' ? 1 : -1),
   }));
-  rows.sort((a, b) => {
-    if (mode === 'discover_asc') return compareByDiscoverTime(a.time, b.time, 1);
-    const byRank = mode === 'discover_desc' ? 0 : a.rank - b.rank;
-    if (byRank !== 0) return mode === 'priority_desc' ? byRank : -byRank;
-    return compareByDiscoverTime(a.time, b.time, -1);
-  });
+  // Two undated companies differ by no number at all, which is as good as 0.
+  rows.sort((a, b) => a.priority - b.priority || a.discovery - b.discovery || 0);
   return rows.map(({company}) => company);
 }
