@@ -13,3 +13,6 @@ export const getSystemVersion = (): number | string => Platform.Version;
 
 /** Whether the app runs as a native phone app. */
 export const isNativeRuntime = (): boolean => globalThis.navigator?.product === 'ReactNative';
+
+/** Whether the system runs animations beside the app's own logic. */
+export const HAS_NATIVE_ANIMATIONS = true;

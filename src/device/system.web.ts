@@ -13,3 +13,5 @@ export const getRuntimeSystemName = (): SystemName => 'web';
 export const getSystemVersion = (): number | string => (posesAsPhone ? POSED_API_LEVEL : '');
 
 export const isNativeRuntime = (): boolean => posesAsPhone;
+
+export const HAS_NATIVE_ANIMATIONS = false;

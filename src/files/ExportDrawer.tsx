@@ -2,7 +2,7 @@ import {FileDown, FileText, type LucideIcon} from 'lucide-react-native';
 import {useEffect, useState} from 'react';
 import {Animated, Pressable, StyleSheet, Text, View} from 'react-native';
 import type {DocumentFormat} from '@/api/files';
-import {getRuntimeSystemName} from '@/device/system';
+import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer} from '@/ui/ModalLayer';
@@ -11,7 +11,6 @@ import {useInsets} from '@/ui/useInsets';
 
 const HIDDEN_BY = 300;
 const SLIDE_OUT_MS = 250;
-const useNativeDriver = getRuntimeSystemName() !== 'web';
 
 const FORMATS: readonly {format: DocumentFormat; label: string; icon: LucideIcon}[] = [
   {format: 'pdf', label: '保存为 PDF', icon: FileDown},
@@ -32,13 +31,20 @@ export function ExportDrawer({isOpen, onClose, onExport}: ExportDrawerProps) {
 
   useEffect(() => {
     if (isOpen) {
-      Animated.spring(place, {toValue: 1, tension: 65, friction: 11, useNativeDriver}).start();
+      Animated.spring(place, {
+        toValue: 1,
+        tension: 65,
+        friction: 11,
+        useNativeDriver: HAS_NATIVE_ANIMATIONS,
+      }).start();
       return;
     }
     // The layer goes once the drawer has left the screen.
-    Animated.timing(place, {toValue: 0, duration: SLIDE_OUT_MS, useNativeDriver}).start(
-      ({finished}) => finished && setIsSliding(false),
-    );
+    Animated.timing(place, {
+      toValue: 0,
+      duration: SLIDE_OUT_MS,
+      useNativeDriver: HAS_NATIVE_ANIMATIONS,
+    }).start(({finished}) => finished && setIsSliding(false));
   }, [isOpen, place]);
 
   return (

@@ -9,7 +9,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import {getRuntimeSystemName} from '@/device/system';
+import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {colorToken} from '@/ui/tokens';
 
@@ -40,7 +40,7 @@ export interface SwipeableItemProps {
 const ACTION_WIDTH = 80;
 /** A drag counts as sideways when it goes this much further across than down. */
 const SIDEWAYS = 1.5;
-const SPRING = {tension: 100, friction: 8, useNativeDriver: getRuntimeSystemName() !== 'web'};
+const SPRING = {tension: 100, friction: 8, useNativeDriver: HAS_NATIVE_ANIMATIONS};
 
 /** Tells the list, or on a web page whoever listens to the window, that the row needs the finger for itself. */
 function announceLock(locked: boolean, onGestureLock: SwipeableItemProps['onGestureLock']) {

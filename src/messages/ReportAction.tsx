@@ -1,6 +1,7 @@
 import {Image} from 'expo-image';
 import {memo, useEffect, useState} from 'react';
 import {Animated, StyleSheet} from 'react-native';
+import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {FINISHED_CARD_STATUS} from '@/chat/messageActions';
 import type {ReportAction as ReportRecord} from '@/chat/types';
 import {getLocalImageSource} from '@/core/images';
@@ -54,7 +55,7 @@ function usePulse(isRunning: boolean): Animated.Value {
   useEffect(() => {
     if (!isRunning) return;
     const to = (toValue: number) =>
-      Animated.timing(opacity, {toValue, duration: PULSE_MS, useNativeDriver: true});
+      Animated.timing(opacity, {toValue, duration: PULSE_MS, useNativeDriver: HAS_NATIVE_ANIMATIONS});
     const pulse = Animated.loop(Animated.sequence([to(0.45), to(1)]));
     pulse.start();
     return () => {

@@ -1,6 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import {Animated, StyleSheet, Text, TextInput, View, type TextInputInstance} from 'react-native';
-import {getRuntimeSystemName} from '@/device/system';
+import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useAutoFocus} from '@/ui/ModalLayer';
 
@@ -72,7 +72,7 @@ function Cursor({color}: {color: string}) {
       Animated.timing(opacity, {
         toValue,
         duration: FADE_MS,
-        useNativeDriver: getRuntimeSystemName() !== 'web',
+        useNativeDriver: HAS_NATIVE_ANIMATIONS,
       });
     const blink = Animated.loop(Animated.sequence([fadeTo(0), fadeTo(1)]));
     blink.start();

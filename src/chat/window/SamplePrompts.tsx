@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import {Animated, StyleSheet, Text, View} from 'react-native';
+import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -49,7 +50,13 @@ function useEntrances(count: number, isVisible: boolean): Animated.Value[] {
     const entrance = Animated.stagger(
       ENTRANCE_STEP_MS,
       values.map(value =>
-        Animated.spring(value, {toValue: 1, damping: 16, stiffness: 180, mass: 0.9, useNativeDriver: true}),
+        Animated.spring(value, {
+          toValue: 1,
+          damping: 16,
+          stiffness: 180,
+          mass: 0.9,
+          useNativeDriver: HAS_NATIVE_ANIMATIONS,
+        }),
       ),
     );
     entrance.start();
