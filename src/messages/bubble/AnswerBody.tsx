@@ -1,25 +1,31 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {ChatId, ChatMessage} from '@/chat/types';
+import {useChatContext} from '@/chat/ChatProvider';
+import type {ChatMessage} from '@/chat/types';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {MarkdownComponents} from '../MarkdownComponents';
+import {MessageSelections} from '../MessageSelections';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';
 import {cutAnswer, type AnswerInsert} from './cutAnswer';
 import type {ResultOpener} from './useResultOpener';
 
-interface Surroundings {
-  /** Serves where the message names no chat. */
-  conversationId: ChatId | undefined;
+interface AnswerBodyProps {
+  message: ChatMessage;
+  chatId: number;
   isVerySmallScreen: boolean | undefined;
   /** The newest answer is being written: its diagrams wait. */
   isWriting: boolean;
   opener: ResultOpener;
 }
 
-function renderInsert(part: AnswerInsert, {opener}: Surroundings): ReactNode {
+type Surroundings = AnswerBodyProps & {
+  setMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
+};
+
+function renderInsert(part: AnswerInsert, {message, chatId, opener, setMessages}: Surroundings): ReactNode {
   switch (part.type) {
     case 'report':
       return <ReportAction action={part} onPress={opener.openReport} />;
@@ -30,7 +36,15 @@ function renderInsert(part: AnswerInsert, {opener}: Surroundings): ReactNode {
     case 'tendata':
       return <TendataRecordAction record={part.record} />;
     case 'interrupt':
-      return null;
+      return (
+        <MessageSelections
+          index={part.position}
+          message_id={Number(message.id)}
+          chat_id={chatId}
+          payload={part.payload}
+          setMessages={setMessages}
+        />
+      );
   }
 }
 
@@ -63,11 +77,12 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
 }
 
 /** What the assistant answered. */
-export const AnswerBody = memo(function AnswerBody({
-  message,
-  ...surroundings
-}: Surroundings & {message: ChatMessage}) {
-  return renderMessageWithInterrupts(message, surroundings);
+export const AnswerBody = memo(function AnswerBody(props: AnswerBodyProps) {
+  const changeMessages = useChatContext(chat => chat.setMessages);
+  return renderMessageWithInterrupts(props.message, {
+    ...props,
+    setMessages: update => changeMessages(props.chatId, update),
+  });
 });
 
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
 import {Image} from 'expo-image';
 import type {ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
-import type {ChatId, ChatMessage} from '@/chat/types';
+import type {ChatMessage} from '@/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -13,7 +13,7 @@ import type {ResultOpener} from './useResultOpener';
 
 interface MessageBodyProps {
   message: ChatMessage;
-  conversationId: ChatId | undefined;
+  chatId: number;
   isVerySmallScreen: boolean | undefined;
   isWriting: boolean;
   opener: ResultOpener;

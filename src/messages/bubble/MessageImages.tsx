@@ -13,6 +13,8 @@ import type {ChatFile} from '@/chat/types';
 import {objectAddress} from '@/core/request/objectPath';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useResponsive} from '@/ui/responsive';
+import {ImagePreviewModal} from '../ImagePreviewModal';
 
 interface MessageImageProps {
   uri: string;
@@ -36,41 +38,53 @@ export function MessageImage({uri, imageStyle, errorContainerStyle, errorTextSty
 
 interface MessageImagesProps {
   files: ChatFile[];
-  /** Absent where nothing can be pressed. */
-  onOpen?: (address: string) => void;
+  /** False where nothing can be pressed. */
+  canOpen: boolean;
 }
 
 /** The pictures that were sent with a message. */
-export const MessageImages = memo(function MessageImages({files, onOpen}: MessageImagesProps) {
+export const MessageImages = memo(function MessageImages({files, canOpen}: MessageImagesProps) {
   const {Colors} = useThemeContext();
+  const {isMobile} = useResponsive();
+  const [openAddress, setOpenAddress] = useState<string>();
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.scroller}
-      contentContainerStyle={styles.row}
-    >
-      {files.map(({key}, position) => {
-        const address = objectAddress('public', key) ?? '';
-        return (
-          <GeneralPressable
-            key={key}
-            hoverType="opacity"
-            accessibilityLabel={`查看图片 ${position + 1}`}
-            disabled={!onOpen}
-            disabledOpecity={1}
-            onPress={() => onOpen?.(address)}
-          >
-            <MessageImage
-              uri={address}
-              imageStyle={styles.picture}
-              errorContainerStyle={[styles.picture, styles.failed, {backgroundColor: Colors.BG_3}]}
-              errorTextStyle={[styles.failure, {color: Colors.TEXT_2}]}
-            />
-          </GeneralPressable>
-        );
-      })}
-    </ScrollView>
+    <>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.scroller}
+        contentContainerStyle={styles.row}
+      >
+        {files.map(({key}, position) => {
+          const address = objectAddress('public', key) ?? '';
+          return (
+            <GeneralPressable
+              key={key}
+              hoverType="opacity"
+              accessibilityLabel={`查看图片 ${position + 1}`}
+              disabled={!canOpen}
+              disabledOpecity={1}
+              onPress={() => setOpenAddress(address)}
+            >
+              <MessageImage
+                uri={address}
+                imageStyle={styles.picture}
+                errorContainerStyle={[styles.picture, styles.failed, {backgroundColor: Colors.BG_3}]}
+                errorTextStyle={[styles.failure, {color: Colors.TEXT_2}]}
+              />
+            </GeneralPressable>
+          );
+        })}
+      </ScrollView>
+      {canOpen && (
+        <ImagePreviewModal
+          visible={!!openAddress}
+          imageUrl={openAddress ?? ''}
+          onClose={() => setOpenAddress(undefined)}
+          isMobile={isMobile}
+        />
+      )}
+    </>
   );
 });
 

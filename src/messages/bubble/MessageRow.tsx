@@ -101,7 +101,8 @@ function MessageItems({
       selectedConversation?.id === NEW_CHAT || selectedConversation?.user_id === userInfo?.user_id,
   );
   const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
-  const opener = useResultOpener({message, conversationId, mobileNavigation});
+  const chatId = message.chat_id ?? Number(conversationId ?? 0);
+  const opener = useResultOpener({messageId: message.id, chatId, mobileNavigation});
   const retry = useRetry(message, onSetMessages);
 
   const {type, status, files, quotes} = message;
@@ -121,11 +122,11 @@ function MessageItems({
       {(hasBody || !!status || message.thinking || !!files?.length) && (
         <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat} />
       )}
-      {!!files?.length && <MessageImages files={files} />}
+      {!!files?.length && <MessageImages files={files} canOpen={!exportMode} />}
       {(hasBody || (isQuestion && !!quotes?.length)) && (
         <MessageBody
           message={message}
-          conversationId={conversationId}
+          chatId={chatId}
           isVerySmallScreen={isVerySmallScreen}
           isWriting={isWriting}
           opener={opener}

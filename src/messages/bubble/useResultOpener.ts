@@ -1,5 +1,5 @@
 import {useMemo} from 'react';
-import type {ChatCard, CompanyBasicSummary, ReportAction} from '@/chat/types';
+import type {ChatCard, CompanyBasicSummary, MessageId, ReportAction} from '@/chat/types';
 import {ROUTES} from '@/core/constants';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
@@ -17,15 +17,18 @@ type Company = Pick<CompanyBasicSummary, 'id' | 'display_name' | 'title'>;
  * The functions stay the same while the answer grows.
  */
 export function useResultOpener({
-  message: {id: mid, chat_id},
-  conversationId,
+  messageId: mid,
+  chatId,
   mobileNavigation,
-}: Pick<ChatMessageBubbleProps, 'message' | 'conversationId' | 'mobileNavigation'>) {
+}: {
+  messageId: MessageId;
+  chatId: number;
+  mobileNavigation: ChatMessageBubbleProps['mobileNavigation'];
+}) {
   const {isMobile, isMobileWeb} = useResponsive();
   const {navigate: openPath} = useSimpleNavigation();
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
   const openCompanyDetailFromChat = useCustomerContext(customers => customers.openCompanyDetailFromChat);
-  const chatId = chat_id ?? Number(conversationId ?? 0);
 
   return useMemo(() => {
     const isNarrow = isMobile || isMobileWeb;
