@@ -1,0 +1,141 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import {useState} from 'react';
+import {Pressable, StyleSheet, Text, View, type GestureResponderEvent} from 'react-native';
+import type {ChatId, ChatMessage} from '@/chat/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+import {handleCopy} from './handleCopy';
+import {MarkdownSelectionModal} from './MarkdownSelectionModal';
+import {StatusBody} from './thinking/StatusBody';
+import {StatusMenu, type Point} from './thinking/StatusMenu';
+import {useThinkingSeconds} from './thinking/useThinkingSeconds';
+
+const LONG_PRESS_MS = 500;
+
+export interface ThinkingPanelProps {
+  /** An answer; errors and violations have no panel. */
+  message: ChatMessage;
+  /** The chat that is shown; serves where the message itself names none. */
+  conversationId?: ChatId;
+  isVerySmallScreen?: boolean;
+  /** The newest answer is being written: its diagrams wait. */
+  isWriting?: boolean;
+}
+
+/** How long the assistant worked on an answer, and its steps; nothing for an answer without any. */
+export function ThinkingPanel({message, ...surroundings}: ThinkingPanelProps) {
+  if (!message.status && !message.thinking && message.type !== 'CANCELLED') return null;
+  return <Panel message={message} {...surroundings} />;
+}
+
+function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: ThinkingPanelProps) {
+  const {isMobile} = useResponsive();
+  const [isCollapsed, setIsCollapsed] = useState(false);
+  const [menuPoint, setMenuPoint] = useState<Point | null>(null);
+  const [isSelectingText, setIsSelectingText] = useState(false);
+  const {status, type} = message;
+
+  const body = (
+    <StatusBody
+      status={status}
+      hasAnswerText={!!message.message}
+      isStopped={type === 'CANCELLED'}
+      isThinking={!!message.thinking}
+      interrupts={message.interrupts}
+      messageId={message.id}
+      chatId={message.chat_id ?? conversationId}
+      isVerySmallScreen={isVerySmallScreen}
+      isWriting={isWriting}
+    />
+  );
+  const openMenu = ({nativeEvent}: GestureResponderEvent) => {
+    if (status) setMenuPoint({x: nativeEvent.pageX, y: nativeEvent.pageY});
+  };
+
+  return (
+    <View style={styles.panel}>
+      <Header message={message} isCollapsed={isCollapsed} onToggle={() => setIsCollapsed(!isCollapsed)} />
+      {!isCollapsed &&
+        (isMobile ? (
+          <Pressable
+            // Readers go to the steps themselves; the header collapses them.
+            accessible={false}
+            tabIndex={-1}
+            aria-label="收起思考内容"
+            delayLongPress={LONG_PRESS_MS}
+            onPress={() => setIsCollapsed(true)}
+            onLongPress={openMenu}
+            style={styles.body}
+          >
+            {body}
+          </Pressable>
+        ) : (
+          body
+        ))}
+      {isMobile && (
+        <>
+          <StatusMenu
+            point={menuPoint}
+            onClose={() => setMenuPoint(null)}
+            onCopy={() => {
+              setMenuPoint(null);
+              void handleCopy(status);
+            }}
+            onSelectText={
+              type === 'SYSTEM'
+                ? () => {
+                    setMenuPoint(null);
+                    // Two layers cannot change places in one frame on every system.
+                    requestAnimationFrame(() => setIsSelectingText(true));
+                  }
+                : undefined
+            }
+          />
+          <MarkdownSelectionModal
+            visible={isSelectingText}
+            onClose={() => setIsSelectingText(false)}
+            content={status}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+interface HeaderProps {
+  message: ChatMessage;
+  isCollapsed: boolean;
+  onToggle: () => void;
+}
+
+/** The only part that counts: a second draws nothing else again. */
+function Header({message, isCollapsed, onToggle}: HeaderProps) {
+  const {Colors} = useThemeContext();
+  const seconds = useThinkingSeconds(message);
+  const Chevron = isCollapsed ? ChevronDown : ChevronUp;
+  return (
+    <GeneralPressable
+      hoverType="opacity"
+      hitSlop={8}
+      accessibilityLabel={isCollapsed ? '展开思考内容' : '收起思考内容'}
+      aria-expanded={!isCollapsed}
+      onPress={onToggle}
+      style={styles.header}
+    >
+      <Chevron size={ms(16)} color={Colors.TEXT_2} />
+      <Text style={[styles.title, {color: Colors.TEXT_2}]}>
+        {message.type === 'CANCELLED' ? '已停止' : `已思考（${seconds}秒）`}
+      </Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {alignSelf: 'stretch', gap: 8},
+  header: {flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4, minHeight: 28},
+  title: {fontSize: ms(14), lineHeight: ms(20), fontVariant: ['tabular-nums']},
+  body: {cursor: 'auto'},
+});
