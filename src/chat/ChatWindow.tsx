@@ -1,6 +1,6 @@
 import {LinearGradient} from 'expo-linear-gradient';
 import {useCallback, useLayoutEffect, useRef, type PropsWithChildren} from 'react';
-import {KeyboardAvoidingView, StyleSheet, View} from 'react-native';
+import {FlatList, KeyboardAvoidingView, StyleSheet, View} from 'react-native';
 import {useSharingContext} from '@/sharing/SharingContext';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
@@ -10,7 +10,7 @@ import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {ChatInput} from './ChatInput';
 import {useChatContext} from './ChatProvider';
 import {isCreatedChat} from './messageRecords';
-import type {ChatMessage, MessageListRef} from './types';
+import type {ChatMessage} from './types';
 import {AdministratorPanel} from './window/AdministratorPanel';
 import {ChatMessagesList} from './window/ChatMessagesList';
 import {findPairMessageId} from './window/messagePairs';
@@ -47,7 +47,7 @@ export function ChatWindow({
   const setMessages = useChatContext(chat => chat.setMessages);
   const getMessages = useChatContext(chat => chat.getMessagesFromMemory);
   const isSelecting = useIsSelecting();
-  const listRef: MessageListRef = useRef(null);
+  const listRef = useRef<FlatList<ChatMessage>>(null);
 
   useForgetLastChat(chatId);
   useComposerIntents();

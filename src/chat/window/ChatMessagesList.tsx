@@ -1,9 +1,10 @@
-import {memo, useCallback, useState} from 'react';
+import {memo, useCallback, useState, type RefObject} from 'react';
 import {FlatList, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent} from 'react-native';
+import {useReadingPlace} from '@/device/readingPlace';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
 import {ms} from '@/ui/tokens';
-import type {ChatId, ChatMessage, MessageListRef} from '../types';
+import type {ChatId, ChatMessage} from '../types';
 import {useLiveMessage, useMessageOrder} from './useChatMessages';
 
 /** Within this distance of the newest message the list keeps to it. */
@@ -17,7 +18,7 @@ type RowProps = Pick<
 export interface ChatMessagesListProps extends RowProps {
   chatId: ChatId;
   scrollEnabled?: boolean;
-  listRef: MessageListRef;
+  listRef: RefObject<FlatList<ChatMessage> | null>;
 }
 
 /** The open chat, its newest message at the bottom. Give it the chat's id as its key. */
@@ -30,6 +31,9 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   const messages = useMessageOrder(chatId);
   const [isAtBottom, setIsAtBottom] = useState(true);
   const {isVerySmallScreen, onSetMessages, onFindPairMessageIds, mobileNavigation} = row;
+
+  // What stands above a growing answer stays where it is; only who reads its end goes along.
+  const keeping = useReadingPlace(listRef, !isAtBottom);
 
   const handleScroll = useCallback(
     ({nativeEvent}: NativeSyntheticEvent<NativeScrollEvent>) =>
@@ -66,7 +70,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
 
   return (
     <FlatList
-      ref={listRef as never}
+      ref={listRef}
       inverted
       data={messages}
       keyExtractor={keyOf}
@@ -74,7 +78,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       onScroll={handleScroll}
       scrollEventThrottle={16}
       scrollEnabled={scrollEnabled}
-      maintainVisibleContentPosition={KEEP_READING_PLACE}
+      {...keeping}
       initialNumToRender={10}
       maxToRenderPerBatch={6}
       updateCellsBatchingPeriod={60}
@@ -87,9 +91,6 @@ export const ChatMessagesList = memo(function ChatMessagesList({
     />
   );
 });
-
-// What stands above a growing answer stays where it is; only who reads its end goes along.
-const KEEP_READING_PLACE = {minIndexForVisible: 1};
 
 const keyOf = ({chat_id, id}: ChatMessage, index: number) => `${chat_id ?? ''}-${id || index}`;
 
