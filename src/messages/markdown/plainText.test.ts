@@ -3,6 +3,12 @@ import {escapeHtml, markdownToPlainText} from './plainText';
 it.each([
   ['headings', '## 市场\n正文', '市场\n正文'],
   ['emphasis', '**很** *好* __的__ _字_', '很 好 的 字'],
+  [
+    'names and addresses',
+    'unit_price_eur, a_b_c@d.de, https://a.de/_x_/y_z 和_字_后',
+    'unit_price_eur, a_b_c@d.de, https://a.de/_x_/y_z 和字后',
+  ],
+  ['marks that stay open', '_甲\n乙_ [丙 [丁](x) [戊](', '_甲\n乙_   [戊]('],
   ['a block of code', '```ts\nconst a = 1;\n```', 'const a = 1;'],
   ['code in a line', '用 `npm` 安装', '用 npm 安装'],
   ['code between long marks in a line', '```npm install```', 'npm install'],
@@ -17,4 +23,19 @@ it.each([
 
 it('writes text that a page shows as it is', () => {
   expect(escapeHtml('<b>&amp;')).toBe('&lt;b&gt;&amp;amp;');
+});
+
+// Each of these once took four times as long for twice the text.
+it.each(['[', '![', '[[', '[a](', '_a ', '\n', '`', '* '])('reads open marks in one pass: %j', mark => {
+  const timeOf = (length: number) => {
+    const text = mark.repeat(length / mark.length);
+    const times = Array.from({length: 5}, () => {
+      const start = performance.now();
+      markdownToPlainText(text);
+      return performance.now() - start;
+    });
+    return Math.min(...times);
+  };
+  timeOf(40_000);
+  expect(timeOf(320_000)).toBeLessThan(100 + 8 * 3 * timeOf(40_000));
 });
