@@ -115,7 +115,7 @@ describe('the buttons below a message', () => {
     [
       'a stopped answer without text',
       {type: 'CANCELLED', message: ''},
-      ['重新编辑问题', '复制', '分享', '删除'],
+      ['收起思考内容', '重新编辑问题', '复制', '分享', '删除'],
     ],
     ['a failed answer', {type: 'ERROR'}, ['重试', '重新编辑问题', '复制', '删除']],
     ['a refused answer', {type: 'VIOLATION'}, ['复制', '删除']],

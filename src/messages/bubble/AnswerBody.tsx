@@ -1,19 +1,17 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatMessage} from '@/chat/types';
+import type {ChatMessage, MessageId} from '@/chat/types';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {MarkdownComponents} from '../MarkdownComponents';
-import {MessageSelections} from '../MessageSelections';
+import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';
 import {cutAnswer, type AnswerInsert} from './cutAnswer';
 import type {ResultOpener} from './useResultOpener';
 
-interface AnswerBodyProps {
-  message: ChatMessage;
+interface Surroundings {
   chatId: number;
   isVerySmallScreen: boolean | undefined;
   /** The newest answer is being written: its diagrams wait. */
@@ -21,11 +19,7 @@ interface AnswerBodyProps {
   opener: ResultOpener;
 }
 
-type Surroundings = AnswerBodyProps & {
-  setMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
-};
-
-function renderInsert(part: AnswerInsert, {message, chatId, opener, setMessages}: Surroundings): ReactNode {
+function renderInsert(part: AnswerInsert, messageId: MessageId, {chatId, opener}: Surroundings): ReactNode {
   switch (part.type) {
     case 'report':
       return <ReportAction action={part} onPress={opener.openReport} />;
@@ -37,12 +31,11 @@ function renderInsert(part: AnswerInsert, {message, chatId, opener, setMessages}
       return <TendataRecordAction record={part.record} />;
     case 'interrupt':
       return (
-        <MessageSelections
-          index={part.position}
-          message_id={Number(message.id)}
-          chat_id={chatId}
+        <MessagePrompt
+          messageId={messageId}
+          chatId={chatId}
+          position={part.position}
           payload={part.payload}
-          setMessages={setMessages}
         />
       );
   }
@@ -60,7 +53,7 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
     if (part.type !== 'text') {
       return (
         <View key={key} style={styles.insert}>
-          {renderInsert(part, surroundings)}
+          {renderInsert(part, message.id, surroundings)}
         </View>
       );
     }
@@ -77,12 +70,11 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
 }
 
 /** What the assistant answered. */
-export const AnswerBody = memo(function AnswerBody(props: AnswerBodyProps) {
-  const changeMessages = useChatContext(chat => chat.setMessages);
-  return renderMessageWithInterrupts(props.message, {
-    ...props,
-    setMessages: update => changeMessages(props.chatId, update),
-  });
+export const AnswerBody = memo(function AnswerBody({
+  message,
+  ...surroundings
+}: Surroundings & {message: ChatMessage}) {
+  return renderMessageWithInterrupts(message, surroundings);
 });
 
 const styles = StyleSheet.create({

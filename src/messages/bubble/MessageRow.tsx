@@ -5,6 +5,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
+import {ThinkingPanel} from '../ThinkingPanel';
 import {LinkButton} from './LinkButton';
 import {MessageBody} from './MessageBody';
 import {MessageImages} from './MessageImages';
@@ -121,6 +122,14 @@ function MessageItems({
     <>
       {(hasBody || !!status || message.thinking || !!files?.length) && (
         <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat} />
+      )}
+      {type !== 'ERROR' && type !== 'VIOLATION' && (
+        <ThinkingPanel
+          message={message}
+          conversationId={conversationId}
+          isVerySmallScreen={isVerySmallScreen}
+          isWriting={isWriting}
+        />
       )}
       {!!files?.length && <MessageImages files={files} canOpen={!exportMode} />}
       {(hasBody || (isQuestion && !!quotes?.length)) && (
