@@ -1,6 +1,6 @@
 import {join} from 'node:path';
 import type {AddressInfo} from 'node:net';
-import {test as base, chromium, expect, type Page} from '@playwright/test';
+import {test as base, chromium, expect, type BrowserContext, type Page} from '@playwright/test';
 import {startBackend, type BackendControls} from '../backend/server.ts';
 import {findBrowser} from '../scripts/setup.mjs';
 import {serveFolder} from '../scripts/staticSite.ts';
@@ -17,6 +17,15 @@ const PHONE = {
   timezoneId: 'Asia/Shanghai',
   permissions: ['clipboard-read', 'clipboard-write'],
 };
+
+/** A phone's browser. The app looks for its backend at port 5002, so the browser is led from there to this one. */
+export async function openPhoneBrowser(site: string, backendPort: number): Promise<BrowserContext> {
+  const browser = await chromium.launch({
+    executablePath: findBrowser(),
+    args: [`--host-resolver-rules=MAP localhost:5002 127.0.0.1:${backendPort}`],
+  });
+  return browser.newContext({...PHONE, baseURL: site});
+}
 
 interface Fixtures {
   /** The demonstration account, or the same user with nothing in it: `test.use({seed: 'empty'})`. */
@@ -45,17 +54,12 @@ export const test = base.extend<Fixtures, SharedFixtures>({
   seed: ['demo', {option: true}],
   backend: async ({seed}, use) => {
     const backend = await startBackend({controls: true, seed, pace: 0.1});
-    // The app finds its backend at port 5002; the browser of each test is led to the test's own.
     backendPorts.set(backend.controls!, backend.port);
     await use(backend.controls!);
     await backend.stop();
   },
   page: async ({backend, site}, use, testInfo) => {
-    const browser = await chromium.launch({
-      executablePath: findBrowser(),
-      args: [`--host-resolver-rules=MAP localhost:5002 127.0.0.1:${backendPorts.get(backend)}`],
-    });
-    const context = await browser.newContext({...PHONE, baseURL: site});
+    const context = await openPhoneBrowser(site, backendPorts.get(backend)!);
     const page = await context.newPage();
     const problems: string[] = [];
     page.on('pageerror', error => problems.push(String(error)));
@@ -63,7 +67,7 @@ export const test = base.extend<Fixtures, SharedFixtures>({
     if (testInfo.status !== testInfo.expectedStatus) {
       await testInfo.attach('screen', {body: await page.screenshot(), contentType: 'image/png'});
     }
-    await browser.close();
+    await context.browser()?.close();
     expect(problems, 'uncaught errors in the page').toEqual([]);
   },
   openSignedIn: async ({page}, use) => {

@@ -1,0 +1,206 @@
+import {fetchAllProspectCompanies, type ProspectCompany} from '@/api/prospects';
+import {applyStreamEvent} from '@/chat/applyStreamEvent';
+import {createChatCache} from '@/chat/chatCache';
+import {filterChats} from '@/chat/list/useShownChats';
+import {appendTendataRecords} from '@/chat/messageActions';
+import {createMessageLists} from '@/chat/messageLists';
+import type {ChatMessage, TendataRecord} from '@/chat/types';
+import {toBase64} from '@/core/base64';
+import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
+import {apiCall} from '@/core/request/apiCall';
+import {SimpleCompression, SimpleCrypto} from '@/core/storage/crypto';
+import {formatRelativeOrFullTimestamp} from '@/core/time';
+import {sortCompaniesByMode} from '@/customers/cards/companySorting';
+import {cutAnswer} from '@/messages/bubble/cutAnswer';
+import {markdownToPlainText} from '@/messages/markdown/plainText';
+import {readMarkdown, type ReadMarkdown} from '@/messages/markdown/readMarkdown';
+import {extractFilePaths} from '@/workspace/fileLinks';
+import type {Conversation} from '@/workspace/types';
+import {installLocalStorage} from './browserStore.ts';
+import type {Figure} from './figures.ts';
+import {writeReport} from './reportText.ts';
+import {timeBoth, type TimedCase} from './timing.ts';
+
+const MEGABYTE = 1024 * 1024;
+const times = <T>(count: number, make: (at: number) => T) => Array.from({length: count}, (_, at) => make(at));
+
+interface Comparison {
+  what: string;
+  small: TimedCase;
+  large: TimedCase;
+  ratioAtMost: number;
+}
+
+/** The same work on two sizes. */
+const bySize = (
+  what: string,
+  [small, large]: [number, number],
+  ratioAtMost: number,
+  makeCase: (size: number) => TimedCase,
+): Comparison => ({what, small: makeCase(small), large: makeCase(large), ratioAtMost});
+
+const company = (id: number): ProspectCompany => ({
+  id,
+  display_name: `Ventile ${id} GmbH`,
+  priority: `p${id % 5}`,
+  created_at: `2026-0${1 + (id % 9)}-1${id % 10}T0${id % 10}:04:05.123456`,
+});
+
+/** An instant backend with this many companies; every other request gets an empty reply. */
+function answerWithCompanies(count: number): void {
+  const companies = times(count, company);
+  globalThis.fetch = async input => {
+    const {searchParams} = new URL(String(input));
+    const page = Number(searchParams.get('page'));
+    const size = Number(searchParams.get('page_size'));
+    return Response.json({data: companies.slice((page - 1) * size, page * size), total: count});
+  };
+}
+
+const cachedAnswer: ChatMessage[] = [{id: 1, type: 'SYSTEM', message: '阀门'.repeat(200)}];
+
+/** Puts chats into the device store and gives the cache that removes them. */
+async function cacheChats(count: number) {
+  const lists = createMessageLists();
+  const cache = createChatCache(lists);
+  for (let chatId = 1; chatId <= count; chatId++) {
+    lists.put(chatId, cachedAnswer);
+    cache.save(chatId);
+  }
+  // Changes wait for each other, so the last one that comes back was written after all others.
+  await cache.remove(count + 1);
+  return cache;
+}
+
+function clearCaches(count: number): TimedCase {
+  let cache: Awaited<ReturnType<typeof cacheChats>>;
+  return {
+    prepare: async () => {
+      cache = await cacheChats(count);
+    },
+    run: () => cache.removeAll(),
+  };
+}
+
+const callWithCaches = (count: number): TimedCase => ({
+  prepare: async () => {
+    localStorage.clear();
+    await cacheChats(count);
+  },
+  run: async () => {
+    for (let call = 0; call < 20; call++) await apiCall('/chats', {}, undefined, 'web', false, 'token');
+  },
+});
+
+function readGrowingText(length: number): TimedCase {
+  const text = writeReport(length);
+  return {
+    run: () => {
+      let read: ReadMarkdown | undefined;
+      for (let end = 24; end < text.length; end += 24) read = readMarkdown(text.slice(0, end), read);
+    },
+  };
+}
+
+/** One more piece of an answer that carries trade records: its text is cut anew, its cards are not read anew. */
+function addPieceBesideRecords(count: number): TimedCase {
+  const records = times(
+    count,
+    (id): TendataRecord => ({id: String(id), date: '2026-01-05'}) as TendataRecord,
+  );
+  const text = writeReport(5_000);
+  const actions = appendTendataRecords({message: text.slice(0, 100)}, records);
+  let messages: ChatMessage[] = [{id: 1, type: 'SYSTEM', message: text, actions}];
+  return {
+    prepare: () => {
+      messages = [{id: 1, type: 'SYSTEM', message: text, actions}];
+    },
+    run: () => {
+      for (let piece = 0; piece < 200; piece++) {
+        messages = applyStreamEvent(messages, {type: 'f', mid: 1, v: '阀门'}, {chatId: 7});
+        cutAnswer(messages[0]!);
+      }
+    },
+  };
+}
+
+function raiseEvent(othersListening: number): TimedCase {
+  let stop: (() => void)[] = [];
+  return {
+    prepare: () => {
+      stop.forEach(end => end());
+      stop = times(othersListening, () => onCrossPlatformEvent('credit_done', () => undefined));
+    },
+    run: () => {
+      for (let event = 0; event < 100_000; event++) emitCrossPlatformEvent('customer:refreshCompanies', {});
+    },
+  };
+}
+
+function searchChats(count: number): TimedCase {
+  const chats = times(
+    count,
+    (id): Conversation =>
+      ({id, name: `关于 Ventile ${id}`, latest_message: '请查一下这家公司'}) as Conversation,
+  );
+  return {run: () => filterChats(chats, 'gmbh')};
+}
+
+const codeText = (bytes: number): TimedCase => {
+  const text = 'aab7\\'.repeat(bytes / 5);
+  return {
+    run: () =>
+      SimpleCompression.decompress(
+        SimpleCrypto.decrypt(SimpleCrypto.encrypt(SimpleCompression.compress(text))),
+      ),
+  };
+};
+
+const LABELLED = times(10_000, at => `2026-01-05T03:04:05.${String(at).padStart(6, '0')}`);
+
+const COMPARISONS: Comparison[] = [
+  bySize('Reading a growing answer, 10,000 and 20,000 characters', [10_000, 20_000], 2.3, readGrowingText),
+  bySize('One more piece beside 10 and 5,000 trade records', [10, 5_000], 1.2, addPieceBesideRecords),
+  bySize('Plain text of 40,000 and 80,000 open brackets', [40_000, 80_000], 2.3, length => {
+    const text = '['.repeat(length);
+    return {run: () => markdownToPlainText(text)};
+  }),
+  bySize('File links among 20,000 and 200,000 open brackets', [20_000, 200_000], 12, length => {
+    const text = `${'['.repeat(length)} [报告](u1/12/a.md)`;
+    return {run: () => extractFilePaths(text)};
+  }),
+  bySize('Searching 500 and 5,000 chats', [500, 5_000], 11, searchChats),
+  bySize('Sorting 2,000 and 20,000 companies', [2_000, 20_000], 14, count => {
+    const companies = times(count, company);
+    return {run: () => sortCompaniesByMode(companies, 'priority_desc')};
+  }),
+  bySize('Loading 2,000 and 20,000 companies', [2_000, 20_000], 11, count => ({
+    prepare: () => answerWithCompanies(count),
+    run: () => fetchAllProspectCompanies({}, 50, 'token'),
+  })),
+  bySize('A request beside 0 and 1,000 cached chats', [0, 1_000], 1.2, callWithCaches),
+  bySize('Clearing 100 and 1,000 cached chats', [100, 1_000], 11, clearCaches),
+  bySize('An event beside 0 and 1,000 listeners to others', [0, 1_000], 1.2, raiseEvent),
+  bySize('Coding 1 and 10 MB for the desktop store', [MEGABYTE, 10 * MEGABYTE], 12, codeText),
+  bySize('Base64 of 2 and 20 MB', [2 * MEGABYTE, 20 * MEGABYTE], 11, bytes => {
+    const {buffer} = new Uint8Array(bytes).fill(77);
+    return {run: () => toBase64(buffer)};
+  }),
+  {
+    what: '10,000 dates read, and written as labels',
+    small: {run: () => LABELLED.forEach(text => new Date(`${text.slice(0, 23)}Z`).getTime())},
+    large: {run: () => LABELLED.forEach(text => formatRelativeOrFullTimestamp(text))},
+    ratioAtMost: 5,
+  },
+];
+
+/** Plain functions of the app whose time must not run away from the size of their work. */
+export async function measure(): Promise<Figure[]> {
+  installLocalStorage();
+  answerWithCompanies(0);
+  const figures: Figure[] = [];
+  for (const {what, small, large, ratioAtMost} of COMPARISONS) {
+    figures.push({what, unit: 'ms', ...(await timeBoth(small, large)), ratioAtMost});
+  }
+  return figures;
+}

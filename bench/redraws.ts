@@ -1,0 +1,52 @@
+import type {Page} from '@playwright/test';
+
+interface Fiber {
+  flags: number;
+  memoizedProps: Record<string, unknown> | null;
+  alternate: Fiber | null;
+  child: Fiber | null;
+  sibling: Fiber | null;
+}
+
+declare global {
+  interface Window {
+    redraws: {rows: number; components: number; commits: number};
+  }
+}
+
+/**
+ * Counts what React draws, through the hook that its developer tools use. It has to be in the page before the app
+ * is. Counting takes time itself: don't time a page that counts.
+ */
+export function countRedraws(): void {
+  const DREW = 1;
+  const counts = {rows: 0, components: 0, commits: 0};
+  window.redraws = counts;
+
+  // A row is made of several components that are handed the same place; the outermost stands for all.
+  const countIn = (fiber: Fiber | null, isInRow: boolean) => {
+    for (let next = fiber; next; next = next.sibling) {
+      const isRow = Boolean(next.memoizedProps && 'messageIndex' in next.memoizedProps);
+      if ((next.flags & DREW) !== 0) {
+        counts.components++;
+        if (isRow && !isInRow) counts.rows++;
+      }
+      // React hands an untouched part over as it is.
+      if (next.child !== next.alternate?.child) countIn(next.child, isInRow || isRow);
+    }
+  };
+  Object.assign(window, {
+    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+      supportsFiber: true,
+      renderers: new Map(),
+      inject: () => 1,
+      onCommitFiberUnmount: () => undefined,
+      onCommitFiberRoot: (_renderer: number, root: {current: Fiber}) => {
+        counts.commits++;
+        countIn(root.current, false);
+      },
+    },
+  });
+}
+
+export const readRedraws = (page: Page) => page.evaluate(() => ({...window.redraws}));
