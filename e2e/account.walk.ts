@@ -1,0 +1,105 @@
+import {join} from 'node:path';
+import type {Page} from '@playwright/test';
+import {expect, test} from './phone.ts';
+
+/** From the chat that the app opens on to one of the tabs. */
+async function openTab(page: Page, name: string) {
+  await expect(page.getByText('新对话')).toBeVisible();
+  await page.getByRole('button', {name: '返回'}).click();
+  await page.getByRole('tab', {name}).click();
+}
+
+const PICTURE = join(import.meta.dirname, '../assets/tessaly/tessaly_220_2x.png');
+
+test('reads every page of the lists, reloads them by their tab and shows no bar over a detail', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {state} = backend;
+  const user_id = state.users.all()[0]!.user_id;
+  for (let number = state.chats.group(user_id).length; number < 120; number += 1) {
+    state.chats.insert({user_id, name: `对话 ${number + 1}`, last_message_created_at: '2020-01-01T00:00:00'});
+  }
+  const page = await openSignedIn();
+  await expect(page.getByText('新对话')).toBeVisible();
+  await expect
+    .poll(() => backend.requestsTo('GET /chats').map(({query}) => query.page))
+    .toEqual(['1', '2', '3']);
+  expect(backend.requestsTo('GET /files')[0]?.query).toEqual({
+    page: '1',
+    pageSize: '20',
+    favorite_only: 'false',
+  });
+
+  await page.getByRole('button', {name: '返回'}).click();
+  await expect(page.getByRole('tab')).toHaveText(['对话', '文件', '潜客', '我的']);
+
+  const key = `${user_id}/801/新报告.md`;
+  state.files.insert({
+    user_id,
+    chat_id: 801,
+    key,
+    updated_at: new Date().toISOString(),
+    meta: {file_name: '新报告.md'},
+  });
+  await page.getByRole('tab', {name: '文件'}).click();
+  await page.getByText('新报告.md').click();
+  await expect(page.getByRole('tab')).toHaveCount(0);
+  await page.goBack();
+  await expect(page.getByRole('tab', {name: '文件'})).toBeVisible();
+});
+
+test('changes picture and name', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  await openTab(page, '我的');
+  await page.getByText('个人资料').click();
+
+  const refusal = backend.fail('POST /storage/*', {status: 413});
+  const choose = async () => {
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByRole('button', {name: '更换头像'}).click();
+    await (await chooser).setFiles(PICTURE);
+  };
+  await choose();
+  await expect(page.getByText('上传失败，状态码: 413')).toBeVisible();
+  expect(backend.requestsTo('PATCH /user-info/:id')).toEqual([]);
+  refusal.remove();
+
+  await choose();
+  await expect(page.getByText('头像更新成功')).toBeVisible();
+  const upload = backend.requestsTo('POST /storage/*').at(-1)!;
+  expect(upload.query.upsert).toBe('true');
+  expect(upload.headers['cache-control']).toBe('3600');
+  const avatar = upload.path.split('/avatars/')[1];
+  expect(backend.requestsTo('PATCH /user-info/:id')[0]?.body).toEqual({
+    user_id: backend.state.users.all()[0]!.user_id,
+    avatar,
+  });
+
+  // The press on the button must not cost the field its text.
+  await page.getByPlaceholder('请输入昵称').fill('林小舟');
+  await page.getByRole('button', {name: '保存'}).click();
+  await expect(page.getByText('保存成功')).toBeVisible();
+  await expect(page.getByPlaceholder('请输入昵称')).toHaveValue('林小舟');
+});
+
+test('leaves for the sign-in screen for good', async ({openSignedIn}) => {
+  const page = await openSignedIn();
+  await openTab(page, '我的');
+  await page.getByText('登出').click();
+  await page.getByText('取消').click();
+  await page.getByText('登出').click();
+  await page.getByText('确认', {exact: true}).click();
+  await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+});
+
+test('ends a refused session everywhere, once and with a word why', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  await openTab(page, '我的');
+  backend.state.sessions.clear();
+  await page.getByRole('tab', {name: '文件'}).click();
+  await expect(page.getByText('登录状态异常，请重新登录。')).toBeVisible();
+  await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+});
