@@ -1,3 +1,5 @@
+import {version} from '../../package.json';
+
 export type EnvironmentName = 'prod' | 'dev' | 'local';
 
 type Settings = Readonly<Record<string, string>>;
@@ -57,7 +59,8 @@ const PROD: Settings = {
   EXPO_PUBLIC_SSE_BASE_URL: 'https://www.quenmark.example/web',
   EXPO_PUBLIC_SUPABASE_URL: 'https://www.quenmark.example',
   EXPO_PUBLIC_SUPABASE_ANON_KEY: '',
-  EXPO_PUBLIC_MOBILE_APP_VERSION: '1.5.24',
+  // The version that is being built: a fixed text would offer each update for ever.
+  EXPO_PUBLIC_MOBILE_APP_VERSION: version,
   EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.24',
   EXPO_PUBLIC_ANDROID_APP_QA_CODE_PATH: 'https://download.quenmark.example/android/qr-code.png',
   EXPO_PUBLIC_ANDROID_APP_DOWNLOAD_URL: 'https://download.quenmark.example/android/latest.apk',
