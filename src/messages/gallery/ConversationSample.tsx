@@ -72,6 +72,6 @@ export function ConversationSample() {
 }
 
 const styles = StyleSheet.create({
-  chat: {gap: 16, width: '100%', padding: 16, backgroundColor: '#fff'},
+  chat: {gap: 16, width: '100%', padding: 16, borderRadius: 16, backgroundColor: '#fff'},
   list: {flexDirection: 'column-reverse', gap: 16},
 });

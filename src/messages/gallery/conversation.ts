@@ -59,6 +59,7 @@ export const CONVERSATION: ChatMessage[] = [
     message: overview + advice,
     created_at: '2026-01-05T08:30:00.410000',
     feedback_type: 'LIKE',
+    bind_needed: true,
     total_points: '1500',
     points_details: [
       {title: '解锁关键联系人邮箱', points: -1520},

@@ -1,4 +1,4 @@
-const picture = (width: number, height: number, color: string) =>
+export const picture = (width: number, height: number, color: string) =>
   `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="${color}"/></svg>`,
   )}`;
