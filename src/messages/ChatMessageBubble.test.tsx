@@ -9,14 +9,19 @@ import {
 import {useCallback, useEffect, useState} from 'react';
 import {useChatContext} from '@/chat/ChatProvider';
 import type {ChatContextValue, ChatMessage} from '@/chat/types';
+import {onCrossPlatformEvent} from '@/core/eventBus';
 import {signIn, TestServer} from '@/core/request/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {useCustomerContext} from '@/customers/CustomerProvider';
+import type {CustomerContextValue} from '@/customers/types';
 import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import type {NavigationContext} from '@/workspace/NavigationContext';
+import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
 import {MessageSurroundings} from './gallery/MessageSurroundings';
+import {MessageBubble} from './MessageBubble';
 
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
 
@@ -39,15 +44,18 @@ const ANSWER: ChatMessage = {id: 902, type: 'SYSTEM', message: '结论**可靠**
 let server: TestServer;
 let chat: ChatContextValue;
 let workspace: NavigationContext;
+let customers: CustomerContextValue;
 const toasts: string[] = [];
 
 /** As much of a chat window as its messages need. */
 function Window(props: Partial<ChatMessageBubbleProps>) {
   const chatStore = useChatContext();
   const workspaceStore = useNavigationContext();
+  const customerStore = useCustomerContext();
   useEffect(() => {
     chat = chatStore;
     workspace = workspaceStore;
+    customers = customerStore;
   });
   const [messages, setMessages] = useState(() => chatStore.getMessagesFromMemory(CHAT));
   useEffect(() => chatStore.subscribe(CHAT, setMessages), [chatStore]);
@@ -217,6 +225,42 @@ it('chooses a question together with its answer', async () => {
   expect(workspace.selectedMessages).toEqual([1]);
 });
 
+it('opens the results of an answer above the chat', async () => {
+  const navigate = jest.fn();
+  const previews: unknown[] = [];
+  const stop = onCrossPlatformEvent('chat:reportPreviewOpen', payload => previews.push(payload));
+  const action = (type: string, members: object) => JSON.stringify({index: 0, type, ...members});
+  await open(
+    [
+      {...QUESTION, quotes: [{type: 'company_basic', id: 5, display_name: 'Acme'}]},
+      {
+        ...ANSWER,
+        actions: [
+          action('report', {key: 'a/b.md', name: ''}),
+          action('chat_card', {card: {id: 31, title: '采购商'}}),
+          action('company_basic', {company_basic: {id: 6, display_name: 'Nordwind'}}),
+        ],
+      },
+    ],
+    {mobileNavigation: {navigate} as unknown as MobileNavigation},
+  );
+  fireEvent.press(screen.getByText('b.md'));
+  expect(previews).toEqual([{chatId: CHAT, mid: 902, reportKey: 'a/b.md'}]);
+  stop();
+
+  fireEvent.press(screen.getByText('采购商'));
+  expect(customers.selectedChatCard).toEqual({chatCardId: 31, chatId: CHAT, name: '采购商'});
+  fireEvent.press(screen.getByText('Nordwind的AI分析'));
+  expect(customers).toMatchObject({selectedCompanyId: 6, companyDetailChatId: CHAT});
+  fireEvent.press(screen.getByText('Acme'));
+  expect(customers.selectedCompanyId).toBe(5);
+  expect(navigate.mock.calls).toEqual([
+    ['CustomerChatCardList'],
+    ['CustomerCompanyDetailInChat'],
+    ['CustomerCompanyDetailInChat'],
+  ]);
+});
+
 it('tells what an answer cost', async () => {
   const points_details = [
     {title: '解锁邮箱', points: -1520},
@@ -259,4 +303,21 @@ it('reads the cards of an answer once, however long its text grows', async () =>
   expect(screen.getByText('，可以', {exact: false})).toBeTruthy();
   expect(parse).not.toHaveBeenCalled();
   parse.mockRestore();
+});
+
+it.each([
+  ['holds still for a picture while its surroundings change', ANSWER, 1],
+  ['follows a message with a question', {...ANSWER, interrupts: [{message: '继续吗？'}]}, 2],
+])('%s', (_what, message, draws) => {
+  const picture = (props: Partial<ChatMessageBubbleProps>) => (
+    <ColorThemeProvider>
+      <MessageSurroundings>
+        <MessageBubble message={{...message}} exportMode {...props} />
+      </MessageSurroundings>
+    </ColorThemeProvider>
+  );
+  mockDrawn.mockClear();
+  render(picture({}));
+  screen.rerender(picture({messageIndex: 3, isAtBottom: true, onSetMessages: jest.fn()}));
+  expect(mockDrawn).toHaveBeenCalledTimes(draws);
 });

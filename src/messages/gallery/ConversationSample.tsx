@@ -21,7 +21,7 @@ const STEP_PIECES = 25;
 const ANSWER_LENGTH = 1500;
 
 /** An answer as it stands after so many pieces: the working steps first, then the text. */
-function answerAfter(pieces: number): ChatMessage {
+function answerAfter(pieces: number, created_at: string): ChatMessage {
   const steps = Math.min(STEPS.length, Math.ceil(pieces / STEP_PIECES));
   const textPieces = pieces - STEPS.length * STEP_PIECES;
   return {
@@ -32,13 +32,14 @@ function answerAfter(pieces: number): ChatMessage {
     thinking: textPieces <= 0,
     thinking_seconds: 6,
     message: longAnswer(ANSWER_LENGTH).slice(0, Math.max(0, textPieces * PIECE)),
-    created_at: '2026-01-05T08:30:00',
+    created_at,
   };
 }
 
 /** Every kind of message, and one that can be watched while it is written. */
 export function ConversationSample() {
   const [pieces, setPieces] = useState(0);
+  const [startedAt, setStartedAt] = useState('');
   const isWriting = pieces > 0 && pieces < STEPS.length * STEP_PIECES + ANSWER_LENGTH / PIECE;
   useEffect(() => {
     if (!isWriting) return undefined;
@@ -46,7 +47,7 @@ export function ConversationSample() {
     return () => clearInterval(timer);
   }, [isWriting]);
 
-  const messages = [...(pieces ? [answerAfter(pieces)] : []), ...CONVERSATION.toReversed()];
+  const messages = [...(pieces ? [answerAfter(pieces, startedAt)] : []), ...CONVERSATION.toReversed()];
   return (
     <View style={styles.chat}>
       <View style={styles.list}>
@@ -65,7 +66,10 @@ export function ConversationSample() {
         text={isWriting ? '停止' : '写一个回答'}
         textSize={14}
         paddingVertical={8}
-        onPress={() => setPieces(isWriting ? 0 : 1)}
+        onPress={() => {
+          setStartedAt(new Date().toISOString());
+          setPieces(isWriting ? 0 : 1);
+        }}
       />
     </View>
   );
