@@ -3,10 +3,12 @@ import {registerRootComponent} from 'expo';
 import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
 import {switchFontScalingOff} from '@/device/fontScaling';
+import {makeLayoutEventsQuick} from '@/device/quickLayoutEvents';
 
 reportWarningsAndErrors();
 void startCrashReports();
 switchFontScalingOff();
+makeLayoutEventsQuick();
 wakeBackendWhenInFront();
 
 // Loaded after the above, so that the screens already draw with it.

@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {memo, useState} from 'react';
 import {useResponsive} from '@/ui/responsive';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {MarkdownSelectionModal} from '../MarkdownSelectionModal';
@@ -20,8 +20,17 @@ type MessageActionsProps = Pick<
   onRetry: () => void;
 };
 
+/**
+ * While a message is being written there is no bar, and of its text nothing here shows. Only who the message is
+ * still counts, for a sheet that was open before.
+ */
+const isHiddenAsBefore = (before: MessageActionsProps, after: MessageActionsProps) =>
+  !before.isBarShown &&
+  !after.isBarShown &&
+  (['id', 'chat_id', 'type'] as const).every(name => before.message[name] === after.message[name]);
+
 /** The action bar with the sheets that it opens. */
-export function MessageActions({
+export const MessageActions = memo(function MessageActions({
   message,
   mode,
   onSetMessages,
@@ -62,4 +71,4 @@ export function MessageActions({
       <DeleteDialog isQuestion={message.type === 'USER'} deletion={deletion} />
     </>
   );
-}
+}, isHiddenAsBefore);

@@ -37,8 +37,10 @@ export function MessageRow(props: ChatMessageBubbleProps) {
       !exportMode && styles.pressable,
       !exportMode && isSelecting && {backgroundColor: Colors.BG_HOVER},
     ],
-    onLayout: ({nativeEvent: {layout}}: LayoutChangeEvent) =>
-      onLayout?.({y: layout.y, height: layout.height}),
+    // Without a listener no row is measured: a growing answer would be, with every piece.
+    onLayout:
+      onLayout &&
+      (({nativeEvent: {layout}}: LayoutChangeEvent) => onLayout({y: layout.y, height: layout.height})),
   };
   const column = (
     <View style={[styles.column, isQuestion ? styles.atRight : styles.atLeft]}>

@@ -1,5 +1,5 @@
 import {NavigationContainerRefContext, NavigationContext as NavigatorContext} from '@react-navigation/native';
-import {useContext, useState} from 'react';
+import {useCallback, useContext, useState} from 'react';
 import {Linking} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
@@ -60,5 +60,6 @@ export function useLinkOpener() {
       showDialog('错误', '打开链接时发生错误');
     }
   };
-  return {openLink, sheetUrl, closeSheet: () => setSheetUrl(null)};
+  const closeSheet = useCallback(() => setSheetUrl(null), []);
+  return {openLink, sheetUrl, closeSheet};
 }
