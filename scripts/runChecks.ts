@@ -3,6 +3,7 @@ import {mkdtempSync, readFileSync, rmSync} from 'node:fs';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {buildApp} from './buildApp.ts';
+import {ensureBrowser} from './setup.mjs';
 
 const ROOT = join(import.meta.dirname, '..');
 
@@ -111,6 +112,7 @@ const CHECKS: [name: string, check: () => Promise<Outcome>][] = [
   ],
 ];
 
+process.env.CHROMIUM_PATH = ensureBrowser();
 const only = process.argv.slice(2);
 let passed = 0;
 let failed = 0;

@@ -74,10 +74,10 @@ export function ensureBrowser() {
 }
 
 /** Goes on with a TypeScript file of scripts/ under the Node that came with the packages. */
-export function continueWith(script, env = {}) {
+export function continueWith(script, ...args) {
   const bin = join(ROOT, 'node_modules', '.bin');
-  const code = run('node', [join('scripts', script), ...process.argv.slice(2)], {
-    env: {...process.env, ...env, PATH: `${bin}${delimiter}${process.env.PATH}`},
+  const code = run('node', [join('scripts', script), ...args], {
+    env: {...process.env, PATH: `${bin}${delimiter}${process.env.PATH}`},
   });
   process.exit(code);
 }

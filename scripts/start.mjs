@@ -1,4 +1,0 @@
-import {continueWith, ensurePackages} from './setup.mjs';
-
-ensurePackages();
-continueWith('serveApp.ts');

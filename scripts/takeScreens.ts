@@ -1,0 +1,39 @@
+// Takes the pictures of the README from the running app: node scripts/run.mjs takeScreens.ts
+import {mkdirSync} from 'node:fs';
+import type {AddressInfo} from 'node:net';
+import {join} from 'node:path';
+import {startBackend} from '../backend/server.ts';
+import {openPhoneBrowser, signIn} from '../e2e/phone.ts';
+import {buildApp} from './buildApp.ts';
+import {serveFolder} from './staticSite.ts';
+
+const FOLDER = join(import.meta.dirname, '../docs/screens');
+
+const site = await serveFolder(await buildApp('phone', {quiet: true}), 0);
+const backend = await startBackend({controls: true, pace: 0.2});
+const context = await openPhoneBrowser(`http://localhost:${(site.address() as AddressInfo).port}`, backend.port);
+const page = await context.newPage();
+mkdirSync(FOLDER, {recursive: true});
+
+async function take(name: string) {
+  // Pictures and sheets settle first.
+  await page.waitForTimeout(1500);
+  await page.screenshot({path: join(FOLDER, `${name}.png`)});
+}
+
+await signIn(page);
+await page.getByPlaceholder(/输入公司名/).fill('帮我找几家德国做工业阀门的进口商');
+await page.keyboard.press('Enter');
+await page.getByText('解锁邮箱').waitFor();
+await take('answer');
+await page.getByRole('button', {name: '返回'}).first().click();
+await take('chats');
+await page.getByText('潜客', {exact: true}).click();
+await take('customers');
+await page.getByText('文件', {exact: true}).click();
+await page.getByText(/背调报告/).first().click();
+await take('report');
+
+await context.browser()?.close();
+await backend.stop();
+site.close();
