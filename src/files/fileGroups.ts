@@ -1,21 +1,66 @@
 import {parseServerTime} from '@/core/time';
 import type {FileItem} from '@/workspace/types';
 
-const DAY_MS = 86_400_000;
 const UNKNOWN = '未知';
-const RECENT = ['今天', '昨天', '2天前', '一周前'];
+/** Groups by calendar days, with the number of days that each reaches back. */
+const RECENT: readonly (readonly [label: string, days: number])[] = [
+  ['今天', 0],
+  ['昨天', 1],
+  ['2天前', 2],
+  ['一周前', 7],
+];
 
-const midnightOf = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
+/** UTC without a zone, as the server writes it. Such texts stand in the order of their times. */
+const SERVER_TIME = /^(?:19[7-9]|2\d\d)\d-\d\d-\d\dT\d\d:\d\d:\d\d[\d.]*$/;
 
-/** How long ago a file was changed, by calendar days; older files go by their month. */
-export function getTimeGroup(updatedAt: string | undefined): string {
-  const date = updatedAt ? parseServerTime(updatedAt) : undefined;
-  if (!date || Number.isNaN(date.getTime())) return UNKNOWN;
-  // A day of 23 hours, as clocks change in summer, still is one.
-  const days = Math.round((midnightOf(new Date()) - midnightOf(date)) / DAY_MS);
-  if (days <= 2) return RECENT[Math.max(days, 0)] ?? UNKNOWN;
-  return days <= 7 ? '一周前' : `${date.getMonth() + 1}月`;
+interface Period {
+  label: string;
+  start: Date;
+  /** The start as the server would write it. */
+  from: string;
 }
+
+const periodOf = (label: string, start: Date): Period => ({
+  label,
+  start,
+  from: start.toISOString().slice(0, 19),
+});
+
+function monthBefore({start}: Period): Period {
+  const lastMoment = new Date(start.getTime() - 1);
+  const month = new Date(lastMoment.getFullYear(), lastMoment.getMonth());
+  return periodOf(`${month.getMonth() + 1}月`, month);
+}
+
+/**
+ * Gives each time its group. The calendar is worked out once, and a time is only compared with it:
+ * to read ten thousand dates takes longer than to show the list.
+ */
+function createTimeGrouping(): (updatedAt: string | undefined) => string {
+  const now = new Date();
+  const calendar = RECENT.map(([label, days]) =>
+    periodOf(label, new Date(now.getFullYear(), now.getMonth(), now.getDate() - days)),
+  );
+  let oldest = calendar[calendar.length - 1] as Period;
+
+  function groupOf(time: string): string {
+    while (time < oldest.from) {
+      oldest = monthBefore(oldest);
+      calendar.push(oldest);
+    }
+    return calendar.find(({from}) => time >= from)?.label ?? UNKNOWN;
+  }
+
+  return updatedAt => {
+    if (!updatedAt) return UNKNOWN;
+    if (SERVER_TIME.test(updatedAt)) return groupOf(updatedAt);
+    const date = parseServerTime(updatedAt);
+    return date.getTime() > 0 ? groupOf(date.toISOString()) : UNKNOWN;
+  };
+}
+
+/** How long ago a file was changed; older files go by their month. */
+export const getTimeGroup = (updatedAt: string | undefined): string => createTimeGrouping()(updatedAt);
 
 export type FileGroups = Map<string, FileItem[]>;
 
@@ -32,17 +77,16 @@ function groupBy(files: readonly FileItem[], labelOf: (file: FileItem) => string
 
 /** Recent days first, then the months from December down, then files without a readable time. */
 function placeOf(label: string): number {
-  const recent = RECENT.indexOf(label);
+  const recent = RECENT.findIndex(([name]) => name === label);
   if (recent >= 0) return recent;
   return label === UNKNOWN ? Infinity : 100 - parseInt(label, 10);
 }
 
-export const groupItemsByTime = (files: readonly FileItem[]): FileGroups =>
-  new Map(
-    [...groupBy(files, file => getTimeGroup(file.updated_at))].toSorted(
-      ([one], [other]) => placeOf(one) - placeOf(other),
-    ),
-  );
+export function groupItemsByTime(files: readonly FileItem[]): FileGroups {
+  const groupOf = createTimeGrouping();
+  const groups = groupBy(files, ({updated_at}) => groupOf(updated_at));
+  return new Map([...groups].toSorted(([one], [other]) => placeOf(one) - placeOf(other)));
+}
 
 /** The companies stand in the order of their first file. */
 export const groupItemsByCompany = (files: readonly FileItem[]): FileGroups =>

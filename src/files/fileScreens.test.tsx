@@ -1,0 +1,242 @@
+import {NavigationContext} from '@react-navigation/native';
+import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import {fromMarkdown} from 'mdast-util-from-markdown';
+import {useLayoutEffect, type ComponentProps, type ReactElement} from 'react';
+import {ChatProvider} from '@/chat/ChatProvider';
+import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import type {MobileNavigation} from '@/workspace/navigate';
+import {NavigationProvider, useNavigationContext} from '@/workspace/NavigationProvider';
+import type {NavigationContext as Workspace} from '@/workspace/NavigationContext';
+import type {FileItem} from '@/workspace/types';
+import {MobileFileContent} from './MobileFileContent';
+import {MobileFileList} from './MobileFileList';
+
+// Counts how often text is parsed.
+jest.mock('mdast-util-from-markdown', () => {
+  const real = jest.requireActual<{fromMarkdown: typeof fromMarkdown}>('mdast-util-from-markdown');
+  return {...real, fromMarkdown: jest.fn(real.fromMarkdown)};
+});
+
+const file = (id: number, more: Partial<FileItem> = {}): FileItem => ({
+  id,
+  user_id: 'u1',
+  chat_id: 1,
+  updated_at: '2026-01-05T08:30:00',
+  key: `u1/1/${id}.md`,
+  url: `https://files.example/storage/v1/object/public/files/u1/1/${id}.md`,
+  meta: {file_name: `报告${id}.md`},
+  ...more,
+});
+
+const navigation = {
+  navigate: jest.fn(),
+  goBack: jest.fn(),
+  canGoBack: () => true,
+  reset: jest.fn(),
+  addListener: () => () => undefined,
+} satisfies MobileNavigation;
+
+/** The screen's place in its navigator. */
+const place = {isInFront: true, listeners: new Set<() => void>()};
+const navigator = {
+  isFocused: () => place.isInFront,
+  addListener(_event: string, listener: () => void) {
+    place.listeners.add(listener);
+    return () => place.listeners.delete(listener);
+  },
+} as unknown as ComponentProps<typeof NavigationContext.Provider>['value'];
+const moveToFront = (isInFront: boolean) =>
+  act(async () => {
+    place.isInFront = isInFront;
+    place.listeners.forEach(listener => listener());
+  });
+
+let server: TestServer;
+let workspace: Workspace;
+let files: FileItem[];
+const toasts: string[] = [];
+
+function Peek() {
+  const store = useNavigationContext();
+  useLayoutEffect(() => {
+    workspace = store;
+  });
+  return null;
+}
+
+function reply({path}: SentRequest): Response {
+  const [route = '', query] = path.split('?');
+  if (route === '/files') {
+    const page = Number(new URLSearchParams(query).get('page'));
+    return json({data: files.slice((page - 1) * 20, page * 20), total: files.length, pageSize: 20});
+  }
+  const name = /\/authenticated\/files\/u1\/1\/(\d+)\.md$/.exec(route)?.[1];
+  return name ? new Response(`正文${name}`) : json({data: []});
+}
+
+async function open(page: ReactElement) {
+  const Stores = [ColorThemeProvider, AuthProvider, ChatProvider, NavigationProvider];
+  const content = (
+    <NavigationContext.Provider value={navigator}>
+      <Peek />
+      {page}
+    </NavigationContext.Provider>
+  );
+  render(Stores.reduceRight((inner, Store) => <Store>{inner}</Store>, content));
+  await settle();
+}
+const settle = () =>
+  act(async () => {
+    for (let turn = 0; turn < 30; turn += 1) await new Promise(resolve => setImmediate(resolve));
+  });
+const select = async (selected: FileItem) => {
+  act(() => workspace.onFileSelect(selected));
+  await settle();
+};
+const downloads = () => server.requests.filter(({path}) => path.includes('/authenticated/'));
+
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
+  place.isInFront = true;
+  files = [file(1), file(2)];
+  await signIn('T1');
+  server = new TestServer();
+  server.replyWith(reply);
+});
+
+describe('an open file', () => {
+  it('never shows or exports the text of the one before', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    expect(screen.getByText('正文1')).toBeTruthy();
+
+    const late: (() => void)[] = [];
+    server.replyWith(
+      (request: SentRequest) =>
+        new Promise<Response>(resolve => late.push(() => resolve(reply(request) as Response))),
+    );
+    act(() => workspace.onFileSelect(file(2)));
+    expect(screen.queryByText('正文1')).toBeNull();
+    expect(screen.getByText('正在加载文件...')).toBeTruthy();
+    fireEvent.press(screen.getByLabelText('导出'));
+    fireEvent.press(screen.getByText('保存为 PDF'));
+    expect(toasts).toEqual(['当前没有可导出的内容']);
+
+    await settle();
+    act(() => workspace.onFileSelect(file(1)));
+    await settle();
+    // The later question is answered first.
+    for (const answer of late.toReversed()) answer();
+    await settle();
+    expect(screen.getByText('正文1')).toBeTruthy();
+  });
+
+  it('is downloaded when it is seen, not before', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await moveToFront(false);
+    await select(file(1));
+    expect(downloads()).toEqual([]);
+    await moveToFront(true);
+    await settle();
+    expect(downloads()).toHaveLength(1);
+    await moveToFront(false);
+    await moveToFront(true);
+    expect(downloads()).toHaveLength(1);
+  });
+
+  it('is parsed once, whatever is pressed around it', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    jest.mocked(fromMarkdown).mockClear();
+    server.replyWith({});
+    fireEvent.press(screen.getByText('赞'));
+    await settle();
+    expect(screen.getByRole('button', {name: '赞'}).props).toMatchObject({'aria-pressed': true});
+    fireEvent.press(screen.getByText('踩'));
+    fireEvent.press(screen.getByText('虚假信息'));
+    fireEvent.press(screen.getByLabelText('导出'));
+    await settle();
+    expect(fromMarkdown).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['that cannot be read', file(3), '加载失败: 下载文件失败，请稍后重试。'],
+    ['of another kind', file(1, {meta: {file_name: '报价'}}), '暂不支持 报价 后缀的文件'],
+    ['without content', file(1, {url: ''}), '文件内容为空'],
+    [
+      'of trade data that is gone',
+      file(1, {meta: {file_name: 'a.ten', type: 'tendata', tendata_id: 9}}),
+      '暂无数据',
+    ],
+  ])('%s says so, and has a way back', async (_case, shown, notice) => {
+    server.replyWith((request: SentRequest) =>
+      request.path.endsWith('/3.md') || request.path.startsWith('/tendata') ? json({}, 404) : reply(request),
+    );
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(shown);
+    expect(screen.getByText(notice)).toBeTruthy();
+    fireEvent.press(screen.getByLabelText('返回'));
+    expect(navigation.goBack).toHaveBeenCalled();
+    expect(workspace.mobileNavState.currentView).toBe('list');
+  });
+
+  it('tells why a rating was refused and keeps what was written', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    server.replyWith({error: '今天已评价过'}, 400);
+    fireEvent.press(screen.getByText('踩'));
+    fireEvent.press(screen.getByText('其他'));
+    fireEvent.changeText(screen.getByPlaceholderText(/^我们想知道/), '太短');
+    fireEvent.press(screen.getByText('提交'));
+    await settle();
+    expect(server.last?.body).toEqual({file_id: 1, type: 'DISLIKE', tag: 'OTHER', description: '太短'});
+    expect(toasts).toEqual(['今天已评价过']);
+    expect(screen.getByDisplayValue('太短')).toBeTruthy();
+  });
+});
+
+const rows = () => screen.queryAllByText(/^报告\d+\.md$/).length;
+
+describe('the list', () => {
+  it('draws as much for 10,000 files as for 100', async () => {
+    const drawn: number[] = [];
+    for (const count of [100, 10_000]) {
+      await open(<MobileFileList navigation={navigation} />);
+      act(() => workspace.setFiles(Array.from({length: count}, (_, id) => file(id + 1))));
+      drawn.push(rows());
+      screen.unmount();
+    }
+    expect(drawn[0]).toBeGreaterThan(5);
+    expect(drawn[1]).toBe(drawn[0]);
+  });
+
+  it('covers the screen for the first files only', async () => {
+    let answer: (() => void) | undefined;
+    server.replyWith((request: SentRequest) =>
+      request.path.startsWith('/files')
+        ? new Promise<Response>(resolve => (answer = () => resolve(reply(request) as Response)))
+        : reply(request),
+    );
+    files = Array.from({length: 1000}, (_, id) => file(id + 1));
+    await open(<MobileFileList navigation={navigation} />);
+    expect(screen.getByText('加载消息中...')).toBeTruthy();
+    answer?.();
+    await settle();
+    expect(screen.queryByText('加载消息中...')).toBeNull();
+    expect(rows()).toBeGreaterThan(5);
+  });
+
+  it('opens the file that is pressed', async () => {
+    await open(<MobileFileList navigation={navigation} />);
+    fireEvent.press(screen.getByText('报告2.md'));
+    expect(workspace.selectedFile?.id).toBe(2);
+    expect(navigation.navigate).toHaveBeenCalledWith('FileDetail');
+  });
+});
