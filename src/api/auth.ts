@@ -1,7 +1,7 @@
-import {failureText} from '@/core/request/failureText';
+import {failureText, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {ApiResult} from '@/core/request/types';
 import type {AuthData} from '@/core/session/types';
-import {NETWORK_ERROR_TEXT, type TokenHolder} from './results';
+import type {TokenHolder} from './results';
 import {send, type ClientRequest} from './send';
 
 /** A session as the backend gives it. */

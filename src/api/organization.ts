@@ -1,5 +1,6 @@
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
-import {checkedResult, member, NETWORK_ERROR_TEXT, type ClientResult, type DownloadedFile} from './results';
+import {checkedResult, member, type ClientResult, type DownloadedFile} from './results';
 import {send} from './send';
 
 export type OrganizationRole = 'super_admin' | 'admin' | 'member';

@@ -1,6 +1,7 @@
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {QueryParams} from '@/core/request/types';
 import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
-import {checkedResult, member, NETWORK_ERROR_TEXT, type ClientResult, type DownloadedFile} from './results';
+import {checkedResult, member, type ClientResult, type DownloadedFile} from './results';
 import {send} from './send';
 
 export interface ProspectTag {

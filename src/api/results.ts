@@ -1,4 +1,4 @@
-import {failureText} from '@/core/request/failureText';
+import {failureText, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {ApiResult} from '@/core/request/types';
 
 /** The result of a client function that never throws. */
@@ -39,8 +39,6 @@ export interface PageNumbers {
 
 /** A request as a function, so that a failure while it is put together is caught with the others. */
 type Request<Body> = () => Promise<ApiResult<Body>>;
-
-export const NETWORK_ERROR_TEXT = '网络错误，请稍后重试';
 
 /** A refused or unanswered request of a client function that throws. */
 export class RequestError extends Error {

@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getLatestDocumentationByKey, type DocumentationKey} from '@/api/documentation';
-import {NETWORK_ERROR_TEXT} from '@/api/results';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
 import {MarkdownComponents} from '@/messages/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -1,9 +1,9 @@
 import {getLatestNotification, markNotificationAsRead} from '@/api/notifications';
 import {getPlatformAdminStatus} from '@/api/operations';
-import {NETWORK_ERROR_TEXT} from '@/api/results';
 import {send} from '@/api/send';
 import {getEnvVar} from '@/core/env';
 import {getUserInfo} from '@/core/request/apiCall';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {downloadFile} from '@/core/request/objectStorage';
 import {showToast} from '@/core/toast';
 import {compareVersions, newestFirst} from './appVersions';

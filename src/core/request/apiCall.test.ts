@@ -96,15 +96,19 @@ describe('the result', () => {
   });
 
   it.each([
-    ['a lost network', async () => Promise.reject(new TypeError('Network request failed')), true],
-    ["a gateway's page", async () => new Response('<html>', {status: 502}), true],
-    ["a hotspot's page", async () => new Response('<html>'), true],
-    ["the backend's own page", async () => new Response('<html>', {status: 500}), undefined],
-  ])('tells %s from an answer', async (_rule, reply, noAnswer) => {
+    [
+      'a lost network',
+      async () => Promise.reject(new TypeError('Network request failed')),
+      '网络错误，请稍后重试',
+    ],
+    ["a gateway's page", async () => new Response('<html>', {status: 502}), '网络错误，请稍后重试'],
+    ["a hotspot's page", async () => new Response('<html>'), '网络错误，请稍后重试'],
+    ["the backend's own page", async () => new Response('<html>', {status: 500}), '请求失败'],
+  ])('tells %s from an answer', async (_rule, reply, error) => {
     server.replyWith(reply);
     const result = await apiCall('/x');
-    expect(result).toMatchObject({status: 500, error: expect.any(String)});
-    expect(result.noAnswer).toBe(noAnswer);
+    expect(result).toMatchObject({status: 500, error});
+    expect(Boolean(result.noAnswer)).toBe(error !== '请求失败');
     expect(await tokens.getAccessToken()).toBe('T1');
   });
 

@@ -1,6 +1,6 @@
 import {baseAddressOf} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
-import {failureText} from './failureText';
+import {failureText, NETWORK_ERROR_TEXT} from './failureText';
 import {withQuery} from './query';
 import {
   checkAndHandleToken,
@@ -29,10 +29,15 @@ function errorTextOf(body: unknown): string {
   return typeof description === 'string' && description ? description : FAILED_TEXT;
 }
 
-function failed(endpoint: string, failure: unknown, noAnswer: boolean): ApiResult<never> {
+function report(endpoint: string, failure: unknown): void {
   // Without the query: addresses and search words stand there, and log lines leave the device.
   console.error('API call failed:', failure, endpoint.split('?')[0]);
-  return {error: failureText(failure, 'Unknown error'), status: 500, ...(noAnswer && {noAnswer})};
+}
+
+/** The result without an answer. Its text is shown, and the engine's own words would tell nobody anything. */
+function unanswered(endpoint: string, failure: unknown): ApiResult<never> {
+  report(endpoint, failure);
+  return {error: NETWORK_ERROR_TEXT, status: 500, noAnswer: true};
 }
 
 async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiResult<Body>> {
@@ -42,7 +47,7 @@ async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiRes
   try {
     text = await reply.text();
   } catch (failure) {
-    return failed(endpoint, failure, true);
+    return unanswered(endpoint, failure);
   }
   try {
     const body: unknown = JSON.parse(text);
@@ -51,7 +56,9 @@ async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiRes
   } catch (failure) {
     // The backend always answers in JSON. A page in its place comes from the gateway or,
     // with a success status, from a hotspot that wants a sign-in of its own.
-    return failed(endpoint, failure, ok || isGateway);
+    if (ok || isGateway) return unanswered(endpoint, failure);
+    report(endpoint, failure);
+    return {error: FAILED_TEXT, status: 500};
   }
 }
 
@@ -101,7 +108,9 @@ export async function apiCall<Body = unknown>(
     if (status === 204) return {status};
     return await readJson<Body>(reply, endpoint);
   } catch (failure) {
-    return failed(endpoint, failure, isSent);
+    if (isSent) return unanswered(endpoint, failure);
+    report(endpoint, failure);
+    return {error: failureText(failure, 'Unknown error'), status: 500};
   }
 }
 

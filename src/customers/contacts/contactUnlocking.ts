@@ -1,8 +1,8 @@
 import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
-import {NETWORK_ERROR_TEXT} from '@/api/results';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useCustomerContext} from '../CustomerProvider';
 
