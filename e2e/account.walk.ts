@@ -103,3 +103,21 @@ test('ends a refused session everywhere, once and with a word why', async ({open
   await expect(page.getByText('登录状态异常，请重新登录。')).toBeVisible();
   await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
 });
+
+test('tells that a picture was refused with the session, which a reload does not bring back', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  await openTab(page, '我的');
+  await page.getByText('个人资料').click();
+  backend.fail('POST /storage/*', {status: 401});
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', {name: '更换头像'}).click();
+  await (await chooser).setFiles(PICTURE);
+  await expect(page.getByText('认证失败')).toBeVisible();
+  backend.clearRequests();
+  await page.reload();
+  await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+  expect(backend.requestsTo('GET /user-info/:id')).toEqual([]);
+});
