@@ -112,6 +112,9 @@ describe('answers', () => {
     const path = `/web/prospect/companies?chat_card_id=${chat.chat_card_id}`;
     expect((await client.call('GET', path)).body.total).toBe(chat.prospect_company_count);
     expect(controls.state.users.all()[0]?.available_points).toBe(before - 50);
+
+    await client.ask(chatId, {message: '帮我获取更多客户'});
+    expect((await client.call('GET', path)).body.total).toBeGreaterThan(chat.prospect_company_count);
   });
 
   it('gives a client that lost its line every event once, also one cut in the middle', async () => {

@@ -1,6 +1,7 @@
 import {analyseMarket} from './scenarios/analyseMarket.ts';
 import {backgroundCheck} from './scenarios/backgroundCheck.ts';
 import {findCustomers} from './scenarios/findCustomers.ts';
+import {moreCustomers} from './scenarios/moreCustomers.ts';
 import {admit, clarify, greet, refuseQuestion} from './scenarios/talk.ts';
 import {writeLetter} from './scenarios/writeLetter.ts';
 import type {AnswerSteps, Turn} from './turn.ts';
@@ -11,6 +12,7 @@ const ANSWERS: [RegExp, (turn: Turn) => AnswerSteps][] = [
   [/开发信|邮件|回复|话术|写一封/, writeLetter],
   [/背调|背景|调查|尽调|海关|贸易数据|进口记录/, backgroundCheck],
   [/市场|行情|趋势|分析报告/, analyseMarket],
+  [/更多(客户|采购商|买家|潜客)/, moreCustomers],
   [/(找|挖|搜|推荐|开发|列).*(客户|采购商|买家|进口商|经销商|分销商|潜客)/, findCustomers],
   [/客户|订单|外贸|怎么办|帮帮我|帮我/, clarify],
   [/^(你好|您好|在吗|hi|hello)/i, greet],

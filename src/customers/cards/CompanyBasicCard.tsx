@@ -1,27 +1,17 @@
-import {Image} from 'expo-image';
-import {ChevronDown, ChevronRight, ChevronUp, Mail} from 'lucide-react-native';
-import {memo, useMemo, type ReactNode} from 'react';
+import {ChevronDown, ChevronRight, ChevronUp} from 'lucide-react-native';
+import {memo, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
 import {openAddress} from '@/device/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
-import {
-  Box04,
-  CheckBox,
-  CheckBoxChecked,
-  DoubleQuotes,
-  Ellipse4,
-  LabelPlus,
-  RightTopCircle,
-  User01,
-} from '@/ui/icons';
+import {CheckBox, CheckBoxChecked, DoubleQuotes, Ellipse4, LabelPlus, RightTopCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {getCountryLabel, getPriorityGrade} from './companyFacts';
+import {CompanyFacts} from './CompanyFacts';
+import {getPriorityGrade} from './companyLabels';
 import {CompanyContacts} from '../contacts/CompanyContacts';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {useCustomerContext} from '../CustomerProvider';
-import {normalizeCompanyKeyContactList} from '../contacts/keyContacts';
 import type {ChatComposerRequest, ProspectCompany} from '../types';
 import {useIsOwner} from '../useIsOwner';
 
@@ -55,10 +45,6 @@ export const CompanyBasicCard = memo(function CompanyBasicCard({
   const {Colors} = useThemeContext();
   const markCompanyAsRead = useCustomerContext(customers => customers.markCompanyAsRead);
   const isOwner = useIsOwner(company);
-  const contactCount = useMemo(
-    () => normalizeCompanyKeyContactList(company.key_contact).length,
-    [company.key_contact],
-  );
   const isUnread = company.is_read !== true;
   const Touchable = selectionMode ? Untouchable : GeneralPressable;
 
@@ -98,20 +84,7 @@ export const CompanyBasicCard = memo(function CompanyBasicCard({
             </Touchable>
           </View>
 
-          <FactRow
-            left={<Fact icon={<Box04 size={14} color={Colors.TEXT_2} />} text={company.industry} />}
-            right={<Fact icon={<User01 size={14} color={Colors.TEXT_2} />} text={company.employees} />}
-          />
-          <FactRow
-            left={<Country code={company.country_code} />}
-            right={
-              <Fact
-                icon={<Mail size={13} strokeWidth={1.5} color={Colors.TEXT_2} />}
-                text={contactCount > 0 ? String(contactCount) : '-'}
-                label={`${contactCount} 位联系人`}
-              />
-            }
-          />
+          <CompanyFacts company={company} />
 
           {!!company.tags?.length && (
             <View style={styles.tags}>
@@ -141,7 +114,6 @@ export const CompanyBasicCard = memo(function CompanyBasicCard({
               <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>标记为</Text>
               <ChevronRight size={12} color={Colors.TEXT_2} />
             </Touchable>
-            <View style={styles.spring} />
             <Grade priority={company.priority} />
             <Touchable
               aria-expanded={isExpanded}
@@ -203,47 +175,11 @@ function SelectionBox({companyId}: {companyId: number}) {
 function Grade({priority}: Pick<ProspectCompany, 'priority'>) {
   const {Colors} = useThemeContext();
   const grade = getPriorityGrade(priority);
-  return grade && <Text style={[styles.grade, {color: Colors[grade.color]}]}>{grade.label}</Text>;
-}
-
-function FactRow({left, right}: {left: ReactNode; right: ReactNode}) {
-  const {Colors} = useThemeContext();
   return (
-    <View style={styles.facts}>
-      <View style={styles.wideFact}>{left}</View>
-      <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />
-      <View style={styles.narrowFact}>{right}</View>
-    </View>
+    <Text numberOfLines={1} style={[styles.grade, grade && {color: Colors[grade.color]}]}>
+      {grade?.label}
+    </Text>
   );
-}
-
-interface FactProps {
-  icon: ReactNode;
-  text: string | null | undefined;
-  /** For screen readers, where the text alone would not tell. */
-  label?: string;
-}
-
-function Fact({icon, text, label}: FactProps) {
-  const {Colors} = useThemeContext();
-  return (
-    <View style={styles.fact}>
-      {icon && <View style={styles.factIcon}>{icon}</View>}
-      <Text numberOfLines={1} aria-label={label} style={[styles.factText, {color: Colors.TEXT_1}]}>
-        {text || '-'}
-      </Text>
-    </View>
-  );
-}
-
-function Country({code}: {code: ProspectCompany['country_code']}) {
-  const {name, flagImage, flagEmoji} = useMemo(() => getCountryLabel(code), [code]);
-  const flag = flagImage ? (
-    <Image source={flagImage} contentFit="contain" style={styles.flag} />
-  ) : (
-    flagEmoji && <Text style={styles.emoji}>{flagEmoji}</Text>
-  );
-  return <Fact icon={flag || null} text={name} />;
 }
 
 const styles = StyleSheet.create({
@@ -255,29 +191,19 @@ const styles = StyleSheet.create({
   name: {flex: 1, fontSize: ms(15), lineHeight: ms(22), fontWeight: '700'},
   domainBox: {maxWidth: '28%'},
   domain: {fontSize: ms(12), lineHeight: ms(18), textDecorationLine: 'underline'},
-  facts: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'},
-  wideFact: {width: '67%'},
-  narrowFact: {width: '27%'},
-  divider: {width: 1, height: ms(12)},
-  fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
-  factIcon: {flexShrink: 0},
-  factText: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(18)},
-  flag: {width: 16, height: 16},
-  emoji: {fontSize: 14, lineHeight: ms(18)},
   tags: {flexDirection: 'row', flexWrap: 'wrap', gap: ms(6)},
-  actions: {flexDirection: 'row', alignItems: 'center', gap: ms(8), marginTop: ms(2)},
+  actions: {flexDirection: 'row', alignItems: 'center', gap: ms(6), marginTop: ms(2)},
   action: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: ms(4),
     height: ms(32),
-    paddingHorizontal: ms(10),
+    paddingHorizontal: ms(8),
     borderWidth: 1,
     borderRadius: ms(8),
   },
   actionText: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '500'},
-  spring: {flex: 1},
-  grade: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '700'},
+  grade: {marginLeft: 'auto', fontSize: ms(13), lineHeight: ms(18), fontWeight: '700'},
   more: {flexDirection: 'row', alignItems: 'center', gap: ms(2), height: ms(32)},
   details: {gap: ms(10), padding: ms(12)},
   sectionTitle: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},

@@ -1,0 +1,83 @@
+import {Image} from 'expo-image';
+import {Mail} from 'lucide-react-native';
+import {useMemo, type ReactNode} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {Box04, User01} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {normalizeCompanyKeyContactList} from '../contacts/keyContacts';
+import type {ProspectCompany} from '../types';
+import {getCountryLabel} from './companyLabels';
+
+/** What a company does, how large it is, where it is and how many people there are to write to. */
+export function CompanyFacts({company}: {company: ProspectCompany}) {
+  const {Colors} = useThemeContext();
+  const contactCount = useMemo(
+    () => normalizeCompanyKeyContactList(company.key_contact).length,
+    [company.key_contact],
+  );
+  return (
+    <>
+      <FactRow>
+        <Fact icon={<Box04 size={14} color={Colors.TEXT_2} />} text={company.industry} />
+        <Fact icon={<User01 size={14} color={Colors.TEXT_2} />} text={company.employees} />
+      </FactRow>
+      <FactRow>
+        <Country code={company.country_code} />
+        <Fact
+          icon={<Mail size={13} strokeWidth={1.5} color={Colors.TEXT_2} />}
+          text={contactCount > 0 ? String(contactCount) : '-'}
+          label={`${contactCount} 位联系人`}
+        />
+      </FactRow>
+    </>
+  );
+}
+
+function FactRow({children: [left, right]}: {children: [ReactNode, ReactNode]}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.row}>
+      <View style={styles.wide}>{left}</View>
+      <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />
+      <View style={styles.narrow}>{right}</View>
+    </View>
+  );
+}
+
+interface FactProps {
+  icon?: ReactNode;
+  text: string | null | undefined;
+  /** For screen readers, where the text alone would not tell. */
+  label?: string;
+}
+
+function Fact({icon, text, label}: FactProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.fact}>
+      {icon && <View style={styles.icon}>{icon}</View>}
+      <Text numberOfLines={1} aria-label={label} style={[styles.text, {color: Colors.TEXT_1}]}>
+        {text || '-'}
+      </Text>
+    </View>
+  );
+}
+
+function Country({code}: {code: ProspectCompany['country_code']}) {
+  const {name, flagImage, flagEmoji} = useMemo(() => getCountryLabel(code), [code]);
+  const image = flagImage && <Image source={flagImage} contentFit="contain" style={styles.flag} />;
+  return <Fact icon={image || (flagEmoji && <Text style={styles.emoji}>{flagEmoji}</Text>)} text={name} />;
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'},
+  wide: {width: '67%'},
+  narrow: {width: '27%'},
+  divider: {width: 1, height: ms(12)},
+  fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
+  icon: {flexShrink: 0},
+  text: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(18)},
+  flag: {width: 16, height: 16},
+  emoji: {fontSize: 14, lineHeight: ms(18)},
+});
