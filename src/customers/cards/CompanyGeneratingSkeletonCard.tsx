@@ -48,7 +48,7 @@ export const CompanyGeneratingSkeletonCard = memo(function CompanyGeneratingSkel
       accessible
       role="status"
       aria-label="正在发现潜客"
-      style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BG_1}]}
+      style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
     >
       <View style={[styles.line, styles.spread]}>
         <View style={[styles.line, styles.shrinking]}>
