@@ -59,8 +59,8 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
   return (
     <ModalLayer
       visible={isNeeded && isInFront && !isLeaving}
-      // While it slid out it would keep the next screen's field from taking the keyboard.
-      animationType={isLeaving ? 'none' : 'slide'}
+      // Sliding out over the next screen, it would keep that screen's field from taking the keyboard.
+      animationType={isInFront ? 'slide' : 'none'}
     >
       <View style={styles.backdrop}>
         <View style={[styles.panel, {paddingBottom: Math.max(bottom, 44)}]}>
