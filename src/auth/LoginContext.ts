@@ -14,6 +14,9 @@ export interface FormMembers {
   setShowError(shown: boolean): void;
   errorMessage: string;
   setErrorMessage(text: string): void;
+  /** Counts the screens that were left. What one of them asked for must not show on another. */
+  screensLeft: number;
+  leaveScreen(): void;
   validateEmail(text: string): boolean;
   validatePhone(text: string): boolean;
 }

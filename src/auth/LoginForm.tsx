@@ -11,6 +11,7 @@ import {AgreedToTerms} from './AgreedToTerms';
 import {isBindingMethod, isEmailMethod} from './contact';
 import {useLoginContext} from './LoginProvider';
 import {SignInPage} from './SignInPage';
+import {useLeaving} from './useLeaving';
 
 const PHONE_FIELD = {
   field: 'phone',
@@ -50,15 +51,19 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
   const {field, fallbackError, ...input} = isEmailMethod(loginMethod) ? EMAIL_FIELD : PHONE_FIELD;
   const isBinding = isBindingMethod(loginMethod);
 
+  function clear() {
+    login.leaveScreen();
+    login.setLoginForm({...loginForm, email: ''});
+  }
+  useLeaving(navigation, clear);
+
   function handleMobileBackToInitial() {
     navigation?.goBack();
     if (isMobileWeb) {
       if (router.canGoBack()) router.goBack();
       router.navigate(ROUTES.LOGIN);
     }
-    login.setShowError(false);
-    login.setErrorMessage('');
-    login.setLoginForm({...loginForm, email: ''});
+    clear();
   }
 
   const isBlocked =

@@ -11,6 +11,7 @@ import type {MobileNavigation} from '@/workspace/navigate';
 import {isBindingMethod, isEmailMethod} from './contact';
 import {useLoginContext} from './LoginProvider';
 import {SignInPage} from './SignInPage';
+import {useLeaving} from './useLeaving';
 
 /** Takes the six digits that were sent, and goes on by itself with the last one. */
 export function OtpCode({navigation}: {navigation?: MobileNavigation}) {
@@ -21,19 +22,22 @@ export function OtpCode({navigation}: {navigation?: MobileNavigation}) {
   const {loginMethod, loginForm, countryCode} = login;
   const [hasFigtree] = useFonts({Figtree: Figtree_700Bold});
 
-  function handleOtpCodeInput(text: string) {
-    const otpCode = text.replace(/\D/g, '').slice(0, 6);
+  function handleOtpCodeInput(otpCode: string) {
     login.setLoginForm({...loginForm, otpCode});
     if (otpCode.length < 6) return;
     if (isBindingMethod(loginMethod)) void login.handleMobileBindEmailOrPhone(navigation, otpCode);
     else void login.handleLogin(otpCode, navigation);
   }
 
+  function clear() {
+    login.leaveScreen();
+    login.setLoginForm({...loginForm, otpCode: ''});
+  }
+  useLeaving(navigation, clear);
+
   function handleMobileBackToEmailPhone() {
     navigation?.goBack();
-    login.setShowError(false);
-    login.setErrorMessage('');
-    login.setLoginForm({...loginForm, otpCode: ''});
+    clear();
     if (isMobileWeb) {
       if (router.canGoBack()) router.goBack();
       else router.navigate(ROUTES.LOGIN_FORM);

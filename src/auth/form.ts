@@ -2,7 +2,7 @@ import {BLANK_FORM, COUNTRY_CODE, validateEmail, validatePhone} from './contact'
 import type {LoginAccess} from './loginAccess';
 import type {FormMembers} from './LoginContext';
 
-export const createFormMembers = ({set}: LoginAccess): FormMembers => ({
+export const createFormMembers = ({get, set}: LoginAccess): FormMembers => ({
   loginMethod: 'phone',
   setLoginMethod: loginMethod => set({loginMethod}),
   countryCode: COUNTRY_CODE,
@@ -14,6 +14,15 @@ export const createFormMembers = ({set}: LoginAccess): FormMembers => ({
   setShowError: showError => set({showError}),
   errorMessage: '',
   setErrorMessage: errorMessage => set({errorMessage}),
+  screensLeft: 0,
+  leaveScreen: () =>
+    set({
+      screensLeft: get().screensLeft + 1,
+      isSendingOtp: false,
+      isSigningIn: false,
+      showError: false,
+      errorMessage: '',
+    }),
   validateEmail,
   validatePhone,
 });

@@ -19,22 +19,23 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     if (otpCountdown > 0) tick = setTimeout(() => setOtpCountdown(otpCountdown - 1), 1000);
   }
 
-  /** Requests a code for the form's address. Gives the text of a refusal, which is also shown. */
-  async function requestCode(fallback: string): Promise<string | undefined> {
-    const {loginMethod, loginForm} = get();
+  /** Requests a code for the form's address. False when it is refused, or when nobody waits for it any more. */
+  async function requestCode(fallback: string): Promise<boolean> {
+    const {loginMethod, loginForm, screensLeft} = get();
     const contact = contactOf(loginMethod, loginForm);
     hideFailure(access);
     set({isSendingOtp: true});
     const {success, error = fallback} = isBindingMethod(loginMethod)
       ? await sendBindOtp(contact, around().session)
       : await sendOtp(contact);
+    const now = get();
+    if (now.screensLeft !== screensLeft) return false;
     set({isSendingOtp: false});
-    if (success) {
-      setOtpCountdown(RESEND_SECONDS);
-      return undefined;
-    }
-    showFailure(access, error);
-    return error;
+    // The user has gone on typing: this outcome is about another address than the one on screen.
+    if (now.loginForm.phone !== loginForm.phone || now.loginForm.email !== loginForm.email) return false;
+    if (success) setOtpCountdown(RESEND_SECONDS);
+    else showFailure(access, error);
+    return success;
   }
 
   /** Shows what is wrong with the address, if anything is. */
@@ -55,15 +56,14 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
       if (!isReviewAccount(get().loginForm.email)) {
         const problem = refuseAddress();
         if (problem) return problem;
-        if (await requestCode(REFUSED)) return REFUSED;
+        if (!(await requestCode(REFUSED))) return REFUSED;
       }
       openScreen(access, navigation, CODE_SCREEN);
       return undefined;
     },
 
     async hanldeMobileBindNextStep(navigation) {
-      if (refuseAddress() || (await requestCode(REFUSED))) return;
-      openScreen(access, navigation, CODE_SCREEN);
+      if (!refuseAddress() && (await requestCode(REFUSED))) openScreen(access, navigation, CODE_SCREEN);
     },
 
     async handleSendOtp() {

@@ -139,6 +139,50 @@ it('signs in with the sixth digit, and tells why a code is refused', async () =>
   expect(login.loginForm.phone).toBe('');
 });
 
+describe('an answer that comes after its screen was left', () => {
+  it.each([
+    ['opens no code screen', {}, 200],
+    ['shows no refusal', {error: '请求过于频繁'}, 400],
+  ])('%s', async (_rule, body, status) => {
+    const {promise, resolve: answer} = Promise.withResolvers<Response>();
+    server.replyWith(() => promise);
+    show(<LoginForm navigation={navigation} />);
+    await form('phone', {phone: '13812345678'});
+    fireEvent.press(next());
+    await waitFor(() => expect(server.requests).toHaveLength(1));
+    fireEvent.press(screen.getByRole('button', {name: '返回'}));
+    expect(login.isSendingOtp).toBe(false);
+    await act(async () => answer(json(body, status)));
+    expect(navigation.navigate).not.toHaveBeenCalled();
+    expect(login).toMatchObject({showError: false, otpCountdown: 0});
+  });
+
+  it('signs nobody in', async () => {
+    const {promise, resolve: answer} = Promise.withResolvers<Response>();
+    server.replyWith(() => promise);
+    show(<OtpCode navigation={navigation} />);
+    await form('phone', {phone: '13812345678'});
+    typeCode('123456');
+    await waitFor(() => expect(server.requests).toHaveLength(1));
+    fireEvent.press(screen.getByRole('button', {name: '返回'}));
+    await act(async () => answer(json(session)));
+    expect(await getGlobalAuthTokenStorage().getAccessToken()).toBeNull();
+  });
+});
+
+it('opens no code screen for a number that was changed while its code was requested', async () => {
+  const {promise, resolve: answer} = Promise.withResolvers<Response>();
+  server.replyWith(() => promise);
+  show(<LoginForm navigation={navigation} />);
+  await form('phone', {phone: '13812345678'});
+  fireEvent.press(next());
+  await waitFor(() => expect(server.requests).toHaveLength(1));
+  fireEvent.changeText(screen.getByPlaceholderText('请输入手机号'), '13912345678');
+  await act(async () => answer(json({})));
+  expect(navigation.navigate).not.toHaveBeenCalled();
+  expect(next()).toBeEnabled();
+});
+
 it('says so when the backend accepts a code without giving a session', async () => {
   show(<OtpCode navigation={navigation} />);
   await form('phone', {phone: '13812345678'});

@@ -41,10 +41,11 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       if (code.length !== CODE_LENGTH) return;
 
       const attempt = startAttempt();
+      const {screensLeft} = get();
       set({isSigningIn: true});
       try {
         const result = await exchangeCode(get(), code);
-        if (!attempt.counts()) return;
+        if (!attempt.counts() || get().screensLeft !== screensLeft) return;
         if (result.success) {
           attempt.settle();
           await enterApp(access, result, navigation);
@@ -77,7 +78,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
     },
 
     async handleMobileBindEmailOrPhone(navigation, otp) {
-      const {loginMethod, loginForm, setOtpCountdown} = get();
+      const {loginMethod, loginForm, setOtpCountdown, screensLeft} = get();
       const attempt = startAttempt();
       set({isSigningIn: true});
       const {success, error} = await bindAccount(
@@ -86,15 +87,17 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       );
       if (attempt.isLatest()) set({isSigningIn: false});
       if (!attempt.counts()) return undefined;
+      const isLeft = get().screensLeft !== screensLeft;
       if (!success) {
-        if (attempt.isLatest()) showFailure(access, error || '绑定手机号失败');
+        if (attempt.isLatest() && !isLeft) showFailure(access, error || '绑定手机号失败');
         return null;
       }
       // The reply's session is left alone: the signed-in one stays valid.
       attempt.settle();
-      hideFailure(access);
       setOtpCountdown(0);
       emitCrossPlatformEvent('login:bindPhone', {});
+      if (isLeft) return undefined;
+      hideFailure(access);
       openScreen(access, navigation, {name: MOBILE_ROUTES.CHAT.LIST, path: ROUTES.CHAT});
       return undefined;
     },

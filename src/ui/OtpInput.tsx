@@ -9,7 +9,7 @@ const FADE_MS = 500;
 
 export interface OtpInputProps {
   value: string;
-  /** Called with whatever the field holds; the caller keeps the digits. */
+  /** Called with the digits that the field holds, six at the most. */
   onChangeText: (text: string) => void;
 }
 
@@ -19,6 +19,17 @@ export function OtpInput({value, onChangeText}: OtpInputProps) {
   const fieldRef = useRef<TextInputInstance>(null);
   const focusAtOnce = useAutoFocus(fieldRef, true);
   const [isFocused, setIsFocused] = useState(false);
+
+  /**
+   * The field itself sets no limit. It would cut a pasted "123 456", or a whole message with the code in it,
+   * before the digits are picked out.
+   */
+  function takeText(text: string) {
+    const digits = text.replace(/\D/g, '');
+    const isTypedBeyondEnd = value.length === LENGTH && digits.length === LENGTH + 1;
+    const code = digits.slice(0, LENGTH);
+    if (!isTypedBeyondEnd && code !== value) onChangeText(code);
+  }
 
   return (
     <View style={styles.control}>
@@ -46,12 +57,11 @@ export function OtpInput({value, onChangeText}: OtpInputProps) {
         ref={fieldRef}
         accessibilityLabel="验证码"
         value={value}
-        onChangeText={onChangeText}
+        onChangeText={takeText}
         keyboardType="number-pad"
         textContentType="oneTimeCode"
         autoComplete="one-time-code"
         returnKeyType="done"
-        maxLength={LENGTH}
         autoFocus={focusAtOnce}
         // A browser selects a moment after the focus, and a digit typed in between would be replaced.
         selectTextOnFocus={value !== ''}

@@ -131,6 +131,21 @@ it.each([
   expect(boxes.findIndex(box => StyleSheet.flatten(box.props.style).borderWidth === 2)).toBe(active);
 });
 
+it.each([
+  ['', '123 456', '123456'],
+  ['', '您的验证码是 987654，5分钟内有效', '987654'],
+  ['', '12345678', '123456'],
+  ['123', '12', '12'],
+  ['123', '123a', undefined],
+  ['123456', '1234567', undefined],
+  ['123456', '987 654', '987654'],
+])('turns "%s" in the code field, replaced by "%s", into %s', (value, text, code) => {
+  const onChangeText = jest.fn();
+  draw(<OtpInput value={value} onChangeText={onChangeText} />);
+  fireEvent.changeText(screen.getByLabelText('验证码'), text);
+  expect(onChangeText.mock.calls).toEqual(code === undefined ? [] : [[code]]);
+});
+
 describe('a header', () => {
   const report = (name: string, width: number) =>
     fireEvent(screen.getByTestId(name), 'layout', {nativeEvent: {layout: {width, height: 32}}});

@@ -18,8 +18,11 @@ export interface MobileNavigation {
   canGoBack(): boolean;
   /** Replaces the whole history of the nearest navigator that knows all these routes. */
   reset(state: {index: number; routes: {name: MobileRouteName | RootRouteName}[]}): void;
-  /** Tells when the screen becomes the visible one, or is no longer it. The result ends the subscription. */
-  addListener(event: 'focus' | 'blur', listener: () => void): () => void;
+  /**
+   * Tells when the screen becomes the visible one, when it is no longer it, and when it goes for good.
+   * The result ends the subscription.
+   */
+  addListener(event: 'focus' | 'blur' | 'beforeRemove', listener: () => void): () => void;
 }
 
 /** Gives a navigator's own handle the app's rules of moving. */
