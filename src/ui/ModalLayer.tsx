@@ -9,6 +9,7 @@ import {
   type RefObject,
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
+import {useDialogFocus} from '@/device/dialogFocus';
 import {ToastHost} from '@/ui/ToastHost';
 
 export interface ModalLayerProps {
@@ -67,12 +68,19 @@ function PresentLayer({
       onShow={() => setIsShown(true)}
       onRequestClose={onRequestClose}
     >
+      <DialogFocus />
       <LayerContext.Provider value={phase}>
         <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
       </LayerContext.Provider>
       {visible && <ToastHost />}
     </Modal>
   );
+}
+
+/** Within the layer, because only there the layer is already part of the page. */
+function DialogFocus() {
+  useDialogFocus();
+  return null;
 }
 
 /** Owners often clear what a dialog is about as they close it. On its way out it keeps what it showed. */
