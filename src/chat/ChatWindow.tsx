@@ -1,5 +1,5 @@
 import {LinearGradient} from 'expo-linear-gradient';
-import {useCallback, useLayoutEffect, useRef, type PropsWithChildren} from 'react';
+import {useCallback, useDeferredValue, useLayoutEffect, useRef, type PropsWithChildren} from 'react';
 import {FlatList, KeyboardAvoidingView, StyleSheet, View} from 'react-native';
 import {useSharingContext} from '@/sharing/SharingContext';
 import {LoadingComponent} from '@/ui/LoadingComponent';
@@ -144,11 +144,13 @@ function useForgetLastChat(chatId: number): void {
 /** Where the composer floats over the messages. Somebody else's chat can only be read. */
 function ComposerPlace({isHidden, children}: PropsWithChildren<{isHidden: boolean}>) {
   const {bottom} = useInsets();
+  // The messages come first, the composer right behind them.
+  const isReady = useDeferredValue(true, false);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const isForeign = useNavigationContext(({selectedConversation: chat, userInfo}) =>
     Boolean(isCreatedChat(chat?.id) && chat?.user_id && userInfo && chat.user_id !== userInfo.user_id),
   );
-  if (!isAdmin && (isHidden || isForeign)) return null;
+  if (!isReady || (!isAdmin && (isHidden || isForeign))) return null;
   return (
     <View style={[styles.composer, {paddingBottom: Math.max(bottom, ms(12))}]}>
       <LinearGradient

@@ -1,10 +1,10 @@
-import {memo, useCallback, useState, type RefObject} from 'react';
+import {memo, useCallback, useRef, useState, type RefObject} from 'react';
 import {FlatList, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent} from 'react-native';
 import {useReadingPlace} from '@/device/readingPlace';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
 import {ms} from '@/ui/tokens';
-import type {ChatId, ChatMessage} from '../types';
+import type {ChatId, ChatMessage, MessageListRef} from '../types';
 import {useLiveMessage, useMessageOrder} from './useChatMessages';
 
 /** Within this distance of the newest message the list keeps to it. */
@@ -35,11 +35,17 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   // What stands above a growing answer stays where it is; only who reads its end goes along.
   const keeping = useReadingPlace(listRef, !isAtBottom);
 
-  const handleScroll = useCallback(
-    ({nativeEvent}: NativeSyntheticEvent<NativeScrollEvent>) =>
-      setIsAtBottom(nativeEvent.contentOffset.y <= END_DISTANCE),
-    [],
-  );
+  const offset = useRef(0);
+  const handleScroll = useCallback(({nativeEvent}: NativeSyntheticEvent<NativeScrollEvent>) => {
+    offset.current = nativeEvent.contentOffset.y;
+    setIsAtBottom(offset.current <= END_DISTANCE);
+  }, []);
+  // A growing answer asks for its end again and again; at the very end there is nowhere to go.
+  const newestEnd: MessageListRef = useRef({
+    scrollToOffset: target => {
+      if (offset.current > 0) listRef.current?.scrollToOffset(target);
+    },
+  });
 
   const renderRow = useCallback(
     ({item, index}: {item: ChatMessage; index: number}) => (
@@ -49,23 +55,14 @@ export const ChatMessagesList = memo(function ChatMessagesList({
         messageIndex={index}
         messageList={messages}
         isAtBottom={index === 0 && isAtBottom}
-        scrollViewRef={listRef}
+        scrollViewRef={newestEnd}
         isVerySmallScreen={isVerySmallScreen}
         onSetMessages={onSetMessages}
         onFindPairMessageIds={onFindPairMessageIds}
         mobileNavigation={mobileNavigation}
       />
     ),
-    [
-      chatId,
-      messages,
-      isAtBottom,
-      listRef,
-      isVerySmallScreen,
-      onSetMessages,
-      onFindPairMessageIds,
-      mobileNavigation,
-    ],
+    [chatId, messages, isAtBottom, isVerySmallScreen, onSetMessages, onFindPairMessageIds, mobileNavigation],
   );
 
   return (
@@ -79,7 +76,8 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       scrollEventThrottle={16}
       scrollEnabled={scrollEnabled}
       {...keeping}
-      initialNumToRender={10}
+      // The newest message is what is looked for; the others follow with the next frames.
+      initialNumToRender={3}
       maxToRenderPerBatch={6}
       updateCellsBatchingPeriod={60}
       windowSize={7}

@@ -62,8 +62,8 @@ export const useIsEmptyChat = (chatId: ChatId): boolean => useChatMessages(chatI
 /** The assistant waits for an answer that can only be given in the message itself. */
 const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
   // Only answers show their questions.
-  if (type === 'USER' || type === 'NOTIFICATION') return false;
-  const last = interrupts?.findLast(Boolean);
+  if (!interrupts?.length || type === 'USER' || type === 'NOTIFICATION') return false;
+  const last = interrupts.findLast(Boolean);
   return Boolean(last) && !last?.resume_value;
 };
 const hasOpenQuestion = (messages: ChatMessage[]) => messages.some(asksTheUser);
