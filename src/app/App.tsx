@@ -24,9 +24,11 @@ import {RootNavigator} from './RootNavigator';
 export function RootApp() {
   return (
     <SafeAreaProvider>
-      <CrashBoundary>
-        <App />
-      </CrashBoundary>
+      <ColorThemeProvider defaultTheme="light">
+        <CrashBoundary>
+          <App />
+        </CrashBoundary>
+      </ColorThemeProvider>
     </SafeAreaProvider>
   );
 }
@@ -38,36 +40,34 @@ function App() {
   }, []);
 
   return (
-    <ColorThemeProvider defaultTheme="light">
-      <AuthProvider>
-        <ChatProvider>
-          <CreditProvider>
-            <NavigationProvider>
-              <LoginProvider>
-                <SafeAreaView style={styles.app} edges={['left', 'right']}>
-                  <NavigationWrapper>
-                    {/* A screen of another open tab may be named without naming the tab. */}
-                    <NavigationContainer navigationInChildEnabled>
-                      <CustomerProvider>
-                        <OrgProvider>
-                          <SharingProvider>
-                            <TourProvider tooltip={CopilotTooltip}>
-                              <StatusBar style="dark" />
-                              <RootNavigator />
-                            </TourProvider>
-                          </SharingProvider>
-                        </OrgProvider>
-                      </CustomerProvider>
-                      <ToastHost />
-                    </NavigationContainer>
-                  </NavigationWrapper>
-                </SafeAreaView>
-              </LoginProvider>
-            </NavigationProvider>
-          </CreditProvider>
-        </ChatProvider>
-      </AuthProvider>
-    </ColorThemeProvider>
+    <AuthProvider>
+      <ChatProvider>
+        <CreditProvider>
+          <NavigationProvider>
+            <LoginProvider>
+              <SafeAreaView style={styles.app} edges={['left', 'right']}>
+                <NavigationWrapper>
+                  {/* A screen of another open tab may be named without naming the tab. */}
+                  <NavigationContainer navigationInChildEnabled>
+                    <CustomerProvider>
+                      <OrgProvider>
+                        <SharingProvider>
+                          <TourProvider tooltip={CopilotTooltip}>
+                            <StatusBar style="dark" />
+                            <RootNavigator />
+                          </TourProvider>
+                        </SharingProvider>
+                      </OrgProvider>
+                    </CustomerProvider>
+                    <ToastHost />
+                  </NavigationContainer>
+                </NavigationWrapper>
+              </SafeAreaView>
+            </LoginProvider>
+          </NavigationProvider>
+        </CreditProvider>
+      </ChatProvider>
+    </AuthProvider>
   );
 }
 

@@ -3,7 +3,7 @@ import {
   type BottomTabBarProps,
   type BottomTabNavigationOptions,
 } from '@react-navigation/bottom-tabs';
-import {useEffect} from 'react';
+import {useEffect, type PropsWithChildren} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useCustomerContext} from '@/customers/CustomerProvider';
@@ -20,6 +20,7 @@ import {ProfileStackNavigator} from './ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
 import {ChatTabIcon, CustomerTabIcon, FileTabIcon} from './TabIcons';
+import {TabLayer} from './TabLayer';
 
 const Tab = createBottomTabNavigator();
 
@@ -59,6 +60,7 @@ const CustomerTabButton = tabButton();
 const ProfileTabButton = tabButton();
 
 const drawTabBar = (props: BottomTabBarProps) => <FrostedTabBar {...props} />;
+const layTab = ({children}: PropsWithChildren) => <TabLayer>{children}</TabLayer>;
 
 /** The home of a signed-in user. */
 export function MainTabNavigator() {
@@ -81,6 +83,7 @@ export function MainTabNavigator() {
   return (
     <Tab.Navigator
       tabBar={drawTabBar}
+      screenLayout={layTab}
       screenOptions={{
         headerShown: false,
         tabBarStyle: styles.bar,
