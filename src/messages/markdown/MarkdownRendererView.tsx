@@ -1,5 +1,6 @@
-import {memo} from 'react';
+import {memo, useRef, type ComponentRef} from 'react';
 import {Text, View} from 'react-native';
+import {useRestOutOfSight} from '@/device/restOutOfSight';
 import type {MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './NativeLikeTableBlock';
 import {renderInline} from './renderInline';
@@ -16,14 +17,24 @@ interface BlocksProps {
   look: MarkdownLook;
 }
 
+interface PageProps extends BlocksProps {
+  /** Another page follows. */
+  isFull: boolean;
+}
+
 const Page = memo(
-  (props: BlocksProps) => (
-    <View>
-      <Blocks {...props} />
-    </View>
-  ),
+  function Page({isFull, ...blocks}: PageProps) {
+    const box = useRef<ComponentRef<typeof View>>(null);
+    useRestOutOfSight(box, isFull);
+    return (
+      <View ref={box}>
+        <Blocks {...blocks} />
+      </View>
+    );
+  },
   (old, next) =>
     old.look === next.look &&
+    old.isFull === next.isFull &&
     old.blocks.length === next.blocks.length &&
     old.blocks.every((block, index) => block === next.blocks[index]),
 );
@@ -107,9 +118,13 @@ export interface MarkdownRendererViewProps {
 
 /** Draws a markdown tree. A block is drawn again only when it is another object than before. */
 export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
+  const {children} = ast;
   const pages = [];
-  for (let from = 0; from < ast.children.length; from += BLOCKS_PER_PAGE) {
-    pages.push(<Page key={from} blocks={ast.children.slice(from, from + BLOCKS_PER_PAGE)} look={look} />);
+  for (let from = 0; from < children.length; from += BLOCKS_PER_PAGE) {
+    const end = from + BLOCKS_PER_PAGE;
+    pages.push(
+      <Page key={from} blocks={children.slice(from, end)} isFull={end < children.length} look={look} />,
+    );
   }
   return <View style={look.styles.root}>{pages}</View>;
 }

@@ -1,5 +1,6 @@
 import {memo, useCallback, useLayoutEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
 import {StyleSheet, Text, View, type LayoutChangeEvent} from 'react-native';
+import {boxOf} from './boxOf';
 import type {MarkdownLook} from './look';
 import {renderInline} from './renderInline';
 import {
@@ -22,7 +23,7 @@ export interface NativeLikeTableBlockProps {
 function useWidth() {
   const ref = useRef<ComponentRef<typeof View>>(null);
   const [width, setWidth] = useState(0);
-  useLayoutEffect(() => setWidth(ref.current?.getBoundingClientRect().width ?? 0), []);
+  useLayoutEffect(() => setWidth(boxOf(ref.current).width), []);
   const onLayout = (event: LayoutChangeEvent) => setWidth(event.nativeEvent.layout.width);
   return {width, ruler: {ref, onLayout}};
 }

@@ -1,5 +1,6 @@
 import {useCallback, useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
 import type {Text} from 'react-native';
+import {boxOf} from './boxOf';
 import {getMarkdownNodeText, mayWrap} from './tableColumns';
 import type {TableRowNode} from './tree';
 
@@ -33,7 +34,7 @@ export function useRowHeights(rows: readonly TableRowNode[], widths: readonly nu
       );
       if (!isHigh) return undefined;
       const texts = (cells.current[index] ?? []).filter(text => text !== null);
-      return Math.max(0, ...texts.map(text => text.getBoundingClientRect().height));
+      return Math.max(0, ...texts.map(text => boxOf(text).height));
     });
     const isSame =
       now.length === before.heights.length && now.every((height, row) => height === before.heights[row]);
