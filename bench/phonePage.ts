@@ -5,6 +5,9 @@ import {openPhoneBrowser, signIn} from '../e2e/phone.ts';
 import {buildApp} from '../scripts/buildApp.ts';
 import {serveFolder} from '../scripts/staticSite.ts';
 
+/** For `slowDown`: about a cheap phone's processor. */
+export const SLOWER = 4;
+
 /** What the page's main thread has done so far, in milliseconds of processor time. */
 export interface ThreadWork {
   script: number;
@@ -18,7 +21,7 @@ export interface PhonePage {
   work: () => Promise<ThreadWork>;
   /** Bytes of script memory still in use after a clean-up. */
   usedMemory: () => Promise<number>;
-  /** 4 makes the page's processor four times slower, about as a cheap phone is. */
+  /** Makes the page's processor this many times slower. */
   slowDown: (rate: number) => Promise<void>;
   close: () => Promise<void>;
 }

@@ -6,6 +6,7 @@ import {isMet, printFigures, type Figure} from './figures.ts';
 const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}>> = {
   core: () => import('./core.ts'),
   stream: () => import('./stream.ts'),
+  chat: () => import('./chat.ts'),
 };
 
 const wanted = process.argv.slice(2);

@@ -1,14 +1,13 @@
 import type {Browser, Page} from '@playwright/test';
 import type {AnswerScript} from '../backend/answer/script.ts';
 import type {Figure} from './figures.ts';
-import {openPhonePage, type PhonePage} from './phonePage.ts';
+import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
 import {writeReport} from './reportText.ts';
 
 const ANSWER_LENGTH = 60_000;
 const PIECE_LENGTH = 24;
 const PIECE_MS = 16;
-const SLOWER = 4;
 
 /** An answer as a fast model writes it. */
 function streamReport(length: number): AnswerScript {
@@ -26,7 +25,7 @@ export async function ask(page: Page, question: string): Promise<void> {
 }
 
 /** Waits until the backend has sent this much of its newest answer. */
-async function untilSent({backend}: PhonePage, length: number): Promise<void> {
+export async function untilSent({backend}: PhonePage, length: number): Promise<void> {
   const sent = () => backend.state.messages.all().at(-1)?.message.length ?? 0;
   while (sent() < length) await new Promise(resolve => setTimeout(resolve, 5));
 }

@@ -11,6 +11,12 @@ export async function captureView(view: HostInstance): Promise<string> {
     useCORS: true,
     backgroundColor: null,
     logging: false,
+    // The copy that is drawn knows no heights from before, so nothing in it may rest out of sight.
+    onclone: (_page, copy) => {
+      for (const part of copy.querySelectorAll<HTMLElement>('[style*="content-visibility"]')) {
+        part.style.contentVisibility = 'visible';
+      }
+    },
   });
   const image = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/png'));
   if (!image) throw new Error('The view could not be drawn');

@@ -1,0 +1,170 @@
+import type {Page} from '@playwright/test';
+import type {BackendControls} from '../backend/server.ts';
+import type {Figure} from './figures.ts';
+import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
+import {mountedRows, scrollUp, timePress} from './pageTools.ts';
+import {writeReport} from './reportText.ts';
+import {ask, untilSent} from './stream.ts';
+
+const OPENINGS = 7;
+const SWITCHES = 50;
+
+/** The last words of a chat, by which its newest message is found. */
+const lastWords = (name: string) => `到此为止，${name}`;
+
+/** A chat in which questions and answers take turns. */
+function addChat({state}: BackendControls, name: string, messageCount: number): void {
+  const user_id = state.users.all()[0]!.user_id;
+  const chat = state.chats.insert({name, user_id});
+  const answer = writeReport(700);
+  for (let place = 1; place <= messageCount; place++) {
+    const isAnswer = place % 2 === 0;
+    state.messages.insert({
+      chat_id: chat.id,
+      type: isAnswer ? 'SYSTEM' : 'USER',
+      message: place === messageCount ? lastWords(name) : isAnswer ? answer : `第 ${place} 个问题`,
+    });
+  }
+}
+
+const row = (page: Page, name: string) => page.getByText(name, {exact: true});
+
+async function goToList(page: Page): Promise<void> {
+  await page.getByRole('button', {name: '返回'}).click();
+  await page.getByRole('tab', {name: '对话'}).waitFor();
+}
+
+/** Opens a chat for the first time and waits until the device holds all of it. */
+async function fetchChat({page, backend}: PhonePage, name: string): Promise<void> {
+  const pages = backend.requestsTo('GET /chats/:id/messages').length;
+  await row(page, name).click();
+  await page.getByText(lastWords(name)).waitFor();
+  await settled(() => backend.requestsTo('GET /chats/:id/messages').length, pages);
+}
+
+/** Waits until a number has stopped growing. */
+async function settled(read: () => number, from: number): Promise<void> {
+  for (let before = from, now = read(); now !== before || now === from; now = read()) {
+    before = now;
+    await new Promise(resolve => setTimeout(resolve, 500));
+  }
+}
+
+async function timeOpening(phone: PhonePage, names: string[]): Promise<number[]> {
+  const best = names.map(() => Infinity);
+  for (let round = 0; round < OPENINGS; round++) {
+    for (const [at, name] of names.entries()) {
+      const ms = await timePress(phone.page, row(phone.page, name), lastWords(name));
+      best[at] = Math.min(best[at]!, ms);
+      await phone.page.waitForTimeout(300);
+      await goToList(phone.page);
+      await phone.page.waitForTimeout(300);
+    }
+  }
+  return best;
+}
+
+async function measureOpening(): Promise<Figure[]> {
+  const counts = [50, 2_000, 5_000];
+  const names = counts.map(count => `${count} 条消息`);
+  const phone = await openPhonePage({
+    fill: backend => counts.forEach((count, at) => addChat(backend, names[at]!, count)),
+  });
+  await goToList(phone.page);
+  for (const name of names) {
+    await fetchChat(phone, name);
+    await goToList(phone.page);
+  }
+  await phone.slowDown(SLOWER);
+  const [small = 0, middle = 0, large = 0] = await timeOpening(phone, names);
+
+  // One more piece of text in the chat of 2,000 messages.
+  await row(phone.page, names[1]!).click();
+  const piecesLength = 240;
+  phone.backend.scriptAnswer('any', {
+    steps: Array.from({length: piecesLength / 6}, () => [
+      {event: {type: 'f', v: '再来一段。\n'}},
+      {pause: 150},
+    ]).flat(),
+  });
+  await ask(phone.page, '继续');
+  await untilSent(phone, 60);
+  const before = await phone.work();
+  await untilSent(phone, piecesLength);
+  const perPiece = ((await phone.work()).script - before.script) / ((piecesLength - 60) / 6);
+
+  await phone.slowDown(1);
+  await scrollUp(phone.page, 60_000);
+  const rows = await mountedRows(phone.page);
+  await phone.close();
+  return [
+    {what: 'Opening a chat of 50 and 5,000 messages', unit: 'ms', small, large, ratioAtMost: 1.3},
+    {what: 'From the press to the newest of 2,000 messages', unit: 'ms', value: middle, atMost: 140},
+    {what: 'Script for one more piece of text there', unit: 'ms', value: perPiece, atMost: 5},
+    {what: 'Rows mounted there after a long scroll', unit: '', value: rows, atMost: 60},
+  ];
+}
+
+async function scriptPerKey(chats: number): Promise<number> {
+  const phone = await openPhonePage({
+    fill: backend => {
+      for (let chat = 1; chat <= chats; chat++) addChat(backend, `对话 ${chat}`, 2);
+    },
+  });
+  await phone.slowDown(SLOWER);
+  const field = phone.page.getByPlaceholder('现在就开始吧，输入公司名试试！');
+  await field.click();
+  await phone.page.keyboard.type('warm up');
+  await phone.page.waitForTimeout(1000);
+  let best = Infinity;
+  for (let round = 0; round < 5; round++) {
+    const before = await phone.work();
+    await phone.page.keyboard.type('abcdefghij', {delay: 30});
+    best = Math.min(best, ((await phone.work()).script - before.script) / 10);
+  }
+  await phone.close();
+  return best;
+}
+
+async function measureMemory(): Promise<Figure> {
+  const names = Array.from({length: 10}, (_, at) => `对话 ${at + 1}`);
+  const phone = await openPhonePage({fill: backend => names.forEach(name => addChat(backend, name, 40))});
+  await goToList(phone.page);
+  const switchChats = async (times: number) => {
+    for (let turn = 0; turn < times; turn++) {
+      const name = names[turn % names.length]!;
+      await row(phone.page, name).click();
+      await phone.page.getByText(lastWords(name), {exact: true}).waitFor();
+      await goToList(phone.page);
+    }
+  };
+  // Every chat once, so that all their messages are in memory already.
+  await switchChats(names.length);
+  const small = await phone.usedMemory();
+  await switchChats(SWITCHES);
+  const large = await phone.usedMemory();
+  await phone.close();
+  const megabyte = 1024 * 1024;
+  return {
+    what: `Memory before and after ${SWITCHES} chat switches`,
+    unit: 'MB',
+    small: small / megabyte,
+    large: large / megabyte,
+    ratioAtMost: 1.1,
+  };
+}
+
+/** Chats that are on the device already, on a processor four times slower. */
+export async function measure(): Promise<Figure[]> {
+  return [
+    ...(await measureOpening()),
+    {
+      what: 'Script for a key press beside 10 and 1,000 chats',
+      unit: 'ms',
+      small: await scriptPerKey(10),
+      large: await scriptPerKey(1_000),
+      ratioAtMost: 1.1,
+    },
+    await measureMemory(),
+  ];
+}
