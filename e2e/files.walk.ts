@@ -245,19 +245,29 @@ test('copies and takes back share links', async ({backend, openSignedIn}) => {
   expect(backend.requestsTo('GET /sharing/batch')).toHaveLength(3);
 });
 
-test('saves chosen messages as one picture', async ({openSignedIn}) => {
+test('saves chosen messages as one picture, the oldest on top', async ({backend, openSignedIn}) => {
+  const created_at = timeAgo(1);
+  const messages = [1, 2, 3].flatMap(pair => [
+    {id: 2 * pair, type: 'USER', message: `问题 ${pair}`, created_at},
+    {id: 2 * pair + 1, type: 'SYSTEM', message: `回答 ${pair}`, created_at},
+  ]);
+  backend.reply('GET /chats/:id/messages', {json: {data: messages, has_more: false, last_message_id: 2}});
   const page = await openSignedIn();
   await leaveChat(page);
-  await page.getByText('Ostermoor Rohrleitungsbau AG 背调').click();
+  await page.getByText('蝶阀密封材料怎么选').click();
   await page.getByRole('button', {name: '分享', exact: true}).last().click();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
+  // The first question's time.
+  await page.getByText(/^\d{4}\/\d\d\/\d\d /).first().click();
+  await expect(page.getByText('已选择4条消息')).toBeVisible();
 
   await page.getByText('分享图片').click();
+  await expect(page.locator('#qm-share-image-capture-host')).toHaveText(/问题 1.*回答 1.*问题 3.*回答 3/);
   await expect(page.getByText('分享图片预览')).toBeVisible();
   const download = page.waitForEvent('download');
   await page.getByRole('button', {name: '保存', exact: true}).click();
   const picture = readFileSync(await (await download).path());
   expect(picture.subarray(1, 4).toString()).toBe('PNG');
   await expect(page.getByText('图片已保存到相册')).toBeVisible();
-  await expect(page.getByText('已选择2条消息')).toBeHidden();
+  await expect(page.getByText('已选择4条消息')).toBeHidden();
 });

@@ -1,7 +1,6 @@
 import {useCallback, useState} from 'react';
 import {SectionList, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
@@ -9,6 +8,7 @@ import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {FileItem} from '@/workspace/types';
+import {DeleteFileDialog} from './DeleteFileDialog';
 import {FileListHeader} from './FileListHeader';
 import {FileRow} from './FileRow';
 import {useShownFiles, type FileGrouping, type FileSection} from './useShownFiles';
@@ -66,9 +66,11 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         windowSize={7}
         contentContainerStyle={[styles.content, sections.length === 0 && styles.empty]}
         ListEmptyComponent={
-          <Text style={[styles.nothing, {color: Colors.TEXT_2}]}>
-            {query ? '未找到匹配的文件' : '暂无文件'}
-          </Text>
+          isLoading ? undefined : (
+            <Text style={[styles.nothing, {color: Colors.TEXT_2}]}>
+              {query ? '未找到匹配的文件' : '暂无文件'}
+            </Text>
+          )
         }
       />
       <DeleteFileDialog file={deleted} onClose={closeDialog} />
@@ -97,41 +99,6 @@ function GroupHeader({label}: {label: string}) {
 function GroupFooter() {
   const {Colors} = useThemeContext();
   return <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />;
-}
-
-interface DeleteFileDialogProps {
-  file: FileItem | undefined;
-  onClose: (file?: FileItem) => void;
-}
-
-function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
-  const {Colors} = useThemeContext();
-  const deleteFile = useNavigationContext(workspace => workspace.deleteFile);
-  const [isDeleting, setIsDeleting] = useState(false);
-
-  async function confirm() {
-    if (!file) return;
-    setIsDeleting(true);
-    await deleteFile(file.id);
-    setIsDeleting(false);
-    onClose(file);
-  }
-
-  return (
-    <GeneralModal
-      visible={file !== undefined}
-      onClose={() => onClose(file)}
-      title="永久删除文件"
-      description="删除后，该文件将不可恢复。确认删除吗？"
-      cancelText="取消"
-      confirmText="删除"
-      confirmDisabled={isDeleting}
-      confirmButtonColor="#ffffff"
-      confirmTextColor={Colors.RED_DARK}
-      confirmBorderColor={Colors.RED_DARK}
-      onConfirm={confirm}
-    />
-  );
 }
 
 const styles = StyleSheet.create({

@@ -15,6 +15,7 @@ export interface FileContent {
 }
 
 const NOTHING: FileContent = {text: '', error: '', isLoading: false};
+const LOADING: FileContent = {...NOTHING, isLoading: true};
 
 type Load = (accessToken?: string) => Promise<Partial<FileContent>>;
 
@@ -73,5 +74,3 @@ export function useFileContent(
   if (isCurrent) return loaded.content;
   return loadOf(file, failureText) ? LOADING : NOTHING;
 }
-
-const LOADING: FileContent = {...NOTHING, isLoading: true};

@@ -162,9 +162,9 @@ describe('the links', () => {
   });
 });
 
-describe('a shared chat', () => {
-  const page = (id: number, has_more: boolean) => ({group: link(7), messages: {data: [{id}], has_more}});
+const page = (id: number, has_more: boolean) => ({group: link(7), messages: {data: [{id}], has_more}});
 
+describe('a shared chat', () => {
   it.each([
     ['is read whole', [page(1, true), page(2, false)], {group: {id: 7}, groupMessages: [{id: 1}, {id: 2}]}],
     ['is nothing when no link has the hash', [{messages: {data: []}}], {group: undefined, groupMessages: []}],

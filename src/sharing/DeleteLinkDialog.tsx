@@ -1,0 +1,45 @@
+import {useState} from 'react';
+import {useToast} from '@/core/toast';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {useSharingContext} from './SharingContext';
+
+export interface DeleteLinkDialogProps {
+  id: number | undefined;
+  onClose: (id?: number) => void;
+}
+
+/** Asks before a link is taken back for good. */
+export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
+  const {Colors} = useThemeContext();
+  const {showSuccess, showError} = useToast();
+  const deleteSharing = useSharingContext(sharing => sharing.deleteSharing);
+  const [isDeleting, setIsDeleting] = useState(false);
+
+  async function confirm() {
+    if (id === undefined) return;
+    setIsDeleting(true);
+    const isDeleted = await deleteSharing(id);
+    setIsDeleting(false);
+    if (isDeleted) {
+      onClose(id);
+      showSuccess('分享链接已删除');
+    } else {
+      showError('删除失败');
+    }
+  }
+
+  return (
+    <GeneralModal
+      visible={id !== undefined}
+      onClose={() => onClose(id)}
+      title="永久删除共享链接"
+      description="删除后，该共享链接将不可恢复。确认删除吗？"
+      cancelText="取消"
+      confirmText="确认"
+      confirmButtonColor={Colors.RED_DARK}
+      confirmDisabled={isDeleting}
+      onConfirm={confirm}
+    />
+  );
+}

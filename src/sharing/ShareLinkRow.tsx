@@ -1,0 +1,68 @@
+import {Link2} from 'lucide-react-native';
+import {StyleSheet, Text, View} from 'react-native';
+import type {SharingGroup} from '@/api/sharing';
+import {parseServerTime} from '@/core/time';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Copy, TrashEmpty} from '@/ui/icons';
+import {RoundButton} from './RoundButton';
+
+/** Empty for a time that cannot be read. */
+function sharedOn(createdAt: string | undefined): string {
+  const date = createdAt ? parseServerTime(createdAt) : undefined;
+  if (!date || Number.isNaN(date.getTime())) return '';
+  return `共享于 ${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日`;
+}
+
+export interface ShareLinkRowProps {
+  link: SharingGroup;
+  /** The date has room beside the name. */
+  isWide: boolean;
+  onOpen: (link: SharingGroup) => void;
+  onCopy: (link: SharingGroup) => void;
+  onDelete: (link: SharingGroup) => void;
+}
+
+/** One share link: a press opens it. */
+export function ShareLinkRow({link, isWide, onOpen, onCopy, onDelete}: ShareLinkRowProps) {
+  const {Colors} = useThemeContext();
+  const date = sharedOn(link.created_at);
+  const dateText = date !== '' && (
+    <Text numberOfLines={1} style={[styles.date, {color: Colors.TEXT_2}]}>
+      {date}
+    </Text>
+  );
+  return (
+    <View style={[styles.row, {borderColor: Colors.BORDER_1}]}>
+      <View style={styles.line}>
+        <GeneralPressable hoverType="opacity" onPress={() => onOpen(link)} style={styles.open}>
+          {isWide && (
+            <View style={[styles.sign, {backgroundColor: Colors.BG_3}]}>
+              <Link2 size={16} color={Colors.TEXT_1} />
+            </View>
+          )}
+          <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+            {link.name || 'Untitled sharing'}
+          </Text>
+        </GeneralPressable>
+        {isWide && dateText}
+        <RoundButton label="复制链接" onPress={() => onCopy(link)}>
+          <Copy size={18} color={Colors.TEXT_1} />
+        </RoundButton>
+        <RoundButton label="删除链接" onPress={() => onDelete(link)}>
+          <TrashEmpty size={18} color={Colors.RED_DARK} />
+        </RoundButton>
+      </View>
+      {!isWide && dateText}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {paddingVertical: 8, borderBottomWidth: 1},
+  line: {flexDirection: 'row', alignItems: 'center', gap: 16},
+  open: {flex: 1, minWidth: 0, minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8},
+  sign: {width: 28, height: 28, borderRadius: 14, alignItems: 'center', justifyContent: 'center'},
+  name: {flex: 1, minWidth: 0, fontSize: 16, lineHeight: 22, fontWeight: '500'},
+  date: {fontSize: 13, lineHeight: 19},
+});
