@@ -258,7 +258,10 @@ test('saves chosen messages as one picture, the oldest on top', async ({backend,
   await page.getByRole('button', {name: '分享', exact: true}).last().click();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
   // The first question's time.
-  await page.getByText(/^\d{4}\/\d\d\/\d\d /).first().click();
+  await page
+    .getByText(/^\d{4}\/\d\d\/\d\d /)
+    .first()
+    .click();
   await expect(page.getByText('已选择4条消息')).toBeVisible();
 
   await page.getByText('分享图片').click();
