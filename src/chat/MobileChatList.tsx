@@ -1,6 +1,5 @@
 import {useCallback, useMemo, useRef, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
-import {GestureHandlerRootView} from 'react-native-gesture-handler';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
@@ -86,7 +85,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   );
 
   return (
-    <GestureHandlerRootView style={styles.screen}>
+    <View style={styles.screen}>
       <ChatListHeader query={query} onSearch={setQuery} onNewChat={openNewChat} navigation={navigation} />
       <FlatList
         data={rows}
@@ -106,7 +105,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
           <LoadingComponent isModal={false} displayText="会话列表加载中..." backgroundColor="#ffffff" />
         </View>
       )}
-    </GestureHandlerRootView>
+    </View>
   );
 }
 

@@ -30,6 +30,10 @@ export interface SwipeableItemProps {
   onDelete?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
+  /** The width of one button. */
+  actionWidth?: number;
+  /** The row has been opened; the function closes it again. */
+  onOpen?: (close: () => void) => void;
   /** How far a finger moves before the row follows it. */
   gestureThreshold?: number;
   enableGestureLock?: boolean;
@@ -37,7 +41,6 @@ export interface SwipeableItemProps {
   onGestureLock?: (isLocked: boolean) => void;
 }
 
-const ACTION_WIDTH = 80;
 /** A drag counts as sideways when it goes this much further across than down. */
 const SIDEWAYS = 1.5;
 const SPRING = {tension: 100, friction: 8, useNativeDriver: HAS_NATIVE_ANIMATIONS};
@@ -60,6 +63,8 @@ export function SwipeableItem({
   onDelete,
   containerStyle,
   contentStyle,
+  actionWidth = 80,
+  onOpen,
   gestureThreshold = 10,
   enableGestureLock = true,
   onGestureLock,
@@ -74,7 +79,7 @@ export function SwipeableItem({
     ...(onDelete ? [{label: '删除', onPress: onDelete, backgroundColor: '#FF3B30'}] : []),
   ];
   const actions = rightActionConfigs?.length ? rightActionConfigs : usualActions;
-  const width = ACTION_WIDTH * Math.max(actions.length, 1);
+  const width = actionWidth * Math.max(actions.length, 1);
 
   function controlParentScroll(isLocked: boolean) {
     holdsLock.current = isLocked;
@@ -91,6 +96,7 @@ export function SwipeableItem({
     controlParentScroll(true);
     setPhase('uncovered');
     Animated.spring(offset, {...SPRING, toValue: -width}).start();
+    onOpen?.(close);
   }
 
   function close() {
@@ -144,7 +150,10 @@ export function SwipeableItem({
                   onPress();
                   close();
                 }}
-                style={[styles.action, {backgroundColor: backgroundColor ?? colorToken.light.primary}]}
+                style={[
+                  styles.action,
+                  {width: actionWidth, backgroundColor: backgroundColor ?? colorToken.light.primary},
+                ]}
               >
                 <Text style={[styles.label, {color: textColor ?? colorToken.light.white}]}>{label}</Text>
               </GeneralPressable>
@@ -176,7 +185,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     justifyContent: 'flex-end',
   },
-  action: {width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center'},
+  action: {alignItems: 'center', justifyContent: 'center'},
   label: {fontSize: 14, fontWeight: '600'},
   content: {backgroundColor: '#f9fafb', userSelect: 'none'},
 });

@@ -1,15 +1,13 @@
 import {BriefcaseBusiness, IdCard, type LucideIcon} from 'lucide-react-native';
-import {memo, useRef} from 'react';
+import {memo} from 'react';
 import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-native';
-import Swipeable, {type SwipeableMethods} from 'react-native-gesture-handler/ReanimatedSwipeable';
+import {SwipeableItem} from '@/files/SwipeableItem';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04, FileBlank, type Icon} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
 import type {Conversation} from '@/workspace/types';
 import {ChatAvatar} from './ChatAvatar';
-
-const ACTION_WIDTH = ms(75);
 
 export interface ChatRowActions {
   onOpen: (chat: Conversation) => void;
@@ -41,7 +39,6 @@ export const ChatRow = memo(function ChatRow({
   onSwiped,
 }: ChatRowProps) {
   const {Colors} = useThemeContext();
-  const swipeable = useRef<SwipeableMethods>(null);
   const surface = isSelected ? Colors.BG_HOVER : Colors.BG_1;
 
   // Screen readers offer the two actions without a swipe.
@@ -69,31 +66,19 @@ export const ChatRow = memo(function ChatRow({
   );
   if (!canSwipe) return row;
   return (
-    <Swipeable
-      ref={swipeable}
-      friction={1}
-      overshootRight={false}
-      rightThreshold={ACTION_WIDTH}
-      onSwipeableWillOpen={() => onSwiped(chat, () => swipeable.current?.close())}
-      renderRightActions={() => (
-        <View style={styles.actions}>
-          <SwipeAction label="编辑名称" color={Colors.CREDIT_BLUE} onPress={() => onRename(chat)} />
-          <SwipeAction label="删除" color={Colors.RED_DARK} onPress={() => onDelete(chat)} />
-        </View>
-      )}
+    <SwipeableItem
+      actionWidth={ms(75)}
+      enableGestureLock={false}
+      onOpen={close => onSwiped(chat, close)}
+      rightActionConfigs={[
+        {label: '编辑名称', backgroundColor: Colors.CREDIT_BLUE, onPress: () => onRename(chat)},
+        {label: '删除', backgroundColor: Colors.RED_DARK, onPress: () => onDelete(chat)},
+      ]}
     >
       {row}
-    </Swipeable>
+    </SwipeableItem>
   );
 });
-
-function SwipeAction({label, color, onPress}: {label: string; color: string; onPress: () => void}) {
-  return (
-    <GeneralPressable hoverType="opacity" onPress={onPress} style={[styles.action, {backgroundColor: color}]}>
-      <Text style={styles.actionText}>{label}</Text>
-    </GeneralPressable>
-  );
-}
 
 /** What the assistant found in the chat, and whom it is about. */
 function ChatFacts({chat}: {chat: Conversation}) {
@@ -167,7 +152,4 @@ const styles = StyleSheet.create({
   },
   shortFact: {flexShrink: 0, maxWidth: '45%'},
   factText: {flexShrink: 1, fontSize: font.xs, lineHeight: ms(20)},
-  actions: {flexDirection: 'row', width: 2 * ACTION_WIDTH},
-  action: {width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center'},
-  actionText: {fontSize: font.sm, color: '#ffffff', fontWeight: '500'},
 });
