@@ -54,6 +54,8 @@ export async function openPhonePage({fill, script}: PhonePageOptions = {}): Prom
   }
 
   await signIn(page);
+  // The app opens on a new chat.
+  await page.getByText('新对话').first().waitFor();
   return {
     page,
     backend,

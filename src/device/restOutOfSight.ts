@@ -1,5 +1,7 @@
-import type {RefObject} from 'react';
 import type {HostInstance} from 'react-native';
 
 /** The phone's system draws only what can be seen. */
-export function useRestOutOfSight(_box: RefObject<HostInstance | null>, _isFinished: boolean): void {}
+export const restOutOfSight =
+  (_box: HostInstance | null): (() => void) =>
+  () =>
+    undefined;

@@ -1,6 +1,6 @@
 import {NavigationContext} from '@react-navigation/native';
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
-import {fromMarkdown} from 'mdast-util-from-markdown';
+import MarkdownIt from 'markdown-it';
 import {useLayoutEffect, type ComponentProps, type ReactElement} from 'react';
 import {ChatProvider} from '@/chat/ChatProvider';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
@@ -13,12 +13,6 @@ import type {NavigationContext as Workspace} from '@/workspace/NavigationContext
 import type {FileItem} from '@/workspace/types';
 import {MobileFileContent} from './MobileFileContent';
 import {MobileFileList} from './MobileFileList';
-
-// Counts how often text is parsed.
-jest.mock('mdast-util-from-markdown', () => {
-  const real = jest.requireActual<{fromMarkdown: typeof fromMarkdown}>('mdast-util-from-markdown');
-  return {...real, fromMarkdown: jest.fn(real.fromMarkdown)};
-});
 
 const file = (id: number, more: Partial<FileItem> = {}): FileItem => ({
   id,
@@ -153,8 +147,10 @@ describe('an open file', () => {
 
   it('is parsed once, whatever is pressed around it', async () => {
     await open(<MobileFileContent navigation={navigation} />);
+    const parse = jest.spyOn(MarkdownIt.prototype, 'parse');
     await select(file(1));
-    jest.mocked(fromMarkdown).mockClear();
+    expect(parse).toHaveBeenCalled();
+    parse.mockClear();
     server.replyWith({});
     fireEvent.press(screen.getByText('赞'));
     await settle();
@@ -163,7 +159,7 @@ describe('an open file', () => {
     fireEvent.press(screen.getByText('虚假信息'));
     fireEvent.press(screen.getByLabelText('导出'));
     await settle();
-    expect(fromMarkdown).not.toHaveBeenCalled();
+    expect(parse).not.toHaveBeenCalled();
   });
 
   it.each([

@@ -121,5 +121,5 @@ it('numbers a list from its start and keeps the cells of a short row in place', 
   expect(screen.getByText('3.')).toBeOnTheScreen();
   expect(screen.getByText('重点：')).toHaveStyle({fontWeight: '700'});
   expect(screen.getByText(/\$100，折后 \$80/)).toBeOnTheScreen();
-  expect(screen.getByText(' ', {trim: false, collapseWhitespace: false})).toBeOnTheScreen();
+  expect(screen.getByText(' ', {normalizer: text => text})).toBeOnTheScreen();
 });

@@ -1,6 +1,6 @@
-import {memo, useRef, type ComponentRef} from 'react';
+import {memo, useEffect, useRef, type ComponentRef} from 'react';
 import {Text, View} from 'react-native';
-import {useRestOutOfSight} from '@/device/restOutOfSight';
+import {restOutOfSight} from '@/device/restOutOfSight';
 import type {MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './NativeLikeTableBlock';
 import {renderInline} from './renderInline';
@@ -25,7 +25,7 @@ interface PageProps extends BlocksProps {
 const Page = memo(
   function Page({isFull, ...blocks}: PageProps) {
     const box = useRef<ComponentRef<typeof View>>(null);
-    useRestOutOfSight(box, isFull);
+    useEffect(() => (isFull ? restOutOfSight(box.current) : undefined), [isFull]);
     return (
       <View ref={box}>
         <Blocks {...blocks} />

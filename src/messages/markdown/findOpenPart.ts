@@ -1,4 +1,4 @@
-import type {RootContent} from 'mdast';
+import type {OuterBlock} from './parseMarkdown';
 
 /** Where the part of a text begins that later text may still change. */
 export interface OpenPart {
@@ -9,51 +9,42 @@ export interface OpenPart {
   offset: number;
 }
 
-const startOf = (node: RootContent) => node.position!.start.offset!;
-
-function lineStart(text: string, offset: number) {
-  while (offset > 0 && text[offset - 1] !== '\n' && text[offset - 1] !== '\r') offset--;
-  return offset;
-}
-
-/** Behind the line end that follows the place, or -1 when the line is still being written. */
-function nextLine(text: string, offset: number) {
-  return text.indexOf('\n', offset) + 1 || -1;
-}
-
-/**
- * A block stands once its first line is complete: until then "-" may become a list item, a heading's
- * underline or plain text. A table needs its second line too.
- */
-function stands(text: string, node: RootContent) {
-  const second = nextLine(text, startOf(node));
-  return second !== -1 && (node.type !== 'table' || nextLine(text, second) !== -1);
-}
-
-/** The address that a definition names may still get a title from the lines below. */
-function isApart(nodes: readonly RootContent[], index: number) {
-  const before = nodes[index - 1];
-  if (before?.type !== 'definition') return true;
-  return before.position!.end.line < nodes[index]!.position!.start.line - 1;
-}
+/** Where each line begins. A carriage return at the very end may be half of a line's end. */
+const findLines = (text: string) => [
+  0,
+  ...[...text.matchAll(/\r\n|\n|\r(?!$)/g)].map(end => end.index + end[0].length),
+];
 
 /**
  * Markdown closes a block for good when the next one begins, and a list's item when the next item does. So only
  * the last block that stands can change, and in it only the last item or row.
  */
-export function findOpenPart(text: string, nodes: readonly RootContent[]): OpenPart | null {
-  const block = nodes.findLastIndex((node, index) => stands(text, node) && isApart(nodes, index));
-  const node = nodes[block];
-  if (!node) return null;
-  if (node.type === 'list') {
-    const item = node.children.findLastIndex(child => nextLine(text, startOf(child)) !== -1);
-    if (item > 0) return {block, children: item, offset: lineStart(text, startOf(node.children[item]!))};
-  }
-  if (node.type === 'table') {
-    const row = node.children.findLastIndex(child => nextLine(text, startOf(child)) !== -1);
+export function findOpenPart(text: string, blocks: readonly OuterBlock[]): OpenPart | null {
+  const lines = findLines(text);
+  const isComplete = (line: number) => line < lines.length - 1;
+  const isBlank = (line: number) => !text.slice(lines[line], lines[line + 1]).trim();
+
+  /**
+   * A block stands once its first line is complete: until then "-" may become a list item, a heading's underline
+   * or plain text. A table needs its second line too.
+   */
+  const stands = ({tokens, line}: OuterBlock) =>
+    isComplete(tokens[0]?.type === 'table_open' ? line + 1 : line);
+
+  /** Between it and the block before may stand "[1]: https://…", which can take its next line for a title. */
+  const isApart = ({line}: OuterBlock, index: number) =>
+    line === 0 || blocks[index - 1]?.endLine === line || isBlank(line - 1);
+
+  const index = blocks.findLastIndex((block, place) => stands(block) && isApart(block, place));
+  const block = blocks[index];
+  if (!block) return null;
+  if (block.tokens[0]?.type === 'table_open') {
+    const row = block.childLines.findLastIndex(isComplete);
     // The line below the header is none of the table's rows.
-    const last = row === 0 ? nextLine(text, startOf(node)) : startOf(node.children[row]!);
-    return {block, children: row + 1, offset: nextLine(text, last)};
+    const line = row === 0 ? block.line + 1 : block.childLines[row]!;
+    return {block: index, children: row + 1, offset: lines[line + 1]!};
   }
-  return {block, children: 0, offset: lineStart(text, startOf(node))};
+  const item = block.childLines.findLastIndex(isComplete);
+  if (item > 0) return {block: index, children: item, offset: lines[block.childLines[item]!]!};
+  return {block: index, children: 0, offset: lines[block.line]!};
 }

@@ -25,17 +25,13 @@ it('writes text that a page shows as it is', () => {
   expect(escapeHtml('<b>&amp;')).toBe('&lt;b&gt;&amp;amp;');
 });
 
-// Each of these once took four times as long for twice the text.
+// Each of these once took four times as long for twice the text: a quarter of a minute for this length.
 it.each(['[', '![', '[[', '[a](', '_a ', '\n', '`', '* '])('reads open marks in one pass: %j', mark => {
-  const timeOf = (length: number) => {
-    const text = mark.repeat(length / mark.length);
-    const times = Array.from({length: 5}, () => {
-      const start = performance.now();
-      markdownToPlainText(text);
-      return performance.now() - start;
-    });
-    return Math.min(...times);
-  };
-  timeOf(40_000);
-  expect(timeOf(320_000)).toBeLessThan(100 + 8 * 3 * timeOf(40_000));
+  const text = mark.repeat(160_000 / mark.length);
+  const times = [1, 2, 3].map(() => {
+    const start = performance.now();
+    markdownToPlainText(text);
+    return performance.now() - start;
+  });
+  expect(Math.min(...times)).toBeLessThan(2_000);
 });

@@ -5,8 +5,8 @@ import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 
 /** The plain way: the whole text at once, its open end closed. */
 function readWhole(text: string) {
-  const from = findOpenPart(text, parseMarkdown(text).children)?.offset ?? 0;
-  return toBlocks(parseMarkdown(text.slice(0, from) + closeOpenMarks(text.slice(from))).children);
+  const from = findOpenPart(text, parseMarkdown(text).blocks)?.offset ?? 0;
+  return toBlocks(parseMarkdown(text.slice(0, from) + closeOpenMarks(text.slice(from))).blocks);
 }
 
 const AWKWARD = {
@@ -25,7 +25,7 @@ const AWKWARD = {
     '见 [1] 和 [报告][r]，脚注[^n]。\n\n| a [1] |\n|--|\n| [r] |\n\n- [1]\n\n[1]: https://a.com\n"标题\n另一行"\n[r]: <b c>\n正文 [1]\n\n[^n]: 注\n\n    还是注\n\n又 [r] [x]\n',
   'line ends': '一\r\n\r\n- a\r\n- b\r\n\r\n| a | b |\r\n|--|--|\r\n| 1 | 2 |\r\n\r\n```\r\nx\r\n```\r\n',
   images:
-    '![一](http://x/1.png)\n\n文 ![二](http://x/2.png) 文\n![三](http://x/3.png) ![四](http://x/4.png)\n后\n',
+    '![一](http://x/1.png)\n\n文 ![二](http://x/2.png) 文\n![三](http://x/3.png) ![四](http://x/4.png)\n后\n\n[\n![五](http://x/5.png)\n](http://x) **粗\n![六](http://x/6.png)\n体**\n',
   addresses:
     '见https://a.com/b_c(d)，欢迎。**www.a.com/x**后 (https://a.com/_next_/y). [https://a.com](https://b.com) <https://c.com>\n',
 };

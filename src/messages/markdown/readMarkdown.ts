@@ -1,8 +1,7 @@
-import type {Nodes, RootContent} from 'mdast';
 import {closeOpenMarks} from './closeOpenMarks';
 import {findOpenPart} from './findOpenPart';
-import {parseMarkdown, toBlocks} from './parseMarkdown';
 import {keepUnchanged} from './keepUnchanged';
+import {parseMarkdown, toBlocks, type ParsedMarkdown} from './parseMarkdown';
 import type {BlockNode} from './tree';
 
 interface FinishedPart {
@@ -28,114 +27,85 @@ export interface ReadMarkdown {
 
 const NOTHING: FinishedPart = {blocks: [], length: 0, goesOn: false, tableHead: '', names: []};
 
-/** Lets a part be read as if the definitions of the whole text stood in front of it. */
-const definitionsOf = (names: readonly string[]) =>
-  names.length ? `${names.map(name => `[${name}]: x\n\n`).join('')}***\n\n` : '';
-
-function collectNames(text: string, nodes: readonly Nodes[], names: string[] = []) {
-  for (const node of nodes) {
-    if (node.type === 'definition' || node.type === 'footnoteDefinition') {
-      const name = /^\[((?:\\.|[^\]\\])+)\]/.exec(text.slice(node.position!.start.offset))?.[1];
-      if (name && !names.includes(name)) names.push(name);
-    }
-    if ('children' in node) collectNames(text, node.children, names);
-  }
-  return names;
-}
-
-interface OpenTree {
-  /** What was parsed: the open text behind whatever it needs in front. */
-  source: string;
-  nodes: RootContent[];
-  names: string[];
-  leadLength: number;
-}
-
-function parseOpenText(openText: string, finished: FinishedPart, names: readonly string[]): OpenTree {
-  const definitions = definitionsOf(names);
-  const source = definitions + finished.tableHead + openText;
-  let nodes = parseMarkdown(source).children;
-  if (definitions) nodes = nodes.filter(node => node.position!.start.offset! >= definitions.length);
-  return {
-    source,
-    nodes,
-    names: openText.includes(']:') ? collectNames(source, nodes) : [],
-    leadLength: source.length - openText.length,
-  };
-}
+const join = (names: readonly string[], more: readonly string[]) => [...new Set([...names, ...more])];
 
 /** Puts blocks behind the finished ones; the first may be the rest of a list or table that they end with. */
 function append(finished: FinishedPart, blocks: readonly BlockNode[]): BlockNode[] {
   const last = finished.blocks.at(-1);
-  const first = blocks[0];
-  if (!finished.goesOn || !last || !first) return [...finished.blocks, ...blocks];
-  const before = finished.blocks.slice(0, -1);
-  if (last.type === 'list' && first.type === 'list') {
-    return [...before, {...last, children: [...last.children, ...first.children]}, ...blocks.slice(1)];
-  }
-  if (last.type === 'table' && first.type === 'table') {
-    return [
-      ...before,
-      {...last, children: [...last.children, ...first.children.slice(1)]},
-      ...blocks.slice(1),
-    ];
+  const [first, ...others] = blocks;
+  if (finished.goesOn && last && first) {
+    const before = finished.blocks.slice(0, -1);
+    if (last.type === 'list' && first.type === 'list') {
+      return [...before, {...last, children: [...last.children, ...first.children]}, ...others];
+    }
+    if (last.type === 'table' && first.type === 'table') {
+      return [...before, {...last, children: [...last.children, ...first.children.slice(1)]}, ...others];
+    }
   }
   return [...finished.blocks, ...blocks];
 }
 
-function finish(finished: FinishedPart, open: OpenTree): FinishedPart {
-  const part = findOpenPart(open.source, open.nodes);
-  if (!part) return finished;
-  const length = finished.length + part.offset - open.leadLength;
-  if (length <= finished.length) return finished;
-  const nodes = open.nodes.slice(0, part.block);
-  const node = open.nodes[part.block]!;
+/** Moves what can no longer change from the open part to the finished one. */
+function finish(finished: FinishedPart, openText: string, {blocks, names}: ParsedMarkdown): FinishedPart {
+  const source = finished.tableHead + openText;
+  const part = findOpenPart(source, blocks);
+  const length = part ? part.offset - finished.tableHead.length : 0;
+  if (!part || length <= 0) return finished;
+
+  const done = toBlocks(blocks.slice(0, part.block));
   let tableHead = '';
-  if (part.children && node.type === 'list')
-    nodes.push({...node, children: node.children.slice(0, part.children)});
-  if (part.children && node.type === 'table') {
-    nodes.push({...node, children: node.children.slice(0, part.children)});
-    const start = node.position!.start.offset!;
-    const secondLine = open.source.indexOf('\n', start) + 1;
-    tableHead = open.source.slice(start, open.source.indexOf('\n', secondLine) + 1);
+  if (part.children) {
+    const [block] = toBlocks(blocks.slice(part.block, part.block + 1));
+    if (block?.type === 'list') done.push({...block, children: block.children.slice(0, part.children)});
+    if (block?.type === 'table') {
+      done.push({...block, children: block.children.slice(0, part.children)});
+      tableHead = source.split('\n').slice(blocks[part.block]!.line).slice(0, 2).join('\n') + '\n';
+    }
   }
   return {
-    blocks: append(finished, toBlocks(nodes)),
-    length,
+    blocks: append(finished, done),
+    length: finished.length + length,
     goesOn: part.children > 0,
     tableHead,
-    names: [...new Set([...finished.names, ...collectNames(open.source, nodes)])],
+    names: names.length
+      ? join(finished.names, parseMarkdown(openText.slice(0, length)).names)
+      : finished.names,
   };
 }
 
-function read(
-  text: string,
-  finished: FinishedPart,
-  names: readonly string[],
-  hasNewLine: boolean,
-  drawn: readonly BlockNode[],
-): ReadMarkdown {
+interface Reading {
+  finished: FinishedPart;
+  names: readonly string[];
+  /** A new line can finish blocks; anything else only changes the last one. */
+  hasNewLine: boolean;
+  /** Blocks of the last result, to be kept where they are equal. */
+  drawn: readonly BlockNode[];
+}
+
+function read(text: string, {finished, names, hasNewLine, drawn}: Reading): ReadMarkdown {
+  const parse = (openText: string) => parseMarkdown(finished.tableHead + openText, names);
   const openText = text.slice(finished.length);
-  let open = hasNewLine ? parseOpenText(openText, finished, names) : null;
+  let open = hasNewLine ? parse(openText) : null;
   let before = finished;
-  if (open) finished = finish(finished, open);
+  if (open) finished = finish(finished, openText, open);
 
   const lastText = text.slice(finished.length);
   const closed = closeOpenMarks(lastText);
   if (!open || closed !== lastText) {
-    open = parseOpenText(closed, finished, names);
+    open = parse(closed);
     before = finished;
   }
-  const children = keepUnchanged(drawn, append(before, toBlocks(open.nodes)));
+  const children = keepUnchanged(drawn, append(before, toBlocks(open.blocks)));
   return {
     text,
     children,
     finished: {...finished, blocks: keepUnchanged(children, finished.blocks)},
-    names: [...new Set([...finished.names, ...open.names])],
+    names: join(finished.names, open.names),
   };
 }
 
-const sameNames = (one: readonly string[], other: readonly string[]) => one.join('\n') === other.join('\n');
+const areSame = (names: readonly string[], others: readonly string[]) =>
+  names.length === others.length && names.every(name => others.includes(name));
 
 /**
  * Reads a markdown text. With the result for a shorter text that this one begins with, only the part that
@@ -144,11 +114,11 @@ const sameNames = (one: readonly string[], other: readonly string[]) => one.join
 export function readMarkdown(text: string, previous?: ReadMarkdown): ReadMarkdown {
   if (text === previous?.text) return previous;
   const drawn = previous?.children ?? [];
-  const grows = previous && text.startsWith(previous.text);
-  const next = grows
-    ? read(text, previous.finished, previous.names, text.includes('\n', previous.text.length), drawn)
-    : read(text, NOTHING, [], true, drawn);
-  if (sameNames(next.names, grows ? previous.names : [])) return next;
+  const isLonger = previous !== undefined && text.startsWith(previous.text);
+  const {finished, names} = isLonger ? previous : {finished: NOTHING, names: []};
+  const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
+  const next = read(text, {finished, names, hasNewLine, drawn});
+  if (areSame(next.names, names)) return next;
   // A new definition turns texts far above into references.
-  return read(text, NOTHING, next.names, true, drawn);
+  return read(text, {finished: NOTHING, names: next.names, hasNewLine: true, drawn});
 }
