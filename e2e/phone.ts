@@ -91,4 +91,5 @@ export async function signIn(page: Page, phone = '13800138000') {
   // The field takes the focus a moment after its screen shows.
   await expect(page.locator('input:focus')).toBeAttached();
   await page.keyboard.type('123456');
+  await expect(page.getByText('验证码已发送至')).toBeHidden();
 }

@@ -57,7 +57,7 @@ export const ChatRow = memo(function ChatRow({
     >
       <ChatAvatar name={chat.name} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+        <Text testID="chat-name" numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
           {chat.name || chat.inquirer_name || 'Tessaly'}
         </Text>
         <ChatFacts chat={chat} />
