@@ -207,7 +207,7 @@ test('what is being read stays in its place while the answer grows', async ({ope
 test('picked messages become a link', async ({openSignedIn, backend}) => {
   const [chat] = addChats(backend, {name: '阀门'}) as [number];
   const long = '球阀、蝶阀、闸阀、截止阀、止回阀、安全阀、减压阀';
-  addMessages(backend, chat, '问题', long);
+  addMessages(backend, chat, long, '回答');
   const page = await openSignedIn();
   await goToList(page);
   await page.getByText('阀门', {exact: true}).click();
