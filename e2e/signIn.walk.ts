@@ -77,8 +77,9 @@ test('binds a number inside the chats and keeps the session', async ({page, back
   await page.getByRole('button', {name: '绑定手机号'}).click();
   await expect(page.getByRole('heading', {name: '输入手机号'})).toBeVisible();
   await expect(page.getByRole('checkbox')).toHaveCount(0);
-  await page.getByPlaceholder('请输入手机号').fill('13912345678');
-  await page.getByRole('button', {name: '下一步'}).click();
+  await expect(page.getByPlaceholder('请输入手机号')).toBeFocused();
+  await page.keyboard.type('13912345678');
+  await page.keyboard.press('Enter');
   await expect(page.getByText('+86 13912345678')).toBeVisible();
   const since = backend.requests.length;
   await page.keyboard.type('123456');

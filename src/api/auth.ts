@@ -128,7 +128,7 @@ export async function sendBindOtp(
 
 export function bindAccount(body: Contact & {otp: string}, auth?: TokenHolder): Promise<AuthResult> {
   const request = {...authRequest('bind-account', body, auth), method: 'PATCH'} as const;
-  return sessionResult(request, '绑定失败', () => ({email: body.type === 'email' ? body.email : ''}));
+  return sessionResult(request, '绑定失败', () => ({email: 'email' in body ? body.email : ''}));
 }
 
 export interface WechatBinding {

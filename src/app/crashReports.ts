@@ -65,12 +65,6 @@ export function reportDrawingFailure(error: Error): void {
   reporter?.captureException(error);
 }
 
-/** The text form of one logged value. */
-function toText(value: unknown): string {
-  if (value instanceof Error) return `${value.name}: ${value.message}`;
-  return String(value);
-}
-
 /** From now on every warning and error in the log is also sent as a report; log and info lines stay on the device. */
 export function reportWarningsAndErrors(): void {
   for (const [method, level] of [
@@ -81,7 +75,7 @@ export function reportWarningsAndErrors(): void {
     const write = console[method].bind(console);
     console[method] = (...values: unknown[]) => {
       write(...values);
-      send(level, values.map(toText).join(' '));
+      send(level, values.map(String).join(' '));
     };
   }
 }

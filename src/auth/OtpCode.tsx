@@ -3,6 +3,7 @@ import {useFonts} from 'expo-font';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {keepFocus} from '@/device/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {OtpInput} from '@/ui/OtpInput';
@@ -82,6 +83,8 @@ function ResendLink() {
   const text = countdown > 0 ? `重新发送 ${countdown}s` : '重新发送';
   return (
     <GeneralPressable
+      // The new code is typed next.
+      {...keepFocus}
       // It keeps its look while it waits: the seconds say enough.
       disabledOpecity={1}
       disabled={countdown > 0 || isSending}

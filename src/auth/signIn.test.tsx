@@ -223,6 +223,8 @@ it('opens the code screen of a review account unasked and takes the digits as it
     path: '/auth/login',
     body: {email: 'review-android@quenmark.example', password: '654321'},
   });
+  await act(() => login.handleLogin('short'));
+  expect(server.last?.body).toMatchObject({password: 'short'});
 });
 
 describe('binding a number', () => {

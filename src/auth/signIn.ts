@@ -38,7 +38,8 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         return;
       }
       hideFailure(access);
-      if (code.length !== CODE_LENGTH) return;
+      // A code is always of one length. A reviewer's password is the backend's to judge.
+      if (code.length !== CODE_LENGTH && !isReviewAccount(get().loginForm.email)) return;
 
       const attempt = startAttempt();
       const {screensLeft} = get();

@@ -42,7 +42,8 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
   const bindPhone = () => {
     setIsLeaving(true);
     setLoginMethod('bind-phone');
-    navigation?.navigate(MOBILE_ROUTES.LOGIN_FORM);
+    // Once the notice is gone: it would take the keyboard back from the next screen's field.
+    setTimeout(() => navigation?.navigate(MOBILE_ROUTES.LOGIN_FORM));
   };
 
   // The tabs leave for the sign-in screen by themselves once the session is gone.
@@ -57,11 +58,7 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
   };
 
   return (
-    <ModalLayer
-      visible={isNeeded && isInFront && !isLeaving}
-      // Sliding out over the next screen, it would keep that screen's field from taking the keyboard.
-      animationType={isInFront ? 'slide' : 'none'}
-    >
+    <ModalLayer visible={isNeeded && isInFront && !isLeaving} animationType={isLeaving ? 'none' : 'slide'}>
       <View style={styles.backdrop}>
         <View style={[styles.panel, {paddingBottom: Math.max(bottom, 44)}]}>
           <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>

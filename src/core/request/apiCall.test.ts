@@ -101,6 +101,7 @@ describe('the result', () => {
       async () => Promise.reject(new TypeError('Network request failed')),
       '网络错误，请稍后重试',
     ],
+    ['a failure with a reason', async () => Promise.reject(new Error('证书已过期')), '证书已过期'],
     ["a gateway's page", async () => new Response('<html>', {status: 502}), '网络错误，请稍后重试'],
     ["a hotspot's page", async () => new Response('<html>'), '网络错误，请稍后重试'],
     ["the backend's own page", async () => new Response('<html>', {status: 500}), '请求失败'],

@@ -34,10 +34,14 @@ function report(endpoint: string, failure: unknown): void {
   console.error('API call failed:', failure, endpoint.split('?')[0]);
 }
 
-/** The result without an answer. Its text is shown, and the engine's own words would tell nobody anything. */
+// Engines report a lost network in English, as an error of a special kind or behind "fetch failed".
+const OWN_REASON = /^Error: (?!fetch failed)(.+)/s;
+
+/** The result without an answer. Its text is shown, and the engine's words would tell nobody anything. */
 function unanswered(endpoint: string, failure: unknown): ApiResult<never> {
   report(endpoint, failure);
-  return {error: NETWORK_ERROR_TEXT, status: 500, noAnswer: true};
+  const reason = OWN_REASON.exec(String(failure))?.[1];
+  return {error: reason ?? NETWORK_ERROR_TEXT, status: 500, noAnswer: true};
 }
 
 async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiResult<Body>> {

@@ -53,8 +53,9 @@ export class AuthTokenStorageImpl {
     return this.read('getUserId', 'Failed to get user ID', KEYS.USER_ID);
   }
 
-  setExpiresAt(expiresAt: Date): Promise<void> {
-    return this.write('setExpiresAt', 'Failed to set expires at', KEYS.EXPIRES_AT, expiresAt, expiresAt);
+  async setExpiresAt(expiresAt: Date): Promise<void> {
+    const text = expiresAt.toISOString();
+    await this.write('setExpiresAt', 'Failed to set expires at', KEYS.EXPIRES_AT, text, expiresAt);
   }
 
   async getExpiresAt(): Promise<Date | null> {
@@ -216,7 +217,7 @@ export class AuthTokenStorageImpl {
     }
   }
 
-  private async write(operation: string, message: string, key: string, value: string | Date, expires?: Date) {
+  private async write(operation: string, message: string, key: string, value: string, expires?: Date) {
     try {
       await this.storage.set(key, value, {namespace, expires});
     } catch (failure) {

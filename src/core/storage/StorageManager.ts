@@ -23,7 +23,7 @@ export class StorageManagerImpl implements StorageManager {
   ) {}
 
   async get<T = unknown>(key: string, options: StorageOptions = {}): Promise<T | null> {
-    const text = await this.guarded(key, () => this.adapter.getText(this.fullKey(key, options)));
+    const text = await this.guarded(key, () => this.readText(this.fullKey(key, options)));
     const item = text ? deserializeStorageItem(text, this.coding) : null;
     // The caller names the type that it stored under this key.
     return (item?.value ?? null) as T | null;
@@ -72,6 +72,11 @@ export class StorageManagerImpl implements StorageManager {
     return this.keys.getFullKey(namespace ?? this.config.defaultNamespace, key);
   }
 
+  private async readText(fullKey: string): Promise<string | null> {
+    const {adapter} = this;
+    return adapter.getText ? adapter.getText(fullKey) : ((await adapter.getItem(fullKey)) as string | null);
+  }
+
   private async write(fullKey: string, text: string, options: Pick<StorageOptions, 'type' | 'cookie'>) {
     for (;;) {
       try {
@@ -97,7 +102,7 @@ export class StorageManagerImpl implements StorageManager {
 
   private async writeTime(fullKey: string): Promise<number> {
     try {
-      return parseStorageItem((await this.adapter.getText(fullKey)) ?? '', this.coding).updatedAt;
+      return parseStorageItem((await this.readText(fullKey)) ?? '', this.coding).updatedAt;
     } catch {
       // What cannot be read is of no use: it goes first.
       return 0;

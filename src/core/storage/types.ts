@@ -81,8 +81,8 @@ export interface StorageManager {
 /** One platform's store. Keys are full keys. */
 export interface StorageAdapter {
   getItem(key: string): Promise<unknown>;
-  /** The text as `setItem` was given it; `getItem` opens a plain envelope and answers with its value. */
-  getText(key: string): Promise<string | null>;
+  /** The text as `setItem` was given it, from adapters whose `getItem` opens envelopes and answers with the value. */
+  getText?(key: string): Promise<string | null>;
   setItem(key: string, value: unknown, options?: Pick<StorageOptions, 'type' | 'cookie'>): Promise<void>;
   removeItem(key: string): Promise<void>;
   clear(): Promise<void>;

@@ -15,10 +15,6 @@ const SECRET_KEYS: ReadonlySet<string> = new Set(
 /** Keeps entries in the phone's key-value store. Every entry outlasts the process. */
 export class MobileStorageAdapter implements StorageAdapter {
   getItem(key: string): Promise<string | null> {
-    return this.getText(key);
-  }
-
-  getText(key: string): Promise<string | null> {
     return guarded(() => (SECRET_KEYS.has(key) ? getSecureItem(key) : AsyncStorage.getItem(key)), key);
   }
 
@@ -54,7 +50,7 @@ export class MobileStorageAdapter implements StorageAdapter {
   async getSize(): Promise<number> {
     let size = 0;
     for (const key of (await this.getAllKeys()).filter(isOwnKey)) {
-      size += key.length + ((await this.getText(key))?.length ?? 0);
+      size += key.length + ((await this.getItem(key))?.length ?? 0);
     }
     return size;
   }
