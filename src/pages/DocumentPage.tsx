@@ -1,13 +1,10 @@
 import {useEffect, useState} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, View} from 'react-native';
 import {getLatestDocumentationByKey, type DocumentationKey} from '@/api/documentation';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
 import {MarkdownComponents} from '@/messages/MarkdownComponents';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
-import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/workspace/navigate';
@@ -21,26 +18,27 @@ export interface DocumentPageProps {
   navigation?: MobileNavigation;
 }
 
-/** One of the service's legal texts, in the version that holds when the page opens. */
+/**
+ * One of the service's legal texts, in the version that holds when the page opens.
+ * The page stays blank until the text is there; opening it again tries again.
+ */
 export function DocumentPage({documentKey, title, pathBehind, navigation}: DocumentPageProps) {
-  const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const {isMobileWeb} = useResponsive();
   const {navigate: openPath} = useSimpleNavigation();
-  const [text, setText] = useState<string>();
-  const [hasFailed, setHasFailed] = useState(false);
+  const [text, setText] = useState('');
 
   useEffect(() => {
     let isOpen = true;
-    getLatestDocumentationByKey(documentKey).then(
-      document => {
-        if (isOpen) setText(document?.content || '');
-      },
-      failure => {
-        console.error(`Failed to fetch ${documentKey.toLowerCase()} content:`, failure);
-        if (isOpen) setHasFailed(true);
-      },
-    );
+    getLatestDocumentationByKey(documentKey)
+      .then(document => {
+        if (!document) throw new Error('There is none');
+        if (isOpen) setText(document.content || '');
+      })
+      .catch(failure => {
+        const name = documentKey.toLowerCase().replace('_', ' ');
+        console.error(`Failed to fetch ${name} content:`, failure);
+      });
     return () => {
       isOpen = false;
     };
@@ -59,22 +57,12 @@ export function DocumentPage({documentKey, title, pathBehind, navigation}: Docum
         onBackPress={goBack}
         titleStyle={styles.title}
       />
-      {text === undefined && !hasFailed ? (
-        <LoadingComponent isModal={false} />
-      ) : (
-        <ScrollView
-          showsVerticalScrollIndicator={false}
-          contentContainerStyle={[styles.body, {paddingBottom: 16 + bottom}]}
-        >
-          {hasFailed ? (
-            <Text role="alert" style={[styles.failure, {color: Colors.TEXT_2}]}>
-              {NETWORK_ERROR_TEXT}
-            </Text>
-          ) : (
-            <MarkdownComponents content={text ?? ''} isVerySmallScreen={false} />
-          )}
-        </ScrollView>
-      )}
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.body, {paddingBottom: 16 + bottom}]}
+      >
+        <MarkdownComponents content={text} isVerySmallScreen={false} />
+      </ScrollView>
     </View>
   );
 }
@@ -83,5 +71,4 @@ const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
   title: {fontSize: 18, fontWeight: '600'},
   body: {padding: 16},
-  failure: {marginTop: 48, fontSize: 14, lineHeight: 20, textAlign: 'center'},
 });

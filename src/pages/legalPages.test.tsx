@@ -1,0 +1,48 @@
+import {render, screen, waitFor} from '@testing-library/react-native';
+import {json, TestServer} from '@/core/request/testServer';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {ComplaintGuidelines, MobileAlgoPage} from './legalPages';
+
+const open = (Page: typeof MobileAlgoPage) =>
+  render(
+    <ColorThemeProvider>
+      <AuthProvider>
+        <NavigationProvider>
+          <Page />
+        </NavigationProvider>
+      </AuthProvider>
+    </ColorThemeProvider>,
+  );
+
+let server: TestServer;
+const logged = jest.fn();
+
+beforeEach(() => {
+  logged.mockClear();
+  jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  jest.spyOn(console, 'error').mockImplementation(logged);
+  server = new TestServer();
+});
+
+it('shows the text of the backend under a title of its own, to anybody', async () => {
+  server.replyWith({data: {content: '# 关于算法'}});
+  open(MobileAlgoPage);
+  expect(await screen.findByText('关于算法')).toBeTruthy();
+  expect(screen.getByText('算法公示说明')).toBeTruthy();
+  expect(server.last?.path).toBe('/documentation?key=ALGO');
+  expect(server.last?.headers).not.toHaveProperty('Authorization');
+});
+
+it.each([
+  ['a refusal', () => json({error: '出错了'}, 500)],
+  ['an answer without a document', () => json({})],
+])('stays blank after %s, which the log tells', async (_case, answer) => {
+  server.replyWith(answer);
+  open(ComplaintGuidelines);
+  await waitFor(() =>
+    expect(logged).toHaveBeenCalledWith('Failed to fetch complaint guidelines content:', expect.any(Error)),
+  );
+  expect(screen.queryByText('出错了')).toBeNull();
+});
