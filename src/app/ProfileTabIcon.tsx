@@ -1,8 +1,9 @@
 import {UserRound} from 'lucide-react-native';
 import {Image, StyleSheet, View, type ColorValue} from 'react-native';
+import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 
-const SIZE = 28;
+const SIZE = ms(28);
 
 /** The user's picture, or a person; a red dot tells of a newer app. */
 export function ProfileTabIcon({color}: {color: ColorValue}) {

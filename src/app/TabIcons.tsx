@@ -1,4 +1,5 @@
 import Svg, {Path} from 'react-native-svg';
+import {ms} from '@/ui/tokens';
 
 const FOCUSED = '#40D2BF';
 const OUTLINE = '#434D5D';
@@ -12,7 +13,7 @@ interface TabIconProps {
 export function ChatTabIcon({focused}: TabIconProps) {
   if (!focused) {
     return (
-      <Svg width={24} height={27} viewBox="0 0 24 27" fill="none">
+      <Svg width={ms(24)} height={ms(27)} viewBox="0 0 24 27" fill="none">
         <Path
           d="M10.6 1.7a2.8 2.8 0 0 1 2.8 0l7.7 4.4a2.8 2.8 0 0 1 1.4 2.4v9a2.8 2.8 0 0 1-1.4 2.4l-7.7 4.4a2.8 2.8 0 0 1-2.8 0l-7.7-4.4a2.8 2.8 0 0 1-1.4-2.4v-9a2.8 2.8 0 0 1 1.4-2.4Z"
           stroke={OUTLINE}
@@ -23,7 +24,7 @@ export function ChatTabIcon({focused}: TabIconProps) {
     );
   }
   return (
-    <Svg width={28} height={28} viewBox="0 0 28 28" fill="none">
+    <Svg width={ms(28)} height={ms(28)} viewBox="0 0 28 28" fill="none">
       <Path
         d="M12.4 1.9a3.2 3.2 0 0 1 3.2 0l8 4.6a3.2 3.2 0 0 1 1.6 2.8v9.4a3.2 3.2 0 0 1-1.6 2.8l-8 4.6a3.2 3.2 0 0 1-3.2 0l-8-4.6a3.2 3.2 0 0 1-1.6-2.8V9.3a3.2 3.2 0 0 1 1.6-2.8Z"
         fill={FOCUSED}
@@ -37,7 +38,7 @@ export function ChatTabIcon({focused}: TabIconProps) {
 export function FileTabIcon({focused}: TabIconProps) {
   if (!focused) {
     return (
-      <Svg width={28} height={28} viewBox="0 0 28 28" fill="none">
+      <Svg width={ms(28)} height={ms(28)} viewBox="0 0 28 28" fill="none">
         <Path
           d="M16.3 3.3H8.8a2.8 2.8 0 0 0-2.8 2.8v15.8a2.8 2.8 0 0 0 2.8 2.8h10.4a2.8 2.8 0 0 0 2.8-2.8V9Z M16.3 3.3V7.6a1.4 1.4 0 0 0 1.4 1.4H22"
           stroke={OUTLINE}
@@ -49,7 +50,7 @@ export function FileTabIcon({focused}: TabIconProps) {
     );
   }
   return (
-    <Svg width={18} height={23} viewBox="0 0 18 23" fill="none">
+    <Svg width={ms(18)} height={ms(23)} viewBox="0 0 18 23" fill="none">
       <Path
         d="M3 0h7.7a1.6 1.6 0 0 1 1.1.5l5.7 5.7a1.6 1.6 0 0 1 .5 1.1V20a3 3 0 0 1-3 3H3a3 3 0 0 1-3-3V3a3 3 0 0 1 3-3Z"
         fill={FOCUSED}
@@ -67,7 +68,7 @@ export function CustomerTabIcon({focused}: TabIconProps) {
     ...round,
   };
   return (
-    <Svg width={28} height={28} viewBox="0 0 28 28" fill="none">
+    <Svg width={ms(28)} height={ms(28)} viewBox="0 0 28 28" fill="none">
       <Path d="M12 10.5V5.2A1.7 1.7 0 0 1 13.7 3.5h7.1a1.7 1.7 0 0 1 1.7 1.7V24.5" {...line} />
       <Path d="M16 8h2.5M17.5 12.5h1M17.5 17h1" {...line} />
       <Path d="m5.5 15.8 4.75-3.7L15 15.8v8.7H5.5Z" {...line} fill={focused ? FOCUSED : 'none'} />

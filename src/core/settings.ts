@@ -34,6 +34,8 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
 };
 
 const EVERYWHERE: Settings = {
+  // The version that is being built: a fixed text would offer each update for ever.
+  EXPO_PUBLIC_MOBILE_APP_VERSION: version,
   // Pages take it only when its contents are those of this very version.
   EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: 'https://cdn.jsdelivr.net/npm/mermaid@11.12.3/dist/mermaid.min.js',
   EXPO_PUBLIC_FLAG_IMAGE_URL: 'https://flagcdn.com',
@@ -59,8 +61,6 @@ const PROD: Settings = {
   EXPO_PUBLIC_SSE_BASE_URL: 'https://www.quenmark.example/web',
   EXPO_PUBLIC_SUPABASE_URL: 'https://www.quenmark.example',
   EXPO_PUBLIC_SUPABASE_ANON_KEY: '',
-  // The version that is being built: a fixed text would offer each update for ever.
-  EXPO_PUBLIC_MOBILE_APP_VERSION: version,
   EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.24',
   EXPO_PUBLIC_ANDROID_APP_QA_CODE_PATH: 'https://download.quenmark.example/android/qr-code.png',
   EXPO_PUBLIC_ANDROID_APP_DOWNLOAD_URL: 'https://download.quenmark.example/android/latest.apk',
@@ -80,7 +80,6 @@ const DEV: Settings = {
   EXPO_PUBLIC_SSE_BASE_URL: 'https://dev.quenmark.example/web',
   EXPO_PUBLIC_SUPABASE_URL: 'https://dev.quenmark.example',
   EXPO_PUBLIC_SUPABASE_ANON_KEY: '',
-  EXPO_PUBLIC_MOBILE_APP_VERSION: '1.4.23.2',
   EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.20',
   EXPO_PUBLIC_ANDROID_APP_QA_CODE_PATH: 'https://download.dev.quenmark.example/android/qr-code.png',
   EXPO_PUBLIC_ANDROID_APP_DOWNLOAD_URL: 'https://download.dev.quenmark.example/android/latest.apk',
