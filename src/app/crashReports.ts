@@ -1,4 +1,5 @@
 import {getEnvVar} from '@/core/env';
+import {NO_ROUTER_WARNING} from '@/core/simpleNavigation';
 
 type ReportLevel = 'warning' | 'error';
 type Reporter = typeof import('@sentry/react-native');
@@ -75,6 +76,8 @@ export function reportWarningsAndErrors(): void {
     const write = console[method].bind(console);
     console[method] = (...values: unknown[]) => {
       write(...values);
+      // Every move by web path says so on a phone, where nothing is wrong with it.
+      if (values[0] === NO_ROUTER_WARNING) return;
       send(level, values.map(String).join(' '));
     };
   }

@@ -16,9 +16,9 @@ export interface SimpleNavigation {
 }
 
 // The phone has no path router: its screens move with the navigator of their stack.
-function warnWithoutRouter() {
-  console.warn('Router not initialized');
-}
+export const NO_ROUTER_WARNING = 'Router not initialized';
+
+const warnWithoutRouter = () => console.warn(NO_ROUTER_WARNING);
 
 const withoutRouter: SimpleNavigation = {
   navigate: warnWithoutRouter,
