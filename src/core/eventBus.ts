@@ -15,6 +15,8 @@ export interface AppEvents {
   credit_done: Record<string, never>;
   sendPrebuildPrompt: {prompt: string};
   'login:bindPhone': Record<string, never>;
+  /** A call was refused that leaves the session alone. Whether the session still holds is to be found out. */
+  'session:doubted': Record<string, never>;
 }
 
 export type AppEventName = keyof AppEvents;

@@ -37,8 +37,9 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
 
   const handleSave = () =>
     whileBusy(async () => {
-      await saveNickname(userId, nickname, () => refreshUserInfo(false));
-      setDraft(undefined);
+      const isSaved = await saveNickname(userId, nickname, () => refreshUserInfo(false));
+      // Saved or not, what was typed meanwhile is a new edit; only a refused name gives way to the stored one.
+      if (!isSaved) setDraft(undefined);
     });
 
   return (

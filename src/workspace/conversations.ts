@@ -107,7 +107,9 @@ export function createConversationMembers(
       if (!around().session) return;
       if (selectNew) set(selection(newChatPlaceholder()));
       await loadList();
-      if (selectNew) get().setMobileNavState({currentView: 'detail'});
+      // Only where it changes something: an administrator's lists are read again with each new view.
+      const {mobileNavState, setMobileNavState} = get();
+      if (selectNew && mobileNavState.currentView !== 'detail') setMobileNavState({currentView: 'detail'});
     },
 
     onConversationSelect(conversation) {

@@ -55,8 +55,9 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     },
 
     async pinFile(id, pinned) {
-      const request = {method: 'PATCH', path: `/files/${encodeURIComponent(id)}`, body: {pinned}} as const;
-      await change(request, 'Failed to pin file:');
+      const path = `/files/${encodeURIComponent(id)}`;
+      // The backend takes this one change without a content type.
+      await change({method: 'PATCH', path, body: {pinned}, isJson: false}, 'Failed to pin file:');
     },
   };
 }

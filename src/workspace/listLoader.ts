@@ -22,7 +22,6 @@ interface ListSource<Row> {
 export function createListLoader<Row>(source: ListSource<Row>): () => Promise<void> {
   let started = 0;
   let shown = 0;
-  let running = 0;
   let shownFilter: string | undefined;
 
   return async function loadList() {
@@ -44,7 +43,6 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
     const startedEmpty = source.held().length === 0;
     const rows: Row[] = [];
     let isComplete = true;
-    running += 1;
     source.setLoading(true);
     for (let page = 1, pages = 1; page <= pages; page += 1) {
       const {status, data} = await source.readPage(page, filter);
@@ -59,7 +57,7 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
     // Rows on screen outlive a failed reload, unless they answer another filter.
     const keepsHeld = !isComplete && source.held().length > 0 && shownFilter === filter;
     if (!keepsHeld && isWanted()) show(rows);
-    running -= 1;
-    source.setLoading(running > 0);
+    // Older loads may still run, even for a former user, but nothing waits for them any more.
+    if (number === started) source.setLoading(false);
   };
 }

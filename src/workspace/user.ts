@@ -1,10 +1,12 @@
 import {getLatestNotification, markNotificationAsRead} from '@/api/notifications';
 import {getPlatformAdminStatus} from '@/api/operations';
 import {send} from '@/api/send';
+import {createAnswerOrder} from '@/core/answerOrder';
 import {getEnvVar} from '@/core/env';
 import {getUserInfo} from '@/core/request/apiCall';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {downloadFile} from '@/core/request/objectStorage';
+import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {compareVersions, newestFirst} from './appVersions';
 import {getAvatarBackgroundColor, MAX_AVATAR_BYTES, releaseImageAddress, toImageAddress} from './avatar';
@@ -13,10 +15,17 @@ import type {UserMembers} from './NavigationContext';
 import type {AppVersionItem} from './types';
 
 /** What a user who has just signed in finds. The picture goes through `clearAvatarBlobUrl`. */
-export const emptyUser = () => ({userInfo: null, isAdmin: false, notification: null});
+export const emptyUser = () => ({
+  userInfo: null,
+  userInfoLoading: false,
+  avatarLoading: false,
+  isAdmin: false,
+  notification: null,
+});
 
 export function createUserMembers(access: StoreAccess): UserMembers {
   const {get, set, around} = access;
+  const userOrder = createAnswerOrder();
   /** The path whose picture is held. The user's record may already name a newer one. */
   let shownAvatarPath = '';
 
@@ -28,25 +37,45 @@ export function createUserMembers(access: StoreAccess): UserMembers {
   async function loadAvatar(path: string, isWanted: () => boolean) {
     set({avatarLoading: true});
     const {success, data} = await downloadFile('avatars', path);
-    if (isWanted()) {
-      if (success && data) {
-        shownAvatarPath = path;
-        if (data.byteLength > MAX_AVATAR_BYTES) console.warn('头像文件过大:', data.byteLength, 'bytes');
-        else {
-          releaseImageAddress(get().avatarBlobUrl);
-          set({avatarBlobUrl: toImageAddress(path, data)});
-        }
-      }
-      set({avatarLoading: false});
+    if (!isWanted()) return;
+    set({avatarLoading: false});
+    if (!success || !data || get().userInfo?.avatar !== path) return;
+    shownAvatarPath = path;
+    if (data.byteLength > MAX_AVATAR_BYTES) {
+      console.warn('头像文件过大:', data.byteLength, 'bytes');
+      return;
     }
+    releaseImageAddress(get().avatarBlobUrl);
+    set({avatarBlobUrl: toImageAddress(path, data)});
+  }
+
+  async function loadUser(session: AuthData, downloadAvatar: boolean, isWanted: () => boolean) {
+    const number = userOrder.ask();
+    const {success, data: user, status, noAnswer} = await getUserInfo(session.userId, session.accessToken);
+    if (!isWanted()) return undefined;
+    if (!success || !user) {
+      if (noAnswer) showToast(NETWORK_ERROR_TEXT, 'error');
+      else if (status >= 400) {
+        showToast('登录状态异常，请重新登录。', 'error');
+        await around().clearSession();
+      }
+      return undefined;
+    }
+    // A slow answer must not bring back a name that has been changed since.
+    if (userOrder.isOutdated(number)) return get().userInfo ?? undefined;
+    userOrder.show(number);
+    set({userInfo: user});
+    await loadAdminStatus(isWanted);
+    if (!isWanted()) return user;
+    if (!user.avatar) get().clearAvatarBlobUrl();
+    else if (downloadAvatar && user.avatar !== shownAvatarPath) await loadAvatar(user.avatar, isWanted);
+    return user;
   }
 
   return {
     ...emptyUser(),
     setUserInfo: setterOf(access, 'userInfo'),
-    userInfoLoading: false,
     avatarBlobUrl: null,
-    avatarLoading: false,
     getAvatarBackgroundColor,
     versionList: [],
     hasNewVersion: false,
@@ -58,23 +87,8 @@ export function createUserMembers(access: StoreAccess): UserMembers {
       const isWanted = () => around().session?.accessToken === session.accessToken;
 
       set({userInfoLoading: true});
-      const {success, data: user, status, noAnswer} = await getUserInfo(session.userId, session.accessToken);
-      if (!isWanted()) return undefined;
-      set({userInfoLoading: false});
-
-      if (!success || !user) {
-        if (noAnswer) showToast(NETWORK_ERROR_TEXT, 'error');
-        else if (status >= 400) {
-          showToast('登录状态异常，请重新登录。', 'error');
-          await around().clearSession();
-        }
-        return undefined;
-      }
-      set({userInfo: user});
-      await loadAdminStatus(isWanted);
-      if (!isWanted()) return user;
-      if (!user.avatar) get().clearAvatarBlobUrl();
-      else if (downloadAvatar && user.avatar !== shownAvatarPath) await loadAvatar(user.avatar, isWanted);
+      const user = await loadUser(session, downloadAvatar, isWanted);
+      if (isWanted()) set({userInfoLoading: false});
       return user;
     },
 

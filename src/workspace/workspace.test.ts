@@ -135,6 +135,36 @@ describe('the user record', () => {
     expect(toast).toHaveBeenCalledWith(text, 'error', 3000);
   });
 
+  it.each([
+    ['ends a session that the chats were refused with, once', 401, 1],
+    ['keeps one that it still holds for', 200, 0],
+  ])('%s', async (_rule, status, ended) => {
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    const stop = workspace.listen();
+    answers['/chats?'] = () => json({}, 401);
+    answers['/user-info/'] = () => json({id: 1, user_id: 'a', nickname: '林', avatar: ''}, status);
+    await Promise.all([held().refreshConversations(false), held().refreshConversations(false)]);
+    await settle();
+    stop();
+    expect(workspace.clearSession).toHaveBeenCalledTimes(ended);
+    expect(ids()).toHaveLength(121);
+  });
+
+  it('does not bring an old name back with a late answer', async () => {
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    const late = Promise.withResolvers<Response>();
+    answers['/user-info/'] = () => late.promise;
+    const slow = held().refreshUserInfo();
+    await settle();
+    answers['/user-info/'] = () => json({id: 1, user_id: 'a', nickname: '林小舟', avatar: ''});
+    await held().refreshUserInfo();
+    late.resolve(json({id: 1, user_id: 'a', nickname: '林', avatar: ''}));
+    expect(await slow).toMatchObject({nickname: '林小舟'});
+    expect(held().userInfo?.nickname).toBe('林小舟');
+  });
+
   it('brings the picture of a new path, and again after a sign-out of the same user', async () => {
     answers['/storage/'] = () => new Response(new Uint8Array([1, 2, 3, 4]));
     answers['/user-info/'] = picture('users/a/1.PNG');

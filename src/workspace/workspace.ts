@@ -136,6 +136,11 @@ export function createWorkspace(): Workspace {
       const stops = [
         onCrossPlatformEvent('chat:titleUpdated', payload => void renameConversation(access, payload)),
         onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),
+        // The user's record is what a session is judged by: without it the user would be stuck in a chat
+        // that takes no question any more.
+        onCrossPlatformEvent('session:doubted', () => {
+          if (!access.get().userInfoLoading) void access.get().refreshUserInfo();
+        }),
       ];
       return () => stops.forEach(stop => stop());
     },

@@ -1,3 +1,4 @@
+import {emitCrossPlatformEvent} from '../eventBus';
 import {baseAddressOf} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
 import {failureText, NETWORK_ERROR_TEXT} from './failureText';
@@ -104,6 +105,7 @@ export async function apiCall<Body = unknown>(
     const {status} = reply;
     if (status === 401) {
       if (taken) await endRefusedSession(taken);
+      else if (token) emitCrossPlatformEvent('session:doubted', {});
       return {error: REFUSED_TEXT, status};
     }
     const gatewayMark = GATEWAY_STATUSES.has(status) && {noAnswer: true as const};
