@@ -46,6 +46,7 @@ export const CompanyBasicCard = memo(function CompanyBasicCard({
   const markCompanyAsRead = useCustomerContext(customers => customers.markCompanyAsRead);
   const isOwner = useIsOwner(company);
   const isUnread = company.is_read !== true;
+  const {domain} = company;
   const Touchable = selectionMode ? Untouchable : GeneralPressable;
 
   function toggle() {
@@ -72,14 +73,17 @@ export const CompanyBasicCard = memo(function CompanyBasicCard({
               {company.display_name || '-'}
             </Text>
             <Touchable
-              role="link"
+              role={domain ? 'link' : 'none'}
               hoverType="opacity"
               hitSlop={12}
-              onPress={() => company.domain && void openAddress(`https://${company.domain}`)}
+              onPress={() => domain && void openAddress(`https://${domain}`)}
               style={styles.domainBox}
             >
-              <Text numberOfLines={1} style={[styles.domain, {color: Colors.TEXT_2}]}>
-                {company.domain || '-'}
+              <Text
+                numberOfLines={1}
+                style={[styles.domain, {color: Colors.TEXT_2}, !!domain && styles.underlined]}
+              >
+                {domain || '-'}
               </Text>
             </Touchable>
           </View>
@@ -190,7 +194,8 @@ const styles = StyleSheet.create({
   heading: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
   name: {flex: 1, fontSize: ms(15), lineHeight: ms(22), fontWeight: '700'},
   domainBox: {maxWidth: '28%'},
-  domain: {fontSize: ms(12), lineHeight: ms(18), textDecorationLine: 'underline'},
+  domain: {fontSize: ms(12), lineHeight: ms(18)},
+  underlined: {textDecorationLine: 'underline'},
   tags: {flexDirection: 'row', flexWrap: 'wrap', gap: ms(6)},
   actions: {flexDirection: 'row', alignItems: 'center', gap: ms(6), marginTop: ms(2)},
   action: {

@@ -6,7 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, Linkedin, ShieldCheck} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import type {CompanyKeyContact} from './keyContacts';
+import {NO_ADDRESS, type CompanyKeyContact} from './keyContacts';
 
 export interface KeyContactCardProps {
   contact: CompanyKeyContact;
@@ -20,6 +20,7 @@ export function KeyContactCard({contact, surfaceBackground, isCovered = false}: 
   const {showSuccess} = useToast();
   const {name, title, email, email_status, linkedin, email_locked} = contact;
   const isOpen = !email_locked && !isCovered;
+  const hasAddress = email !== NO_ADDRESS;
 
   async function copyAddress() {
     try {
@@ -43,7 +44,7 @@ export function KeyContactCard({contact, surfaceBackground, isCovered = false}: 
       <View style={styles.row}>
         <View style={styles.address}>
           <Text style={[styles.email, {color: email_locked ? Colors.TEXT_3 : Colors.TEXT_1}]}>{email}</Text>
-          {isOpen && (
+          {isOpen && hasAddress && (
             <GeneralPressable
               aria-label={`复制${name}的邮箱`}
               hoverType="opacity"
@@ -83,7 +84,8 @@ const styles = StyleSheet.create({
   name: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
   divider: {width: 1, height: ms(12)},
   title: {flex: 1, minWidth: '30%', fontSize: ms(13), lineHeight: ms(20)},
-  address: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: ms(8)},
-  email: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(20)},
+  // A long address breaks instead of pushing the controls out of the card.
+  address: {flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  email: {flexShrink: 1, minWidth: 0, fontSize: ms(13), lineHeight: ms(20)},
   profile: {paddingLeft: ms(12), borderLeftWidth: 1},
 });

@@ -1,3 +1,6 @@
+/** Stands for an address that nobody knows. */
+export const NO_ADDRESS = '-';
+
 export interface CompanyKeyContact {
   name: string;
   title: string;
@@ -23,7 +26,7 @@ export function normalizeCompanyKeyContact(raw: unknown): CompanyKeyContact | nu
   return {
     name,
     title: textOf(entry.title) || textOf(entry.role) || '-',
-    email: textOf(entry.email) || '-',
+    email: textOf(entry.email) || NO_ADDRESS,
     email_status: isStatus(entry.email_status) ? entry.email_status : 'unknown',
     ...(linkedin && {linkedin}),
     email_locked: entry.email_locked === true,

@@ -160,6 +160,6 @@ const styles = StyleSheet.create({
   reportCards: {gap: 8},
   report: {flexDirection: 'row', alignItems: 'center', gap: ms(10), padding: 12, borderRadius: 12},
   document: {width: 24, height: 24},
-  reportName: {flex: 1, fontSize: ms(12), lineHeight: ms(18)},
+  reportName: {flex: 1, fontSize: ms(11), lineHeight: ms(16)},
   note: {fontSize: ms(14), lineHeight: ms(20)},
 });

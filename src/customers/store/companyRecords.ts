@@ -35,12 +35,13 @@ export function createCompanyRecords(list: CompanyList) {
 
   function replaceList(answered: ProspectCompany[], asked: number) {
     const current = indexById(list.get());
-    const rows = answered.map(company => changes.keepNewer(company, current.get(company.id), asked));
-    const answeredIds = new Set(rows.map(({id}) => id));
-    const foundMeanwhile = list
-      .get()
-      .filter(({id}) => !answeredIds.has(id) && changes.hasChangedSince(id, asked));
-    list.set([...rows, ...foundMeanwhile]);
+    // A company found between two pages of the answer moves the others on, and one comes twice.
+    const rows = indexById(answered);
+    const foundMeanwhile = list.get().filter(({id}) => !rows.has(id) && changes.hasChangedSince(id, asked));
+    list.set([
+      ...[...rows.values()].map(company => changes.keepNewer(company, current.get(company.id), asked)),
+      ...foundMeanwhile,
+    ]);
   }
 
   async function loadList(filters: ProspectFilters): Promise<ProspectCompany[]> {

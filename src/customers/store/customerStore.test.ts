@@ -176,6 +176,12 @@ it('lets no older answer undo what happened since', async () => {
   expect(state().companies).toMatchObject([{id: 1, is_read: true}, {id: 2, phone: '1'}, {id: 3}, {id: 4}]);
 });
 
+it('lists a company once that moved to the next page while the list was read', async () => {
+  book = [company(1), company(2), company(1, {phone: '1'})];
+  await start();
+  expect(state().companies).toEqual([company(1, {phone: '1'}), company(2)]);
+});
+
 it('lays a fresh record over the old one, in its place', async () => {
   await start();
   state().setCompanies([company(1, {phone: '1', industry: 'A'}), company(2)]);

@@ -14,6 +14,7 @@ import {onCrossPlatformEvent} from '@/core/eventBus';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
+import {DEFAULT_COMPANY_LIST_SORT_MODE} from '../cards/companySorting';
 import {createCompanyRecords} from './companyRecords';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
 import type {CustomerContextValue, ProspectCompany, ProspectTag} from '../types';
@@ -62,7 +63,7 @@ export function createCustomerStore(): CustomerStore {
 
   const isSignedIn = () => Boolean(around.session?.accessToken);
 
-  const shareMark = createSharedRuns<boolean>(Infinity);
+  const shareMark = createSharedRuns<boolean>();
   const shareTags = createSharedRuns<ProspectTag[]>(SHARED_FOR_MS);
   /** An answer that was asked for before an edit would undo it. */
   let tagEdits = 0;
@@ -110,9 +111,8 @@ export function createCustomerStore(): CustomerStore {
           console.warn('batchAddTagsToCompanies failed:', error);
           return false;
         }
-        const {refreshCompanies, refreshSpecificCompany} = get();
-        if (companyIds.length > MOST_SINGLE_RELOADS) await refreshCompanies();
-        else await Promise.all(companyIds.map(refreshSpecificCompany));
+        if (companyIds.length > MOST_SINGLE_RELOADS) await records.refreshForNews();
+        else await Promise.all(companyIds.map(records.readForNews));
         return true;
       },
 
@@ -174,7 +174,7 @@ export function createCustomerStore(): CustomerStore {
       openCompanyDetailFromChat: (selectedCompanyId, companyDetailChatId) =>
         set({selectedCompanyId, companyDetailChatId}),
 
-      companyListSortMode: 'priority_desc',
+      companyListSortMode: DEFAULT_COMPANY_LIST_SORT_MODE,
       setCompanyListSortMode: companyListSortMode => set({companyListSortMode}),
     };
   });
