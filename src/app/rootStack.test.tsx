@@ -6,7 +6,7 @@ import {apiCall} from '@/core/request/apiCall';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
-import {setGlobalToastAdapter} from '@/core/toast';
+import {setGlobalToastAdapter, showToast} from '@/core/toast';
 import {CustomerProvider} from '@/customers/CustomerProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {TourProvider} from '@/ui/tour/TourProvider';
@@ -107,11 +107,14 @@ it('leaves the tabs once, and says why, when the backend refuses the session', a
   await signIn('T1');
   start();
   await waitFor(() => expect(open()).toEqual(['MainTabs']));
-  await act(async () => {
-    await Promise.all([apiCall('/refused'), apiCall('/refused'), apiCall('/refused')]);
-  });
+  // Screens tell what became of their requests. Only the last toast stays to be read.
+  const askAndTell = async () => showToast((await apiCall('/refused')).error ?? '');
+  await act(() => Promise.all([askAndTell(), askAndTell(), askAndTell()]));
   await waitFor(() => expect(open()).toEqual(['Login']));
-  expect(toast.mock.calls).toEqual([['登录状态异常，请重新登录。', 'error', 3000]]);
+  expect(toast.mock.calls.map(([text]) => text)).toEqual([
+    ...Array(3).fill('认证失败'),
+    '登录状态异常，请重新登录。',
+  ]);
 });
 
 it('opens the chats on their list and reads it again, whatever was open in that tab', async () => {

@@ -26,8 +26,9 @@ export function useUnauthorizedHandler(): void {
       }
       if (!mayEnd.current) return;
       mayEnd.current = false;
-      showToast('登录状态异常，请重新登录。', 'error');
       await clearSession();
+      // Only the newest toast shows. The refused calls' own ones tell less and come at once after this.
+      setTimeout(() => showToast('登录状态异常，请重新登录。', 'error'));
     });
   }, [clearSession]);
 }

@@ -1,6 +1,7 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {keepFocus} from '@/device/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
@@ -27,6 +28,8 @@ export function AgreedToTerms({navigation, center = false}: AgreedToTermsProps) 
   return (
     <View style={[styles.row, center && styles.centered]}>
       <Pressable
+        // The field above keeps the keyboard, whose Enter key goes on.
+        {...keepFocus}
         role="checkbox"
         aria-checked={agreed}
         aria-label="已阅读并同意用户协议和隐私政策"

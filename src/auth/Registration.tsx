@@ -106,7 +106,7 @@ function Questions() {
         loadingText="提交中…"
         disabled={isBlocked}
         backgroundColor={isBlocked ? Colors.BRAND_6 : undefined}
-        textColor={isBlocked ? Colors.BRAND_1 : undefined}
+        textColor={isBlocked ? Colors.TEXT_1 : undefined}
         onPress={login.handleSubmitRegistration}
       />
     </Pressable>

@@ -23,6 +23,7 @@ const session = {access_token: 'T1', refresh_token: 'R1', user_id: 'u1', expires
 let server: TestServer;
 let login: LoginContext;
 let signedInAs: string | undefined;
+let draws = 0;
 
 function Probe() {
   const context = useLoginContext();
@@ -30,6 +31,7 @@ function Probe() {
   useEffect(() => {
     login = context;
     signedInAs = userId;
+    draws += 1;
   });
   return null;
 }
@@ -74,6 +76,22 @@ it('takes the chosen way in with an empty form', async () => {
   fireEvent.press(screen.getByText('邮箱登录'));
   expect(navigation.navigate).toHaveBeenCalledWith('LoginForm');
   expect(login).toMatchObject({loginMethod: 'email', loginForm: {email: ''}, agreedToTerms: true});
+});
+
+it('types its greeting without drawing anything else', async () => {
+  jest.useFakeTimers();
+  // In steps, since each letter is drawn before the next one's time runs.
+  const pass = (ms: number) => {
+    for (let at = 0; at < ms; at += 50) act(() => jest.advanceTimersByTime(50));
+  };
+  show(<Login navigation={navigation} />);
+  pass(300);
+  expect(screen.getByText('Hi')).toBeTruthy();
+  const before = draws;
+  pass(10_000);
+  expect(screen.queryByText('Hi')).toBeNull();
+  jest.useRealTimers();
+  expect(draws).toBe(before);
 });
 
 it('sends one code to the number, and only once the terms are agreed to', async () => {

@@ -94,7 +94,15 @@ function Cursor({color}: {color: string}) {
 const styles = StyleSheet.create({
   control: {height: 48, width: '100%'},
   boxes: {flex: 1, flexDirection: 'row', justifyContent: 'space-between', gap: 4},
-  box: {width: 48, height: 48, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
+  // Narrower where the screen has no room for six of them.
+  box: {
+    width: 48,
+    flexShrink: 1,
+    height: 48,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   digit: {fontSize: 20, fontWeight: '400'},
   cursor: {width: 2, height: 16, borderRadius: 1},
   field: {
