@@ -136,6 +136,21 @@ describe('in a chat', () => {
     expect(chat.getMessagesFromMemory(chatId)).toEqual([]);
   });
 
+  it('lets a question go that the server had after all, and keeps what was written since', async () => {
+    await open();
+    selectChat();
+    server.answerStream = () => 'unreachable';
+    type('问');
+    pressKey({key: 'Enter'});
+    await waitFor(() => expect(field().props.value).toBe('问'), {timeout: 3000});
+    type('问\n下一个');
+    server.answerStream = () => 'open';
+    act(() => chat.startSSEStream({chatId, message: '', accessToken: 'T1', userId: 'u1', isResume: true}));
+    await waitFor(() => expect(server.last.request.query.get('check')).toBe('true'));
+    server.last.send({type: 'query_message', v: {id: 1, type: 'USER', message: '问'}});
+    await waitFor(() => expect(field().props.value).toBe('下一个'));
+  });
+
   it('answers a prompt of another screen once, though two composers are mounted', async () => {
     await open(2);
     selectChat();

@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useMemo, useState} from 'react';
+import {useCallback, useMemo, useState} from 'react';
 import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-native';
 import {emitCrossPlatformEvent, useCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -8,7 +8,6 @@ import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useChatContext} from './ChatProvider';
-import {unsentQuestions} from './chatStore';
 import {CompanyBasicQuoteChips} from './CompanyBasicQuoteChips';
 import {AttachPopover, AttachToggle, SendButton} from './composer/ActionButton';
 import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
@@ -19,11 +18,11 @@ import {useFrontComposer} from './composer/frontComposer';
 import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {UPLOADING_TEXT, useComposerImages} from './composer/useComposerImages';
-import {useComposerSend, type ComposerDraft} from './composer/useComposerSend';
+import {useComposerSend} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
 import {useComposerText} from './composer/useComposerText';
 import {useIsGenerating} from './composer/useIsGenerating';
-import {mergeComposerQuotes} from './composerQuotes';
+import {useUnsentQuestions} from './composer/useUnsentQuestions';
 import {isCreatedChat} from './messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from './types';
 
@@ -85,34 +84,20 @@ export function ChatInput({
 
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const {text, setText, changeText, clearText} = useComposerText();
-  const pictures = useComposerImages(userId, selectedId);
-  const {images, handleSelectImage, retryImageUpload, removeImage, takeFiles} = pictures;
+  const {images, handleSelectImage, retryImageUpload, removeImage, takeFiles, putFilesBack, removeFiles} =
+    useComposerImages(userId, selectedId);
   const startComposerStream = useComposerStreams(selectedId);
   const isInFront = useFrontComposer();
 
-  /** What could not be sent stands before what was written since. */
-  const putBack = useCallback(
-    (draft: ComposerDraft) => {
-      setText(written => [draft.text, written].filter(Boolean).join('\n'));
-      setComposerQuotes(held => mergeComposerQuotes(draft.quotes, held));
-      if (draft.files.length > 0) pictures.putBack(draft.files);
-    },
-    [pictures, setComposerQuotes, setText],
-  );
-
-  const {sendQuestion, isCreating} = useComposerSend({
-    onSetMessages,
-    startComposerStream,
-    takeFiles,
-    putBack,
-  });
+  const {sendQuestion, isCreating} = useComposerSend({onSetMessages, startComposerStream, takeFiles});
+  useUnsentQuestions({chatId: selectedId, isInFront, text, setText, putFilesBack, removeFiles});
 
   const isUploading = images.some(image => image.uploadStatus === 'uploading');
   const isBusy = isSending || isGenerating;
   const canSend = text.trim() !== '' && !isBusy && !hasResume && !isUploading && !isCreating;
 
   const sendComposerMessage = (message: string) => {
-    if (isAdmin) return;
+    if (isAdmin || isCreating) return;
     if (isUploading) {
       showError(UPLOADING_TEXT);
       return;
@@ -147,18 +132,6 @@ export function ChatInput({
     },
     [sendComposerMessage],
   );
-
-  useEffect(() => {
-    const takeBack = () => {
-      if (!isInFront()) return;
-      for (const question of unsentQuestions.take(selectedId)) {
-        showError(question.reason);
-        putBack(question);
-      }
-    };
-    takeBack();
-    return unsentQuestions.subscribe(takeBack);
-  }, [isInFront, putBack, selectedId, showError]);
 
   const showNewest = () => scrollViewRef.current?.scrollToOffset({offset: 0, animated: true});
 

@@ -1,5 +1,5 @@
 import {onCrossPlatformEvent} from '@/core/eventBus';
-import {signIn} from '@/core/request/testServer';
+import {json, signIn} from '@/core/request/testServer';
 import type {ChatStreamEvent} from './applyStreamEvent';
 import {createChatStore, unsentQuestions} from './chatStore';
 import {recordedAnswer, recordedMessages} from './recordedAnswer';
@@ -43,6 +43,9 @@ beforeEach(async () => {
   chatId = newChatId();
   await signIn('T1');
 });
+
+// A chat that is cut off would go on in the next test.
+afterEach(() => chat.stopSSEStream(chatId));
 
 describe('the request', () => {
   it('asks a new question without the last event id', async () => {
@@ -168,6 +171,34 @@ describe('a broken connection', () => {
     expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
   });
 
+  it('is resumed when the network returns after the last attempt', async () => {
+    await ask();
+    server.last.send(confirmation, '41');
+    await wait();
+    const loseNetwork = () => {
+      server.answerStream = () => 'unreachable';
+      server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
+      server.last.break();
+    };
+    loseNetwork();
+    await wait(60_000);
+    expect(server.connections).toHaveLength(5);
+    server.answerStream = () => 'open';
+    server.answerCall = () => json({});
+    await wait(3000);
+    expect(server.connections).toHaveLength(6);
+    expect(server.last.request.query.get('lastEventId')).toBe('41');
+
+    // In the background nobody looks for the network.
+    loseNetwork();
+    await wait(20_000);
+    chat.stopAllSSEStreams();
+    const calls = server.calls.length;
+    await wait(60_000);
+    expect(server.calls).toHaveLength(calls);
+    chat.setSSEAppSuspended(false);
+  });
+
   it('counts as broken when it ends without a word', async () => {
     await ask();
     server.last.send(confirmation);
@@ -198,6 +229,34 @@ describe('a question', () => {
     await wait(1000);
     expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
     expect(texts()).toEqual([]);
+  });
+
+  it('leaves the user again when the server had it after all', async () => {
+    const withdrawn = jest.fn();
+    const stop = unsentQuestions.subscribe({
+      onAdd: () => undefined,
+      onWithdraw: ({text}) => withdrawn(text),
+    });
+    await ask();
+    server.answerStream = () => 'unreachable';
+    server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
+    server.last.break();
+    await wait(1000);
+    expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
+
+    server.answerStream = () => 'open';
+    server.messages = [
+      {id: 1, type: 'USER', message: '你好'},
+      {id: 2, type: 'SYSTEM', message: 'Hal'},
+    ];
+    server.answerCall = () => json({data: server.messages});
+    await wait(3000);
+    // The server joins in the middle of the answer and does not speak of the question.
+    server.last.send({type: 'response_message', v: {id: 2, type: 'SYSTEM', message: 'Hallo'}});
+    await wait();
+    expect(withdrawn.mock.calls).toEqual([['你好']]);
+    expect(texts()).toEqual(['你好', 'Hallo']);
+    stop();
   });
 
   it.each([

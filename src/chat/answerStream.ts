@@ -2,12 +2,14 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {announceStreamEvent} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
+import {createAskedQuestions, NETWORK_FAILED_TEXT, type AskedQuestions} from './askedQuestions';
 import type {ChatCache} from './chatCache';
 import {openEventStream} from './eventStream';
 import type {MessageLists} from './messageLists';
 import {chatKey} from './messageRecords';
+import {createNetworkWatch} from './networkWatch';
 import {createPendingText, type PendingText, type TextPiece} from './pendingText';
-import {buildResumeRequest, buildStreamRequest, isStillUnsent, withdrawRequest} from './streamRequest';
+import {buildResumeRequest, buildStreamRequest} from './streamRequest';
 import {IDLE_STREAM, nextStreamState} from './streamState';
 import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from './types';
 import type {UnsentQuestions} from './unsentQuestions';
@@ -15,7 +17,6 @@ import type {UnsentQuestions} from './unsentQuestions';
 export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
 
 const NOT_ENOUGH_POINTS = 40001;
-const NETWORK_FAILED_TEXT = '网络错误，请稍后重试';
 const POINTS_MISSING_TEXT = '小鱼干余额不足以支持该查询，请充值后重试';
 
 // The gateway speaks here: whether the backend got the question is unknown.
@@ -30,6 +31,7 @@ const END_TYPES = new Set(['stopped', 'e', 'violation']);
 type ChatStream = {
   readonly chatId: ChatId;
   readonly pendingText: PendingText;
+  readonly questions: AskedQuestions;
   state: SSEStreamState;
   readonly stateListeners: Set<(state: SSEStreamState) => void>;
   stream?: EventStream;
@@ -42,10 +44,12 @@ type ChatStream = {
   resumeAttempts: number;
   /** The app's way to the background cut this chat's answer off. */
   isSuspended: boolean;
+  /** Asks for the rest of what the newest connection was opened for. */
+  resumeRequest?: ChatStreamRequest;
+  /** The newest connection got lost with the network; it is asked for again when that returns. */
+  isCutOff: boolean;
   /** The message of which the stream still owes the rest, also while no stream is open. */
   unfinishedMid?: MessageId | null;
-  /** Asked by the user and not confirmed by the server yet. */
-  unconfirmed: ChatStreamRequest[];
   /** Asked while the app was suspended; leaves when it returns. */
   deferred?: ChatStreamRequest;
 };
@@ -60,9 +64,23 @@ type Surroundings = {
 export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
 
 /** The answer streams of all chats, at most one open per chat, whatever is on the screen. */
-export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Surroundings) {
+export function createAnswerStreams(surroundings: Surroundings) {
+  const {lists, cache} = surroundings;
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
+
+  const network = createNetworkWatch(() => {
+    for (const chat of chats.values()) {
+      chat.resumeAttempts = 0;
+      if (chat.isCutOff && chat.resumeRequest) start(chat.resumeRequest);
+    }
+  });
+
+  /** No answer came. Should the network be away, the chat goes on as soon as it returns. */
+  function waitForNetwork(chat: ChatStream): void {
+    chat.isCutOff = true;
+    network.start();
+  }
 
   function chatOf(chatId: ChatId): ChatStream {
     const key = chatKey(chatId);
@@ -71,13 +89,14 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
       chat = {
         chatId,
         pendingText: createPendingText(pieces => writeText(chatId, pieces)),
+        questions: createAskedQuestions(chatId, surroundings),
         state: IDLE_STREAM,
         stateListeners: new Set(),
         generation: 0,
         isStarting: false,
         resumeAttempts: 0,
         isSuspended: false,
-        unconfirmed: [],
+        isCutOff: false,
       };
       chats.set(key, chat);
     }
@@ -130,16 +149,9 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     );
   }
 
-  /** The question that the server confirms; after a break its confirmation comes with the resumed stream. */
-  function takeConfirmed(chat: ChatStream, request: ChatStreamRequest, question: Record<string, unknown>) {
-    if (!isMessageId(question.id)) return undefined;
-    const questions = chat.unconfirmed.filter(({waitingMessageId}) => waitingMessageId);
-    const confirmed =
-      questions.find(asked => asked === request) ??
-      questions.find(asked => asked.message === question.message) ??
-      questions[0];
-    chat.unconfirmed = chat.unconfirmed.filter(asked => asked !== confirmed);
-    return confirmed;
+  function confirm(chat: ChatStream, request: ChatStreamRequest, {v}: ChatStreamEvent) {
+    const {id, message} = fieldsOf(v);
+    return isMessageId(id) ? chat.questions.confirm(request, message) : undefined;
   }
 
   function receiveText(chat: ChatStream, event: ChatStreamEvent): void {
@@ -160,10 +172,10 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
       if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
     } else {
       if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
-      const confirmed =
-        event.type === 'query_message' ? takeConfirmed(chat, request, fieldsOf(event.v)) : undefined;
+      const confirmed = event.type === 'query_message' ? confirm(chat, request, event) : undefined;
       setState(chat, nextStreamState(chat.state, event));
       apply(chat, event, (confirmed ?? request).waitingMessageId);
+      if (leavesGap(chat, event)) void chat.questions.lookUp();
     }
     if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
     else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
@@ -191,37 +203,14 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
    * what became of them.
    */
   async function settle(chat: ChatStream): Promise<void> {
-    const asked = chat.unconfirmed;
+    const {unfinishedMid} = chat;
+    // From here on the server's text counts.
     chat.unfinishedMid = undefined;
     apply(chat, {done: true});
-    try {
-      await refreshMessages(chat.chatId);
-    } catch {
-      // Logged there. What the server did not confirm then counts as unsent.
-    }
-    const messages = lists.get(chat.chatId);
-    const open = asked.filter(request => chat.unconfirmed.includes(request));
-    giveBack(
-      chat,
-      open.filter(request => isStillUnsent(request, messages)),
-      NETWORK_FAILED_TEXT,
-    );
-    chat.unconfirmed = chat.unconfirmed.filter(request => !asked.includes(request));
-  }
-
-  /** Questions that never reached the server leave the chat and go back to where they were asked. */
-  function giveBack(chat: ChatStream, requests: ChatStreamRequest[], reason: string): void {
-    chat.unconfirmed = chat.unconfirmed.filter(request => !requests.includes(request));
-    for (const request of requests) {
-      lists.patch(chat.chatId, messages => withdrawRequest(messages, request));
-      const isQuestion = Boolean(request.waitingMessageId);
-      unsent.add(chat.chatId, {
-        reason,
-        text: (isQuestion && request.message) || '',
-        quotes: request.quotes ?? [],
-        files: request.files ?? [],
-      });
-    }
+    const isSettled = await chat.questions.settle();
+    if (isSettled || chat.stream || chat.isStarting) return;
+    chat.unfinishedMid = unfinishedMid;
+    waitForNetwork(chat);
   }
 
   // --- Connections
@@ -234,6 +223,7 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
   ): void {
     const {chatId} = chat;
     const isResume = request.isResume === true;
+    const resumeRequest = buildResumeRequest(request);
     let hasOpened = false;
 
     const isCurrent = () => !isAppSuspended && chat.generation === generation && chat.stream === stream;
@@ -256,23 +246,25 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
         chat.resumeTimer = undefined;
         if (isAppSuspended || chat.generation !== generation) return;
         console.log('[SSE] Controlled resume for chat', chatId, reason);
-        start(buildResumeRequest(request));
+        start(resumeRequest);
       }, delay);
       return true;
     }
 
-    function breakOff(reason: string, failure: {isRefusal: boolean; code?: number}): void {
-      const hasTooFewPoints = failure.code === NOT_ENOUGH_POINTS;
-      const isAtWork = chat.state.isGenerating || isResume;
+    /** `refusal` is the backend's own word; without one nobody knows whether it got the request. */
+    function breakOff(reason: string, refusal?: {code?: number}): void {
+      const hasTooFewPoints = refusal?.code === NOT_ENOUGH_POINTS;
+      const isAtWork = chat.state.isGenerating || isMessageId(chat.unfinishedMid) || isResume;
       const willResume = !hasTooFewPoints && isAtWork && scheduleControlledResume(reason);
       closeStream(chat);
       setState(chat, {isGenerating: false});
+      if (!refusal) waitForNetwork(chat);
 
-      if (failure.isRefusal && chat.unconfirmed.includes(request)) {
-        giveBack(chat, [request], hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_FAILED_TEXT);
+      if (refusal && chat.questions.isUnconfirmed(request)) {
+        chat.questions.refuse(request, hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_FAILED_TEXT);
       } else if (!willResume || (isResume && !hasOpened)) {
         // The resume was to tell whether the question had arrived; it did not get through either.
-        giveBack(chat, chat.unconfirmed, NETWORK_FAILED_TEXT);
+        chat.questions.giveUp();
       }
     }
 
@@ -299,28 +291,29 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
       onOpen: ifCurrent(() => {
         console.log('[SSE] Connection opened for chat', chatId);
         hasOpened = true;
+        chat.isCutOff = false;
         chat.resumeAttempts = 0;
-        // No event confirms the answer to a question of the assistant: the server takes it or refuses it.
-        if (request.resume_value) chat.unconfirmed = chat.unconfirmed.filter(asked => asked !== request);
+        chat.questions.accept(request);
       }),
       onMessage: ifCurrent(receive),
       onError: ifCurrent(({status, message}) => {
         console.error('[SSE] Connection error for chat', chatId, status);
         const code = errorCodeOf(message);
         if (code === NOT_ENOUGH_POINTS) console.log('[SSE] Credit not enough for chat', chatId);
-        breakOff('after error', {isRefusal: !GATEWAY_STATUSES.has(status), code});
+        breakOff('after error', GATEWAY_STATUSES.has(status) ? undefined : {code});
       }),
       onException: ifCurrent(({message}) => {
         console.error('[SSE] Exception for chat', chatId, message);
-        breakOff('after exception', {isRefusal: false});
+        breakOff('after exception');
       }),
       onEnd: ifCurrent(() => {
         // Without "close" the answer was cut off, however orderly the connection ended.
-        if (chat.state.isGenerating) breakOff('after end', {isRefusal: false});
+        if (chat.state.isGenerating) breakOff('after end');
         else finishStream(chat);
       }),
     });
     chat.stream = stream;
+    chat.resumeRequest = resumeRequest;
     chat.isSuspended = false;
     if (!isResume) setState(chat, {isGenerating: true});
   }
@@ -329,7 +322,7 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     const chat = chatOf(request.chatId);
     const {chatId} = chat;
     const isResume = request.isResume === true;
-    if (!isResume && !chat.unconfirmed.includes(request)) chat.unconfirmed = [...chat.unconfirmed, request];
+    if (!isResume) chat.questions.add(request);
     if (isAppSuspended) {
       console.log('[SSE] App is suspended, skip starting stream for chat', chatId);
       if (!isResume) chat.deferred = request;
@@ -368,6 +361,7 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     chat.resumeAttempts = 0;
     chat.generation += 1;
     chat.isStarting = false;
+    chat.isCutOff = false;
     chat.deferred = undefined;
     if (!chat.stream) return;
     console.log('[SSE] Stopping stream for chat', chat.chatId);
@@ -377,6 +371,7 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
 
   function setAppSuspended(isSuspended: boolean): void {
     isAppSuspended = isSuspended;
+    if (isSuspended) network.stop();
     for (const chat of chats.values()) {
       if (isSuspended) {
         clearResumeTimer(chat);
@@ -399,7 +394,8 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
       setAppSuspended(true);
       for (const chat of chats.values()) {
         // Also a chat that was only waiting for its next attempt is to be continued on return.
-        if (chat.stream || isUnsettled(chat)) chat.isSuspended = true;
+        if (chat.stream || chat.isStarting || chat.isCutOff || isUnsettled(chat)) chat.isSuspended = true;
+        chat.isCutOff = false;
         if (!chat.stream) continue;
         console.log('[SSE] Stopping stream for app background, chat', chat.chatId);
         chat.generation += 1;
@@ -435,9 +431,7 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     isBeingWritten(chatId: ChatId, {id}: ChatMessage): boolean {
       const chat = chats.get(chatKey(chatId));
       if (!chat) return false;
-      return (
-        isSameId(chat.unfinishedMid, id) || chat.unconfirmed.some(asked => asked.waitingMessageId === id)
-      );
+      return isSameId(chat.unfinishedMid, id) || chat.questions.isShownAs(id);
     },
 
     /** The session is over; the same user's next one goes on where the answers were cut off. */
@@ -447,7 +441,7 @@ export function createAnswerStreams({lists, cache, unsent, refreshMessages}: Sur
     forget(): void {
       for (const chat of chats.values()) {
         stop(chat);
-        chat.unconfirmed = [];
+        chat.questions.forget();
         chat.unfinishedMid = undefined;
         chat.lastEventId = undefined;
         chat.isSuspended = false;
@@ -460,8 +454,15 @@ const isSameId = (one: MessageId | null | undefined, other: MessageId | null | u
   String(one) === String(other);
 
 /** An answer lacks its end, or a question its confirmation. */
-const isUnsettled = ({unfinishedMid, unconfirmed}: ChatStream): boolean =>
-  isMessageId(unfinishedMid) || unconfirmed.length > 0;
+const isUnsettled = (chat: ChatStream): boolean => isMessageId(chat.unfinishedMid) || chat.questions.isOpen();
+
+/** The stream goes on behind something that it will not bring any more: the server's list has it. */
+function leavesGap(chat: ChatStream, {type}: ChatStreamEvent): boolean {
+  // The next question comes, and the answer before it has no end yet.
+  if (type === 'query_message') return isMessageId(chat.unfinishedMid);
+  // The answer comes without its question: that was confirmed while nobody listened.
+  return type === 'response_message' && chat.questions.isOpen();
+}
 
 const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
   messages.findLast(({id}) => isSameId(id, mid))?.report_generating === true;

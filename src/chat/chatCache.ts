@@ -51,7 +51,9 @@ export function createChatCache(lists: MessageLists) {
     void change('Failed to save messages to storage:', async () => {
       unsaved.delete(key);
       if (!lists.has(chatId)) return;
-      const newest = lists.get(chatId).slice(-MAX_STORED_MESSAGES);
+      // Whether an unconfirmed question leaves is known to this run of the app alone.
+      const confirmed = lists.get(chatId).filter(({waiting}) => !waiting);
+      const newest = confirmed.slice(-MAX_STORED_MESSAGES);
       await getGlobalStorageManager().set(storageKey(chatId), newest, STORED);
     });
   }

@@ -1,6 +1,6 @@
 import {webBaseAddress} from '@/core/request/addresses';
 import type {EventStreamRequest} from './eventStream';
-import type {ChatMessage, ChatStreamRequest} from './types';
+import type {ChatStreamRequest} from './types';
 
 /** The request as the backend expects it. The last event id tells a resume where to go on. */
 export function buildStreamRequest(
@@ -38,29 +38,4 @@ export function buildStreamRequest(
 export function buildResumeRequest(request: ChatStreamRequest): ChatStreamRequest {
   const {chatId, accessToken, userId, is_tendata_enabled, is_hunter_enabled} = request;
   return {chatId, accessToken, userId, is_tendata_enabled, is_hunter_enabled, message: '', isResume: true};
-}
-
-const isAnswerOf =
-  (request: ChatStreamRequest) => (interrupt: NonNullable<ChatMessage['interrupts']>[number]) =>
-    interrupt?.resume_value?.resume_at === request.resume_value?.resume_at;
-
-/** Whether a list that came from the server shows that the server knows nothing of the request. */
-export function isStillUnsent(request: ChatStreamRequest, messages: ChatMessage[]): boolean {
-  if (request.waitingMessageId) return messages.some(message => message.id === request.waitingMessageId);
-  const asked = messages.find(message => message.id === request.message_id);
-  return asked !== undefined && !asked.interrupts?.some(isAnswerOf(request));
-}
-
-/** Takes an unsent question out of the list again, or opens the assistant's question for a new answer. */
-export function withdrawRequest(messages: ChatMessage[], request: ChatStreamRequest): ChatMessage[] {
-  if (request.waitingMessageId) return messages.filter(message => message.id !== request.waitingMessageId);
-  return messages.map(message => {
-    if (message.id !== request.message_id || !message.interrupts?.some(isAnswerOf(request))) return message;
-    const interrupts = message.interrupts.map(interrupt => {
-      if (!interrupt || !isAnswerOf(request)(interrupt)) return interrupt;
-      const {resume_value: _unsent, ...open} = interrupt;
-      return open;
-    });
-    return {...message, interrupts, thinking: false};
-  });
 }

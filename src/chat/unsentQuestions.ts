@@ -10,18 +10,25 @@ export type UnsentQuestion = {
   files: ChatFile[];
 };
 
+type Listener = {
+  /** Some question waits to be taken. */
+  onAdd: () => void;
+  /** The server had a question after all that was taken from here. */
+  onWithdraw: (question: UnsentQuestion) => void;
+};
+
 export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
 
 /** Keeps unsent questions until the composer of their chat takes them back. */
 export function createUnsentQuestions() {
   const byChat = new Map<string, UnsentQuestion[]>();
-  const listeners = new Set<() => void>();
+  const listeners = new Set<Listener>();
 
   return {
     add(chatId: ChatId, question: UnsentQuestion): void {
       const key = chatKey(chatId);
       byChat.set(key, [...(byChat.get(key) ?? []), question]);
-      for (const listener of listeners) listener();
+      for (const {onAdd} of listeners) onAdd();
     },
 
     take(chatId: ChatId): UnsentQuestion[] {
@@ -30,7 +37,17 @@ export function createUnsentQuestions() {
       return questions;
     },
 
-    subscribe(listener: () => void): () => void {
+    withdraw(chatId: ChatId, question: UnsentQuestion): void {
+      const waiting = byChat.get(chatKey(chatId)) ?? [];
+      byChat.set(
+        chatKey(chatId),
+        waiting.filter(other => other !== question),
+      );
+      if (waiting.includes(question)) return;
+      for (const {onWithdraw} of listeners) onWithdraw(question);
+    },
+
+    subscribe(listener: Listener): () => void {
       listeners.add(listener);
       return () => listeners.delete(listener);
     },

@@ -1,27 +1,25 @@
 import {memo, useMemo} from 'react';
-import {StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle} from 'react-native';
-import Animated, {type CSSAnimationKeyframes} from 'react-native-reanimated';
+import {StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle} from 'react-native';
+import {Moving} from '@/device/Moving';
+import type {Motion} from '@/device/Moving.types';
 import {ms} from '@/ui/tokens';
 
 const STEP_MS = 80;
-const RISE_MS = 220;
+const BOUNCE_MS = 440;
 const PAUSE_MS = 1000;
 const HEIGHT = ms(4);
+/** Enough for the eye to see a curve. */
+const BOUNCE_STOPS = 8;
 
 /** Each character has a cycle of its own, all of one length, so the wave runs without a clock in the app. */
-function bounce(position: number, count: number) {
-  const cycle = (count - 1) * STEP_MS + 2 * RISE_MS + PAUSE_MS;
-  const at = (time: number) => `${((100 * time) / cycle).toFixed(3)}%` as const;
-  const start = position * STEP_MS;
-  const low = {transform: [{translateY: 0}]};
-  const animationName: CSSAnimationKeyframes = {
-    '0%': low,
-    [at(start)]: low,
-    [at(start + RISE_MS)]: {transform: [{translateY: -HEIGHT}]},
-    [at(start + 2 * RISE_MS)]: low,
-    '100%': low,
-  };
-  return {animationName, animationDuration: cycle, animationIterationCount: 'infinite'} as const;
+function bounce(position: number, count: number): Motion {
+  const cycleMs = (count - 1) * STEP_MS + BOUNCE_MS + PAUSE_MS;
+  const curve = Array.from({length: BOUNCE_STOPS + 1}, (_, stop) => {
+    const part = stop / BOUNCE_STOPS;
+    const time = position * STEP_MS + part * BOUNCE_MS;
+    return [time / cycleMs, -HEIGHT * Math.sin(part * Math.PI)] as const;
+  });
+  return {axis: 'y', stops: [[0, 0], ...curve, [1, 0]], cycleMs};
 }
 
 export type ThinkingBounceTextProps = {
@@ -43,10 +41,12 @@ export const ThinkingBounceText = memo(function ThinkingBounceText({
   return (
     <View accessible role="status" accessibilityLabel={text} style={[styles.line, containerStyle]}>
       {characters.map(({character, motion}, position) => (
-        // oxlint-disable-next-line react/no-array-index-key -- characters repeat, their places do not
-        <Animated.Text key={position} aria-hidden style={[textStyle, motion]}>
-          {character}
-        </Animated.Text>
+        // Characters repeat, their places do not; a new text has new cycles.
+        <Moving key={`${text}-${position}`} motion={motion}>
+          <Text aria-hidden style={textStyle}>
+            {character}
+          </Text>
+        </Moving>
       ))}
     </View>
   );

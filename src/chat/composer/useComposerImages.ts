@@ -1,4 +1,4 @@
-import {useCallback, useMemo, useRef, useState} from 'react';
+import {useCallback, useRef, useState} from 'react';
 import {objectAddress} from '@/core/request/objectPath';
 import {uploadFile} from '@/core/request/objectStorage';
 import {useToast} from '@/core/toast';
@@ -156,7 +156,7 @@ export function useComposerImages(userId: string | undefined, chatId: ChatId) {
   }, [change]);
 
   /** An unsent question brings its images back. */
-  const putBack = useCallback(
+  const putFilesBack = useCallback(
     (files: ChatFile[]) => {
       const returned = files.map(({key, mime_type}): ComposerImage => {
         const uri = publicAddress(key);
@@ -167,8 +167,13 @@ export function useComposerImages(userId: string | undefined, chatId: ChatId) {
     [change],
   );
 
-  return useMemo(
-    () => ({images, handleSelectImage, retryImageUpload, removeImage, takeFiles, putBack}),
-    [images, handleSelectImage, retryImageUpload, removeImage, takeFiles, putBack],
+  const removeFiles = useCallback(
+    (files: ChatFile[]) => {
+      const keys = new Set(files.map(({key}) => key));
+      change(held => held.filter(({key}) => !keys.has(key)));
+    },
+    [change],
   );
+
+  return {images, handleSelectImage, retryImageUpload, removeImage, takeFiles, putFilesBack, removeFiles};
 }

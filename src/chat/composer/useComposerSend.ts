@@ -1,39 +1,30 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {apiCall} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useToast} from '@/core/toast';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {Conversation} from '@/workspace/types';
 import {useChatContext} from '../ChatProvider';
+import {unsentQuestions} from '../chatStore';
 import {isCreatedChat} from '../messageRecords';
-import type {ChatFile, ChatMessage, ComposerQuote} from '../types';
+import type {ChatFile, ChatMessage} from '../types';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
 const CREATING_CHAT_MS = 1500;
 
-const NEW_CHAT_ID = -1;
-
 const isPlaceholder = ({id}: Conversation) => !isCreatedChat(id);
 
-export type ComposerDraft = {text: string; quotes: ComposerQuote[]; files: ChatFile[]};
+const without = (question: ChatMessage) => (messages: ChatMessage[]) =>
+  messages.filter(({id}) => id !== question.id);
 
 export type ComposerSendOptions = {
   onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
   startComposerStream: (request: ComposerStreamRequest) => void;
   /** Takes the stored images out of the composer. */
   takeFiles: () => ChatFile[];
-  /** The question could not be sent: its parts go back to where the user can send them again. */
-  putBack: (draft: ComposerDraft) => void;
 };
 
 /** Shows a question at once, creates its chat where there is none yet, and starts the answer. */
-export function useComposerSend({
-  onSetMessages,
-  startComposerStream,
-  takeFiles,
-  putBack,
-}: ComposerSendOptions) {
-  const {showError} = useToast();
+export function useComposerSend({onSetMessages, startComposerStream, takeFiles}: ComposerSendOptions) {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
   const setMessages = useChatContext(chat => chat.setMessages);
   const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
@@ -50,9 +41,12 @@ export function useComposerSend({
 
   const [isCreating, setIsCreating] = useState(false);
   const isCreatingNow = useRef(false);
-  const latestSelectedId = useRef(selectedId);
+  const isInNewChat = useRef(false);
   useEffect(() => {
-    latestSelectedId.current = selectedId;
+    isInNewChat.current = !isCreatedChat(selectedId);
+    return () => {
+      isInNewChat.current = false;
+    };
   }, [selectedId]);
 
   const createChat = useCallback(async (): Promise<Conversation | undefined> => {
@@ -80,14 +74,14 @@ export function useComposerSend({
         chat,
         ...rows.filter(row => !isPlaceholder(row) && row.id !== chat.id),
       ]);
-      if (!isCreatedChat(latestSelectedId.current)) {
+      if (isInNewChat.current) {
         setCreatingNewChat(true);
         setTimeout(() => setCreatingNewChat(false), CREATING_CHAT_MS);
         onConversationSelect(chat);
       }
-      setMessages(NEW_CHAT_ID, []);
+      setMessages(selectedId, without(question));
     },
-    [onConversationSelect, setConversations, setCreatingNewChat, setMessages],
+    [onConversationSelect, selectedId, setConversations, setCreatingNewChat, setMessages],
   );
 
   const sendQuestion = useCallback(
@@ -116,10 +110,8 @@ export function useComposerSend({
         isCreatingNow.current = false;
         setIsCreating(false);
         if (!chat) {
-          showError('创建会话失败');
-          const withoutQuestion = (messages: ChatMessage[]) => messages.filter(({id}) => id !== question.id);
-          onSetMessages(withoutQuestion);
-          putBack({text, quotes, files});
+          setMessages(selectedId, without(question));
+          unsentQuestions.add(selectedId, {reason: '创建会话失败', text, quotes, files});
           return;
         }
         openChat(chat, question);
@@ -134,12 +126,11 @@ export function useComposerSend({
       createChat,
       onSetMessages,
       openChat,
-      putBack,
       quotes,
       refreshConversations,
       selectedId,
       setComposerQuotes,
-      showError,
+      setMessages,
       startComposerStream,
       takeFiles,
       tellLastMessage,
