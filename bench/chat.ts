@@ -2,7 +2,7 @@ import type {Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import type {Figure} from './figures.ts';
 import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
-import {mountedRows, scrollUp, timePress} from './pageTools.ts';
+import {mountedRows, scrollOn, timePress} from './pageTools.ts';
 import {writeReport} from './reportText.ts';
 import {ask, untilSent} from './stream.ts';
 
@@ -94,7 +94,7 @@ async function measureOpening(): Promise<Figure[]> {
   const perPiece = ((await phone.work()).script - before.script) / ((piecesLength - 60) / 6);
 
   await phone.slowDown(1);
-  await scrollUp(phone.page, 60_000);
+  await scrollOn(phone.page, 60_000);
   const rows = await mountedRows(phone.page);
   await phone.close();
   return [

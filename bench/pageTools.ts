@@ -41,7 +41,7 @@ export const mountedRows = (page: Page): Promise<number> =>
   page.evaluate(`[...${LIST}.firstElementChild.children].filter(row => row.childElementCount > 0).length`);
 
 /** Scrolls the list in front as far as a finger would in many strokes. */
-export async function scrollUp(page: Page, distance: number): Promise<void> {
+export async function scrollOn(page: Page, distance: number): Promise<void> {
   for (let scrolled = 0; scrolled < distance; scrolled += 600) {
     await page.evaluate(`${LIST}.scrollTop += 600`);
     await page.waitForTimeout(40);

@@ -7,6 +7,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   core: () => import('./core.ts'),
   stream: () => import('./stream.ts'),
   chat: () => import('./chat.ts'),
+  lists: () => import('./lists.ts'),
 };
 
 const wanted = process.argv.slice(2);
