@@ -17,7 +17,7 @@ function addCompanies({state}: BackendControls, count: number): void {
       user_id,
       display_name: nameOf(place),
       domain: `ventile-${place}.example`,
-      priority: place === count ? 'p1' : `p${2 + (place % 3)}`,
+      priority: place === count ? 'p1' : 'p2',
       industry: '水处理与市政供水',
       employees: '51-200',
       country_code: 'de',
