@@ -13,6 +13,7 @@ export type Pairs = [
   Pair<typeof import('./pageCookies'), typeof import('./pageCookies.web')>,
   Pair<typeof import('./permissions'), typeof import('./permissions.web')>,
   Pair<typeof import('./photoLibrary'), typeof import('./photoLibrary.web')>,
+  Pair<typeof import('./pickImage'), typeof import('./pickImage.web')>,
   Pair<typeof import('./quickLayoutEvents'), typeof import('./quickLayoutEvents.web')>,
   Pair<typeof import('./readingPlace'), typeof import('./readingPlace.web')>,
   Pair<typeof import('./restOutOfSight'), typeof import('./restOutOfSight.web')>,

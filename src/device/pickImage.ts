@@ -13,7 +13,7 @@ export interface PickedImage {
 
 export type MediaPermission = 'granted' | 'denied' | 'undetermined';
 
-// The picker works on every platform alike. It is loaded with the first pick, not with the app.
+// Loaded with the first pick, not with the app.
 const loadPicker = () => require('expo-image-picker') as typeof import('expo-image-picker');
 
 export async function getMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
