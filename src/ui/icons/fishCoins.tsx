@@ -53,9 +53,10 @@ function Shoal({fish, color, width, height}: {fish: string[]; color: string; wid
   });
 }
 
-const outlineOf = (fish: string) => fish.slice(0, fish.indexOf('Z') + 1);
+/** The first of the shapes in a path: a fish without its eye. */
+const outlineOf = (path: string) => path.slice(0, path.search(/z/i) + 1);
 
-const TWO_FISH = [fishPath(12.2, 6.4, 17), fishPath(9.8, 13.4, 17)];
+const TWO_FISH = [fishPath(13.7, 6, 15), fishPath(8.6, 13.6, 16)];
 
 export function DoubleFishCoin({size = 20}: IconProps) {
   return (
@@ -65,7 +66,7 @@ export function DoubleFishCoin({size = 20}: IconProps) {
   );
 }
 
-const THREE_FISH = [fishPath(8.2, 13.2, 14.5), fishPath(13, 6.2, 14.5), fishPath(15.8, 15.8, 14.5)];
+const THREE_FISH = [fishPath(6.9, 12.6, 12), fishPath(15.2, 6.4, 14.6), fishPath(14.8, 15.4, 14.6)];
 
 export function TripleFishCoin({size = 22, color = TEAL}: IconProps) {
   return (
@@ -79,11 +80,15 @@ const UPPER_FISH = fishPath(7.4, 5.3, 14.4, 24);
 const INFINITY_SIGN =
   'M10.2 11.2c1.6 0 2.7 1 3.6 2 .9-1 2-2 3.6-2a3.9 3.9 0 0 1 0 7.8c-1.6 0-2.7-1-3.6-2-.9 1-2 2-3.6 2a3.9 3.9 0 0 1 0-7.8Zm0 2.6a1.3 1.3 0 0 0 0 2.6c.7 0 1.2-.6 1.8-1.3-.6-.7-1.1-1.3-1.8-1.3Zm7.2 0c-.7 0-1.2.6-1.8 1.3.6.7 1.1 1.3 1.8 1.3a1.3 1.3 0 0 0 0-2.6Z';
 
+/** Without the eye and the loops, which the stroke would close at small sizes. */
+const UNLIMITED_OUTLINE = outlineOf(UPPER_FISH) + outlineOf(INFINITY_SIGN);
+
 export function UnlimitedFishCoin({size = 22, color = '#FC83BC'}: IconProps) {
   return (
     <Svg width={size} height={size - 2} viewBox="0 0 22 20" fill="none">
-      <Path d={UPPER_FISH} fill={color} stroke="#EEF3F7" strokeWidth={1} />
-      <Path d={INFINITY_SIGN} fill={color} stroke="#EEF3F7" strokeWidth={1} />
+      <Path d={UPPER_FISH} fill={color} />
+      <Path d={INFINITY_SIGN} fill={color} />
+      <Path d={UNLIMITED_OUTLINE} stroke="#EEF3F7" strokeWidth={1} />
     </Svg>
   );
 }
@@ -96,8 +101,9 @@ export function UnlimitedFishCoinShining({size = 22}: IconProps) {
         <Shine id={`${id}fish`} x1={13.8968} y1={0.0306438} x2={0.591143} y2={6.71263} />
         <Shine id={`${id}infinity`} x1={6} y1={10.9541} x2={21.3856} y2={12.1971} />
       </Defs>
-      <Path d={UPPER_FISH} fill={`url(#${id}fish)`} stroke="white" strokeWidth={1} />
-      <Path d={INFINITY_SIGN} fill={`url(#${id}infinity)`} stroke="white" strokeWidth={1} />
+      <Path d={UPPER_FISH} fill={`url(#${id}fish)`} />
+      <Path d={INFINITY_SIGN} fill={`url(#${id}infinity)`} />
+      <Path d={UNLIMITED_OUTLINE} stroke="white" strokeWidth={1} />
     </Svg>
   );
 }
