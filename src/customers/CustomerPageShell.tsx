@@ -2,7 +2,7 @@ import {X} from 'lucide-react-native';
 import type {PropsWithChildren, ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
@@ -32,6 +32,7 @@ export function CustomerPageShell({
       <GeneralMobileHeader
         title={selectionMode ? '' : title}
         titleStyle={styles.title}
+        minHeight={onBack ? undefined : TAB_HEADER_HEIGHT}
         showBackButton={Boolean(onBack) && !selectionMode}
         onBackPress={onBack}
         backIcon={<LeftReturn />}

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {FileItem} from '@/workspace/types';
 
@@ -32,9 +32,7 @@ export function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
       cancelText="取消"
       confirmText="删除"
       confirmDisabled={isDeleting}
-      confirmButtonColor="#ffffff"
-      confirmTextColor={Colors.RED_DARK}
-      confirmBorderColor={Colors.RED_DARK}
+      {...deletingButton(Colors)}
       onConfirm={confirm}
     />
   );

@@ -1,11 +1,12 @@
 import {FileDown, FileText, type LucideIcon} from 'lucide-react-native';
 import {useEffect, useState} from 'react';
-import {Animated, Pressable, StyleSheet, Text, View} from 'react-native';
+import {Animated, Pressable, StyleSheet, Text, View, type GestureResponderHandlers} from 'react-native';
 import type {DocumentFormat} from '@/api/files';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer} from '@/ui/ModalLayer';
+import {SheetHandle, usePullDown} from '@/ui/SheetHandle';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
@@ -27,6 +28,7 @@ export interface ExportDrawerProps {
 export function ExportDrawer({isOpen, onClose, onExport}: ExportDrawerProps) {
   const [place] = useState(() => new Animated.Value(0));
   const [isSliding, setIsSliding] = useState(false);
+  const {offset, handlers} = usePullDown(onClose, !isOpen);
   if (isOpen && !isSliding) setIsSliding(true);
 
   useEffect(() => {
@@ -60,10 +62,16 @@ export function ExportDrawer({isOpen, onClose, onExport}: ExportDrawerProps) {
       <Animated.View
         style={[
           styles.bottom,
-          {transform: [{translateY: place.interpolate({inputRange: [0, 1], outputRange: [HIDDEN_BY, 0]})}]},
+          {
+            transform: [
+              {translateY: place.interpolate({inputRange: [0, 1], outputRange: [HIDDEN_BY, 0]})},
+              {translateY: offset},
+            ],
+          },
         ]}
       >
         <Formats
+          handlers={handlers}
           onChoose={format => {
             onClose();
             onExport(format);
@@ -74,14 +82,20 @@ export function ExportDrawer({isOpen, onClose, onExport}: ExportDrawerProps) {
   );
 }
 
-function Formats({onChoose}: {onChoose: (format: DocumentFormat) => void}) {
+interface FormatsProps {
+  /** Of the bar by which the drawer is pulled down. */
+  handlers: GestureResponderHandlers;
+  onChoose: (format: DocumentFormat) => void;
+}
+
+function Formats({handlers, onChoose}: FormatsProps) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   return (
     <View
       style={[styles.drawer, {backgroundColor: Colors.BG_1, paddingBottom: HIDDEN_BY + Math.max(bottom, 16)}]}
     >
-      <View style={[styles.handle, {backgroundColor: Colors.TEXT_3}]} />
+      <SheetHandle handlers={handlers} color={Colors.TEXT_3} style={styles.handle} />
       {FORMATS.map(({format, label, icon: FormatIcon}) => (
         <GeneralPressable
           key={format}
@@ -101,8 +115,8 @@ const styles = StyleSheet.create({
   beside: {flex: 1, cursor: 'auto'},
   // Reaches below the screen, so that the spring's swing uncovers nothing.
   bottom: {position: 'absolute', left: 0, right: 0, bottom: -HIDDEN_BY},
-  drawer: {borderTopLeftRadius: 20, borderTopRightRadius: 20, paddingTop: 12},
-  handle: {alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginBottom: 8},
+  drawer: {borderTopLeftRadius: 20, borderTopRightRadius: 20},
+  handle: {paddingBottom: 8},
   item: {
     flexDirection: 'row',
     alignItems: 'center',

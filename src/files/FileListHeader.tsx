@@ -1,7 +1,7 @@
 import {Search} from 'lucide-react-native';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SearchRow} from '@/ui/SearchRow';
 import {font, ms} from '@/ui/tokens';
@@ -31,7 +31,7 @@ export function FileListHeader({query, onSearch, grouping, onGroup}: FileListHea
         titleStyle={styles.title}
         showBackButton={false}
         blurIntensity={999}
-        minHeight={ms(45)}
+        minHeight={TAB_HEADER_HEIGHT}
         rightActions={
           <GeneralPressable aria-label="搜索" onPress={() => onSearch('')} style={styles.button}>
             <Search size={ms(22)} color={Colors.TEXT_1} />
@@ -44,7 +44,7 @@ export function FileListHeader({query, onSearch, grouping, onGroup}: FileListHea
     <>
       <GeneralMobileHeader
         blurIntensity={999}
-        minHeight={ms(45)}
+        minHeight={TAB_HEADER_HEIGHT}
         customContent={
           <SearchRow query={query} onSearch={onSearch} label="搜索文件" placeholder="搜索文件名、类型..." />
         }

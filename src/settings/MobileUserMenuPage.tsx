@@ -7,7 +7,7 @@ import {showToast} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MobileWebView} from '@/ui/MobileWebView';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
@@ -31,7 +31,12 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
-      <GeneralMobileHeader title="我的" showBackButton={false} titleStyle={styles.title} />
+      <GeneralMobileHeader
+        title="我的"
+        titleStyle={styles.title}
+        showBackButton={false}
+        minHeight={TAB_HEADER_HEIGHT}
+      />
       <ScrollView contentContainerStyle={styles.cards} alwaysBounceVertical={false}>
         <View style={styles.card}>
           <MenuRow icon={UserRound} label="个人资料" onPress={openProfile} />
@@ -104,7 +109,7 @@ function useSignOut() {
 
 const styles = StyleSheet.create({
   page: {flex: 1},
-  title: {fontSize: 18, fontWeight: 'bold'},
+  title: {fontWeight: 'bold'},
   cards: {padding: 16, gap: 16},
   card: {borderRadius: 16, backgroundColor: '#ffffff', overflow: 'hidden'},
   row: {minHeight: 56, paddingHorizontal: 16, flexDirection: 'row', alignItems: 'center', gap: 12},

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import {useSharingContext} from './SharingContext';
 
 export interface DeleteLinkDialogProps {
@@ -37,7 +37,7 @@ export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
       description="删除后，该共享链接将不可恢复。确认删除吗？"
       cancelText="取消"
       confirmText="确认"
-      confirmButtonColor={Colors.RED_DARK}
+      {...deletingButton(Colors)}
       confirmDisabled={isDeleting}
       onConfirm={confirm}
     />

@@ -38,6 +38,9 @@ export interface GeneralMobileHeaderProps {
   zIndex?: number;
 }
 
+/** On the first screen of a tab: as high as buttons of 44 make it, also without any, so that no title jumps. */
+export const TAB_HEADER_HEIGHT = 56;
+
 /** The bar at the top of a phone screen, with its title in the middle whatever stands beside it. */
 export function GeneralMobileHeader({
   title = '',

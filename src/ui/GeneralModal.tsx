@@ -1,5 +1,5 @@
 import X from 'lucide-react-native/icons/x';
-import {useLayoutEffect, useRef, useState, type ReactNode} from 'react';
+import type {ReactNode} from 'react';
 import {
   Animated,
   Keyboard,
@@ -14,11 +14,12 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {getRuntimeSystemName} from '@/device/system';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useThemeContext, type ThemeColors} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer, useLayerPhase} from '@/ui/ModalLayer';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
+import {SheetHandle, usePullDown} from '@/ui/SheetHandle';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
@@ -62,7 +63,12 @@ export interface GeneralModalProps {
   closable?: boolean;
 }
 
-const CLOSING_DRAG = 100;
+/** The confirm button of every dialog that deletes something. */
+export const deletingButton = ({RED_DARK}: ThemeColors) => ({
+  confirmButtonColor: '#fff',
+  confirmTextColor: RED_DARK,
+  confirmBorderColor: RED_DARK,
+});
 
 /** The app's one dialog: a centred card, or a sheet that can be pulled down. */
 export function GeneralModal(props: GeneralModalProps) {
@@ -94,7 +100,7 @@ function Dialog({
   const {Colors} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
   const {bottom} = useInsets();
-  const {offset, handlers} = usePullDown(onClose);
+  const {offset, handlers} = usePullDown(onClose, useLayerPhase() === 'leaving');
 
   const size: ViewStyle = fromBottom
     ? {width: '100%', maxHeight: '90%', height, paddingBottom: bottom}
@@ -121,11 +127,7 @@ function Dialog({
             {backgroundColor: glass ? Colors.GLASS_1 : Colors.BG_1, transform: [{translateY: offset}]},
           ]}
         >
-          {fromBottom && (
-            <View {...handlers} testID="modal-handle" style={styles.handle}>
-              <View style={[styles.bar, {backgroundColor: Colors.TEXT_3}]} />
-            </View>
-          )}
+          {fromBottom && <SheetHandle handlers={handlers} color={Colors.TEXT_3} />}
           <View
             {...(!disableContentTouchDismiss && dismissesKeyboard)}
             style={[
@@ -224,39 +226,6 @@ function DialogContent({
   );
 }
 
-/** Lets the sheet follow a finger on its handle. Far enough down it asks to be closed. */
-function usePullDown(onClose: () => void) {
-  const [offset] = useState(() => new Animated.Value(0));
-  const startY = useRef(0);
-
-  // A sheet that leaves goes on from where the finger let go, instead of jumping up first.
-  const isLeaving = useLayerPhase() === 'leaving';
-  useLayoutEffect(() => {
-    if (isLeaving) offset.stopAnimation();
-    else offset.setValue(0);
-  }, [isLeaving, offset]);
-
-  const settle = () => Animated.spring(offset, {toValue: 0, useNativeDriver: false}).start();
-  const handlers: GestureResponderHandlers = {
-    onStartShouldSetResponder: () => true,
-    onMoveShouldSetResponder: () => true,
-    onResponderTerminationRequest: () => false,
-    onResponderGrant: ({nativeEvent}) => {
-      startY.current = nativeEvent.pageY;
-    },
-    onResponderMove: ({nativeEvent}) => {
-      const distance = nativeEvent.pageY - startY.current;
-      if (distance > 0) offset.setValue(distance);
-    },
-    onResponderRelease: ({nativeEvent}) => {
-      if (nativeEvent.pageY - startY.current > CLOSING_DRAG) onClose();
-      settle();
-    },
-    onResponderTerminate: settle,
-  };
-  return {offset, handlers};
-}
-
 /** For a tap that no control inside takes. A browser takes the focus from a field by itself. */
 const dismissesKeyboard: GestureResponderHandlers =
   getRuntimeSystemName() === 'web'
@@ -284,14 +253,6 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: 0,
     borderBottomRightRadius: 0,
   },
-  // Without touchAction a phone's browser takes the drag for scrolling.
-  handle: {
-    alignItems: 'center',
-    paddingVertical: 12,
-    paddingHorizontal: 16,
-    touchAction: 'none',
-  } as ViewStyle,
-  bar: {width: 40, height: 4, borderRadius: 2, marginBottom: 8},
   column: {gap: 12, flexGrow: 1, flexShrink: 1},
   titleRow: {flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center'},
   closeSpace: {width: ms(24), height: ms(24)},

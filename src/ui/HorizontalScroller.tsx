@@ -15,6 +15,9 @@ import {followPosition} from '@/ui/pinTicker';
 
 const SCROLL_EDGE_TOLERANCE = 2;
 const SCROLL_BUTTON_SIZE = 48;
+const DISC_SIZE = 36;
+/** How far the disc hangs over the scroller's edge: as much less of the text lies under it. */
+const DISC_OVERHANG = 12;
 
 export interface GeneralHorizontalScrollViewProps extends Omit<ScrollViewProps, 'horizontal'> {
   /** How far a step button goes, as a part of the visible width. */
@@ -159,17 +162,24 @@ function StepButton({direction, isPinned, onPress}: StepButtonProps) {
       aria-label={direction === 'left' ? '向左滚动' : '向右滚动'}
       hoverType="opacity"
       onPress={onPress}
-      style={[styles.button, place, {backgroundColor: Colors.TEXT_3, shadowColor: Colors.BG_MODAL}]}
+      style={[styles.button, place]}
     >
-      <Svg width={24} height={24} viewBox="0 0 24 24" fill="none">
-        <Path
-          d={direction === 'left' ? 'M15 6L9 12L15 18' : 'M9 6L15 12L9 18'}
-          stroke={Colors.BG_1}
-          strokeWidth={2}
-          strokeLinecap="round"
-          strokeLinejoin="round"
-        />
-      </Svg>
+      <View
+        style={[
+          styles.disc,
+          {[direction]: -DISC_OVERHANG, backgroundColor: Colors.TEXT_3, shadowColor: Colors.BG_MODAL},
+        ]}
+      >
+        <Svg width={24} height={24} viewBox="0 0 24 24" fill="none">
+          <Path
+            d={direction === 'left' ? 'M15 6L9 12L15 18' : 'M9 6L15 12L9 18'}
+            stroke={Colors.BG_1}
+            strokeWidth={2}
+            strokeLinecap="round"
+            strokeLinejoin="round"
+          />
+        </Svg>
+      </View>
     </GeneralPressable>
   );
 }
@@ -191,9 +201,16 @@ const styles = StyleSheet.create({
     width: SCROLL_BUTTON_SIZE,
     height: SCROLL_BUTTON_SIZE,
     borderRadius: SCROLL_BUTTON_SIZE / 2,
-    alignItems: 'center',
     justifyContent: 'center',
     zIndex: 2,
+  },
+  disc: {
+    position: 'absolute',
+    width: DISC_SIZE,
+    height: DISC_SIZE,
+    borderRadius: DISC_SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
     shadowOpacity: 0.18,
     shadowRadius: 12,
     shadowOffset: {width: 0, height: 2},

@@ -1,7 +1,7 @@
 import {MessageCirclePlus, Search} from 'lucide-react-native';
 import {StyleSheet} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SearchRow} from '@/ui/SearchRow';
 import {ms} from '@/ui/tokens';
@@ -22,7 +22,7 @@ export function ChatListHeader({query, onSearch, onNewChat, navigation}: ChatLis
     return (
       <GeneralMobileHeader
         blurIntensity={999}
-        minHeight={ms(45)}
+        minHeight={TAB_HEADER_HEIGHT}
         customContent={
           <SearchRow
             query={query}
@@ -40,7 +40,7 @@ export function ChatListHeader({query, onSearch, onNewChat, navigation}: ChatLis
       titleStyle={styles.title}
       showBackButton={false}
       blurIntensity={999}
-      minHeight={ms(45)}
+      minHeight={TAB_HEADER_HEIGHT}
       leftActions={
         <HeaderPointsBadge
           failureText="[MobileChatList] Failed to open credit page:"

@@ -1,5 +1,5 @@
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {Conversation} from '@/workspace/types';
 
@@ -18,9 +18,7 @@ export function DeleteChatDialog({chat, onClose}: DeleteChatDialogProps) {
       onClose={onClose}
       title="永久删除对话"
       description="删除后，该对话将不可恢复。确认删除吗？"
-      confirmButtonColor="transparent"
-      confirmTextColor={Colors.RED_DARK}
-      confirmBorderColor={Colors.RED_DARK}
+      {...deletingButton(Colors)}
       onConfirm={async () => {
         if (!chat) return;
         await deleteConversation(chat.id);

@@ -3,7 +3,7 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {TrashEmpty} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
@@ -87,6 +87,7 @@ export function CustomerTagManagement() {
         description={`确定删除标签「${dialog?.tag.name}」？`}
         cancelText="取消"
         confirmText="删除"
+        {...deletingButton(Colors)}
         onConfirm={() => dialog && change(() => deleteTag(dialog.tag))}
       />
       <NewTagDialog

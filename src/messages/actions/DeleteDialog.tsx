@@ -1,5 +1,5 @@
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import type {useDeletion} from './useDeletion';
 
 interface DeleteDialogProps {
@@ -22,9 +22,7 @@ export function DeleteDialog({isQuestion, deletion}: DeleteDialogProps) {
       onClose={deletion.cancel}
       cancelText="取消"
       confirmText="删除"
-      confirmButtonColor="#fff"
-      confirmTextColor={Colors.RED}
-      confirmBorderColor={Colors.RED}
+      {...deletingButton(Colors)}
       onConfirm={deletion.handleConfirmDelete}
     />
   );
