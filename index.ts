@@ -1,4 +1,3 @@
-import 'react-native-gesture-handler';
 import {registerRootComponent} from 'expo';
 import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';

@@ -1,35 +1,28 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
-import Animated, {type CSSAnimationKeyframes} from 'react-native-reanimated';
+import {Moving} from '@/device/Moving';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Box04, Mail, User01} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 
 const PERIOD_MS = 1200;
 
-/** The animator runs it alone: no work of ours in any frame. */
-function sweep(from: number, to: number, animationDelay: number) {
-  const animationName: CSSAnimationKeyframes = {
-    from: {transform: [{translateX: from}]},
-    to: {transform: [{translateX: to}]},
-  };
-  return {
-    animationName,
-    animationDelay,
-    animationDuration: PERIOD_MS,
-    animationIterationCount: 'infinite',
-    animationTimingFunction: 'linear',
-    animationFillMode: 'backwards',
-  } as const;
-}
-
 function SkeletonBar({width, delay = 0}: {width: number; delay?: number}) {
   const {Colors} = useThemeContext();
   const strip = Math.max(24, 0.4 * width);
   return (
     <View style={[styles.bar, {width, backgroundColor: Colors.BG_3}]}>
-      <Animated.View
-        style={[styles.strip, {width: strip, backgroundColor: Colors.BG_1}, sweep(-strip, width, delay)]}
+      <Moving
+        motion={{
+          axis: 'x',
+          stops: [
+            [0, -strip],
+            [1, width],
+          ],
+          cycleMs: PERIOD_MS,
+          delayMs: delay,
+        }}
+        style={[styles.strip, {width: strip, backgroundColor: Colors.BG_1}]}
       />
     </View>
   );
