@@ -145,18 +145,21 @@ export function factsAbout(company: ProspectCompany, product: Product): Record<s
   };
 }
 
+const VALVE_KEY_WORDS = ['actuator', 'flange', 'pipe fittings', 'water treatment', 'oil and gas', 'HVAC'];
+
 /** A company that could be real, in this country and this trade. */
 export function makeCompany(
   random: Random,
   country: Country,
   product: Product,
   now: number,
+  knownName?: string,
 ): Omit<ProspectCompany, 'id' | 'user_id' | 'created_at' | 'tags' | 'chats' | 'chat_card_ids' | 'is_read'> {
+  const {buyers} = product;
   const name = random.pick(country.names);
-  const trade = random.pick(country.trades);
-  const domain = `${latin(`${name} ${trade.split(/ (?:&|y) /)[0]}`)
-    .trim()
-    .replace(/ +/g, '-')}.example`;
+  const trade = random.pick(buyers?.trades ?? country.trades);
+  const address = latin(knownName ?? `${name} ${trade.split(/ (?:&|y) /)[0]}`).trim();
+  const domain = `${address.replace(/ +/g, '-') || 'company'}.example`;
   const [city, localCity] = random.pick(country.cities);
   const buys = random.chance(0.75);
   const handle = domain.replace('.example', '');
@@ -164,20 +167,17 @@ export function makeCompany(
     random.chance(probability) ? `https://${site}.example/${handle}` : '';
   const phone = `${country.phone} ${random.between(200, 999)} ${random.between(1000, 9999)}`;
   return {
-    display_name: `${name} ${trade} ${random.pick(country.forms)}`,
+    display_name: knownName ?? `${name} ${trade} ${random.pick(country.forms)}`,
     domain,
     priority: random.pick(['p1', 'p1', 'p2', 'p2', 'p2', 'p3', '']),
     prospect_type: random.pick(['importer', 'importer', 'importer', 'importer,exporter', 'exporter']),
-    industry: random.pick(INDUSTRIES),
+    industry: random.pick(buyers?.industries ?? INDUSTRIES),
     employees: random.pick(EMPLOYEES),
     location: `${country.name}${city} · ${localCity}`,
     phone,
     country_code: country.code,
     email_addresses: [`info@${domain}`, ...(random.chance(0.4) ? [`sales@${domain}`] : [])],
-    key_words: [
-      product.english,
-      ...random.some(['actuator', 'flange', 'pipe fittings', 'water treatment', 'oil and gas', 'HVAC'], 3),
-    ],
+    key_words: [product.english, ...random.some(buyers?.keyWords ?? VALVE_KEY_WORDS, 3)],
     facebook: social('facebook', 0.5),
     linkedin: social('linkedin', 0.8),
     twitter: social('twitter', 0.25),

@@ -328,6 +328,45 @@ export const COUNTRIES: Country[] = [
     'Fremantle, Brisbane, Melbourne',
     '饮用水产品必须有 WaterMark 认证，中澳自贸协定下关税为零，客户重视售后响应。',
   ),
+  country(
+    'ES',
+    '西班牙',
+    'Spain',
+    '+34 93',
+    [
+      ['巴塞罗那', 'Barcelona'],
+      ['瓦伦西亚', 'Valencia'],
+      ['毕尔巴鄂', 'Bilbao'],
+    ],
+    [
+      'Montealba, Riosol, Costa Brisa, Valleverde, Puertollano Sur, Sierra Luz, Torrenueva, Marenostra, Campo Claro, Piedralta',
+      'Válvulas, Suministros Industriales, Ingeniería, Fluidos, Instalaciones',
+      'S.L., S.A.',
+      'Lucía, Javier, Carmen, Pablo, Marta, Diego, Elena, Sergio',
+      'García, Navarro, Molina, Serrano, Ortega, Vidal, Campos, Iglesias',
+    ],
+    'Barcelona, Valencia, Algeciras',
+    '分销商重视西语资料和本地售后，8 月普遍休假，付款账期多为 60 天。',
+  ),
+  country(
+    'BD',
+    '孟加拉国',
+    'Bangladesh',
+    '+880 2',
+    [
+      ['达卡', 'Dhaka'],
+      ['吉大港', 'Chattogram'],
+    ],
+    [
+      'Padma Line, Meghna Star, Shapla, Sundar Bay, Karnaphuli, Sonali Gate, Jamuna Field, Surma Valley',
+      'Engineering, Industrial Trading, Machinery, Enterprise',
+      'Ltd., Co.',
+      'Farhana, Rahim, Nasrin, Tanvir, Sadia, Imran',
+      'Hossain, Chowdhury, Akter, Islam, Sarkar, Khan',
+    ],
+    'Chattogram, Mongla',
+    '进口以信用证为主，开证周期长；加工出口企业可享免税进口，报关资料必须与信用证完全一致。',
+  ),
 ];
 
 const ALIASES: Record<string, string> = {
@@ -346,7 +385,10 @@ const ALIASES: Record<string, string> = {
 /** The country that a question names. */
 export function findCountry(text: string): Country | undefined {
   // "印度尼西亚" holds "印度": the longer name wins.
-  const named = COUNTRIES.filter(row => text.includes(row.name) || text.includes(row.english));
+  const lowerText = text.toLowerCase();
+  const named = COUNTRIES.filter(
+    row => text.includes(row.name) || lowerText.includes(row.english.toLowerCase()),
+  );
   const longest = named.toSorted((a, b) => b.name.length - a.name.length)[0];
   const alias = Object.keys(ALIASES).find(key => text.includes(key));
   return longest ?? COUNTRIES.find(row => alias && row.code === ALIASES[alias]);

@@ -2,9 +2,9 @@ import type {Conversation, ProspectCompany} from '../records.ts';
 import type {State} from '../state.ts';
 import {serverTime} from '../time.ts';
 import {analyse, makeCompany} from './companies.ts';
-import type {Country} from './countries.ts';
+import {COUNTRIES, findCountry, type Country} from './countries.ts';
 import type {Product} from './products.ts';
-import type {Random} from './random.ts';
+import {Random} from './random.ts';
 
 /** Finds a company that the user does not know yet and puts it among his prospects. */
 export function storeProspect(
@@ -21,15 +21,38 @@ export function storeProspect(
   for (let tries = 0; tries < 40 && known.has(found.display_name); tries++) {
     found = makeCompany(random, country, product, now);
   }
-  const company = state.companies.insert({
+  const company = insertProspect(state, chat, found, cardId, now);
+  linkToChat(company, chat, {blocks: analyse(company, country, product)});
+  return company;
+}
+
+/** Looks up a company by its name and puts it among the user's prospects. */
+export function storeNamedProspect(
+  state: State,
+  chat: Conversation,
+  name: string,
+  product: Product,
+  now: number,
+): ProspectCompany {
+  const random = new Random(name);
+  const country = findCountry(name) ?? random.pick(COUNTRIES);
+  return insertProspect(state, chat, makeCompany(random, country, product, now, name), undefined, now);
+}
+
+function insertProspect(
+  state: State,
+  chat: Conversation,
+  found: ReturnType<typeof makeCompany>,
+  cardId: number | undefined,
+  now: number,
+): ProspectCompany {
+  chat.prospect_company_count += 1;
+  return state.companies.insert({
     ...found,
     user_id: chat.user_id,
     created_at: serverTime(now),
     chat_card_ids: cardId === undefined ? [] : [cardId],
   });
-  chat.prospect_company_count += 1;
-  linkToChat(company, chat, {blocks: analyse(company, country, product)});
-  return company;
 }
 
 /** Shows the chat at the company, with what the assistant found out there. */

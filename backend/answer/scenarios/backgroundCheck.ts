@@ -1,7 +1,7 @@
 import {storeTradeFile} from '../../fileStore.ts';
 import {countryOf, factsAbout, totalTrade} from '../../market/companies.ts';
-import {findProduct, PRODUCTS, type Product} from '../../market/products.ts';
-import {linkToChat} from '../../market/prospects.ts';
+import {ALL_PRODUCTS, findProduct, HOUSEHOLD_GOODS, type Product} from '../../market/products.ts';
+import {linkToChat, storeNamedProspect} from '../../market/prospects.ts';
 import {backgroundReport} from '../../market/reports.ts';
 import {makeTradeFile} from '../../market/tradeFile.ts';
 import type {ProspectCompany} from '../../records.ts';
@@ -26,26 +26,37 @@ export function namedCompany({state, user, quotes, question}: Turn): ProspectCom
   );
 }
 
+/** A name that stands behind a colon, as the app's own prompts have it, or in Latin letters. */
+const companyNameIn = (question: string): string | undefined =>
+  (/[：:]\s*(\S.*)$/.exec(question) ?? /([A-Z][\w&.,'() -]{2,})/.exec(question))?.[1]?.trim();
+
+function lookUp({state, chat, now}: Turn, name: string): ProspectCompany {
+  return storeNamedProspect(state, chat, name, HOUSEHOLD_GOODS, now());
+}
+
 /** Offers companies from the user's own prospects; "换一批" offers others. */
-function* askCompany(turn: Turn): Part<ProspectCompany | undefined> {
+function* askCompany(turn: Turn): Part<ProspectCompany> {
   const own = turn.state.companies.group(turn.user.user_id).toReversed();
-  for (let from = 0; own.length > 0; from = (from + 3) % own.length) {
+  for (let from = 0; ; from = (from + 3) % Math.max(own.length, 1)) {
     const reply = yield* ask(turn, {
-      message: '想调查哪一家公司？可以从最近的潜客里选，也可以输入公司名称。',
+      message:
+        own.length > 0
+          ? '想调查哪一家公司？可以从最近的潜客里选，也可以输入公司名称。'
+          : '想调查哪一家公司？请输入公司名称。',
       options: own.slice(from, from + 3).map(company => ({
         label: company.display_name,
         value: company.id,
         tags: {country: countryOf(company).name, trade_count: company.trade_record.length},
       })),
       allow_text_input: true,
-      allow_reject: true,
+      allow_reject: own.length > 3,
       start_index: 0,
     });
-    if (reply.type === 'selection') return turn.state.companies.get(Number(reply.value));
-    if (reply.type === 'text_input')
-      return namedCompany({...turn, quotes: [], question: String(reply.value)});
+    const chosen = own.find(company => String(company.id) === String(reply.value));
+    if (chosen) return chosen;
+    const name = reply.type === 'text_input' ? String(reply.value).trim() : '';
+    if (name) return namedCompany({...turn, quotes: [], question: name}) ?? lookUp(turn, name);
   }
-  return undefined;
 }
 
 function* maySeeTrade(turn: Turn, company: ProspectCompany): Part<boolean> {
@@ -66,19 +77,13 @@ function* maySeeTrade(turn: Turn, company: ProspectCompany): Part<boolean> {
 }
 
 const productOf = (company: ProspectCompany, question: string): Product =>
-  PRODUCTS.find(product => company.key_words.includes(product.english)) ?? findProduct(question);
+  ALL_PRODUCTS.find(product => company.key_words.includes(product.english)) ?? findProduct(question);
 
 export function* backgroundCheck(turn: Turn): AnswerSteps {
   const {state, chat, user} = turn;
   yield* work(turn, '确认调查对象', '正在匹配企业库');
-  const company = namedCompany(turn) ?? (yield* askCompany(turn));
-  if (!company) {
-    yield* say(
-      turn,
-      '没有在你的潜客里找到这家公司。可以先让我按国家和产品挖掘客户，或者把公司的英文全称发给我再试一次。',
-    );
-    return;
-  }
+  const unknownName = companyNameIn(turn.question);
+  const company = namedCompany(turn) ?? (unknownName ? lookUp(turn, unknownName) : yield* askCompany(turn));
   const product = productOf(company, turn.question);
   yield* nameChat(turn, `${company.display_name} 背调`);
   chat.company_name = company.display_name;

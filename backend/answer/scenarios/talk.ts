@@ -15,7 +15,9 @@ const TASKS: Record<string, {label: string; answer: (turn: Turn) => AnswerSteps}
 export function* clarify(turn: Turn): AnswerSteps {
   yield* work(turn, '理解需求');
   const reply = yield* ask(turn, {
-    message: '为了给你更有用的结果，先确认一下：现在最想解决哪件事？',
+    message: turn.question.includes('什么')
+      ? '我可以帮你找采购商、调查公司、分析市场，也能写开发信。现在最想解决哪件事？'
+      : '为了给你更有用的结果，先确认一下：现在最想解决哪件事？',
     options: Object.entries(TASKS).map(([value, {label}]) => ({label, value})),
     allow_text_input: true,
     start_index: 0,
