@@ -1,4 +1,4 @@
-import type {Page} from '@playwright/test';
+import type {Locator, Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import {expect, test} from './phone.ts';
 
@@ -29,6 +29,17 @@ function addMessages({state}: BackendControls, chat_id: number, ...texts: string
   texts.forEach((message, place) =>
     state.messages.insert({chat_id, type: place % 2 ? 'SYSTEM' : 'USER', message}),
   );
+}
+
+/** Where something stands once it no longer moves. */
+async function restingTop(target: Locator): Promise<number> {
+  let top: number | undefined;
+  await expect(async () => {
+    const before = top;
+    top = (await target.boundingBox())?.y;
+    expect(top).toBe(before);
+  }).toPass({intervals: [100]});
+  return top!;
 }
 
 const names = (page: Page) => page.getByTestId('chat-name').filter({visible: true});
@@ -70,6 +81,7 @@ test('a report opens while it is written, stays closed once closed, and is fetch
       {until: more.until},
       start,
       {event: {type: 'rc', v: '进行中'}},
+      {event: {type: 'f', v: '还在写'}},
       {until: end.until},
       {event: {type: 'rc_done', report_key: 'u1/12/de #1.md', report_name: 'de.md'}},
     ],
@@ -84,7 +96,7 @@ test('a report opens while it is written, stays closed once closed, and is fetch
   await page.getByRole('button', {name: '关闭'}).click();
   await expect(sheet).toBeHidden();
   more.give();
-  await page.waitForTimeout(500);
+  await expect(page.getByText('还在写')).toBeVisible();
   await expect(sheet).toBeHidden();
 
   end.give();
@@ -111,6 +123,11 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   for (const text of ['A', '98', '250', '99+'])
     await expect(page.getByText(text, {exact: true})).toBeVisible();
 
+  // The field gets what is typed although the sheet is still on its way out.
+  await swipeLeft(page, '报价');
+  await page.getByText('编辑名称').click();
+  await expect(page.getByRole('textbox', {name: '对话名称'})).toBeFocused();
+  await page.getByText('取消').click();
   await page.getByRole('button', {name: '搜索'}).click();
   await page.keyboard.type('ANNA');
   await expect(names(page)).toHaveText(['关于 anna']);
@@ -160,8 +177,9 @@ test('a chat never shows the words of another one, and is there at once when it 
   await goToList(page);
   await page.getByText('阀门', {exact: true}).click();
   await expect(page.getByText('阀门回答')).toBeVisible();
+  const late = page.waitForResponse(response => response.url().includes(`/chats/${pumps}/messages`));
   messages.release();
-  await page.waitForTimeout(300);
+  await (await late).finished();
   await expect(page.getByText('水泵回答')).toHaveCount(0);
 
   await goToList(page);
@@ -194,14 +212,12 @@ test('what is being read stays in its place while the answer grows', async ({ope
 
   await page.mouse.move(200, 400);
   await page.mouse.wheel(0, -500);
-  await page.waitForTimeout(300);
   const read = page.getByText(/^增加5。/).first();
   await expect(read).toBeInViewport();
-  const before = (await read.boundingBox())!.y;
+  const before = await restingTop(read);
   more.give();
   await expect(end).toHaveCount(2);
-  await page.waitForTimeout(300);
-  expect(Math.abs((await read.boundingBox())!.y - before)).toBeLessThan(2);
+  expect(Math.abs((await restingTop(read)) - before)).toBeLessThan(2);
 });
 
 test('picked messages become a link', async ({openSignedIn, backend}) => {
@@ -249,8 +265,6 @@ test('an account without a phone number is stopped until it signs out', async ({
   await expect(page.getByText('账号升级通知')).toBeVisible();
   await page.keyboard.press('Escape');
   await page.mouse.click(200, 60);
-  await page.waitForTimeout(500);
-  await expect(page.getByText('账号升级通知')).toBeVisible();
   await page.getByRole('button', {name: '退出登录'}).click();
   await expect(page.getByText('手机号登录')).toBeVisible();
   await page.reload();

@@ -4,6 +4,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
 import {useCreditContext} from '@/credits/CreditProvider';
 import {openMembershipCentre} from '@/credits/openMembershipCentre';
+import {formatPoints} from '@/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
@@ -48,7 +49,7 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
       >
         <FishCoin size={ms(12)} />
         <Text numberOfLines={1} style={[styles.points, {color: Colors.BRAND_1}]}>
-          {points.toLocaleString()}
+          {formatPoints(points)}
         </Text>
       </GeneralPressable>
       <CreditDetailModal isOpen={isOpen} onClose={() => setIsOpen(false)} />

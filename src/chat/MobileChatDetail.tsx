@@ -1,5 +1,6 @@
 import {BriefcaseBusiness, IdCard, X, type LucideIcon} from 'lucide-react-native';
 import {StyleSheet, Text, View} from 'react-native';
+import {useOwnBackStep} from '@/device/systemBack';
 import {OrgInvitationModal} from '@/org/OrgInvitationModal';
 import {useSharingContext} from '@/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -8,11 +9,11 @@ import {font, ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {LIST_VIEW} from '@/workspace/mobileViews';
+import {useIsInFront} from '@/workspace/useIsInFront';
 import {ChatWindow} from './ChatWindow';
 import {HeaderPointsBadge} from './HeaderPointsBadge';
 import {chatCardIdOf, MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
 import {PhoneBindingNotice} from './PhoneBindingNotice';
-import {useIsInFront} from '@/workspace/useIsInFront';
 
 export interface MobileChatDetailProps {
   isSending?: boolean;
@@ -109,6 +110,7 @@ function SelectionHeader() {
     setChatSharingMode(false);
     setSelectedMessages([]);
   };
+  useOwnBackStep(stopPicking);
 
   return (
     <GeneralMobileHeader

@@ -21,8 +21,10 @@ export function chatCardIdOf(chat: Conversation | null): number | undefined {
   return Number.isFinite(id) && id > 0 ? id : undefined;
 }
 
-const chatCardNameOf = (chat: Conversation | null): string =>
-  (chat?.chat_card_name ?? chat?.chat_card_title ?? chat?.name)?.trim() || UNNAMED_CARD;
+function chatCardNameOf(chat: Conversation | null): string {
+  const name: unknown = chat?.chat_card_name ?? chat?.chat_card_title ?? chat?.name;
+  return (typeof name === 'string' && name.trim()) || UNNAMED_CARD;
+}
 
 /** Leads from a chat to the companies that the assistant found in it. */
 export function MobileChatSessionHeaderActions({navigation}: MobileChatSessionHeaderActionsProps) {

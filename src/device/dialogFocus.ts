@@ -1,2 +1,2 @@
-/** Only a browser moves the focus by itself when a dialog opens. */
-export function useDialogFocus(): void {}
+/** Only a browser moves the focus by itself when a dialog comes and goes. */
+export function useDialogFocus(_isLeaving: boolean): void {}

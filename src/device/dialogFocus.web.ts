@@ -1,16 +1,37 @@
-import {useEffect} from 'react';
+import {useEffect, useRef} from 'react';
 
 /**
  * Gives a dialog that opens the focus itself. The toolkit would hand it to the first button, which then
  * wears a frame that nobody asked for and takes the Enter key of somebody who is still typing.
+ * A dialog that leaves lets go of it: the toolkit would keep it until the dialog is out of sight, and then
+ * return it to what had it before, whatever the user has gone on to.
  */
-export function useDialogFocus(): void {
+export function useDialogFocus(isLeaving: boolean): void {
+  const own = useRef<HTMLElement>(undefined);
+
   useEffect(() => {
     // The newest dialog is the last one in the page.
     const dialog = [...document.querySelectorAll<HTMLElement>('[aria-modal="true"]')].at(-1);
+    own.current = dialog;
     if (!dialog || dialog.contains(document.activeElement)) return;
     dialog.tabIndex = -1;
     dialog.style.outline = 'none';
     dialog.focus({preventScroll: true});
   }, []);
+
+  useEffect(() => {
+    if (!isLeaving) return;
+    let chosen: HTMLElement | undefined;
+    // Heard before the toolkit, which listens at the document.
+    const letGo = (event: FocusEvent) => {
+      if (!(event.target instanceof HTMLElement) || own.current?.contains(event.target)) return;
+      chosen = event.target;
+      event.stopImmediatePropagation();
+    };
+    window.addEventListener('focus', letGo, true);
+    return () => {
+      window.removeEventListener('focus', letGo, true);
+      chosen?.focus({preventScroll: true});
+    };
+  }, [isLeaving]);
 }

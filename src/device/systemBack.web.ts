@@ -2,6 +2,9 @@ import {useEffect, useEffectEvent} from 'react';
 
 const OWN_ENTRY = 'app';
 
+/** What the back button does before it leaves a screen, the latest last. */
+const ownSteps: (() => void)[] = [];
+
 /** An entry of the page's history for the back button to take, in place of the page itself. */
 function offerEntry() {
   if (window.history.state !== OWN_ENTRY) window.history.pushState(OWN_ENTRY, '');
@@ -14,13 +17,19 @@ function closeTopLayer(): boolean {
   return true;
 }
 
+function takeOwnStep(): boolean {
+  const step = ownSteps.at(-1);
+  step?.();
+  return step !== undefined;
+}
+
 /**
  * Makes the browser's back button the phone's back key. `goBack` tells whether there was a way back;
  * without one the page is left.
  */
 export function useSystemBack(goBack: () => boolean): void {
   const takeStep = useEffectEvent(() => {
-    if (closeTopLayer() || goBack()) offerEntry();
+    if (closeTopLayer() || takeOwnStep() || goBack()) offerEntry();
     else window.history.back();
   });
   useEffect(() => {
@@ -28,5 +37,16 @@ export function useSystemBack(goBack: () => boolean): void {
     const onBack = () => takeStep();
     window.addEventListener('popstate', onBack);
     return () => window.removeEventListener('popstate', onBack);
+  }, []);
+}
+
+export function useOwnBackStep(step: () => void): void {
+  const takeStep = useEffectEvent(step);
+  useEffect(() => {
+    const ownStep = () => takeStep();
+    ownSteps.push(ownStep);
+    return () => {
+      ownSteps.splice(ownSteps.indexOf(ownStep), 1);
+    };
   }, []);
 }

@@ -68,7 +68,7 @@ function PresentLayer({
       onShow={() => setIsShown(true)}
       onRequestClose={onRequestClose}
     >
-      <DialogFocus />
+      <DialogFocus isLeaving={!visible} />
       <LayerContext.Provider value={phase}>
         <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
       </LayerContext.Provider>
@@ -78,8 +78,8 @@ function PresentLayer({
 }
 
 /** Within the layer, because only there the layer is already part of the page. */
-function DialogFocus() {
-  useDialogFocus();
+function DialogFocus({isLeaving}: {isLeaving: boolean}) {
+  useDialogFocus(isLeaving);
   return null;
 }
 

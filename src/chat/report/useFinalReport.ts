@@ -34,7 +34,7 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
   const [last, setDownload] = useState<Download>();
   // What came for another report is as good as nothing.
   const download = last?.fileKey === fileKey ? last : undefined;
-  const isWanted = fileKey !== '' && !download?.text;
+  const isWanted = fileKey !== '' && download?.text === undefined;
   const tell = useEffectEvent(onDownloaded);
 
   useEffect(() => {

@@ -6,10 +6,13 @@ const SCROLL_INTERVAL_MS = 80;
 /** So long after the start of a drag a scroll is the user's own. */
 const DRAG_MS = 250;
 
-/** Keeps a scroll view at the end of a growing text until the user scrolls up, and again once he is back there. */
-export function useFollowEnd(text: string) {
+/**
+ * Keeps a scroll view at the end of a growing text until the user scrolls up, and again once he is back there.
+ * A text that is whole already is read from its beginning.
+ */
+export function useFollowEnd(text: string, isGrowing: boolean) {
   const scrollView = useRef<ScrollViewInstance>(null);
-  const isFollowing = useRef(true);
+  const isFollowing = useRef(isGrowing);
   const lastDragAt = useRef(0);
   const lastScrollAt = useRef(0);
 

@@ -1,6 +1,7 @@
 import {useEffect, useRef, useState, type PropsWithChildren} from 'react';
-import {BackHandler, StyleSheet, useWindowDimensions, View, type HostInstance} from 'react-native';
+import {StyleSheet, useWindowDimensions, View, type HostInstance} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
+import {useOwnBackStep} from '@/device/systemBack';
 import type {TourArea} from './tourStore';
 
 const MARGIN = 8;
@@ -30,13 +31,7 @@ export function TourOverlay({measure, onLeave, children}: PropsWithChildren<Tour
     };
   }, [measure, window.width, window.height]);
 
-  useEffect(() => {
-    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      onLeave();
-      return true;
-    });
-    return () => subscription.remove();
-  }, [onLeave]);
+  useOwnBackStep(onLeave);
 
   const isLow = area !== null && area.y + area.height / 2 > window.height / 2;
   const distance = MARGIN + BUBBLE_DISTANCE;
