@@ -3,11 +3,11 @@ import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {SwipeableItem} from '@/ui/SwipeableItem';
 import {font, ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {FileItem} from '@/workspace/types';
 import {isTradeFile} from './fileKind';
-import {SwipeableItem} from './SwipeableItem';
 
 export interface FileRowProps {
   file: FileItem;
@@ -63,7 +63,8 @@ export const FileRow = memo(function FileRow({file, onOpen, onDelete, onGestureL
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(12), height: ms(72), paddingHorizontal: ms(16)},
-  icon: {width: ms(48), height: ms(48)},
+  // The glyph stands in line with the text above: a sixth of the picture is empty at each side.
+  icon: {width: ms(48), height: ms(48), marginHorizontal: ms(-8)},
   texts: {flex: 1, minWidth: 0, gap: ms(4)},
   name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
   source: {fontSize: font.xs, lineHeight: ms(18)},

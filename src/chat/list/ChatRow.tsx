@@ -1,7 +1,7 @@
 import {BriefcaseBusiness, IdCard, type LucideIcon} from 'lucide-react-native';
 import {memo} from 'react';
 import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-native';
-import {SwipeableItem} from '@/files/SwipeableItem';
+import {SwipeableItem} from '@/ui/SwipeableItem';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04, FileBlank, type Icon} from '@/ui/icons';
