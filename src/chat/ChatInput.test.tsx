@@ -12,6 +12,7 @@ import {ChatInput} from './ChatInput';
 import {ChatProvider, useChatContext} from './ChatProvider';
 import {newChatId, StreamTestServer} from './streamTestServer';
 import type {ChatContextValue} from './types';
+import {useComposerIntents} from './window/useComposerIntents';
 
 jest.mock('@/device/pickImage', () => ({
   getMediaPermission: async () => 'granted',
@@ -32,6 +33,7 @@ function Window({composers}: {composers: number}) {
     chat = chatStore;
     workspace = workspaceStore;
   });
+  useComposerIntents();
   const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
   const list = useRef({scrollToOffset: () => undefined});
   const id = workspaceStore.selectedConversationId;
@@ -197,6 +199,20 @@ it('follows the shared text, and a quick question fills the field without sendin
   fireEvent.press(screen.getByText('客户背调'));
   expect(field().props.value).toBe('从多个维度对以下公司进行全面的背景调查：');
   expect(questions()).toEqual([]);
+});
+
+it('takes the text of a request each time, whatever was written since', async () => {
+  await open();
+  const request = (presetChatInput: string) =>
+    act(async () => chat.enqueueComposerIntent({quotes: [], forceNewChat: true, presetChatInput}));
+  await request('背调');
+  type('');
+  await request('背调');
+  expect(field().props.value).toBe('背调');
+  await request('');
+  type('草稿');
+  await request('');
+  expect(field().props.value).toBe('');
 });
 
 it('uploads picked images and sends those that are stored', async () => {

@@ -9,6 +9,17 @@ type Draft = {text: string; chatInput: string; userId: string | undefined};
 // The composer goes away while messages are being picked; what was written waits here for the next one.
 let leftDraft: Draft | undefined;
 
+const fields = new Set<(text: string) => void>();
+
+/**
+ * Puts a text into the composer in place of what stands there. The shared text alone would not: when it is set to
+ * what it was, nothing follows, though the user has changed the field since.
+ */
+export function writeComposerText(text: string): void {
+  leftDraft = undefined;
+  fields.forEach(write => write(text));
+}
+
 /** The text of the next question. It follows the shared text that other screens set, and not the other way. */
 export function useComposerText() {
   const chatInput = useNavigationContext(workspace => workspace.chatInput);
@@ -30,7 +41,9 @@ export function useComposerText() {
   }, [chatInput, text, userId]);
   useEffect(() => {
     leftDraft = undefined;
+    fields.add(setText);
     return () => {
+      fields.delete(setText);
       leftDraft = draft.current;
     };
   }, []);

@@ -2,6 +2,7 @@ import {useEffect} from 'react';
 import {useToast} from '@/core/toast';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useChatContext} from '../ChatProvider';
+import {writeComposerText} from '../composer/useComposerText';
 import {mergeComposerQuotes} from '../composerQuotes';
 import {isCreatedChat} from '../messageRecords';
 
@@ -31,7 +32,9 @@ export function useComposerIntents(): void {
     // After the switch, which may empty the composer, and before anything else can happen.
     queueMicrotask(() => {
       setComposerQuotes(held => mergeComposerQuotes(held, quotes));
-      if (presetChatInput !== undefined) setChatInput(presetChatInput);
+      if (presetChatInput === undefined) return;
+      setChatInput(presetChatInput);
+      writeComposerText(presetChatInput);
     });
   }, [
     version,
