@@ -1,20 +1,14 @@
+import {getCurrentDate} from '@/core/time';
 import {copyWithPageClipboard, getCreditModalShouldOpenFromWindow} from './pageWindow';
 import {setterOf, type StoreAccess} from './members';
 import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW, INITIAL_VIEW, LIST_VIEW} from './mobileViews';
 import type {SharedMembers} from './NavigationContext';
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
-function today(): string {
-  const now = new Date();
-  return [now.getFullYear(), twoDigits(now.getMonth() + 1), twoDigits(now.getDate())].join('-');
-}
-
 /** What a user who has just signed in finds. */
 export const emptyShared = () => ({
   chatInput: '',
   mobileNavState: INITIAL_VIEW,
-  adminDate: today(),
+  adminDate: getCurrentDate(),
   specificUserId: '',
   selectedOrgMemberUserId: null,
   creditModalOpen: false,
