@@ -203,12 +203,15 @@ it('reads the company that a page on a phone opens, once for all who ask', async
 it('bundles the news of one answer', async () => {
   await start();
   server.requests = [];
-  isHeld = () => true;
-  for (let news = 0; news < 5; news++) emitCrossPlatformEvent('customer:refreshCompanies', {});
-  await settle();
-  held[0]?.release();
-  await settle();
+  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
+  for (let news = 0; news < 50; news++) {
+    emitCrossPlatformEvent('customer:refreshCompanies', {});
+    await jest.advanceTimersByTimeAsync(20);
+  }
+  expect(asked('/companies')).toHaveLength(1);
+  await jest.advanceTimersByTimeAsync(10_000);
   expect(asked('/companies')).toHaveLength(2);
+  jest.useRealTimers();
 });
 
 it('marks a company read once', async () => {

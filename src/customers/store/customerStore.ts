@@ -37,6 +37,7 @@ export interface CustomerStore {
 
 /** Above this many companies one load of the list is cheaper than a request for each. */
 const MOST_SINGLE_RELOADS = 50;
+const NEWS_PAUSE_MS = 2000;
 const EXPORT_NAME = 'prospect-companies.xlsx';
 
 /** What a user who has just signed in finds. The sort mode is the phone's, not the account's. */
@@ -190,9 +191,10 @@ export function createCustomerStore(): CustomerStore {
     if (selectedCompanyId !== null && selectedCompanyId > 0) void refreshSpecificCompany(selectedCompanyId);
   });
 
-  /** Answers bring news in quick succession: what comes during a load shares the next one. */
+  /** Answers bring news in quick succession: what comes during a load or the pause after it shares the next one. */
   const loadNews = singleRun(async () => {
-    await records.refreshForNews();
+    if (isSignedIn()) await records.refreshForNews();
+    await new Promise(resolve => setTimeout(resolve, NEWS_PAUSE_MS));
   });
 
   return {
@@ -220,9 +222,7 @@ export function createCustomerStore(): CustomerStore {
           records.setAdminFilter(filter);
           void store.getState().refreshCompanies();
         }),
-        onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, () => {
-          if (isSignedIn()) void loadNews();
-        }),
+        onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, () => void loadNews()),
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, ({id}) => {
           void records.readForNews(Number(id));
         }),
