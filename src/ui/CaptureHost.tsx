@@ -2,6 +2,7 @@ import {useState, type ReactNode, type Ref} from 'react';
 import {StyleSheet, View, type HostInstance, type LayoutChangeEvent} from 'react-native';
 import {shrinkForCapture} from '@/device/captureView';
 import {SHARE_IMAGE_CAPTURE_DOM_ID, WEB_CAPTURE_OFFSCREEN_LEFT_PX} from './captureShareImage';
+import {CaptureContext} from './useIsCaptured';
 
 interface CaptureHostProps {
   /** The view to hand to `captureShareImageStack`; there also while nothing is in it. */
@@ -39,7 +40,7 @@ export function CaptureHost({hostRef, width, backgroundColor, children}: Capture
             isShrunk && {position: 'absolute', transformOrigin: 'top left', transform: [{scale}]},
           ]}
         >
-          {children}
+          <CaptureContext value>{children}</CaptureContext>
         </View>
       ) : null}
     </View>

@@ -38,7 +38,7 @@ export function MessageImage({uri, imageStyle, errorContainerStyle, errorTextSty
 
 interface MessageImagesProps {
   files: ChatFile[];
-  /** False where nothing can be pressed. */
+  /** False in a picture, where nothing can be pressed or scrolled. */
   canOpen: boolean;
 }
 
@@ -47,6 +47,27 @@ export const MessageImages = memo(function MessageImages({files, canOpen}: Messa
   const {Colors} = useThemeContext();
   const {isMobile} = useResponsive();
   const [openAddress, setOpenAddress] = useState<string>();
+  const pictures = files.map(({key}, position) => {
+    const address = objectAddress('public', key) ?? '';
+    return (
+      <GeneralPressable
+        key={key}
+        hoverType="opacity"
+        accessibilityLabel={`查看图片 ${position + 1}`}
+        disabled={!canOpen}
+        disabledOpecity={1}
+        onPress={() => setOpenAddress(address)}
+      >
+        <MessageImage
+          uri={address}
+          imageStyle={styles.picture}
+          errorContainerStyle={[styles.picture, styles.failed, {backgroundColor: Colors.BG_3}]}
+          errorTextStyle={[styles.failure, {color: Colors.TEXT_2}]}
+        />
+      </GeneralPressable>
+    );
+  });
+  if (!canOpen) return <View style={[styles.row, styles.wrapped]}>{pictures}</View>;
   return (
     <>
       <ScrollView
@@ -55,42 +76,22 @@ export const MessageImages = memo(function MessageImages({files, canOpen}: Messa
         style={styles.scroller}
         contentContainerStyle={styles.row}
       >
-        {files.map(({key}, position) => {
-          const address = objectAddress('public', key) ?? '';
-          return (
-            <GeneralPressable
-              key={key}
-              hoverType="opacity"
-              accessibilityLabel={`查看图片 ${position + 1}`}
-              disabled={!canOpen}
-              disabledOpecity={1}
-              onPress={() => setOpenAddress(address)}
-            >
-              <MessageImage
-                uri={address}
-                imageStyle={styles.picture}
-                errorContainerStyle={[styles.picture, styles.failed, {backgroundColor: Colors.BG_3}]}
-                errorTextStyle={[styles.failure, {color: Colors.TEXT_2}]}
-              />
-            </GeneralPressable>
-          );
-        })}
+        {pictures}
       </ScrollView>
-      {canOpen && (
-        <ImagePreviewModal
-          visible={!!openAddress}
-          imageUrl={openAddress ?? ''}
-          onClose={() => setOpenAddress(undefined)}
-          isMobile={isMobile}
-        />
-      )}
+      <ImagePreviewModal
+        visible={!!openAddress}
+        imageUrl={openAddress ?? ''}
+        onClose={() => setOpenAddress(undefined)}
+        isMobile={isMobile}
+      />
     </>
   );
 });
 
 const styles = StyleSheet.create({
   scroller: {flexGrow: 0, maxWidth: '100%'},
-  row: {gap: 8},
+  row: {flexDirection: 'row', gap: 8},
+  wrapped: {flexWrap: 'wrap', justifyContent: 'flex-end'},
   picture: {width: 100, height: 100, borderRadius: 8},
   failed: {alignItems: 'center', justifyContent: 'center'},
   failure: {fontSize: 12},

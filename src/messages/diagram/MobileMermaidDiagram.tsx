@@ -3,6 +3,7 @@ import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {MONOSPACE} from '../markdown/theme';
+import {rememberDiagramPicture, type DiagramPicture} from './diagramPictures';
 import {useLiveDiagram} from './liveDiagrams';
 import {getMermaidPage, preprocessContent} from './mermaidPage';
 
@@ -35,17 +36,18 @@ function useSettled(source: string) {
   return settled;
 }
 
-/** The height that a page reports, if the text is such a report. */
-function readHeight(text: string): number | undefined {
-  let message: {type?: string; height?: number; message?: string};
+type PageMessage =
+  | {type: 'diagramHeight'; height: number}
+  | ({type: 'diagramPicture'} & DiagramPicture)
+  | {type: 'error'; message: string};
+
+function readMessage(text: string): PageMessage | undefined {
   try {
-    message = JSON.parse(text);
+    return JSON.parse(text) as PageMessage;
   } catch (error) {
     console.warn('Failed to parse WebView message:', error);
-    return;
+    return undefined;
   }
-  if (message?.type === 'diagramHeight') return message.height;
-  if (message?.type === 'error') console.error('Mermaid rendering error:', message.message);
 }
 
 interface MobileMermaidDiagramProps {
@@ -67,6 +69,13 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
   const source = useMemo(() => preprocessContent(content), [content]);
   const settled = useSettled(source);
   const page = useMemo(() => ({html: getMermaidPage(settled)}), [settled]);
+
+  function receive(text: string) {
+    const message = readMessage(text);
+    if (message?.type === 'diagramHeight') setHeight(Math.max(message.height, LOWEST));
+    else if (message?.type === 'diagramPicture') rememberDiagramPicture(settled, message);
+    else if (message?.type === 'error') console.error('Mermaid rendering error:', message.message);
+  }
 
   const background = {backgroundColor: getDesignedColor('bg_3')};
   const textColor = {color: getDesignedColor('text_1')};
@@ -111,10 +120,7 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
                 label="图表"
                 settings={PAGE_SETTINGS}
                 style={[styles.page, background]}
-                onMessage={text => {
-                  const reported = readHeight(text);
-                  if (typeof reported === 'number') setHeight(Math.max(reported, LOWEST));
-                }}
+                onMessage={receive}
               />
             )}
           </View>

@@ -42,6 +42,8 @@ const PIE_COLORS = [
   '#C5E1A5',
 ];
 
+const PICTURE_DENSITY = 2;
+
 const SETTINGS = {
   // The page starts the drawing itself, to know when it is there to be measured.
   startOnLoad: false,
@@ -99,10 +101,30 @@ ${escapeText(source)}
 </div>
 <script>
 const send = message => window.ReactNativeWebView.postMessage(JSON.stringify(message));
+const findDrawing = () => document.querySelector('.mermaid svg');
 function checkHeight() {
-  const drawing = document.querySelector('.mermaid svg');
+  const drawing = findDrawing();
   const height = drawing ? drawing.getBoundingClientRect().height : 0;
   if (height > 0) send({type: 'diagramHeight', height: height + 64});
+}
+// The app shows it where no page can be drawn.
+function sendPicture() {
+  const drawing = findDrawing();
+  if (!drawing) return;
+  const {width, height} = drawing.getBoundingClientRect();
+  const copy = drawing.cloneNode(true);
+  copy.setAttribute('width', width);
+  copy.setAttribute('height', height);
+  copy.prepend(document.querySelector('style').cloneNode(true));
+  const image = new Image();
+  image.onload = () => {
+    const canvas = document.createElement('canvas');
+    canvas.width = ${PICTURE_DENSITY} * width;
+    canvas.height = ${PICTURE_DENSITY} * height;
+    canvas.getContext('2d').drawImage(image, 0, 0, canvas.width, canvas.height);
+    send({type: 'diagramPicture', uri: canvas.toDataURL(), width, height});
+  };
+  image.src = 'data:image/svg+xml;charset=utf-8,' + encodeURIComponent(new XMLSerializer().serializeToString(copy));
 }
 try {
   mermaid.initialize(${JSON.stringify(SETTINGS)});
@@ -110,6 +132,7 @@ try {
   mermaid.run().catch(() => {}).then(() => requestAnimationFrame(() => {
     checkHeight();
     setTimeout(checkHeight, 250);
+    sendPicture();
   }));
 } catch (error) {
   console.error('Mermaid initialization error:', error);

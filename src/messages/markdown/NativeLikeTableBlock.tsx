@@ -1,10 +1,12 @@
 import {memo, useCallback, useLayoutEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
 import {StyleSheet, Text, View, type LayoutChangeEvent} from 'react-native';
+import {useIsCaptured} from '@/ui/useIsCaptured';
 import {boxOf} from './boxOf';
 import type {MarkdownLook} from './look';
 import {renderInline} from './renderInline';
 import {
   calculateTableColumnWidths,
+  fitTableColumnWidths,
   getMarkdownNodeText,
   getMaxTableColumnWidths,
   isNumericLikeText,
@@ -32,7 +34,8 @@ function useWidth() {
 export function NativeLikeTableBlock({rows, alignments, look}: NativeLikeTableBlockProps) {
   const {width, ruler} = useWidth();
   const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
-  const widthsKey = calculateTableColumnWidths(estimates, width).join();
+  const layOutColumns = useIsCaptured() ? fitTableColumnWidths : calculateTableColumnWidths;
+  const widthsKey = layOutColumns(estimates, width).join();
   const widths = useMemo(() => (widthsKey ? widthsKey.split(',').map(Number) : []), [widthsKey]);
   const {heights, keepCell} = useRowHeights(rows, widths, look.fontSize);
   if (!rows.length) return null;
@@ -125,13 +128,13 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) 
     (text: CellText | null) => keepCell(columnIndex, rowIndex, text),
     [keepCell, columnIndex, rowIndex],
   );
-  const rule = isLastRow ? 0 : isHeader ? 1 : 0.5;
   return (
     <View
       style={[
         !isLastRow && (isHeader ? look.styles.headerCell : look.styles.cell),
         alignments[align ?? 'left'],
-        height !== undefined && {minHeight: height + rule},
+        // Without the rule below it, which browsers draw wider than half a point.
+        height !== undefined && {minHeight: height, boxSizing: 'content-box'},
       ]}
     >
       <Text

@@ -1,4 +1,5 @@
 import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {useIsCaptured} from '@/ui/useIsCaptured';
 import {MONOSPACE, type MarkdownTheme} from './theme';
 
 interface StreamCodeBlockProps {
@@ -9,35 +10,43 @@ interface StreamCodeBlockProps {
   onCopy: (text: string) => void;
 }
 
-/** A box of code with its language and a copy button. Long lines scroll inside the box. */
+/** A box of code with its language and a copy button. Long lines scroll inside the box; in a picture they wrap. */
 export function StreamCodeBlock({value, language, theme, onCopy}: StreamCodeBlockProps) {
+  const isCaptured = useIsCaptured();
+  // One text for all lines: a growing block changes a single element. An empty one keeps its line.
+  const code = (
+    <Text style={[styles.code, {color: theme.codeTextColor}]}>{value.replaceAll('\r\n', '\n') || ' '}</Text>
+  );
   return (
     <View
       style={[styles.box, {backgroundColor: theme.codeBackgroundColor, borderColor: theme.codeBorderColor}]}
     >
       <View style={styles.header}>
         {language ? <Text style={[styles.language, {color: theme.mutedTextColor}]}>{language}</Text> : null}
-        <Pressable
-          role="button"
-          aria-label="复制代码"
-          hitSlop={12}
-          onPress={() => onCopy(value)}
-          style={({pressed}) => pressed && styles.pressed}
-        >
-          <Text style={[styles.copy, {color: theme.linkColor}]}>复制</Text>
-        </Pressable>
+        {!isCaptured && (
+          <Pressable
+            role="button"
+            aria-label="复制代码"
+            hitSlop={12}
+            onPress={() => onCopy(value)}
+            style={({pressed}) => pressed && styles.pressed}
+          >
+            <Text style={[styles.copy, {color: theme.linkColor}]}>复制</Text>
+          </Pressable>
+        )}
       </View>
-      <ScrollView
-        horizontal
-        nestedScrollEnabled
-        directionalLockEnabled
-        contentContainerStyle={styles.content}
-      >
-        {/* One text for all lines: a growing block changes a single element. An empty one keeps its line. */}
-        <Text style={[styles.code, {color: theme.codeTextColor}]}>
-          {value.replaceAll('\r\n', '\n') || ' '}
-        </Text>
-      </ScrollView>
+      {isCaptured ? (
+        <View style={styles.content}>{code}</View>
+      ) : (
+        <ScrollView
+          horizontal
+          nestedScrollEnabled
+          directionalLockEnabled
+          contentContainerStyle={styles.content}
+        >
+          {code}
+        </ScrollView>
+      )}
     </View>
   );
 }

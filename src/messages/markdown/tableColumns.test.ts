@@ -3,6 +3,7 @@ import {
   calculateSingleTableColumnWidth,
   calculateTableColumnWidths,
   estimateTableTextWidth,
+  fitTableColumnWidths,
   getMaxTableColumnWidths,
   isNumericLikeText,
 } from './tableColumns';
@@ -29,6 +30,15 @@ it.each([
   ['waits for the table', [42.4], 0, []],
 ])('%s', (_rule, estimates, width, widths) => {
   const result = calculateTableColumnWidths(estimates, width);
+  expect(result.map(one => Math.round(one * 100) / 100)).toEqual(widths);
+});
+
+it.each([
+  ['fills the table', [42.4, 42.4], 300, [60.52, 239.48]],
+  ['shares what narrow columns leave', [42.4, 400, 400], 300, [60.52, 119.74, 119.74]],
+  ['lets no first column take the room of the others', [400, 400], 300, [150, 150]],
+])('in a picture %s', (_rule, estimates, width, widths) => {
+  const result = fitTableColumnWidths(estimates, width);
   expect(result.map(one => Math.round(one * 100) / 100)).toEqual(widths);
 });
 

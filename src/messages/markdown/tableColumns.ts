@@ -102,6 +102,20 @@ export function calculateTableColumnWidths(estimates: readonly number[], tableWi
   return [first, ...(sum <= room ? others.map(width => (width * room) / sum) : others)];
 }
 
+/** All columns side by side in the table's width: narrow ones keep theirs, and the wide ones share the rest. */
+export function fitTableColumnWidths(estimates: readonly number[], tableWidth: number): number[] {
+  const scrolling = calculateTableColumnWidths(estimates, tableWidth);
+  const widths = [...scrolling];
+  let room = tableWidth;
+  const fromNarrowest = [...scrolling.keys()].toSorted((one, other) => scrolling[one]! - scrolling[other]!);
+  fromNarrowest.forEach((column, place) => {
+    const share = room / (widths.length - place);
+    widths[column] = Math.min(scrolling[column]!, share);
+    room -= widths[column]!;
+  });
+  return widths;
+}
+
 /** "1,234.56", "-12%", "¥ 3 000": texts whose digits should stand in line. */
 export const isNumericLikeText = (text: string): boolean =>
   /^[+-]?[$€£¥]?\s*(?:\d{1,3}(?:[,.\s]\d{3})*|\d+)(?:[,.]\d+)?%?$/.test(text.trim());

@@ -10,6 +10,7 @@ import type {TendataRecord, TendataRole} from '@/chat/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
 import {Pager} from '@/ui/Pager';
+import {useIsCaptured} from '@/ui/useIsCaptured';
 import {clamp, countPages, TENDATA_PAGE_SIZE} from './paging';
 
 /** The four narrow columns, a readable column of goods, and the gaps. */
@@ -46,14 +47,17 @@ export interface TendataTableSectionProps {
   setPage: (page: number) => void;
 }
 
-/** One table of trade records, ten rows at a time. Narrow screens scroll it sideways. */
+/** One table of trade records, ten rows at a time; a picture holds them all. Narrow screens scroll it sideways. */
 export function TendataTableSection({Colors, title, role, items, page, setPage}: TendataTableSectionProps) {
   const [width, setWidth] = useState(0);
+  const isCaptured = useIsCaptured();
   if (items.length === 0) return null;
 
   const pages = countPages(items.length);
   const current = clamp(page, 1, pages);
-  const rows = items.slice((current - 1) * TENDATA_PAGE_SIZE, current * TENDATA_PAGE_SIZE);
+  const rows = isCaptured
+    ? items
+    : items.slice((current - 1) * TENDATA_PAGE_SIZE, current * TENDATA_PAGE_SIZE);
   const isScrolling = width > 0 && width < TENDATA_TABLE_MIN_WIDTH;
 
   return (
@@ -106,7 +110,9 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
           </View>
         </GeneralHorizontalScrollView>
       </View>
-      <Pager page={current} total={items.length} pageSize={TENDATA_PAGE_SIZE} onTurn={setPage} />
+      {!isCaptured && (
+        <Pager page={current} total={items.length} pageSize={TENDATA_PAGE_SIZE} onTurn={setPage} />
+      )}
     </View>
   );
 }
