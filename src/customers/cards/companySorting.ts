@@ -34,15 +34,16 @@ function getDiscoverTime(company: ProspectCompany): number {
   return time;
 }
 
-/** Smaller goes first; undated companies go last in both directions. */
-function getDiscoverOrder(company: ProspectCompany, direction: 1 | -1): number {
-  const time = getDiscoverTime(company);
-  return Number.isNaN(time) ? Infinity : time * direction;
-}
-
-function getPriorityOrder({priority}: ProspectCompany, mode: CompanyListSortMode): number {
-  if (mode === 'discover_desc' || mode === 'discover_asc') return 0;
-  return mode === 'priority_desc' ? getPriorityRank(priority) : -getPriorityRank(priority);
+/** Undated companies go last in both directions. Equal ones keep their order. */
+function sortByDiscovery(companies: readonly ProspectCompany[], direction: 1 | -1): ProspectCompany[] {
+  // Worked out once for each company, not at each comparison.
+  const rows = companies.map(company => {
+    const time = getDiscoverTime(company);
+    return {company, order: Number.isNaN(time) ? Infinity : time * direction};
+  });
+  // Two undated companies differ by no number at all, which is as good as 0.
+  rows.sort((a, b) => a.order - b.order || 0);
+  return rows.map(({company}) => company);
 }
 
 /** A sorted copy. Equal companies keep their order. */
@@ -50,13 +51,11 @@ export function sortCompaniesByMode(
   companies: readonly ProspectCompany[],
   mode: CompanyListSortMode,
 ): ProspectCompany[] {
-  // Worked out once for each company, not at each comparison.
-  const rows = companies.map(company => ({
-    company,
-    priority: getPriorityOrder(company, mode),
-    discovery: getDiscoverOrder(company, mode === 'discover_asc' ? 1 : -1),
-  }));
-  // Two undated companies differ by no number at all, which is as good as 0.
-  rows.sort((a, b) => a.priority - b.priority || a.discovery - b.discovery || 0);
-  return rows.map(({company}) => company);
+  if (mode === 'discover_desc') return sortByDiscovery(companies, -1);
+  if (mode === 'discover_asc') return sortByDiscovery(companies, 1);
+
+  const grades: ProspectCompany[][] = [[], [], [], []];
+  for (const company of companies) grades[getPriorityRank(company.priority) - 1]!.push(company);
+  if (mode !== 'priority_desc') grades.reverse();
+  return grades.flatMap(grade => sortByDiscovery(grade, -1));
 }
