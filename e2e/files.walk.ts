@@ -255,12 +255,13 @@ test('saves chosen messages as one picture, the oldest on top', async ({backend,
   const page = await openSignedIn();
   await leaveChat(page);
   await page.getByText('蝶阀密封材料怎么选').click();
-  await page.getByRole('button', {name: '分享', exact: true}).last().click();
+  // The newest message stands first in the page.
+  await page.getByRole('button', {name: '分享', exact: true}).first().click();
+  await expect(page.getByRole('checkbox', {name: '选择消息 回答 3'})).toBeChecked();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
-  // The first question's time.
   await page
+    .getByRole('checkbox', {name: '选择消息 问题 1'})
     .getByText(/^\d{4}\/\d\d\/\d\d /)
-    .first()
     .click();
   await expect(page.getByText('已选择4条消息')).toBeVisible();
 

@@ -22,6 +22,8 @@ const PHONE = {
 export async function openPhoneBrowser(site: string, backendPort: number): Promise<BrowserContext> {
   const browser = await chromium.launch({
     executablePath: findBrowser(),
+    // Without a locale that knows Chinese the browser calls every download "download".
+    env: {...process.env, LC_ALL: 'C.UTF-8'},
     args: [`--host-resolver-rules=MAP localhost:5002 127.0.0.1:${backendPort}`],
   });
   return browser.newContext({...PHONE, baseURL: site});
