@@ -1,6 +1,6 @@
 import type {Locator, Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
-import {expect, test} from './phone.ts';
+import {expect, signIn, test} from './phone.ts';
 
 const question = (page: Page) => page.getByRole('textbox', {name: '输入问题'});
 
@@ -55,16 +55,42 @@ async function swipeLeft(page: Page, name: string) {
 
 test.use({seed: 'empty'});
 
-test('a new user is greeted and begins with a sample question', async ({openSignedIn, backend}) => {
-  const page = await openSignedIn();
-  await expect(page.getByRole('heading', {name: '嗨，我是外贸专家Tessaly'})).toBeVisible();
+test('a new user asks, answers back, reads, rates and shares, and finds the chat again the next day', async ({
+  page,
+  backend,
+}) => {
+  await signIn(page, '13900000001');
+  const greeting = page.getByRole('heading', {name: '嗨，我是外贸专家Tessaly'});
+  const sample = page.getByText('你能帮我做什么');
+  await expect(greeting).toBeVisible();
   await question(page).focus();
-  await expect(page.getByText('你能帮我做什么')).toBeHidden();
+  await expect(sample).toBeHidden();
   await question(page).blur();
-  await page.getByText('你能帮我做什么').click();
-  await expect(page.getByRole('heading', {name: '嗨，我是外贸专家Tessaly'})).toBeHidden();
-  const asked = await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
-  expect(asked.body).toMatchObject({message: '你能帮我做什么'});
+  await sample.click();
+  await expect(greeting).toBeHidden();
+
+  await page.getByText('分析一个市场').click();
+  await page.getByText('越南', {exact: true}).click();
+  const report = page.getByRole('dialog').filter({has: page.getByText('进口规模')});
+  await expect(report.getByText('全屏')).toBeVisible({timeout: 30_000});
+  await report.getByRole('button', {name: '关闭'}).click();
+
+  await page.getByRole('button', {name: '点赞'}).click();
+  const rating = await backend.waitForRequest('POST /feedbacks/message', {since: 0});
+  expect(rating.body).toMatchObject({type: 'LIKE'});
+  await page.getByRole('button', {name: '分享', exact: true}).last().click();
+  await expect(page.getByText('已选择2条消息')).toBeVisible();
+  await page.getByRole('button', {name: '创建分享链接'}).click();
+  await page.getByRole('button', {name: '复制链接'}).click();
+  await expect(page.getByText('分享链接已复制到剪贴板')).toBeVisible();
+
+  await page.reload();
+  await expect(greeting).toBeVisible();
+  await goToList(page);
+  await page.getByText('越南工业阀门市场分析').click();
+  await page.getByText('越南工业阀门市场分析.md').first().click();
+  // A finished report is read from its beginning.
+  await expect(report.getByText(/^编制日期/)).toBeInViewport();
 });
 
 test('a report opens while it is written, stays closed once closed, and is fetched once', async ({

@@ -5,11 +5,13 @@ import {SwipeableItem} from './SwipeableItem';
 
 const locks: boolean[] = [];
 const onDelete = jest.fn();
+const onOpen = jest.fn();
 
 const row = () => (
   <ColorThemeProvider>
     <SwipeableItem
       gestureThreshold={15}
+      onOpen={onOpen}
       onGestureLock={isLocked => locks.push(isLocked)}
       rightActionConfigs={[{label: '删除', onPress: onDelete}]}
     >
@@ -34,6 +36,7 @@ beforeEach(() => {
   jest.useFakeTimers();
   locks.length = 0;
   onDelete.mockClear();
+  onOpen.mockClear();
   render(row());
 });
 afterEach(() => jest.useRealTimers());
@@ -55,6 +58,15 @@ it.each([
 ])('answers a drag that goes %s', (_way, place, isTaken) => {
   touch('startShouldSetResponderCapture', at(200));
   expect(touch('moveShouldSetResponder', place)).toBe(isTaken);
+});
+
+it('shows nothing again when it is closed once more', () => {
+  swipe(60);
+  const close = onOpen.mock.calls[0][0];
+  act(close);
+  act(() => jest.advanceTimersByTime(3000));
+  act(close);
+  expect(screen.queryByText('删除')).toBeNull();
 });
 
 it('runs an action and closes', () => {

@@ -93,15 +93,16 @@ export function SwipeableItem({
   useEffect(() => () => releaseLock(), []);
 
   function open() {
+    // Its owner may close another row now, which lets go of the list.
+    onOpen?.(close);
     controlParentScroll(true);
     setPhase('uncovered');
     Animated.spring(offset, {...SPRING, toValue: -width}).start();
-    onOpen?.(close);
   }
 
   function close() {
     controlParentScroll(false);
-    setPhase('uncovered');
+    setPhase(now => (now === 'closed' ? now : 'uncovered'));
     Animated.spring(offset, {...SPRING, toValue: 0}).start(({finished}) => {
       if (finished) setPhase('closed');
     });
