@@ -9,6 +9,7 @@ import {toBase64} from '@/core/base64';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {apiCall} from '@/core/request/apiCall';
 import {SimpleCompression, SimpleCrypto} from '@/core/storage/crypto';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {sortCompaniesByMode} from '@/customers/cards/companySorting';
 import {cutAnswer} from '@/messages/bubble/cutAnswer';
@@ -86,9 +87,12 @@ const callWithCaches = (count: number): TimedCase => ({
   prepare: async () => {
     localStorage.clear();
     await cacheChats(count);
+    const expiresAt = new Date(Date.now() + 3_600_000);
+    const session = {accessToken: 'token', refreshToken: 'refresh', userId: 'u1', expiresAt};
+    await getGlobalAuthTokenStorage().setAllAuthData(session);
   },
   run: async () => {
-    for (let call = 0; call < 20; call++) await apiCall('/chats', {}, undefined, 'web', false, 'token');
+    for (let call = 0; call < 200; call++) await apiCall('/chats');
   },
 });
 
@@ -178,7 +182,7 @@ const COMPARISONS: Comparison[] = [
     prepare: () => answerWithCompanies(count),
     run: () => fetchAllProspectCompanies({}, 50, 'token'),
   })),
-  bySize('A request beside 0 and 1,000 cached chats', [0, 1_000], 1.2, callWithCaches),
+  bySize('200 requests beside 0 and 1,000 cached chats', [0, 1_000], 1.2, callWithCaches),
   bySize('Clearing 100 and 1,000 cached chats', [100, 1_000], 11, clearCaches),
   bySize('An event beside 0 and 1,000 listeners to others', [0, 1_000], 1.2, raiseEvent),
   bySize('Coding 1 and 10 MB for the desktop store', [MEGABYTE, 10 * MEGABYTE], 12, codeText),
