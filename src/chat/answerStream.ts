@@ -1,5 +1,6 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
+import {createNetworkWatch} from '@/core/request/networkWatch';
 import {announceStreamEvent} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import {createAskedQuestions, NETWORK_FAILED_TEXT, type AskedQuestions} from './askedQuestions';
@@ -7,7 +8,6 @@ import type {ChatCache} from './chatCache';
 import {openEventStream} from './eventStream';
 import type {MessageLists} from './messageLists';
 import {chatKey} from './messageRecords';
-import {createNetworkWatch} from './networkWatch';
 import {createPendingText, type PendingText, type TextPiece} from './pendingText';
 import {buildResumeRequest, buildStreamRequest} from './streamRequest';
 import {IDLE_STREAM, nextStreamState} from './streamState';
@@ -300,6 +300,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
         console.error('[SSE] Connection error for chat', chatId, status);
         const code = errorCodeOf(message);
         if (code === NOT_ENOUGH_POINTS) console.log('[SSE] Credit not enough for chat', chatId);
+        if (status === 401) emitCrossPlatformEvent('session:doubted', {});
         breakOff('after error', GATEWAY_STATUSES.has(status) ? undefined : {code});
       }),
       onException: ifCurrent(({message}) => {

@@ -22,6 +22,11 @@ const picture = (path: string) => () => json({id: 1, user_id: 'a', nickname: 'æž
 const asked = (prefix: string) =>
   server.requests.filter(({path}) => path.startsWith(prefix)).map(({path}) => path);
 
+function answerRequest(request: SentRequest) {
+  const found = Object.entries(answers).find(([prefix]) => request.path.startsWith(prefix));
+  return found ? found[1](request) : json({});
+}
+
 beforeEach(() => {
   for (const level of ['log', 'warn', 'error'] as const) {
     jest.spyOn(console, level).mockImplementation(() => undefined);
@@ -45,10 +50,7 @@ beforeEach(() => {
     '/notification': () => json({notification: {id: 4, is_read: false}}),
   };
   server = new TestServer();
-  server.replyWith((request: SentRequest) => {
-    const found = Object.entries(answers).find(([prefix]) => request.path.startsWith(prefix));
-    return found ? found[1](request) : json({});
-  });
+  server.replyWith(answerRequest);
   workspace = createTestWorkspace();
 });
 
@@ -106,6 +108,22 @@ describe('a sign-in', () => {
       `/files?page=10&pageSize=20&favorite_only=false&date=${held().adminDate}`,
     );
   });
+});
+
+it('reads the account after a start without a network once that returns', async () => {
+  jest.useFakeTimers({doNotFake: ['setImmediate']});
+  server.replyWith(() => Promise.reject(new Error('offline')));
+  await workspace.setSession(sessionOf('a'));
+  await settle();
+  expect(held().userInfo).toBeNull();
+
+  server.replyWith(answerRequest);
+  await jest.advanceTimersByTimeAsync(3000);
+  await settle();
+  jest.useRealTimers();
+  expect(held().userInfo?.user_id).toBe('a');
+  expect(ids()).toHaveLength(121);
+  expect(held().files).toHaveLength(45);
 });
 
 it('tells the customer book whose data an administrator looks at', async () => {

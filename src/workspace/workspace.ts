@@ -1,4 +1,5 @@
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
+import {createNetworkWatch} from '@/core/request/networkWatch';
 import {createStore, type StoreApi} from 'zustand';
 import {createConversationMembers, emptyConversations, renameConversation} from './conversations';
 import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './favorites';
@@ -100,6 +101,23 @@ export function createWorkspace(): Workspace {
     });
   }
 
+  // A start without a network leaves the account unread. Nobody should have to restart the app for it.
+  const network = createNetworkWatch(() => {
+    void loadAccount({selectNew: false});
+    emitCrossPlatformEvent('credit_done', {});
+    emitCrossPlatformEvent('customer:refreshCompanies', {});
+  });
+
+  async function loadAccount({selectNew}: {selectNew: boolean}) {
+    const {refreshUserInfo, refreshConversations, refreshFiles} = access.get();
+    const user = refreshUserInfo();
+    void refreshConversations(selectNew);
+    void refreshFiles();
+    void loadAppVersions(access);
+    void loadNotification(access);
+    if (!(await user) && around.session) network.start();
+  }
+
   function startSession({userId}: {userId: string}) {
     if (lastUserId !== undefined && lastUserId !== userId) forgetUser();
     lastUserId = userId;
@@ -107,13 +125,12 @@ export function createWorkspace(): Workspace {
     announceAdminFilters();
     access.set({selectedGroupId: null});
     if (access.get().isFavoriteMode) enterFavoriteMode();
+    void loadAccount({selectNew: true});
+  }
 
-    const {refreshUserInfo, refreshConversations, refreshFiles} = access.get();
-    void refreshUserInfo();
-    void refreshConversations();
-    void refreshFiles();
-    void loadAppVersions(access);
-    void loadNotification(access);
+  function endSession() {
+    network.stop();
+    access.set({isAdmin: false, selectedOrgMemberUserId: null, selectedGroupId: null});
   }
 
   return {
@@ -125,7 +142,7 @@ export function createWorkspace(): Workspace {
       const {session} = now;
       if (session?.accessToken !== before.session?.accessToken) {
         if (session) startSession(session);
-        else access.set({isAdmin: false, selectedOrgMemberUserId: null, selectedGroupId: null});
+        else endSession();
       } else if (access.get().isAdmin && now.isMobileLayout !== before.isMobileLayout) {
         void access.get().refreshConversations(!now.isMobileLayout);
         void access.get().refreshFiles();
@@ -142,7 +159,7 @@ export function createWorkspace(): Workspace {
           if (!access.get().userInfoLoading) void access.get().refreshUserInfo();
         }),
       ];
-      return () => stops.forEach(stop => stop());
+      return () => [network.stop, ...stops].forEach(stop => stop());
     },
   };
 }

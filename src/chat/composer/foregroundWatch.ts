@@ -1,5 +1,5 @@
 import {AppState, type AppStateStatus} from 'react-native';
-import {probeSseNetworkReady} from '../networkProbe';
+import {probeSseNetworkReady} from '@/core/request/networkProbe';
 
 /** The wait before each look for the network after a return to the foreground. */
 export const NETWORK_RESUME_DELAYS_MS = [0, 500, 1000, 2000, 3000, 3000, 3000, 3000, 3000, 3000];

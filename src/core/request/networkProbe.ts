@@ -1,4 +1,4 @@
-import {getEnvVar} from '@/core/env';
+import {getEnvVar} from '../env';
 
 export const NETWORK_PROBE_TIMEOUT_MS = 2500;
 
