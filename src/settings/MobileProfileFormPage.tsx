@@ -1,6 +1,16 @@
 import {Pencil, X} from 'lucide-react-native';
-import {useState} from 'react';
-import {ActivityIndicator, Image, Keyboard, Pressable, StyleSheet, Text, TextInput, View} from 'react-native';
+import {useRef, useState} from 'react';
+import {
+  ActivityIndicator,
+  Image,
+  Keyboard,
+  Pressable,
+  StyleSheet,
+  Text,
+  TextInput,
+  View,
+  type TextInputInstance,
+} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {keepFocus} from '@/device/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -23,6 +33,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   /** What was typed; nothing while the field shows the stored name. */
   const [draft, setDraft] = useState<string>();
   const nickname = draft ?? storedName;
+  const field = useRef<TextInputInstance>(null);
 
   async function whileBusy(work: () => Promise<void>) {
     setIsBusy(true);
@@ -53,8 +64,15 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
         <Avatar name={nickname || storedName} isBusy={isBusy} onPress={() => void changeAvatar()} />
         <View style={styles.field}>
           <Text style={[styles.label, {color: Colors.TEXT_2}]}>昵称</Text>
-          <View style={[styles.input, {backgroundColor: Colors.BG_3}]}>
+          {/* Takes its own presses: those that reach the page close the keyboard. */}
+          <Pressable
+            accessible={false}
+            tabIndex={-1}
+            onPress={() => field.current?.focus()}
+            style={[styles.input, {backgroundColor: Colors.BG_3}]}
+          >
             <TextInput
+              ref={field}
               accessibilityLabel="昵称"
               placeholder="请输入昵称"
               placeholderTextColor={Colors.TEXT_3}
@@ -82,7 +100,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
                 <X size={12} color="#ffffff" strokeWidth={2.5} />
               </GeneralPressable>
             )}
-          </View>
+          </Pressable>
         </View>
         <View {...keepFocus}>
           <NextStepButton text="保存" disabled={!nickname || nickname === storedName} onPress={handleSave} />
@@ -173,12 +191,27 @@ const styles = StyleSheet.create({
   label: {paddingHorizontal: 16, fontSize: 16, lineHeight: 20, fontWeight: '500'},
   input: {
     height: 52,
-    paddingHorizontal: 16,
     borderRadius: 16,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 8,
+    cursor: 'auto',
   },
-  text: {flex: 1, minWidth: 0, padding: 0, fontSize: 16, outlineStyle: 'solid', outlineWidth: 0},
-  clear: {width: 20, height: 20, borderRadius: 10, alignItems: 'center', justifyContent: 'center'},
+  text: {
+    flex: 1,
+    alignSelf: 'stretch',
+    minWidth: 0,
+    paddingVertical: 0,
+    paddingHorizontal: 16,
+    fontSize: 16,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  clear: {
+    marginRight: 16,
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

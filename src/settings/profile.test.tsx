@@ -74,6 +74,12 @@ describe('the profile page', () => {
     ]);
     await waitFor(() => expect(save()).toBeDisabled());
     expect(field()).toHaveDisplayValue('林晓舟');
+
+    refuse = ({method}) => (method === 'PATCH' ? json({error: '昵称已被占用'}, 400) : undefined);
+    fireEvent.changeText(field(), '别人');
+    fireEvent.press(save());
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('昵称已被占用', 'error', 3000));
+    await waitFor(() => expect(field()).toHaveDisplayValue('林晓舟'));
   });
 
   it('points the user to the stored picture', async () => {
