@@ -1,5 +1,6 @@
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {json, signIn} from '@/core/request/testServer';
+import {setGlobalToastAdapter} from '@/core/toast';
 import type {ChatStreamEvent} from './applyStreamEvent';
 import {createChatStore, unsentQuestions} from './chatStore';
 import {recordedAnswer, recordedMessages} from './recordedAnswer';
@@ -7,6 +8,7 @@ import {newChatId, StreamTestServer, WRITTEN_MS} from './streamTestServer';
 import type {ChatMessage, ChatStreamRequest} from './types';
 
 const chat = createChatStore().getState();
+const toasts: string[] = [];
 let server: StreamTestServer;
 let chatId: number;
 
@@ -31,7 +33,8 @@ async function ask(request: Partial<ChatStreamRequest> = {}): Promise<void> {
 
 const resume = () =>
   chat.startSSEStream({chatId, message: '', accessToken: 'T1', userId: 'u1', isResume: true});
-const given = () => unsentQuestions.take(chatId).map(({reason, text}) => [reason, text]);
+/** What went back to the user, each with the reason that he was told. */
+const given = () => unsentQuestions.take(chatId).map(({text}) => [toasts.shift(), text]);
 const piece = (v: string, mid = 2): ChatStreamEvent => ({type: 'f', mid, v});
 const confirmation: ChatStreamEvent = {type: 'query_message', v: {id: 1, type: 'USER', message: '你好'}};
 
@@ -39,6 +42,8 @@ beforeEach(async () => {
   jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
   jest.spyOn(console, 'log').mockImplementation(() => undefined);
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
   server = new StreamTestServer();
   chatId = newChatId();
   await signIn('T1');

@@ -65,14 +65,17 @@ export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
 
 /** The answer streams of all chats, at most one open per chat, whatever is on the screen. */
 export function createAnswerStreams(surroundings: Surroundings) {
-  const {lists, cache} = surroundings;
+  const {lists, cache, refreshMessages} = surroundings;
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
 
   const network = createNetworkWatch(() => {
     for (const chat of chats.values()) {
       chat.resumeAttempts = 0;
-      if (chat.isCutOff && chat.resumeRequest) start(chat.resumeRequest);
+      if (!chat.isCutOff || !chat.resumeRequest) continue;
+      start(chat.resumeRequest);
+      // Opened without a network, its messages could not be loaded either. A failure is logged there.
+      if (lists.get(chat.chatId).length === 0) refreshMessages(chat.chatId).catch(() => undefined);
     }
   });
 

@@ -29,12 +29,11 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     return requests.map(request => {
       lists.patch(chatId, messages => withdraw(messages, request));
       const question = {
-        reason,
         text: (request.waitingMessageId && request.message) || '',
         quotes: request.quotes ?? [],
         files: request.files ?? [],
       };
-      unsent.add(chatId, question);
+      unsent.add(chatId, question, reason);
       return {question, lastMessage: lists.get(chatId).at(-1)};
     });
   }

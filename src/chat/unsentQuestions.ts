@@ -1,10 +1,9 @@
+import {showToast} from '@/core/toast';
 import {chatKey} from './messageRecords';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
 
 /** What the user asked for and the server never got. */
 export type UnsentQuestion = {
-  /** To be told to the user. */
-  reason: string;
   text: string;
   quotes: ComposerQuote[];
   files: ChatFile[];
@@ -25,7 +24,9 @@ export function createUnsentQuestions() {
   const listeners = new Set<Listener>();
 
   return {
-    add(chatId: ChatId, question: UnsentQuestion): void {
+    /** The user is told at once, wherever he is by now. */
+    add(chatId: ChatId, question: UnsentQuestion, reason: string): void {
+      showToast(reason, 'error');
       const key = chatKey(chatId);
       byChat.set(key, [...(byChat.get(key) ?? []), question]);
       for (const {onAdd} of listeners) onAdd();

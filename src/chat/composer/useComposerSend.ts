@@ -111,7 +111,7 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
         setIsCreating(false);
         if (!chat) {
           setMessages(selectedId, without(question));
-          unsentQuestions.add(selectedId, {reason: '创建会话失败', text, quotes, files});
+          unsentQuestions.add(selectedId, {text, quotes, files}, '创建会话失败');
           return;
         }
         openChat(chat, question);

@@ -1,5 +1,4 @@
 import {useEffect, useEffectEvent} from 'react';
-import {useToast} from '@/core/toast';
 import {useChatContext} from '../ChatProvider';
 import {unsentQuestions} from '../chatStore';
 import {composerQuoteKey, mergeComposerQuotes} from '../composerQuotes';
@@ -18,14 +17,12 @@ type Surroundings = {
 /** What the server never got comes back to where it was written, and leaves again if the server had it after all. */
 export function useUnsentQuestions(composer: Surroundings): void {
   const {chatId} = composer;
-  const {showError} = useToast();
   const setQuotes = useChatContext(chat => chat.setComposerQuotes);
 
   const takeBack = useEffectEvent((from: ChatId) => {
     if (!composer.isInFront()) return;
     const questions = unsentQuestions.take(from);
     if (questions.length === 0) return;
-    questions.forEach(({reason}) => showError(reason));
     // What was written since goes on behind them.
     composer.setText([...questions.map(({text}) => text), composer.text].filter(Boolean).join('\n'));
     setQuotes(held =>

@@ -1,0 +1,103 @@
+import {signIn} from '@/core/request/testServer';
+import {createChatStore, unsentQuestions} from './chatStore';
+import {newChatId} from './streamTestServer';
+import type {ChatMessage} from './types';
+import {Chance, UnreliableBackend} from './unreliableBackend';
+
+const SESSIONS = 150;
+const STEPS = 30;
+
+const chat = createChatStore().getState();
+const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+/** One user on a train: he asks, changes chats and apps, and the network comes and goes. */
+async function ride(seed: number) {
+  await signIn('T1');
+  const chance = new Chance(seed);
+  const backend = new UnreliableBackend(chance);
+  const chats = [newChatId(), newChatId()] as const;
+  let openId: number = chats[0];
+  let isInBackground = false;
+  const asked: string[] = [];
+  /** The questions that stand in the composer again. */
+  let returned: string[] = [];
+
+  const takeBack = () => returned.push(...unsentQuestions.take(openId).map(({text}) => text));
+  const stopListening = unsentQuestions.subscribe({
+    onAdd: takeBack,
+    onWithdraw: ({text}) => {
+      returned = returned.filter(other => other !== text);
+    },
+  });
+
+  const stream = {accessToken: 'T1', userId: 'u1'};
+  const resume = () => {
+    if (chat.getSSEStreamState(openId).isGenerating) return;
+    chat.startSSEStream({...stream, chatId: openId, message: '', isResume: true});
+  };
+  function openChat(chatId: number): void {
+    openId = chatId;
+    takeBack();
+    chat.getMessages(chatId).catch(() => undefined);
+    resume();
+  }
+  function ask(): void {
+    if (chat.getSSEStreamState(openId).isGenerating || returned.length > 0) return;
+    const message = `问题${asked.length}`;
+    asked.push(message);
+    const question: ChatMessage = {id: `w${message}`, type: 'USER', message, waiting: true};
+    chat.setMessages(openId, messages => [...messages, question]);
+    chat.startSSEStream({...stream, chatId: openId, message, waitingMessageId: `w${message}`});
+  }
+  function changeApp(toBackground = !isInBackground): void {
+    isInBackground = toBackground;
+    if (toBackground) {
+      chat.stopAllSSEStreams();
+      return;
+    }
+    chat.setSSEAppSuspended(false);
+    if (chat.wasStreamSuspended(openId)) resume();
+    chat.clearSuspendedStream(openId);
+  }
+
+  openChat(openId);
+  for (let step = 0; step < STEPS; step++) {
+    // oxlint-disable-next-line no-await-in-loop -- one thing after the other
+    await wait(chance.between(10, 6000));
+    const choice = chance.between(1, 10);
+    if (isInBackground || choice === 1) changeApp();
+    else if (choice <= 4) ask();
+    else if (choice <= 8) backend.toggleNetwork();
+    else openChat(chats[chance.between(0, 1)]!);
+  }
+  changeApp(false);
+  backend.toggleNetwork(true);
+  // Without a touch the open chat becomes whole; the other one does when it is looked at.
+  const otherId = chats.find(id => id !== openId)!;
+  await wait(60_000);
+  const shown = [linesOf(chat.getMessagesFromMemory(openId))];
+  const stored = [linesOf(backend.messagesOf(openId)), linesOf(backend.messagesOf(otherId))];
+  openChat(otherId);
+  await wait(60_000);
+  shown.push(linesOf(chat.getMessagesFromMemory(otherId)));
+
+  stopListening();
+  chats.forEach(chat.stopSSEStream);
+  const lost = asked.filter(text => !stored.flat().some(line => line.endsWith(` ${text}`)));
+  return {shown, stored, returned: returned.toSorted(), lost: lost.toSorted()};
+}
+
+const linesOf = (messages: ChatMessage[]) =>
+  messages.map(({id, type, thinking, message}) => `${id} ${type} ${thinking ? '…' : ''} ${message}`);
+
+it('shows every answer whole and once, and has each question either answered or back in the composer', async () => {
+  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
+  jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  for (let seed = 1; seed <= SESSIONS; seed++) {
+    // oxlint-disable-next-line no-await-in-loop -- they share the chat store
+    const {shown, stored, returned, lost} = await ride(seed);
+    expect({seed, messages: shown}).toEqual({seed, messages: stored});
+    expect({seed, returned}).toEqual({seed, returned: lost});
+  }
+});
