@@ -229,6 +229,29 @@ describe('the list', () => {
     expect(rows()).toBeGreaterThan(5);
   });
 
+  it('keeps a rating and a deletion that come while it is being read', async () => {
+    const late: (() => void)[] = [];
+    await open(<MobileFileList navigation={navigation} />);
+    server.replyWith((request: SentRequest) => {
+      const answer = reply(request);
+      return request.path.startsWith('/files?')
+        ? new Promise<Response>(resolve => late.push(() => resolve(answer)))
+        : answer;
+    });
+    act(() => void workspace.refreshFiles());
+    await settle();
+    act(() => workspace.setFiles(held => held.map(one => ({...one, feedback_type: 'LIKE'}))));
+    files = [file(2, {feedback_type: 'LIKE'})];
+    await act(() => workspace.deleteFile(1));
+    late.shift()?.();
+    await settle();
+    expect(workspace.files).toEqual(files);
+    late.shift()?.();
+    await settle();
+    expect(workspace.files).toEqual(files);
+    expect(late).toEqual([]);
+  });
+
   it('opens the file that is pressed', async () => {
     await open(<MobileFileList navigation={navigation} />);
     fireEvent.press(screen.getByText('报告2.md'));

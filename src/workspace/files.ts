@@ -11,6 +11,8 @@ export const emptyFiles = () => ({files: [], selectedFile: null});
 
 export function createFileMembers(access: StoreAccess, adminFilter: () => string): FileMembers {
   const {get, set, around} = access;
+  const setFiles = setterOf(access, 'files');
+  let changes = 0;
 
   const loadList = createListLoader<FileItem>({
     readPage: (page, filter) => send<ListPage<FileItem>>({path: `/files?page=${page}&pageSize=20${filter}`}),
@@ -21,22 +23,26 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     held: () => get().files,
     show: files => set({files}),
     setLoading: fileLoading => set({fileLoading}),
+    changes: () => changes,
     fillsPageByPage: true,
   });
 
   /** Sends a change and shows what became of it through the reload that follows. */
-  async function change(request: Parameters<typeof send>[0], failure: string) {
-    if (!around().session) return false;
+  async function change(request: Parameters<typeof send>[0], failure: string, showEarly?: () => void) {
+    if (!around().session) return;
     const {error} = await send(request);
     if (error) console.warn(failure, error);
+    else showEarly?.();
     void get().refreshFiles();
-    return !error;
   }
 
   return {
     ...emptyFiles(),
     fileLoading: false,
-    setFiles: setterOf(access, 'files'),
+    setFiles(next) {
+      changes += 1;
+      setFiles(next);
+    },
     onFileSelect: selectedFile => set({selectedFile}),
     getFileIcon,
     extractFilePaths,
@@ -49,9 +55,9 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
 
     async deleteFile(id) {
       const request = {method: 'DELETE', path: `/files/${encodeURIComponent(id)}`} as const;
-      const isDeleted = await change(request, 'Failed to delete file:');
-      // Not only when a long list has been read again.
-      if (isDeleted) set({files: get().files.filter(file => file.id !== id)});
+      await change(request, 'Failed to delete file:', () =>
+        get().setFiles(files => files.filter(file => file.id !== id)),
+      );
     },
 
     async pinFile(id, pinned) {

@@ -14,6 +14,8 @@ interface ListSource<Row> {
   held(): readonly Row[];
   show(rows: Row[]): void;
   setLoading(isLoading: boolean): void;
+  /** How often the held rows were changed here: what was read before a change may not know of it. */
+  changes?(): number;
   /** Shows the pages of a first load as they arrive instead of all at the end. */
   fillsPageByPage?: boolean;
 }
@@ -40,6 +42,9 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
       source.show(rows);
     };
 
+    const changes = source.changes?.();
+    const isOvertaken = () => source.changes?.() !== changes;
+
     const startedEmpty = source.held().length === 0;
     const rows: Row[] = [];
     let isComplete = true;
@@ -52,12 +57,16 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
       }
       if (Array.isArray(data.data)) for (const row of data.data) rows.push(row);
       if (data.total !== undefined && data.pageSize) pages = Math.ceil(data.total / data.pageSize);
-      if (source.fillsPageByPage && startedEmpty && page < pages && isWanted()) show([...rows]);
+      const isPart = page < pages;
+      if (isPart && source.fillsPageByPage && startedEmpty && isWanted() && !isOvertaken()) show([...rows]);
     }
     // Rows on screen outlive a failed reload, unless they answer another filter.
     const keepsHeld = !isComplete && source.held().length > 0 && shownFilter === filter;
-    if (!keepsHeld && isWanted()) show(rows);
+    const isStale = isComplete && isOvertaken();
+    if (!keepsHeld && !isStale && isWanted()) show(rows);
     // Older loads may still run, even for a former user, but nothing waits for them any more.
-    if (number === started) source.setLoading(false);
+    if (number !== started) return;
+    if (isStale) await loadList();
+    else source.setLoading(false);
   };
 }
