@@ -3,13 +3,15 @@ import {useEffect, useRef} from 'react';
 /**
  * Gives a dialog that opens the focus itself. The toolkit would hand it to the first button, which then
  * wears a frame that nobody asked for and takes the Enter key of somebody who is still typing.
- * A dialog that leaves lets go of it: the toolkit would keep it until the dialog is out of sight, and then
- * return it to what had it before, whatever the user has gone on to.
+ * A dialog that leaves gives it back to the button that opened it and lets go of it: the toolkit would keep it
+ * until the dialog is out of sight, whatever the user has gone on to.
  */
 export function useDialogFocus(isLeaving: boolean): void {
   const own = useRef<HTMLElement>(undefined);
+  const opener = useRef<Element>(null);
 
   useEffect(() => {
+    opener.current = document.activeElement;
     // The newest dialog is the last one in the page.
     const dialog = [...document.querySelectorAll<HTMLElement>('[aria-modal="true"]')].at(-1);
     own.current = dialog;
@@ -29,9 +31,15 @@ export function useDialogFocus(isLeaving: boolean): void {
       event.stopImmediatePropagation();
     };
     window.addEventListener('focus', letGo, true);
+    const isFree = document.activeElement === document.body || own.current?.contains(document.activeElement);
+    if (isFree && isButton(opener.current)) opener.current.focus({preventScroll: true});
     return () => {
       window.removeEventListener('focus', letGo, true);
       chosen?.focus({preventScroll: true});
     };
   }, [isLeaving]);
 }
+
+/** A text field is left alone: it would open the keyboard of a phone once more. */
+const isButton = (element: Element | null): element is HTMLElement =>
+  element instanceof HTMLElement && !element.matches('body, input, textarea');

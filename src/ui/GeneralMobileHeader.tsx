@@ -1,4 +1,4 @@
-import {useLayoutEffect, useRef, useState, type ReactNode} from 'react';
+import {useLayoutEffect, useRef, useState, type ComponentRef, type ReactNode} from 'react';
 import {
   StyleSheet,
   Text,
@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {BlurViewWrapper} from '@/ui/BlurViewWrapper';
+import {boxOf} from '@/ui/boxOf';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Return} from '@/ui/icons/Return';
@@ -65,10 +66,13 @@ export function GeneralMobileHeader({
   const {top} = useInsets();
   const hasLeft = showBackButton || !!leftActions;
   const hasRight = !!rightActions;
-  const {sideWidth, measureLeft, measureRight} = useEqualSides(hasLeft, hasRight);
+  const {sideWidth, left, right} = useEqualSides(hasLeft, hasRight);
 
   const row = [styles.row, {minHeight: minHeight ?? ms(70)}];
-  const side = sideWidth > 0 && {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth};
+  const side =
+    sideWidth > 0
+      ? {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth}
+      : (hasLeft || hasRight) && styles.unmeasured;
 
   const content = customContent ? (
     <View style={[row, style]}>{customContent}</View>
@@ -76,12 +80,7 @@ export function GeneralMobileHeader({
     <View style={style}>
       <View style={row}>
         <View testID="header-left" style={[styles.side, side]} collapsable={false}>
-          <View
-            testID="header-left-actions"
-            style={styles.cluster}
-            collapsable={false}
-            onLayout={hasLeft ? measureLeft : undefined}
-          >
+          <View {...left} testID="header-left-actions" style={styles.cluster} collapsable={false}>
             {showBackButton && (
               <GeneralPressable
                 aria-label="返回"
@@ -108,12 +107,7 @@ export function GeneralMobileHeader({
         </View>
         <View testID="header-right" style={[styles.side, styles.rightSide, side]} collapsable={false}>
           {hasRight && (
-            <View
-              testID="header-right-actions"
-              style={styles.cluster}
-              collapsable={false}
-              onLayout={measureRight}
-            >
+            <View {...right} testID="header-right-actions" style={styles.cluster} collapsable={false}>
               {rightActions}
             </View>
           )}
@@ -139,14 +133,17 @@ export function GeneralMobileHeader({
  */
 function useEqualSides(hasLeft: boolean, hasRight: boolean) {
   const [sideWidth, setSideWidth] = useState(0);
+  const leftRef = useRef<ComponentRef<typeof View>>(null);
+  const rightRef = useRef<ComponentRef<typeof View>>(null);
   // The latest widths, kept over a new start: a side that stays as it is reports no layout again.
   const measured = useRef({left: 0, right: 0});
 
+  // Measured before the header is shown, so that the title never jumps to its place.
   useLayoutEffect(() => {
-    // A side that comes back is measured before it counts.
+    const {left, right} = measured.current;
     measured.current = {
-      left: hasLeft ? measured.current.left : 0,
-      right: hasRight ? measured.current.right : 0,
+      left: hasLeft ? Math.ceil(boxOf(leftRef.current).width) || left : 0,
+      right: hasRight ? Math.ceil(boxOf(rightRef.current).width) || right : 0,
     };
     setSideWidth(commonWidth(measured.current, hasLeft, hasRight));
   }, [hasLeft, hasRight]);
@@ -155,7 +152,11 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean) {
     measured.current[side] = Math.ceil(event.nativeEvent.layout.width);
     setSideWidth(now => Math.max(now, commonWidth(measured.current, hasLeft, hasRight)));
   };
-  return {sideWidth, measureLeft: measure('left'), measureRight: measure('right')};
+  return {
+    sideWidth,
+    left: {ref: leftRef, onLayout: hasLeft ? measure('left') : undefined},
+    right: {ref: rightRef, onLayout: measure('right')},
+  };
 }
 
 function commonWidth({left, right}: {left: number; right: number}, hasLeft: boolean, hasRight: boolean) {
@@ -174,6 +175,8 @@ const styles = StyleSheet.create({
     backgroundColor: '#fff',
   },
   side: {flexDirection: 'row', alignItems: 'center', flexShrink: 0, gap: ms(8)},
+  // Both as wide as the title, so that it stands in the middle from the first moment.
+  unmeasured: {flexGrow: 1, flexBasis: 0},
   rightSide: {justifyContent: 'flex-end'},
   cluster: {
     flexDirection: 'row',
@@ -199,6 +202,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: ms(4),
     overflow: 'hidden',
   },
-  title: {fontSize: ms(16), fontWeight: '600', textAlign: 'center', width: '100%'},
+  title: {fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', textAlign: 'center', width: '100%'},
   subtitle: {width: '100%', alignItems: 'center', overflow: 'hidden'},
 });

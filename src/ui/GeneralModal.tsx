@@ -77,6 +77,7 @@ export function GeneralModal(props: GeneralModalProps) {
     <ModalLayer
       visible={visible}
       animationType={fromBottom ? 'slide' : animationType}
+      label={props.title}
       onRequestClose={closable ? () => onClose() : undefined}
     >
       <Dialog {...props} />
@@ -256,7 +257,7 @@ const styles = StyleSheet.create({
   column: {gap: 12, flexGrow: 1, flexShrink: 1},
   titleRow: {flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center'},
   closeSpace: {width: ms(24), height: ms(24)},
-  title: {flex: 1, fontSize: ms(16), fontWeight: '700'},
+  title: {flex: 1, fontSize: ms(16), lineHeight: ms(24), fontWeight: '700'},
   centeredTitle: {textAlign: 'center'},
   close: {
     width: ms(24),

@@ -77,6 +77,7 @@ const styles = StyleSheet.create({
     width: ms(44),
     height: ms(44),
     margin: ms(-6),
+    borderRadius: ms(22),
     alignItems: 'center',
     justifyContent: 'center',
     zIndex: 1,

@@ -15,6 +15,8 @@ import {ToastHost} from '@/ui/ToastHost';
 export interface ModalLayerProps {
   visible: boolean;
   animationType: 'none' | 'slide' | 'fade';
+  /** What a screen reader calls the layer. */
+  label?: string;
   /** The system's back action or the Escape key. */
   onRequestClose?: () => void;
 }
@@ -43,6 +45,7 @@ export function ModalLayer({visible, ...layer}: PropsWithChildren<ModalLayerProp
 function PresentLayer({
   visible,
   animationType,
+  label,
   onRequestClose,
   onGone,
   children,
@@ -62,6 +65,7 @@ function PresentLayer({
       visible={visible}
       transparent
       animationType={animationType}
+      aria-label={label}
       // Both, so that the layer begins where the screen does and window positions hold in it too.
       statusBarTranslucent
       navigationBarTranslucent

@@ -90,5 +90,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: {opacity: 0.6},
-  disabled: {opacity: 0.35},
+  // Not even faintly: at the start of a table its chevron makes "< 79" of a 79.
+  disabled: {opacity: 0},
 });

@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
 import {StyleSheet, Text, View, type TextStyle, type ViewStyle} from 'react-native';
 import {
   formatTendataAmount,
@@ -8,6 +8,7 @@ import {
 } from '@/chat/messageActions';
 import type {TendataRecord, TendataRole} from '@/chat/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
+import {boxOf} from '@/ui/boxOf';
 import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
 import {Pager} from '@/ui/Pager';
 import {useIsCaptured} from '@/ui/useIsCaptured';
@@ -50,6 +51,9 @@ export interface TendataTableSectionProps {
 /** One table of trade records, ten rows at a time; a picture holds them all. Narrow screens scroll it sideways. */
 export function TendataTableSection({Colors, title, role, items, page, setPage}: TendataTableSectionProps) {
   const [width, setWidth] = useState(0);
+  const area = useRef<ComponentRef<typeof View>>(null);
+  // Before it is shown: a table that grows afterwards would push the answer below it.
+  useLayoutEffect(() => setWidth(boxOf(area.current).width), []);
   const isCaptured = useIsCaptured();
   if (items.length === 0) return null;
 
@@ -65,6 +69,7 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
       <Text style={[styles.title, {color: Colors.TEXT_1}]}>{title}</Text>
       <View style={[styles.rule, {backgroundColor: Colors.BORDER_2}]} />
       <View
+        ref={area}
         testID="trade-area"
         style={styles.area}
         onLayout={event => setWidth(event.nativeEvent.layout.width)}
