@@ -1,6 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import {useState} from 'react';
+import {memo, useState} from 'react';
 import {Pressable, StyleSheet, Text, View, type GestureResponderEvent} from 'react-native';
 import type {ChatId, ChatMessage} from '@/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -15,9 +15,22 @@ import {useThinkingSeconds} from './thinking/useThinkingSeconds';
 
 const LONG_PRESS_MS = 500;
 
+const READ = [
+  'id',
+  'chat_id',
+  'type',
+  'status',
+  'thinking',
+  'thinking_seconds',
+  'created_at',
+  'interrupts',
+] as const satisfies (keyof ChatMessage)[];
+
+type WorkedOn = Pick<ChatMessage, (typeof READ)[number] | 'message'>;
+
 export interface ThinkingPanelProps {
   /** An answer; errors and violations have no panel. */
-  message: ChatMessage;
+  message: WorkedOn;
   /** The chat that is shown; serves where the message itself names none. */
   conversationId?: ChatId;
   isVerySmallScreen?: boolean;
@@ -25,11 +38,22 @@ export interface ThinkingPanelProps {
   isWriting?: boolean;
 }
 
+/** Of the answer's text only counts that there is one: the steps stand still while it grows. */
+const isSamePanel = (
+  {message: before, ...surroundings}: ThinkingPanelProps,
+  {message: after, ...others}: ThinkingPanelProps,
+) =>
+  READ.every(name => before[name] === after[name]) &&
+  !before.message === !after.message &&
+  surroundings.conversationId === others.conversationId &&
+  surroundings.isVerySmallScreen === others.isVerySmallScreen &&
+  surroundings.isWriting === others.isWriting;
+
 /** How long the assistant worked on an answer, and its steps; nothing for an answer without any. */
-export function ThinkingPanel({message, ...surroundings}: ThinkingPanelProps) {
+export const ThinkingPanel = memo(function ThinkingPanel({message, ...surroundings}: ThinkingPanelProps) {
   if (!message.status && !message.thinking && message.type !== 'CANCELLED') return null;
   return <Panel message={message} {...surroundings} />;
-}
+}, isSamePanel);
 
 function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: ThinkingPanelProps) {
   const {isMobile} = useResponsive();
@@ -106,7 +130,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
 }
 
 interface HeaderProps {
-  message: ChatMessage;
+  message: WorkedOn;
   isCollapsed: boolean;
   onToggle: () => void;
 }

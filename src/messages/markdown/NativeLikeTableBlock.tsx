@@ -21,11 +21,14 @@ export interface NativeLikeTableBlockProps {
   look: MarkdownLook;
 }
 
+/** Tables of a text are mostly as wide as each other: beginning with the right width, one is laid out only once. */
+let recentWidth = 0;
+
 /** The width of the element that takes the ruler: known before it is shown, and followed afterwards. */
 function useWidth() {
   const ref = useRef<ComponentRef<typeof View>>(null);
-  const [width, setWidth] = useState(0);
-  useLayoutEffect(() => setWidth(boxOf(ref.current).width), []);
+  const [width, setWidth] = useState(() => recentWidth);
+  useLayoutEffect(() => setWidth((recentWidth = boxOf(ref.current).width)), []);
   const onLayout = (event: LayoutChangeEvent) => setWidth(event.nativeEvent.layout.width);
   return {width, ruler: {ref, onLayout}};
 }

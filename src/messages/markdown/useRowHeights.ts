@@ -16,8 +16,8 @@ export type KeepCell = (column: number, row: number, text: CellText | null) => v
  */
 export function useRowHeights(rows: readonly TableRowNode[], widths: readonly number[], fontSize: number) {
   const cells = useRef<(CellText | null)[][]>([]);
-  const measured = useRef({rows, widths, heights: [] as readonly (number | undefined)[]});
   const [heights, setHeights] = useState<readonly (number | undefined)[]>([]);
+  const measured = useRef({rows: [] as readonly TableRowNode[], widths, heights});
 
   const keepCell = useCallback<KeepCell>((column, row, text) => {
     (cells.current[row] ??= [])[column] = text;
@@ -27,8 +27,7 @@ export function useRowHeights(rows: readonly TableRowNode[], widths: readonly nu
     if (!widths.length) return;
     const before = measured.current;
     const now = rows.map((row, index) => {
-      const isKnown = index < before.heights.length && widths === before.widths;
-      if (isKnown && row === before.rows[index]) return before.heights[index];
+      if (row === before.rows[index] && widths === before.widths) return before.heights[index];
       const isHigh = row.children.some((cell, column) =>
         mayWrap(getMarkdownNodeText(cell), fontSize, widths[column] ?? 0),
       );
@@ -36,8 +35,7 @@ export function useRowHeights(rows: readonly TableRowNode[], widths: readonly nu
       const texts = (cells.current[index] ?? []).filter(text => text !== null);
       return Math.max(0, ...texts.map(text => boxOf(text).height));
     });
-    const isSame =
-      now.length === before.heights.length && now.every((height, row) => height === before.heights[row]);
+    const isSame = now.every((height, row) => height === before.heights[row]);
     measured.current = {rows, widths, heights: isSame ? before.heights : now};
     setHeights(measured.current.heights);
   }, [rows, widths, fontSize]);
