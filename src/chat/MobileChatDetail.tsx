@@ -91,7 +91,7 @@ function Fact({icon: FactIcon, text}: {icon: LucideIcon; text: string}) {
   const {Colors} = useThemeContext();
   return (
     <View style={styles.fact}>
-      <FactIcon size={ms(14)} color={Colors.TEXT_2} />
+      <FactIcon size={ms(14)} color={Colors.TEXT_2} style={styles.factIcon} />
       <Text numberOfLines={1} style={[styles.factText, {color: Colors.TEXT_2}]}>
         {text}
       </Text>
@@ -145,8 +145,9 @@ function Invitation() {
 
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
-  facts: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: ms(8)},
+  facts: {width: '100%', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: ms(8)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(4), maxWidth: '100%'},
+  factIcon: {flexShrink: 0},
   factText: {flexShrink: 1, fontSize: font.sm, lineHeight: ms(20)},
   cross: {
     width: ms(24),

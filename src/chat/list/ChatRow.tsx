@@ -111,7 +111,7 @@ function Count({icon: CountIcon, text, label}: {icon: Icon; text: string; label:
 interface FactProps {
   icon: LucideIcon;
   text: string;
-  /** Stays whole where a longer neighbour can give way. */
+  /** Stays whole as long as a neighbour can give way. */
   isShort?: boolean;
 }
 
@@ -119,7 +119,7 @@ function Fact({icon: FactIcon, text, isShort = false}: FactProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={[styles.fact, isShort && styles.shortFact, {backgroundColor: Colors.BG_3}]}>
-      <FactIcon size={12} color={Colors.TEXT_2} />
+      <FactIcon size={12} color={Colors.TEXT_2} style={styles.factIcon} />
       <Text numberOfLines={1} style={[styles.factText, {color: Colors.TEXT_2}]}>
         {text}
       </Text>
@@ -145,11 +145,13 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: ms(4),
-    flexShrink: 1,
+    // By far the first to give way.
+    flexShrink: 1_000_000,
     minWidth: ms(44),
     paddingHorizontal: ms(6),
     borderRadius: ms(4),
   },
-  shortFact: {flexShrink: 0, maxWidth: '45%'},
+  shortFact: {flexShrink: 1, maxWidth: '45%'},
+  factIcon: {flexShrink: 0},
   factText: {flexShrink: 1, fontSize: font.xs, lineHeight: ms(20)},
 });

@@ -14,7 +14,12 @@ export function Greeting() {
     <View style={styles.row}>
       <Image source={getLocalImageSource('tessaly/tessaly_220_2x.png')} style={styles.avatar} />
       <View accessible role="heading" aria-label={TITLE} style={styles.title}>
-        <Svg width={TITLE_WIDTH} height={TITLE_HEIGHT}>
+        <Svg
+          width="100%"
+          height="100%"
+          viewBox={`0 0 ${TITLE_WIDTH} ${TITLE_HEIGHT}`}
+          preserveAspectRatio="xMinYMid meet"
+        >
           <Defs>
             <LinearGradient id="greeting" x1="0%" y1="50%" x2="100%" y2="48.25%">
               <Stop offset="0.03%" stopColor="#40D2BF" />
@@ -40,5 +45,6 @@ export function Greeting() {
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', gap: 12},
   avatar: {width: ms(37.575), height: ms(37.5)},
-  title: {flexShrink: 1, overflow: 'hidden'},
+  // Smaller on a narrow screen, and never cut.
+  title: {flexShrink: 1, width: TITLE_WIDTH, height: TITLE_HEIGHT},
 });
