@@ -125,21 +125,17 @@ export function analyse(company: ProspectCompany, country: Country, product: Pro
   ];
 }
 
-/** The same in the flat form: headings and values of any kind. */
+/** The same in the flat form: headings with a text each. */
 export function factsAbout(company: ProspectCompany, product: Product): Record<string, unknown> {
-  const [latest] = company.trade_record;
+  const {trade_record: records} = company;
   return {
     行业: company.industry,
     所在地: company.location,
     员工人数: company.employees,
-    主营产品: company.key_words,
+    主营产品: company.key_words.join('、'),
     适用标准: product.standard,
-    采购概况: latest
-      ? {
-          近期进口笔数: company.trade_record.length,
-          合计金额: totalTrade(company.trade_record),
-          最近一笔: latest.date,
-        }
+    采购概况: records[0]
+      ? `近期进口 **${records.length} 笔**，合计 ${totalTrade(records)}，最近一笔在 ${records[0].date}。`
       : '暂无公开进口记录',
     制裁与诉讼: '未发现异常',
   };

@@ -118,21 +118,23 @@ export const CompanyBasicCard = memo(function CompanyBasicCard({
               <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>标记为</Text>
               <ChevronRight size={12} color={Colors.TEXT_2} />
             </Touchable>
-            <Grade priority={company.priority} />
-            <Touchable
-              aria-expanded={isExpanded}
-              hoverType="opacity"
-              hitSlop={10}
-              onPress={toggle}
-              style={styles.more}
-            >
-              <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>详情</Text>
-              {isExpanded ? (
-                <ChevronUp size={14} color={Colors.TEXT_1} />
-              ) : (
-                <ChevronDown size={14} color={Colors.TEXT_1} />
-              )}
-            </Touchable>
+            <View style={styles.end}>
+              <Grade priority={company.priority} />
+              <Touchable
+                aria-expanded={isExpanded}
+                hoverType="opacity"
+                hitSlop={10}
+                onPress={toggle}
+                style={styles.more}
+              >
+                <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>详情</Text>
+                {isExpanded ? (
+                  <ChevronUp size={14} color={Colors.TEXT_1} />
+                ) : (
+                  <ChevronDown size={14} color={Colors.TEXT_1} />
+                )}
+              </Touchable>
+            </View>
           </View>
         </Touchable>
 
@@ -179,11 +181,8 @@ function SelectionBox({companyId}: {companyId: number}) {
 function Grade({priority}: Pick<ProspectCompany, 'priority'>) {
   const {Colors} = useThemeContext();
   const grade = getPriorityGrade(priority);
-  return (
-    <Text numberOfLines={1} style={[styles.grade, grade && {color: Colors[grade.color]}]}>
-      {grade?.label}
-    </Text>
-  );
+  if (!grade) return null;
+  return <Text style={[styles.grade, {color: Colors[grade.color]}]}>{grade.label}</Text>;
 }
 
 const styles = StyleSheet.create({
@@ -197,7 +196,9 @@ const styles = StyleSheet.create({
   domain: {fontSize: ms(12), lineHeight: ms(18)},
   underlined: {textDecorationLine: 'underline'},
   tags: {flexDirection: 'row', flexWrap: 'wrap', gap: ms(6)},
-  actions: {flexDirection: 'row', alignItems: 'center', gap: ms(6), marginTop: ms(2)},
+  // On the narrowest phones the grade goes below the buttons rather than being cut.
+  actions: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: ms(6), marginTop: ms(2)},
+  end: {flexDirection: 'row', alignItems: 'center', gap: ms(6), marginLeft: 'auto'},
   action: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -208,7 +209,7 @@ const styles = StyleSheet.create({
     borderRadius: ms(8),
   },
   actionText: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '500'},
-  grade: {marginLeft: 'auto', fontSize: ms(13), lineHeight: ms(18), fontWeight: '700'},
+  grade: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '700'},
   more: {flexDirection: 'row', alignItems: 'center', gap: ms(2), height: ms(32)},
   details: {gap: ms(10), padding: ms(12)},
   sectionTitle: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
