@@ -1,7 +1,8 @@
 import {memo, useEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
-import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MONOSPACE} from '../markdown/theme';
 import {rememberDiagramPicture, type DiagramPicture} from './diagramPictures';
 import {useLiveDiagram} from './liveDiagrams';
@@ -80,20 +81,17 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
   const background = {backgroundColor: getDesignedColor('bg_3')};
   const textColor = {color: getDesignedColor('text_1')};
   const tab = (value: typeof mode, text: string, label: string) => (
-    <Pressable
+    <GeneralPressable
       role="radio"
       aria-label={label}
       aria-checked={mode === value}
+      hoverType="opacity"
       hitSlop={{top: 8, bottom: 8}}
       onPress={() => setMode(value)}
-      style={({pressed}) => [
-        styles.tab,
-        mode === value && {backgroundColor: getDesignedColor('bg_1')},
-        pressed && styles.pressed,
-      ]}
+      style={[styles.tab, mode === value && {backgroundColor: getDesignedColor('bg_1')}]}
     >
       <Text style={[styles.tabText, textColor]}>{text}</Text>
-    </Pressable>
+    </GeneralPressable>
   );
 
   return (
@@ -161,7 +159,6 @@ const styles = StyleSheet.create({
   frame: {borderWidth: 1, borderRadius: 12, overflow: 'hidden'},
   tabs: {flexDirection: 'row', gap: 4, padding: 8},
   tab: {minHeight: 28, paddingHorizontal: 12, borderRadius: 8, justifyContent: 'center'},
-  pressed: {opacity: 0.6},
   tabText: {fontSize: 12, lineHeight: 16},
   content: {maxHeight: 650, overflow: 'hidden'},
   scroller: {maxHeight: 500},

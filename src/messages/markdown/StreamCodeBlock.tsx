@@ -1,4 +1,5 @@
-import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useIsCaptured} from '@/ui/useIsCaptured';
 import {MONOSPACE, type MarkdownTheme} from './theme';
 
@@ -24,15 +25,14 @@ export function StreamCodeBlock({value, language, theme, onCopy}: StreamCodeBloc
       <View style={styles.header}>
         {language ? <Text style={[styles.language, {color: theme.mutedTextColor}]}>{language}</Text> : null}
         {!isCaptured && (
-          <Pressable
-            role="button"
+          <GeneralPressable
             aria-label="复制代码"
+            hoverType="opacity"
             hitSlop={12}
             onPress={() => onCopy(value)}
-            style={({pressed}) => pressed && styles.pressed}
           >
             <Text style={[styles.copy, {color: theme.linkColor}]}>复制</Text>
-          </Pressable>
+          </GeneralPressable>
         )}
       </View>
       {isCaptured ? (
@@ -56,7 +56,6 @@ const styles = StyleSheet.create({
   header: {flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12, paddingTop: 10},
   language: {fontSize: 12, lineHeight: 16, textTransform: 'uppercase'},
   copy: {fontSize: 12, lineHeight: 16},
-  pressed: {opacity: 0.5},
   content: {paddingHorizontal: 12, paddingTop: 6, paddingBottom: 12},
   code: {fontFamily: MONOSPACE, fontSize: 14, lineHeight: 20, includeFontPadding: false},
 });

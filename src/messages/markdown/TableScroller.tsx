@@ -1,7 +1,8 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {useRef, useState, type ComponentRef, type PropsWithChildren} from 'react';
-import {Pressable, ScrollView, StyleSheet, View} from 'react-native';
+import {ScrollView, StyleSheet, View} from 'react-native';
+import {GeneralPressable} from '@/ui/GeneralPressable';
 import type {MarkdownTheme} from './theme';
 
 interface TableScrollerProps {
@@ -59,21 +60,21 @@ function StepButton({direction, isEnabled, theme, onPress}: StepButtonProps) {
   const Chevron = direction === 'left' ? ChevronLeft : ChevronRight;
   return (
     <View style={[styles.edge, {[direction]: 4}]}>
-      <Pressable
-        role="button"
+      <GeneralPressable
         aria-label={direction === 'left' ? '向左滚动表格' : '向右滚动表格'}
+        hoverType="opacity"
         disabled={!isEnabled}
+        // Not even faintly: at the start of a table its chevron makes "< 79" of a 79.
+        disabledOpecity={0}
         hitSlop={8}
         onPress={onPress}
-        style={({pressed}) => [
+        style={[
           styles.button,
           {backgroundColor: theme.codeBackgroundColor, borderColor: theme.tableLightBorderColor},
-          pressed && styles.pressed,
-          !isEnabled && styles.disabled,
         ]}
       >
         <Chevron size={16} color={theme.textColor} />
-      </Pressable>
+      </GeneralPressable>
     </View>
   );
 }
@@ -89,7 +90,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: {opacity: 0.6},
-  // Not even faintly: at the start of a table its chevron makes "< 79" of a 79.
-  disabled: {opacity: 0},
 });
