@@ -19,8 +19,8 @@ export function CompanyFacts({company}: {company: ProspectCompany}) {
   return (
     <>
       <FactRow>
-        <Fact icon={<Box04 size={14} color={Colors.TEXT_2} />} text={company.industry} />
-        <Fact icon={<User01 size={14} color={Colors.TEXT_2} />} text={company.employees} />
+        <Fact icon={<Box04 size={14} />} text={company.industry} />
+        <Fact icon={<User01 size={14} />} text={company.employees} />
       </FactRow>
       <FactRow>
         <Country code={company.country_code} />
@@ -76,7 +76,8 @@ const styles = StyleSheet.create({
   narrow: {width: '27%'},
   divider: {width: 1, height: ms(12)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
-  icon: {flexShrink: 0},
+  // As wide as a flag, so that the texts below each other begin at one line.
+  icon: {flexShrink: 0, width: 16, alignItems: 'center'},
   text: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(18)},
   flag: {width: 16, height: 16},
   emoji: {fontSize: 14, lineHeight: ms(18)},

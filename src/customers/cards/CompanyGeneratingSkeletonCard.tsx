@@ -53,12 +53,12 @@ export const CompanyGeneratingSkeletonCard = memo(function CompanyGeneratingSkel
       </View>
       <View style={[styles.line, styles.wrapping]}>
         <View style={styles.fact}>
-          <Box04 size={14} color={Colors.TEXT_2} />
+          <Box04 size={14} />
           <SkeletonBar width={136} delay={150} />
         </View>
         <Divider />
         <View style={styles.fact}>
-          <User01 size={14} color={Colors.TEXT_2} />
+          <User01 size={14} />
           <SkeletonBar width={81} delay={250} />
         </View>
         <Divider />
