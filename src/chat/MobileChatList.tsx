@@ -1,5 +1,6 @@
 import {useCallback, useMemo, useRef, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
+import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
@@ -97,6 +98,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         initialNumToRender={12}
         windowSize={7}
         contentContainerStyle={styles.content}
+        ListEmptyComponent={query && !isLoading ? <EmptyNote text="未找到匹配的对话" /> : undefined}
       />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
@@ -112,6 +114,6 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
   // The last rows scroll clear of the tab bar.
-  content: {paddingBottom: ms(184)},
+  content: {flexGrow: 1, paddingBottom: ms(184)},
   loading: {...StyleSheet.absoluteFill, zIndex: 30},
 });

@@ -1,6 +1,7 @@
 import {useCallback, useState} from 'react';
 import {SectionList, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
@@ -17,7 +18,6 @@ const keyOf = ({id}: FileItem) => String(id);
 
 /** The files that the assistant has made for the user. */
 export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
-  const {Colors} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
   const files = useNavigationContext(workspace => workspace.files);
   const isLoading = useNavigationContext(workspace => workspace.fileLoading);
@@ -64,13 +64,9 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         keyboardDismissMode="on-drag"
         initialNumToRender={12}
         windowSize={7}
-        contentContainerStyle={[styles.content, sections.length === 0 && styles.empty]}
+        contentContainerStyle={styles.content}
         ListEmptyComponent={
-          isLoading ? undefined : (
-            <Text style={[styles.nothing, {color: Colors.TEXT_2}]}>
-              {query ? '未找到匹配的文件' : '暂无文件'}
-            </Text>
-          )
+          isLoading ? undefined : <EmptyNote text={query ? '未找到匹配的文件' : '暂无文件'} />
         }
       />
       <DeleteFileDialog file={deleted} onClose={closeDialog} />
@@ -104,9 +100,7 @@ function GroupFooter() {
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
   // The last rows scroll clear of the tab bar.
-  content: {paddingBottom: ms(184)},
-  empty: {flexGrow: 1, justifyContent: 'center'},
-  nothing: {textAlign: 'center', fontSize: font.sm, lineHeight: ms(20)},
+  content: {flexGrow: 1, paddingBottom: ms(184)},
   group: {
     paddingHorizontal: ms(16),
     paddingTop: ms(16),

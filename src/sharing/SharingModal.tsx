@@ -6,6 +6,7 @@ import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {openAddress} from '@/device/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {MobileWebView} from '@/ui/MobileWebView';
 import {useResponsive} from '@/ui/responsive';
@@ -85,8 +86,8 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
         )}
         showsVerticalScrollIndicator={false}
         style={styles.list}
-        contentContainerStyle={groups.length === 0 && styles.empty}
-        ListEmptyComponent={<Text style={[styles.nothing, {color: Colors.TEXT_2}]}>暂无共享链接</Text>}
+        contentContainerStyle={styles.rows}
+        ListEmptyComponent={<EmptyNote text="暂无共享链接" />}
       />
       {/* Inside the list's own layer: a second one beside it would not open everywhere. */}
       <DeleteLinkDialog id={deletedId} onClose={closeDialog} />
@@ -106,6 +107,5 @@ const styles = StyleSheet.create({
   header: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12},
   title: {flex: 1, fontSize: 20, lineHeight: 28, fontWeight: '700'},
   list: {flex: 1},
-  empty: {flexGrow: 1, alignItems: 'center', justifyContent: 'center'},
-  nothing: {fontSize: 13, lineHeight: 19},
+  rows: {flexGrow: 1},
 });

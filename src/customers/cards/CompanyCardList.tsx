@@ -1,6 +1,7 @@
 import {memo, useCallback, useEffect, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
@@ -105,7 +106,9 @@ export function CompanyCardList({
         windowSize={7}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, {paddingBottom: bottomSpace + ms(16)}]}
-        ListEmptyComponent={isGenerating ? undefined : EmptyText}
+        ListEmptyComponent={
+          isGenerating ? undefined : <EmptyNote text="暂时还没发现潜客，快去'对话'中发掘吧。" />
+        }
         ListFooterComponent={
           isGenerating ? (
             <View style={styles.band}>
@@ -165,15 +168,6 @@ const CompanyRow = memo(function CompanyRow({company, selectionMode, ...card}: C
   );
 });
 
-function EmptyText() {
-  const {Colors} = useThemeContext();
-  return (
-    <View style={styles.empty}>
-      <Text style={[styles.emptyText, {color: Colors.TEXT_2}]}>暂时还没发现潜客，快去'对话'中发掘吧。</Text>
-    </View>
-  );
-}
-
 function MoreButton({onPress}: {onPress: () => void}) {
   const {Colors} = useThemeContext();
   return (
@@ -192,8 +186,6 @@ const styles = StyleSheet.create({
   list: {flex: 1},
   content: {flexGrow: 1, width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: ms(8)},
   band: {marginBottom: ms(4), padding: ms(4), borderRadius: ms(16)},
-  empty: {flex: 1, alignItems: 'center', justifyContent: 'center', padding: ms(24)},
-  emptyText: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center'},
   more: {
     flexDirection: 'row',
     alignItems: 'center',
