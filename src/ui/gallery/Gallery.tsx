@@ -1,7 +1,7 @@
 import {useEffect, useRef, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View, type ScrollViewInstance} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ColorThemeProvider, useThemeContext} from '@/ui/ColorThemeProvider';
 import {ToastHost} from '@/ui/ToastHost';
 import {
   ButtonSamples,
@@ -28,7 +28,7 @@ export function Gallery({children}: PropsWithChildren) {
   return (
     <SafeAreaProvider>
       <ColorThemeProvider>
-        <View style={styles.page}>
+        <Page>
           <ScrollView ref={page} contentContainerStyle={styles.content}>
             {children}
             <ColorSamples />
@@ -47,13 +47,18 @@ export function Gallery({children}: PropsWithChildren) {
             <ThemedSamples />
           </ScrollView>
           <ToastHost />
-        </View>
+        </Page>
       </ColorThemeProvider>
     </SafeAreaProvider>
   );
 }
 
+function Page({children}: PropsWithChildren) {
+  const {Colors} = useThemeContext();
+  return <View style={[styles.page, {backgroundColor: Colors.BG_3}]}>{children}</View>;
+}
+
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#EFF2F5'},
+  page: {flex: 1},
   content: {gap: 16, padding: 16, maxWidth: 1280, width: '100%', alignSelf: 'center'},
 });

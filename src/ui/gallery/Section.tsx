@@ -1,10 +1,12 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 export function Section({title, children}: PropsWithChildren<{title: string}>) {
+  const {Colors} = useThemeContext();
   return (
-    <View style={styles.section}>
-      <Text role="heading" style={styles.title}>
+    <View style={[styles.section, {backgroundColor: Colors.BG_1}]}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
         {title}
       </Text>
       <View style={styles.items}>{children}</View>
@@ -14,19 +16,20 @@ export function Section({title, children}: PropsWithChildren<{title: string}>) {
 
 /** One state of a component, with its name above it. */
 export function Sample({name, isWide, children}: PropsWithChildren<{name: string; isWide?: boolean}>) {
+  const {Colors} = useThemeContext();
   return (
     <View style={[styles.sample, isWide && styles.wide]}>
-      <Text style={styles.name}>{name}</Text>
+      <Text style={[styles.name, {color: Colors.TEXT_2}]}>{name}</Text>
       {children}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  section: {gap: 16, padding: 16, borderRadius: 16, backgroundColor: '#fff'},
-  title: {fontSize: 18, fontWeight: '700', color: '#2D3644'},
+  section: {gap: 16, padding: 16, borderRadius: 16},
+  title: {fontSize: 18, fontWeight: '700'},
   items: {flexDirection: 'row', flexWrap: 'wrap', gap: 20, alignItems: 'flex-start'},
-  sample: {gap: 8, width: 300, maxWidth: '100%', alignItems: 'flex-start'},
+  sample: {gap: 8, width: 326, maxWidth: '100%', alignItems: 'flex-start'},
   wide: {width: '100%', alignItems: 'stretch'},
-  name: {fontSize: 12, color: '#6b7480'},
+  name: {fontSize: 12},
 });

@@ -15,13 +15,18 @@ import {Sample, Section} from './Section';
 
 const nothing = () => {};
 
+/** The palette of the current theme. Its button shows the whole page in the other one. */
 export function ColorSamples() {
+  const {theme, toggleTheme, Colors} = useThemeContext();
   return (
     <Section title="颜色">
-      {Object.entries(designedColor.light).map(([key, color]) => (
+      <Sample name={theme} isWide>
+        <NextStepButton text="切换亮色与暗色" textSize={14} paddingVertical={8} onPress={toggleTheme} />
+      </Sample>
+      {Object.entries(designedColor[theme]).map(([key, color]) => (
         <View key={key} style={styles.color}>
-          <View style={[styles.swatch, {backgroundColor: color}]} />
-          <Text style={styles.small}>{key}</Text>
+          <View style={[styles.swatch, {backgroundColor: color, borderColor: Colors.BORDER_1}]} />
+          <Text style={[styles.small, {color: Colors.TEXT_2}]}>{key}</Text>
         </View>
       ))}
     </Section>
@@ -59,7 +64,7 @@ export function PressableSamples() {
       {PRESSABLES.map(([name, props]) => (
         <Sample key={name} name={name}>
           <GeneralPressable {...props} style={[styles.card, {backgroundColor: Colors.BG_2}]}>
-            {({pressed}) => <Text>{pressed ? '按住了' : 'Müller Präzisionswerkzeuge GmbH'}</Text>}
+            {({pressed}) => <GeneralText content={pressed ? '按住了' : 'Müller Präzisionswerkzeuge GmbH'} />}
           </GeneralPressable>
         </Sample>
       ))}
@@ -203,8 +208,8 @@ export function ToastButtons() {
 
 const styles = StyleSheet.create({
   color: {width: 64, gap: 4},
-  swatch: {height: 32, borderRadius: 8, borderWidth: 1, borderColor: 'rgba(15, 17, 21, 0.08)'},
-  small: {fontSize: 11, color: '#6b7480'},
+  swatch: {height: 32, borderRadius: 8, borderWidth: 1},
+  small: {fontSize: 11},
   card: {padding: 16, borderRadius: 12, alignSelf: 'stretch'},
   action: {width: 32, height: 32, alignItems: 'center', justifyContent: 'center'},
   area: {height: 160, alignSelf: 'stretch'},

@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralModal, type GeneralModalProps} from '@/ui/GeneralModal';
@@ -32,7 +32,7 @@ const DIALOGS: [string, Partial<GeneralModalProps>][] = [
       formContent: (
         <ScrollView>
           {Array.from({length: 60}, (_, line) => (
-            <Text key={line} style={{lineHeight: 28}}>{`第 ${line + 1} 行`}</Text>
+            <GeneralText key={line} content={`第 ${line + 1} 行`} style={styles.line} />
           ))}
         </ScrollView>
       ),
@@ -142,9 +142,7 @@ function Table({rows}: {rows: number}) {
       {Array.from({length: rows}, (_, row) => (
         <View key={row} style={styles.row}>
           {COLUMNS.map(column => (
-            <Text key={column} style={styles.cell}>
-              {column} {row + 1}
-            </Text>
+            <GeneralText key={column} content={`${column} ${row + 1}`} style={styles.cell} />
           ))}
         </View>
       ))}
@@ -215,4 +213,5 @@ const styles = StyleSheet.create({
   },
   choice: {padding: 12, borderRadius: 8},
   cell: {width: 110, lineHeight: 32},
+  line: {lineHeight: 28},
 });

@@ -1,4 +1,5 @@
 import {useState} from 'react';
+import {StyleSheet, View} from 'react-native';
 import {Badge, type BadgeVariant} from '@/ui/themed/Badge';
 import {Button, type ButtonSize, type ButtonVariant} from '@/ui/themed/Button';
 import {
@@ -11,6 +12,8 @@ import {
   CardTitle,
 } from '@/ui/themed/Card';
 import {Input} from '@/ui/themed/Input';
+import {ThemeModeSelector} from '@/ui/themed/ThemeControls';
+import {ThemeProvider, useTheme} from '@/ui/themed/ThemeProvider';
 import {Sample, Section} from './Section';
 
 const VARIANTS: ButtonVariant[] = ['default', 'destructive', 'outline', 'secondary', 'ghost', 'link'];
@@ -18,9 +21,23 @@ const SIZES: ButtonSize[] = ['sm', 'default', 'lg', 'icon'];
 const BADGES: BadgeVariant[] = ['default', 'secondary', 'destructive', 'outline'];
 
 export function ThemedSamples() {
-  const [text, setText] = useState('');
   return (
     <Section title="通用主题">
+      <ThemeProvider>
+        <Themed />
+      </ThemeProvider>
+    </Section>
+  );
+}
+
+function Themed() {
+  const {theme} = useTheme();
+  const [text, setText] = useState('');
+  return (
+    <View style={[styles.ground, {backgroundColor: theme.colors.background}]}>
+      <Sample name={theme.mode} isWide>
+        <ThemeModeSelector />
+      </Sample>
       {VARIANTS.map(variant => (
         <Button key={variant} variant={variant}>
           {variant}
@@ -59,6 +76,18 @@ export function ThemedSamples() {
           </CardFooter>
         </Card>
       </Sample>
-    </Section>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  ground: {
+    width: '100%',
+    padding: 16,
+    borderRadius: 12,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: 20,
+    alignItems: 'flex-start',
+  },
+});
