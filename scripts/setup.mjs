@@ -1,20 +1,17 @@
 // Brings a fresh machine to the point where the rest can run. Plain JavaScript without packages:
 // it is the one thing here that the machine's own Node (20.19 or newer) executes.
-import {spawnSync} from 'node:child_process';
+import {spawn, spawnSync} from 'node:child_process';
 import {existsSync, readFileSync} from 'node:fs';
 import {delimiter, dirname, join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 
 export const ROOT = join(dirname(fileURLToPath(import.meta.url)), '..');
 
+const IN_TERMINAL = {cwd: ROOT, stdio: 'inherit', shell: process.platform === 'win32'};
+
 /** Runs a command in the repository, its output in the terminal; gives its exit code. */
 function run(command, args, options = {}) {
-  const result = spawnSync(command, args, {
-    cwd: ROOT,
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-    ...options,
-  });
+  const result = spawnSync(command, args, {...IN_TERMINAL, ...options});
   return result.status ?? 1;
 }
 
@@ -76,8 +73,11 @@ export function ensureBrowser() {
 /** Goes on with a TypeScript file of scripts/ under the Node that came with the packages. */
 export function continueWith(script, ...args) {
   const bin = join(ROOT, 'node_modules', '.bin');
-  const code = run('node', [join('scripts', script), ...args], {
+  const child = spawn('node', [join('scripts', script), ...args], {
+    ...IN_TERMINAL,
     env: {...process.env, PATH: `${bin}${delimiter}${process.env.PATH}`},
   });
-  process.exit(code);
+  // Whoever ends this process means the one that does the work; it would keep its ports.
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
+  child.on('exit', code => process.exit(code ?? 1));
 }
