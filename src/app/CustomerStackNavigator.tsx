@@ -6,6 +6,7 @@ import {
   CustomerListScreen,
   CustomerTagManageScreen,
 } from './customerScreens';
+import {FileDetailScreen} from './FileStackNavigator';
 import {stackOptions} from './stackOptions';
 
 const Stack = createNativeStackNavigator();
@@ -34,6 +35,7 @@ export function CustomerStackNavigator() {
         component={CustomerCompanyDetailInChatScreen}
         options={{title: '潜客详情'}}
       />
+      <Stack.Screen name="FileDetail" component={FileDetailScreen} options={{title: '文件详情'}} />
     </Stack.Navigator>
   );
 }

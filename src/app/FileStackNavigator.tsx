@@ -7,7 +7,7 @@ import {stackOptions} from './stackOptions';
 const Stack = createNativeStackNavigator();
 
 const FileListScreen = routeScreen(MobileFileList);
-/** The chat's stack opens files too. */
+/** The stacks of chats and companies open files too. */
 export const FileDetailScreen = routeScreen(MobileFileContent);
 
 export function FileStackNavigator() {

@@ -124,8 +124,8 @@ function PaidButton({text, hasPrice, isBusy = false, onPress}: PaidButtonProps) 
 
 const styles = StyleSheet.create({
   contacts: {gap: ms(8)},
-  // Room for the hint and the button, however many contacts lie under them.
-  underCover: {height: ms(116), overflow: 'hidden'},
+  // Room for the hint and the button, whatever lies under them.
+  underCover: {minHeight: ms(96)},
   cover: {...StyleSheet.absoluteFill, borderRadius: ms(8), justifyContent: 'center'},
   centred: {alignItems: 'center', gap: ms(10), paddingVertical: ms(8), paddingHorizontal: ms(12)},
   hint: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center'},
