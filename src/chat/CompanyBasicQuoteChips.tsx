@@ -47,7 +47,9 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
                   {backgroundColor: isComposer ? Colors.BORDER_1 : 'rgba(255, 255, 255, 0.5)'},
                 ]}
               />
-              <Building04 size={ms(14)} color={ink} />
+              <View style={styles.icon}>
+                <Building04 size={ms(14)} color={ink} />
+              </View>
               <Text numberOfLines={1} ellipsizeMode="tail" style={[styles.name, {color: ink}]}>
                 {quote.display_name}
               </Text>
@@ -82,6 +84,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
   },
   bar: {width: 2, height: ms(14), borderRadius: 1},
+  // A long name would squeeze the picture in a browser.
+  icon: {flexShrink: 0},
   name: {flexShrink: 1, maxWidth: 240, fontSize: ms(13), lineHeight: ms(18)},
   remove: {alignItems: 'center', justifyContent: 'center', width: ms(32), minHeight: ms(32)},
 });

@@ -35,6 +35,14 @@ const resume = () =>
   chat.startSSEStream({chatId, message: '', accessToken: 'T1', userId: 'u1', isResume: true});
 /** What went back to the user, each with the reason that he was told. */
 const given = () => unsentQuestions.take(chatId).map(({text}) => [toasts.shift(), text]);
+function loseNetwork(): void {
+  server.answerStream = () => 'unreachable';
+  server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
+}
+function findNetwork(): void {
+  server.answerStream = () => 'open';
+  server.answerCall = () => json({data: server.messages});
+}
 const piece = (v: string, mid = 2): ChatStreamEvent => ({type: 'f', mid, v});
 const confirmation: ChatStreamEvent = {type: 'query_message', v: {id: 1, type: 'USER', message: '你好'}};
 
@@ -180,28 +188,38 @@ describe('a broken connection', () => {
     await ask();
     server.last.send(confirmation, '41');
     await wait();
-    const loseNetwork = () => {
-      server.answerStream = () => 'unreachable';
-      server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
-      server.last.break();
-    };
     loseNetwork();
+    server.last.break();
     await wait(60_000);
     expect(server.connections).toHaveLength(5);
-    server.answerStream = () => 'open';
-    server.answerCall = () => json({});
+    findNetwork();
     await wait(3000);
     expect(server.connections).toHaveLength(6);
     expect(server.last.request.query.get('lastEventId')).toBe('41');
 
     // In the background nobody looks for the network.
     loseNetwork();
+    server.last.break();
     await wait(20_000);
     chat.stopAllSSEStreams();
     const calls = server.calls.length;
     await wait(60_000);
     expect(server.calls).toHaveLength(calls);
     chat.setSSEAppSuspended(false);
+  });
+
+  it('is no reason to leave a chat empty that was opened without a network', async () => {
+    loseNetwork();
+    await expect(chat.getMessages(chatId)).rejects.toThrow();
+    resume();
+    // By now the stream is back before anybody has looked for the network again.
+    await wait(500);
+    server.answerStream = () => 'open';
+    await wait(1000);
+    server.messages = [{id: 1, type: 'USER', message: '你好'}];
+    findNetwork();
+    await wait(3000);
+    expect(texts()).toEqual(['你好']);
   });
 
   it('counts as broken when it ends without a word', async () => {
@@ -243,18 +261,16 @@ describe('a question', () => {
       onWithdraw: ({text}) => withdrawn(text),
     });
     await ask();
-    server.answerStream = () => 'unreachable';
-    server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
+    loseNetwork();
     server.last.break();
     await wait(1000);
     expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
 
-    server.answerStream = () => 'open';
     server.messages = [
       {id: 1, type: 'USER', message: '你好'},
       {id: 2, type: 'SYSTEM', message: 'Hal'},
     ];
-    server.answerCall = () => json({data: server.messages});
+    findNetwork();
     await wait(3000);
     // The server joins in the middle of the answer and does not speak of the question.
     server.last.send({type: 'response_message', v: {id: 2, type: 'SYSTEM', message: 'Hallo'}});

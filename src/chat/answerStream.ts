@@ -72,9 +72,11 @@ export function createAnswerStreams(surroundings: Surroundings) {
   const network = createNetworkWatch(() => {
     for (const chat of chats.values()) {
       chat.resumeAttempts = 0;
-      if (!chat.isCutOff || !chat.resumeRequest) continue;
-      start(chat.resumeRequest);
-      // Opened without a network, its messages could not be loaded either. A failure is logged there.
+      // Only chats that were opened have one.
+      const {resumeRequest} = chat;
+      if (!resumeRequest) continue;
+      if (chat.isCutOff) start(resumeRequest);
+      // What could not be loaded when the chat was opened. A failure is logged there.
       if (lists.get(chat.chatId).length === 0) refreshMessages(chat.chatId).catch(() => undefined);
     }
   });
