@@ -1,3 +1,5 @@
+import {copyOnDevice} from '@/device/clipboard';
+
 export interface CopyTextOptions {
   /** Tried first in a browser; yields true when it copied the text. */
   webCopyStrategy?: (text: string) => Promise<boolean>;
@@ -17,19 +19,9 @@ export async function copyTextCrossPlatform(
       await browserClipboard.writeText(text);
       return true;
     } catch {
-      // Browsers refuse without focus or permission; the device clipboard has another way.
+      // Browsers refuse without focus or permission; there is another way.
     }
   }
 
-  const deviceClipboard = loadDeviceClipboard();
-  return deviceClipboard ? deviceClipboard.setStringAsync(text) : false;
-}
-
-// Loading the module fails on a platform without a clipboard.
-function loadDeviceClipboard(): typeof import('expo-clipboard') | undefined {
-  try {
-    return require('expo-clipboard');
-  } catch {
-    return undefined;
-  }
+  return copyOnDevice(text);
 }

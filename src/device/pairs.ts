@@ -6,6 +6,7 @@ type Pair<Phone, _Web extends Phone> = Phone;
 export type Pairs = [
   Pair<typeof import('./captureView'), typeof import('./captureView.web')>,
   Pair<typeof import('./carrierLogin'), typeof import('./carrierLogin.web')>,
+  Pair<typeof import('./clipboard'), typeof import('./clipboard.web')>,
   Pair<typeof import('./dialog'), typeof import('./dialog.web')>,
   Pair<typeof import('./EmbeddedPage'), typeof import('./EmbeddedPage.web')>,
   Pair<typeof import('./files'), typeof import('./files.web')>,

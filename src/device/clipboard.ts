@@ -1,0 +1,13 @@
+/** Copies a text. False where there is no clipboard; fails when it does. */
+export async function copyOnDevice(text: string): Promise<boolean> {
+  return (await loadClipboard()?.setStringAsync(text)) ?? false;
+}
+
+// Loading the module fails on a platform without a clipboard.
+function loadClipboard(): typeof import('expo-clipboard') | undefined {
+  try {
+    return require('expo-clipboard');
+  } catch {
+    return undefined;
+  }
+}

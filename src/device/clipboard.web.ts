@@ -1,0 +1,14 @@
+/** Copies as a user would from the page's menu: without HTTPS, pages have no clipboard of their own. */
+export async function copyOnDevice(text: string): Promise<boolean> {
+  let isFilled = false;
+  // The event needs no selected text, so the focus stays where it is.
+  const fill = (event: ClipboardEvent) => {
+    event.clipboardData?.setData('text/plain', text);
+    event.preventDefault();
+    isFilled = true;
+  };
+  document.addEventListener('copy', fill, true);
+  const isCopied = document.execCommand('copy');
+  document.removeEventListener('copy', fill, true);
+  return isCopied && isFilled;
+}
