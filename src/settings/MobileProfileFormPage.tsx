@@ -28,26 +28,28 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   const userId = useAuthContext(auth => auth.authData?.userId);
   const storedName = useNavigationContext(workspace => workspace.userInfo?.nickname ?? '');
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
-  const [isBusy, setIsBusy] = useState(false);
+  /** What is being changed. */
+  const [change, setChange] = useState<'picture' | 'name'>();
+  const isBusy = change !== undefined;
   const [isEditing, setIsEditing] = useState(false);
   /** What was typed; nothing while the field shows the stored name. */
   const [draft, setDraft] = useState<string>();
   const nickname = draft ?? storedName;
   const field = useRef<TextInputInstance>(null);
 
-  async function whileBusy(work: () => Promise<void>) {
-    setIsBusy(true);
+  async function during(what: 'picture' | 'name', work: () => Promise<void>) {
+    setChange(what);
     await work();
-    setIsBusy(false);
+    setChange(undefined);
   }
 
   async function changeAvatar() {
     const image = await pickAvatar();
-    if (image) await whileBusy(() => saveAvatar(userId, image, () => refreshUserInfo()));
+    if (image) await during('picture', () => saveAvatar(userId, image, () => refreshUserInfo()));
   }
 
   const handleSave = () =>
-    whileBusy(async () => {
+    during('name', async () => {
       const isSaved = await saveNickname(userId, nickname, () => refreshUserInfo(false));
       // Saved or not, what was typed meanwhile is a new edit; only a refused name gives way to the stored one.
       if (!isSaved) setDraft(undefined);
@@ -61,7 +63,12 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
         onBackPress={() => navigation?.goBack()}
       />
       <View style={styles.form}>
-        <Avatar name={nickname || storedName} isBusy={isBusy} onPress={() => void changeAvatar()} />
+        <Avatar
+          name={nickname || storedName}
+          isBusy={isBusy}
+          isChanging={change === 'picture'}
+          onPress={() => void changeAvatar()}
+        />
         <View style={styles.field}>
           <Text style={[styles.label, {color: Colors.TEXT_2}]}>昵称</Text>
           {/* Takes its own presses: those that reach the page close the keyboard. */}
@@ -88,6 +95,9 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
               }}
               style={[styles.text, {color: Colors.TEXT_1}]}
             />
+            {change === 'name' && (
+              <ActivityIndicator size="small" color={Colors.TEXT_3} accessibilityLabel="正在保存" />
+            )}
             {isEditing && (
               <GeneralPressable
                 {...keepFocus}
@@ -113,14 +123,15 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
 interface AvatarProps {
   name: string;
   isBusy: boolean;
+  isChanging: boolean;
   onPress: () => void;
 }
 
 /** The picture, or the name's first letter; both it and the pencil start a change. */
-function Avatar({name, isBusy, onPress}: AvatarProps) {
+function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
   const {Colors} = useThemeContext();
   const picture = useNavigationContext(workspace => workspace.avatarBlobUrl);
-  const isLoading = useNavigationContext(workspace => workspace.avatarLoading);
+  const isWaiting = useNavigationContext(workspace => workspace.avatarLoading) || isChanging;
   const initial = [...name][0]?.toUpperCase() ?? 'U';
   return (
     <View style={styles.avatar}>
@@ -133,9 +144,9 @@ function Avatar({name, isBusy, onPress}: AvatarProps) {
         {picture ? (
           <Image source={{uri: picture}} style={styles.picture} accessible={false} />
         ) : (
-          <Text style={styles.initial}>{initial}</Text>
+          !isWaiting && <Text style={styles.initial}>{initial}</Text>
         )}
-        {(isBusy || isLoading) && (
+        {isWaiting && (
           <View style={styles.veil}>
             <ActivityIndicator color="#ffffff" accessibilityLabel="正在更新" />
           </View>
@@ -207,6 +218,7 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   clear: {
+    marginLeft: 8,
     marginRight: 16,
     width: 20,
     height: 20,
