@@ -49,7 +49,8 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
     const rows: Row[] = [];
     let isComplete = true;
     source.setLoading(true);
-    for (let page = 1, pages = 1; page <= pages; page += 1) {
+    // The rest of a list that nobody wants any more is not asked for: it would go out in the next user's name.
+    for (let page = 1, pages = 1; page <= pages && isWanted(); page += 1) {
       const {status, data} = await source.readPage(page, filter);
       if (status !== 200 || !data) {
         isComplete = false;
@@ -66,7 +67,7 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
     if (!keepsHeld && !isStale && isWanted()) show(rows);
     // Older loads may still run, even for a former user, but nothing waits for them any more.
     if (number !== started) return;
+    source.setLoading(false);
     if (isStale) await loadList();
-    else source.setLoading(false);
   };
 }

@@ -89,9 +89,11 @@ describe('a sign-in', () => {
     await workspace.setSession(sessionOf('b'));
     expect(held()).toMatchObject({conversations: [], files: [], userInfo: null, chatInput: ''});
     await settle();
-    late.resolve(json({data: many(50, 'A'), total: 50, pageSize: 50}));
+    server.requests = [];
+    late.resolve(json({data: many(50, 'A'), total: 120, pageSize: 50}));
     await settle();
 
+    expect(server.requests).toEqual([]);
     expect(held().conversations.map(({name}) => name)).toEqual(['新对话', 'B1', 'B2']);
     expect(held().files).toEqual([]);
   });
