@@ -1,5 +1,5 @@
 import {join} from 'node:path';
-import type {Page} from '@playwright/test';
+import type {FileChooser, Page} from '@playwright/test';
 import {expect, test} from './phone.ts';
 
 /** From the chat that the app opens on to one of the tabs. */
@@ -55,11 +55,13 @@ test('changes picture and name', async ({openSignedIn, backend}) => {
   await page.getByText('个人资料').click();
 
   const refusal = backend.fail('POST /storage/*', {status: 413});
-  const choose = async () => {
+  const choose = async (file: Parameters<FileChooser['setFiles']>[0] = PICTURE) => {
     const chooser = page.waitForEvent('filechooser');
     await page.getByRole('button', {name: '更换头像'}).click();
-    await (await chooser).setFiles(PICTURE);
+    await (await chooser).setFiles(file);
   };
+  await choose({name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('no picture')});
+  await expect(page.getByText('请选择图片文件（JPG、PNG、GIF、WebP）')).toBeVisible();
   await choose();
   await expect(page.getByText('上传失败，状态码: 413')).toBeVisible();
   expect(backend.requestsTo('PATCH /user-info/:id')).toEqual([]);
