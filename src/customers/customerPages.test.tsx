@@ -208,6 +208,22 @@ it('leaves tags alone that the dialog does not list', async () => {
   expect(sent('PUT', '/companies/1/tags')[0]?.body).toEqual({company_tag_ids: [9, 1]});
 });
 
+it('leaves a dialog open that was opened for another company in the meantime', async () => {
+  tags = [{id: 1, name: '重点'}];
+  await open(<CustomerPage />);
+  const [first, second] = screen.getAllByText('标记为');
+  fireEvent.press(first!);
+  fireEvent.press(await screen.findByRole('checkbox', {name: '重点'}));
+  const answer = Promise.withResolvers<Response>();
+  server.replyWith((request: SentRequest) => (request.method === 'PUT' ? answer.promise : reply(request)));
+  fireEvent.press(screen.getByText('确认'));
+  fireEvent.press(screen.getByRole('button', {name: '关闭'}));
+  fireEvent.press(second!);
+  answer.resolve(json({data: {tags}}));
+  await waitFor(() => expect(store.getState().companies[0]?.tags).toEqual(tags));
+  expect(screen.getByRole('checkbox', {name: '重点'})).toBeTruthy();
+});
+
 describe('pages of several tabs', () => {
   let showChatTab: (isShown: boolean) => void;
 

@@ -41,12 +41,12 @@ export function BatchCompanyTagAddModal({
   if (!visible && selectedIds.size > 0) setSelectedIds(NO_IDS);
   if (!visible && isCreating) setIsCreating(false);
 
-  const task = useOneTask();
+  const task = useOneTask(visible);
   const confirm = () =>
-    task.run(async () => {
+    task.run(async isStillOpen => {
       if (!(await addTags(companyBasicIds, [...selectedIds]))) return;
       onSuccess?.();
-      onClose();
+      if (isStillOpen()) onClose();
     });
 
   return (

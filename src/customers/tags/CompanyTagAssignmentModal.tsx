@@ -50,9 +50,9 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
     }
   }
 
-  const task = useOneTask();
+  const task = useOneTask(visible);
   const confirm = () =>
-    task.run(async () => {
+    task.run(async isStillOpen => {
       const body = {company_tag_ids: [...selectedIds]};
       const {success, data, error} = await replaceProspectCompanyTags(company.id, body);
       if (!success || !data) {
@@ -62,7 +62,7 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
       setCompanies(companies =>
         companies.map(other => (other.id === company.id ? {...other, tags: data} : other)),
       );
-      onClose();
+      if (isStillOpen()) onClose();
     });
 
   return (

@@ -29,7 +29,7 @@ export function NewTagDialog({
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
 
   const create = (name: string) =>
-    task.run(async () => {
+    task.run(async isStillOpen => {
       if (isForbidden) return;
       const {success, data, error} = await createProspectTag({name, sort_order: nextCustomSortOrder(tags)});
       if (!success || !data) {
@@ -37,6 +37,7 @@ export function NewTagDialog({
         return;
       }
       await refreshTags();
+      if (!isStillOpen()) return;
       onCreated?.(data);
       onClose();
     });
