@@ -71,6 +71,11 @@ export function* nameChat(turn: Turn, title: string): Part {
   yield {event: {type: 'title', v: title}};
 }
 
+/** The app reads its chats anew with every title, and with them what the answer has added to this one. */
+export function* showResults({chat}: Turn): Part {
+  yield {event: {type: 'title', v: chat.name}};
+}
+
 /** What kind of use the organisation's ledger shows. */
 export const USES = {chat: 1, search: 2, report: 3, contacts: 4};
 

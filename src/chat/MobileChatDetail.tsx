@@ -52,9 +52,7 @@ function ChatHeader({navigation}: {navigation?: MobileNavigation}) {
   );
   const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
   const country = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_country);
-  const hasChatCard = useNavigationContext(
-    workspace => chatCardIdOf(workspace.selectedConversation) !== undefined,
-  );
+  const hasChatCard = useNavigationContext(chatCardIdOf) !== undefined;
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
 
   const goBack = () => {

@@ -7,6 +7,7 @@ import {Building04} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
+import type {NavigationContext} from '@/workspace/NavigationContext';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {Conversation} from '@/workspace/types';
 
@@ -16,12 +17,17 @@ export interface MobileChatSessionHeaderActionsProps {
   navigation?: MobileNavigation;
 }
 
-export function chatCardIdOf(chat: Conversation | null): number | undefined {
-  const id = Number(chat?.chat_card_id);
+/** The list of chats is read anew while an answer runs; the selected record stays as it was opened. */
+const openChatOf = ({conversations, selectedConversation}: NavigationContext): Conversation | null =>
+  conversations.find(({id}) => id === selectedConversation?.id) ?? selectedConversation;
+
+export function chatCardIdOf(workspace: NavigationContext): number | undefined {
+  const id = Number(openChatOf(workspace)?.chat_card_id);
   return Number.isFinite(id) && id > 0 ? id : undefined;
 }
 
-function chatCardNameOf(chat: Conversation | null): string {
+function chatCardNameOf(workspace: NavigationContext): string {
+  const chat = openChatOf(workspace);
   const name: unknown = chat?.chat_card_name ?? chat?.chat_card_title ?? chat?.name;
   return (typeof name === 'string' && name.trim()) || UNNAMED_CARD;
 }
@@ -29,8 +35,8 @@ function chatCardNameOf(chat: Conversation | null): string {
 /** Leads from a chat to the companies that the assistant found in it. */
 export function MobileChatSessionHeaderActions({navigation}: MobileChatSessionHeaderActionsProps) {
   const {Colors} = useThemeContext();
-  const chatCardId = useNavigationContext(workspace => chatCardIdOf(workspace.selectedConversation));
-  const name = useNavigationContext(workspace => chatCardNameOf(workspace.selectedConversation));
+  const chatCardId = useNavigationContext(chatCardIdOf);
+  const name = useNavigationContext(chatCardNameOf);
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
   const count = useCustomerContext(({companies}) =>

@@ -1,7 +1,7 @@
 import {COUNTRIES, findCountry} from '../../market/countries.ts';
 import {findProduct} from '../../market/products.ts';
 import {marketReport} from '../../market/reports.ts';
-import {charge, nameChat, say, USES, work, writeReport} from '../parts.ts';
+import {charge, nameChat, say, showResults, USES, work, writeReport} from '../parts.ts';
 import {ask, type AnswerSteps, type Turn} from '../turn.ts';
 
 const REPORT_POINTS = 40;
@@ -38,4 +38,5 @@ export function* analyseMarket(turn: Turn): AnswerSteps {
     `报告在这里：[${report.meta.file_name}](${report.key})。要不要接着为这个市场找一批采购商？`,
   );
   yield* charge(turn, USES.report, {title: '市场分析报告', points: -REPORT_POINTS});
+  yield* showResults(turn);
 }

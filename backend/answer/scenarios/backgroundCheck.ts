@@ -6,7 +6,7 @@ import {backgroundReport} from '../../market/reports.ts';
 import {makeTradeFile} from '../../market/tradeFile.ts';
 import type {ProspectCompany} from '../../records.ts';
 import {serverTime} from '../../time.ts';
-import {charge, nameChat, note, say, send, USES, work, writeReport} from '../parts.ts';
+import {charge, nameChat, note, say, send, showResults, USES, work, writeReport} from '../parts.ts';
 import {ask, type AnswerSteps, type Part, type Turn} from '../turn.ts';
 
 const REPORT_POINTS = 60;
@@ -143,4 +143,5 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
     {title: '背调报告', points: -REPORT_POINTS},
     ...(withTrade ? [{title: '贸易数据', points: -TRADE_POINTS}] : []),
   );
+  yield* showResults(turn);
 }

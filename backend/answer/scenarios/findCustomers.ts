@@ -4,7 +4,7 @@ import {storeProspect} from '../../market/prospects.ts';
 import {Random} from '../../market/random.ts';
 import type {ChatCard, ProspectCompany} from '../../records.ts';
 import {serverTime} from '../../time.ts';
-import {charge, nameChat, note, say, send, USES, work} from '../parts.ts';
+import {charge, nameChat, note, say, send, showResults, USES, work} from '../parts.ts';
 import {ask, type AnswerSteps, type Part, type Turn} from '../turn.ts';
 
 const SEARCH_POINTS = 20;
@@ -53,6 +53,7 @@ function* search(turn: Turn, country: Country, product: Product): Part<ProspectC
   };
   Object.assign(chat, {chat_card_id: card.id, chat_card_name: title, chat_card_title: title});
   yield* send({type: 'chat_card', v: card});
+  yield* showResults(turn);
 
   const companies: ProspectCompany[] = [];
   const count = random.between(14, 26);
@@ -172,4 +173,5 @@ export function* findCustomers(turn: Turn): AnswerSteps {
   yield* work(turn, '整理结果');
   yield* say(turn, summary(companies, country, product, unlocked));
   yield* charge(turn, USES.search, ...details);
+  yield* showResults(turn);
 }

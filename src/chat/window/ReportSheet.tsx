@@ -1,11 +1,11 @@
 import {useCallback, useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import type {MobileNavigation} from '@/workspace/navigate';
+import {useIsInFront} from '@/workspace/useIsInFront';
 import {useChatContext} from '../ChatProvider';
 import {ReportPreviewMobileSheet} from '../ReportPreviewMobileSheet';
 import {ReportPreviewSidebar} from '../ReportPreviewSidebar';
 import type {ChatId, MessageId} from '../types';
-import {useIsInFront} from '@/workspace/useIsInFront';
 
 type ShownReport = {mid: MessageId} | {reportKey: string};
 
@@ -41,8 +41,7 @@ export function ReportSheet({chatId, mobileNavigation}: ReportSheetProps) {
       // Who has closed a report that is being written opens it again by its card.
       const isUnwanted = isFromStream(event) && closedMid !== undefined && event.mid === closedMid;
       const next = reportOf(event);
-      if (isOfOtherChat || isUnwanted || !next) return;
-      setReport(shown => (JSON.stringify(shown) === JSON.stringify(next) ? shown : next));
+      if (!isOfOtherChat && !isUnwanted && next) setReport(next);
     },
     [chatId, closedMid],
   );

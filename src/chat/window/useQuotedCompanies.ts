@@ -2,8 +2,8 @@ import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useCustomerContext} from '@/customers/CustomerProvider';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
-import {isCreatedChat} from '../messageRecords';
 import {useIsInFront} from '@/workspace/useIsInFront';
+import {isCreatedChat} from '../messageRecords';
 
 /** Opens the page of a company whose quote is pressed, as the assistant's analysis of this chat sees it. */
 export function useQuotedCompanies(chatId: number, navigation: MobileNavigation | null): void {
