@@ -3,11 +3,13 @@ import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
 import {switchFontScalingOff} from '@/device/fontScaling';
 import {makeLayoutEventsQuick} from '@/device/quickLayoutEvents';
+import {letSpaceKeyPress} from '@/device/spaceKey';
 
 reportWarningsAndErrors();
 void startCrashReports();
 switchFontScalingOff();
 makeLayoutEventsQuick();
+letSpaceKeyPress();
 wakeBackendWhenInFront();
 
 // Loaded after the above, so that the screens already draw with it.

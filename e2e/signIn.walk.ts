@@ -16,7 +16,7 @@ test('signs in with an e-mail code as soon as the sixth digit is there', async (
   await page.getByPlaceholder('请输入邮箱地址').fill('a@b.co');
   const next = page.getByRole('button', {name: '下一步'});
   await expect(next).toBeDisabled();
-  await page.getByRole('checkbox').click();
+  await page.getByRole('checkbox').press('Space');
   await next.click();
 
   await expect(page.getByText('验证码已发送至')).toBeVisible();

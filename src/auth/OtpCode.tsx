@@ -51,7 +51,7 @@ export function OtpCode({navigation}: {navigation?: MobileNavigation}) {
         <Text style={[styles.sentTo, {color: Colors.TEXT_2}]}>验证码已发送至</Text>
         <Text
           adjustsFontSizeToFit
-          numberOfLines={1}
+          numberOfLines={2}
           style={[styles.contact, hasFigtree && styles.figtree, {color: Colors.TEXT_1}]}
         >
           {isEmailMethod(loginMethod) ? loginForm.email : `${countryCode} ${loginForm.phone}`}

@@ -18,5 +18,6 @@ export type Pairs = [
   Pair<typeof import('./quickLayoutEvents'), typeof import('./quickLayoutEvents.web')>,
   Pair<typeof import('./readingPlace'), typeof import('./readingPlace.web')>,
   Pair<typeof import('./restOutOfSight'), typeof import('./restOutOfSight.web')>,
+  Pair<typeof import('./spaceKey'), typeof import('./spaceKey.web')>,
   Pair<typeof import('./stackBox'), typeof import('./stackBox.web')>,
 ];

@@ -1,0 +1,2 @@
+/** Phones have no keys to press with. */
+export function letSpaceKeyPress(): void {}
