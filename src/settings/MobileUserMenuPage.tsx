@@ -5,6 +5,7 @@ import {getEnvVar} from '@/core/env';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
+import {clearPageCookies} from '@/device/pageCookies';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
@@ -91,6 +92,8 @@ function useSignOut() {
   const clearAvatar = useNavigationContext(workspace => workspace.clearAvatarBlobUrl);
 
   async function signOut() {
+    // Who signs in next must not find the last user's web pages open.
+    clearPageCookies().catch((failure: unknown) => console.warn('[WebView] Cookies were kept:', failure));
     try {
       await clearSession();
       clearAvatar();
