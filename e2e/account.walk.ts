@@ -78,11 +78,17 @@ test('changes picture and name', async ({openSignedIn, backend}) => {
     avatar,
   });
 
+  // A press beside the field leaves it, one on it takes it up again.
+  const field = page.getByPlaceholder('请输入昵称');
+  await page.mouse.click(195, 700);
+  await expect(field).not.toBeFocused();
+  await field.click();
+  await expect(field).toBeFocused();
   // The press on the button must not cost the field its text.
-  await page.getByPlaceholder('请输入昵称').fill('林小舟');
+  await field.fill('林小舟');
   await page.getByRole('button', {name: '保存'}).click();
   await expect(page.getByText('保存成功')).toBeVisible();
-  await expect(page.getByPlaceholder('请输入昵称')).toHaveValue('林小舟');
+  await expect(field).toHaveValue('林小舟');
 });
 
 test('leaves for the sign-in screen for good', async ({openSignedIn}) => {
@@ -97,13 +103,34 @@ test('leaves for the sign-in screen for good', async ({openSignedIn}) => {
   await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
 });
 
-test('ends a refused session everywhere, once and with a word why', async ({openSignedIn, backend}) => {
+for (const tab of ['文件', '对话']) {
+  test(`ends a refused session with a word why, also from the tab ${tab}`, async ({
+    openSignedIn,
+    backend,
+  }) => {
+    const page = await openSignedIn();
+    await openTab(page, '我的');
+    backend.state.sessions.clear();
+    await page.getByRole('tab', {name: tab}).click();
+    await expect(page.getByText('登录状态异常，请重新登录。')).toBeVisible();
+    await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+  });
+}
+
+test('opens without a network, and reads the account by itself once that is back', async ({
+  openSignedIn,
+  backend,
+}) => {
   const page = await openSignedIn();
-  await openTab(page, '我的');
-  backend.state.sessions.clear();
-  await page.getByRole('tab', {name: '文件'}).click();
-  await expect(page.getByText('登录状态异常，请重新登录。')).toBeVisible();
-  await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+  await expect(page.getByText('新对话')).toBeVisible();
+  const outage = backend.fail(() => true, {dropConnection: true});
+  await page.reload();
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible();
+  await page.getByRole('button', {name: '返回'}).click();
+  await expect(page.getByRole('tab', {name: '对话'})).toBeVisible();
+  await expect(page.getByText('德国球阀客户挖掘')).toHaveCount(0);
+  outage.remove();
+  await expect(page.getByText('德国球阀客户挖掘')).toBeVisible();
 });
 
 test('tells that a picture was refused with the session, which a reload does not bring back', async ({
