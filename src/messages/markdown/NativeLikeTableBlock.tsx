@@ -1,7 +1,7 @@
 import {memo, useCallback, useLayoutEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
 import {StyleSheet, Text, View, type LayoutChangeEvent} from 'react-native';
+import {boxOf} from '@/ui/boxOf';
 import {useIsCaptured} from '@/ui/useIsCaptured';
-import {boxOf} from './boxOf';
 import type {MarkdownLook} from './look';
 import {renderInline} from './renderInline';
 import {

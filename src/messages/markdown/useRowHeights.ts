@@ -1,6 +1,6 @@
 import {useCallback, useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
 import type {Text} from 'react-native';
-import {boxOf} from './boxOf';
+import {boxOf} from '@/ui/boxOf';
 import {getMarkdownNodeText, mayWrap} from './tableColumns';
 import type {TableRowNode} from './tree';
 
