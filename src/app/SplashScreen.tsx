@@ -5,6 +5,9 @@ import {getUserInfo} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useMobileNavigation} from '@/workspace/navigate';
 
+/** A weak network can leave a request without any end. */
+const PATIENCE_MS = 5000;
+
 /** Shows the picture of the start until it is known whether somebody is signed in. */
 export function SplashScreen() {
   const navigation = useMobileNavigation();
@@ -23,6 +26,8 @@ export function SplashScreen() {
       return;
     }
     let current = true;
+    // The app then opens on what the device holds. A refusal that comes later still ends the session.
+    const timer = setTimeout(() => open('MainTabs'), PATIENCE_MS);
     void getUserInfo(userId, accessToken).then(result => {
       if (!current) return;
       if (result.success || result.noAnswer) {
@@ -35,6 +40,7 @@ export function SplashScreen() {
     });
     return () => {
       current = false;
+      clearTimeout(timer);
     };
   }, [loading, accessToken, userId, navigation]);
 

@@ -103,6 +103,15 @@ it.each([
   await waitFor(async () => expect(Boolean(await tokens.getAccessToken())).toBe(staysSignedIn));
 });
 
+it('does not wait for ever for an answer', async () => {
+  answerUserInfo = () => new Promise(() => undefined);
+  await signIn('T1');
+  jest.useFakeTimers();
+  start();
+  await waitFor(() => expect(open()).toEqual(['MainTabs']), {timeout: 6000});
+  jest.useRealTimers();
+});
+
 it('leaves the tabs once, and says why, when the backend refuses the session', async () => {
   await signIn('T1');
   start();
