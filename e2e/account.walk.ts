@@ -97,6 +97,9 @@ test('leaves for the sign-in screen for good', async ({openSignedIn}) => {
   await page.getByText('登出').click();
   await page.getByText('取消').click();
   await page.getByText('登出').click();
+  await page.goBack();
+  await expect(page.getByText('确定要退出登录吗？')).toHaveCount(0);
+  await page.getByText('登出').click();
   await page.getByText('确认', {exact: true}).click();
   await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
   await page.reload();

@@ -12,6 +12,12 @@ function offerEntry() {
 
 /** Closes the dialog or sheet that lies on top, as the phone's back key does. */
 function closeTopLayer(): boolean {
+  // The system's own dialogs stand above everything else.
+  const alert = [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')].at(-1);
+  if (alert) {
+    alert.close();
+    return true;
+  }
   if (!document.querySelector('[aria-modal="true"]')) return false;
   document.dispatchEvent(new KeyboardEvent('keyup', {key: 'Escape'}));
   return true;
