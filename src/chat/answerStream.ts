@@ -368,6 +368,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     chat.generation += 1;
     chat.isStarting = false;
     chat.isCutOff = false;
+    chat.resumeRequest = undefined;
     chat.deferred = undefined;
     if (!chat.stream) return;
     console.log('[SSE] Stopping stream for chat', chat.chatId);

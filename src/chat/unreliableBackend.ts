@@ -134,14 +134,15 @@ export class UnreliableBackend {
 
   private async answer({pathname, searchParams}: URL, options: RequestInit): Promise<unknown> {
     await this.travel();
-    const chatId = /\/chats\/(\d+)\/messages$/.exec(pathname)?.[1];
-    if (!chatId || options.method !== 'POST') {
-      const reply = json({data: chatId ? this.chat(chatId).messages : {}});
+    const [, chatId = '', place] = /\/chats\/(\d+)\/(\w+)$/.exec(pathname) ?? [];
+    const chat = this.chat(chatId);
+    if (place === 'stop') this.stopAnswer(chat);
+    if (place !== 'messages' || options.method !== 'POST') {
+      const reply = json({data: place === 'messages' ? chat.messages : {stopped: true}});
       await this.travel();
       return reply;
     }
 
-    const chat = this.chat(chatId);
     const line = new Line(this.chance);
     options.signal?.addEventListener('abort', () => line.cut());
     this.lines.add(line);
@@ -181,12 +182,15 @@ export class UnreliableBackend {
     chat.lines.clear();
   }
 
+  private stopAnswer(chat: ServerChat): void {
+    if (!chat.running) return;
+    chat.running.type = 'CANCELLED';
+    this.publish(chat, {type: 'stopped', mid: chat.running.id});
+    this.finish(chat, chat.running);
+  }
+
   private async writeAnswer(chat: ServerChat, line: Line, message: string): Promise<void> {
-    if (chat.running) {
-      chat.running.type = 'CANCELLED';
-      this.publish(chat, {type: 'stopped', mid: chat.running.id});
-      this.finish(chat, chat.running);
-    }
+    this.stopAnswer(chat);
     const question: ChatMessage = {id: ++this.lastMessageId, type: 'USER', message};
     const answer: ChatMessage = {
       id: ++this.lastMessageId,

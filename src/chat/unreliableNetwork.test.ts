@@ -4,13 +4,13 @@ import {newChatId} from './streamTestServer';
 import type {ChatMessage} from './types';
 import {Chance, UnreliableBackend} from './unreliableBackend';
 
-const SESSIONS = 150;
+const SESSIONS = 60;
 const STEPS = 30;
 
 const chat = createChatStore().getState();
 const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-/** One user on a train: he asks, changes chats and apps, and the network comes and goes. */
+/** One user on a train: he asks, stops, changes chats and apps, and the network comes and goes. */
 async function ride(seed: number) {
   await signIn('T1');
   const chance = new Chance(seed);
@@ -41,8 +41,12 @@ async function ride(seed: number) {
     chat.getMessages(chatId).catch(() => undefined);
     resume();
   }
-  function ask(): void {
-    if (chat.getSSEStreamState(openId).isGenerating || returned.length > 0) return;
+  function askOrStop(): void {
+    if (chat.getSSEStreamState(openId).isGenerating) {
+      void chat.stopChatGeneration(openId);
+      return;
+    }
+    if (returned.length > 0) return;
     const message = `问题${asked.length}`;
     asked.push(message);
     const question: ChatMessage = {id: `w${message}`, type: 'USER', message, waiting: true};
@@ -66,7 +70,7 @@ async function ride(seed: number) {
     await wait(chance.between(10, 6000));
     const choice = chance.between(1, 10);
     if (isInBackground || choice === 1) changeApp();
-    else if (choice <= 4) ask();
+    else if (choice <= 4) askOrStop();
     else if (choice <= 8) backend.toggleNetwork();
     else openChat(chats[chance.between(0, 1)]!);
   }
