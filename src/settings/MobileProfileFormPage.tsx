@@ -3,7 +3,6 @@ import {useRef, useState} from 'react';
 import {
   ActivityIndicator,
   Image,
-  Keyboard,
   Pressable,
   StyleSheet,
   Text,
@@ -18,6 +17,7 @@ import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {NextStepButton} from '@/ui/NextStepButton';
+import {TapAwayView} from '@/ui/TapAwayView';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {pickAvatar, saveAvatar, saveNickname} from './changeProfile';
@@ -56,7 +56,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
     });
 
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={styles.page}>
+    <TapAwayView style={styles.page}>
       <GeneralMobileHeader
         title="个人资料"
         backIcon={<LeftReturn />}
@@ -116,7 +116,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
           <NextStepButton text="保存" disabled={!nickname || nickname === storedName} onPress={handleSave} />
         </View>
       </View>
-    </Pressable>
+    </TapAwayView>
   );
 }
 
@@ -152,22 +152,25 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
           </View>
         )}
       </GeneralPressable>
-      <GeneralPressable
-        aria-label="编辑头像"
-        hoverType="opacity"
-        disabled={isBusy}
-        hitSlop={6}
-        onPress={onPress}
-        style={[styles.badge, {backgroundColor: Colors.BRAND_1}]}
-      >
-        <Pencil size={16} color="#ffffff" />
-      </GeneralPressable>
+      {/* White, so that the picture's edge does not show through while the badge is dimmed. */}
+      <View style={styles.badgeRing}>
+        <GeneralPressable
+          aria-label="编辑头像"
+          hoverType="opacity"
+          disabled={isBusy}
+          hitSlop={8}
+          onPress={onPress}
+          style={[styles.badge, {backgroundColor: Colors.BRAND_1}]}
+        >
+          <Pencil size={16} color="#ffffff" />
+        </GeneralPressable>
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff', cursor: 'auto'},
+  page: {flex: 1, backgroundColor: '#ffffff'},
   form: {padding: 24, gap: 32},
   avatar: {width: 86, height: 86, alignSelf: 'center'},
   circle: {
@@ -186,15 +189,18 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0, 0, 0, 0.35)',
   },
-  badge: {
+  badgeRing: {
     position: 'absolute',
-    right: -4,
-    bottom: -4,
+    right: -6,
+    bottom: -6,
+    padding: 2,
+    borderRadius: 18,
+    backgroundColor: '#ffffff',
+  },
+  badge: {
     width: 32,
     height: 32,
     borderRadius: 16,
-    borderWidth: 2,
-    borderColor: '#ffffff',
     alignItems: 'center',
     justifyContent: 'center',
   },
