@@ -54,9 +54,20 @@ test('shows every wait and every refusal, and keeps what was typed', async ({pag
   const refusal = backend.fail('POST /auth/login-otp', {status: 400, json: {error: '验证码错误'}});
   await page.keyboard.type('123456');
   await expect(page.getByText('验证码错误')).toBeVisible();
-  refusal.remove();
   await page.keyboard.press('Backspace');
-  await page.keyboard.type('6');
+  await page.keyboard.type('9');
+  const sentCodes = () =>
+    backend.requestsTo('POST /auth/login-otp').map(({body}) => (body as {token: string}).token);
+  await expect.poll(sentCodes).toEqual(['123456', '123459']);
+  refusal.remove();
+  // Left and touched again, the code is chosen as a whole, and the next digit begins a new one.
+  await page.mouse.click(195, 600);
+  const code = page.getByRole('textbox', {name: '验证码'});
+  await code.click();
+  await expect
+    .poll(() => code.evaluate((field: HTMLInputElement) => field.value.slice(field.selectionStart!)))
+    .toBe('123459');
+  await page.keyboard.type('654321');
   await expect(page.getByText('新对话')).toBeVisible();
 });
 

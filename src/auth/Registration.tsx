@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {Animated, Keyboard, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {Animated, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import Svg, {Circle, Path} from 'react-native-svg';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
@@ -11,6 +11,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
+import {TapAwayView} from '@/ui/TapAwayView';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/workspace/navigate';
 import type {UserType} from './LoginContext';
@@ -59,7 +60,7 @@ function Questions() {
   const login = useLoginContext();
   const isBlocked = login.submitting || !login.sourceChannel;
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={styles.questions}>
+    <TapAwayView style={styles.questions}>
       <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
         🎩 欢迎，先行者！
       </Text>
@@ -109,7 +110,7 @@ function Questions() {
         textColor={isBlocked ? Colors.TEXT_1 : undefined}
         onPress={login.handleSubmitRegistration}
       />
-    </Pressable>
+    </TapAwayView>
   );
 }
 
@@ -264,7 +265,7 @@ function AcceptedPicture({color}: {color: string}) {
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
   column: {flexGrow: 1, paddingHorizontal: 24, paddingTop: 16},
-  questions: {flexGrow: 1, gap: 20, cursor: 'auto'},
+  questions: {flexGrow: 1, gap: 20},
   heading: {fontSize: 20, lineHeight: 28, fontWeight: 'bold', textAlign: 'center'},
   text: {fontSize: 14, lineHeight: 22},
   centered: {textAlign: 'center'},

@@ -1,9 +1,10 @@
 import type {PropsWithChildren} from 'react';
-import {Keyboard, Pressable, ScrollView, StyleSheet, View} from 'react-native';
+import {ScrollView, StyleSheet, View} from 'react-native';
 import {BlurViewWrapper} from '@/ui/BlurViewWrapper';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
+import {TapAwayView} from '@/ui/TapAwayView';
 import {useInsets} from '@/ui/useInsets';
 
 /** A white page with a way back; a tap beside its controls puts the keyboard away. */
@@ -11,7 +12,7 @@ export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => 
   const {top, bottom} = useInsets();
   const {isMobileWeb} = useResponsive();
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={styles.page}>
+    <TapAwayView style={styles.page}>
       <BlurViewWrapper style={{paddingTop: isMobileWeb ? 0 : top}}>
         <View style={styles.header}>
           <GeneralPressable aria-label="返回" onPress={onBack} hitSlop={4} style={styles.back}>
@@ -26,12 +27,12 @@ export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => 
       >
         {children}
       </ScrollView>
-    </Pressable>
+    </TapAwayView>
   );
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff', cursor: 'auto'},
+  page: {flex: 1, backgroundColor: '#ffffff'},
   header: {height: 56, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center'},
   back: {width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center'},
   content: {paddingHorizontal: 32, paddingTop: 24, gap: 24},

@@ -2,7 +2,6 @@ import X from 'lucide-react-native/icons/x';
 import type {ReactNode} from 'react';
 import {
   Animated,
-  Keyboard,
   KeyboardAvoidingView,
   Pressable,
   StyleSheet,
@@ -10,16 +9,15 @@ import {
   View,
   type ColorValue,
   type DimensionValue,
-  type GestureResponderHandlers,
   type ViewStyle,
 } from 'react-native';
-import {getRuntimeSystemName} from '@/device/system';
 import {useThemeContext, type ThemeColors} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer, useLayerPhase} from '@/ui/ModalLayer';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
 import {SheetHandle, usePullDown} from '@/ui/SheetHandle';
+import {putsKeyboardAway} from '@/ui/TapAwayView';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
@@ -130,7 +128,7 @@ function Dialog({
         >
           {fromBottom && <SheetHandle handlers={handlers} color={Colors.TEXT_3} />}
           <View
-            {...(!disableContentTouchDismiss && dismissesKeyboard)}
+            {...(!disableContentTouchDismiss && putsKeyboardAway)}
             style={[
               styles.column,
               contentPadding > 0 && {
@@ -226,12 +224,6 @@ function DialogContent({
     </>
   );
 }
-
-/** For a tap that no control inside takes. A browser takes the focus from a field by itself. */
-const dismissesKeyboard: GestureResponderHandlers =
-  getRuntimeSystemName() === 'web'
-    ? {}
-    : {onStartShouldSetResponder: () => true, onResponderRelease: () => Keyboard.dismiss()};
 
 const styles = StyleSheet.create({
   backdrop: {flex: 1},

@@ -1,7 +1,8 @@
-import {Keyboard, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useResponsive} from '@/ui/responsive';
+import {TapAwayView} from '@/ui/TapAwayView';
 import {font, ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useChatContext} from '../ChatProvider';
@@ -15,7 +16,7 @@ export function PhoneEmptyState() {
   const isWriting = useChatContext(chat => chat.inputFocused);
   const question = isWriting ? '今天可以帮你做点什么？' : '今天可以帮你做点什么？你可以尝试问我：';
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={styles.page}>
+    <TapAwayView style={styles.page}>
       <ScrollView
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
@@ -29,7 +30,7 @@ export function PhoneEmptyState() {
         <Text style={[styles.question, {color: Colors.TEXT_2}]}>{question}</Text>
         <SamplePrompts isVisible={!isWriting} />
       </ScrollView>
-    </Pressable>
+    </TapAwayView>
   );
 }
 
@@ -49,7 +50,7 @@ function Promotion() {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, cursor: 'auto'},
+  page: {flex: 1},
   content: {gap: 16, paddingTop: ms(5) + 16, paddingHorizontal: 16, paddingBottom: ms(300)},
   promotion: {marginLeft: ms(-8)},
   question: {fontSize: font.sm, lineHeight: ms(20)},
