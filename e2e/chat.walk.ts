@@ -241,6 +241,12 @@ test('what is being read stays in its place while the answer grows', async ({ope
   const read = page.getByText(/^增加5。/).first();
   await expect(read).toBeInViewport();
   const before = await restingTop(read);
+  // News of the scrolling come at any time, also between a new text and its layout.
+  await read.evaluate(text => {
+    const around: Element[] = [];
+    for (let box: Element | null = text; box; box = box.parentElement) around.push(box);
+    setInterval(() => around.forEach(box => box.dispatchEvent(new Event('scroll'))), 1);
+  });
   more.give();
   await expect(end).toHaveCount(2);
   expect(Math.abs((await restingTop(read)) - before)).toBeLessThan(2);

@@ -3,17 +3,9 @@ import type {ListHandle} from './readingPlace.types';
 
 const NO_PROPS = {};
 
-/** The row that stands at the upper edge of the view, and how far its own upper edge is from there. */
-function findPlace(scroller: HTMLElement, rows: HTMLCollection) {
-  // The list stands on its head: up on the screen is down in the page.
-  const edge = scroller.scrollTop + scroller.clientHeight;
-  for (const row of rows) {
-    if (row instanceof HTMLElement && row.offsetTop + row.offsetHeight >= edge) {
-      return {row, distance: row.offsetTop + row.offsetHeight - scroller.scrollTop};
-    }
-  }
-  return undefined;
-}
+/** How far the upper edge of each row is from the newest end. The list stands on its head: up is down in the page. */
+const findUpperEdges = (rows: HTMLCollection) =>
+  new Map([...rows].map(row => [row, row instanceof HTMLElement ? row.offsetTop + row.offsetHeight : 0]));
 
 /** A browser keeps places too, but not inside a row that grows upside down. */
 export function useReadingPlace(list: ListHandle, isKept: boolean): object {
@@ -23,23 +15,19 @@ export function useReadingPlace(list: ListHandle, isKept: boolean): object {
     if (!isKept || !(scroller instanceof HTMLElement) || !content) return;
 
     scroller.style.setProperty('overflow-anchor', 'none');
-    let place = findPlace(scroller, content.children);
-    const remember = () => {
-      place = findPlace(scroller, content.children);
-    };
-    // Told after the layout and before the paint, so that the shift is never seen.
+    let edges = findUpperEdges(content.children);
+    // Told after the layout and before the paint, so that the shift is never seen. Only the rows are compared:
+    // what the user has scrolled in the meantime stays scrolled.
     const observer = new ResizeObserver(() => {
-      if (place?.row.isConnected) {
-        const distance = place.row.offsetTop + place.row.offsetHeight - scroller.scrollTop;
-        scroller.scrollTop += distance - place.distance;
-      }
-      remember();
+      const before = edges;
+      edges = findUpperEdges(content.children);
+      const top = scroller.scrollTop + scroller.clientHeight;
+      const [row, edge] = [...before].find(([row, edge]) => edge >= top && edges.has(row)) ?? [];
+      if (row && edge) scroller.scrollTop += edges.get(row)! - edge;
     });
     observer.observe(content);
-    scroller.addEventListener('scroll', remember, {passive: true});
     return () => {
       observer.disconnect();
-      scroller.removeEventListener('scroll', remember);
       scroller.style.removeProperty('overflow-anchor');
     };
   }, [isKept, list]);
