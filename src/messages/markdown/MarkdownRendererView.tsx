@@ -60,7 +60,9 @@ const Block = memo(function Block({block, look}: {block: BlockNode; look: Markdo
     case 'blockquote':
       return (
         <View style={styles.blockquote}>
-          <Blocks blocks={block.children} look={look} />
+          <View style={styles.quoted}>
+            <Blocks blocks={block.children} look={look} />
+          </View>
         </View>
       );
     case 'list':

@@ -87,6 +87,8 @@ function createStyles(theme: MarkdownTheme, fontSize: number) {
       paddingLeft: 12,
       marginBottom: 12,
     },
+    // The rule beside it ends with the text, not with the distance to what follows.
+    quoted: {marginBottom: -12},
     item: {flexDirection: 'row'},
     bullet: {...run, minWidth: 16, marginRight: 6},
     // Wide enough for two digits, so that the text of item 10 begins below that of item 9.

@@ -51,14 +51,16 @@ export const StepRow = memo(function StepRow({
           </Animated.Text>
         )}
         {!!markdown && (
-          <MarkdownComponents
-            content={markdown}
-            textColor={Colors.TEXT_3}
-            linkColorInput={Colors.TEXT_3}
-            fontSize={14}
-            isVerySmallScreen={isVerySmallScreen}
-            deferMermaidRender={deferMermaidRender}
-          />
+          <View style={styles.markdown}>
+            <MarkdownComponents
+              content={markdown}
+              textColor={Colors.TEXT_3}
+              linkColorInput={Colors.TEXT_3}
+              fontSize={14}
+              isVerySmallScreen={isVerySmallScreen}
+              deferMermaidRender={deferMermaidRender}
+            />
+          </View>
         )}
       </View>
     </View>
@@ -76,4 +78,6 @@ const styles = StyleSheet.create({
   connector: {flex: 1, width: 1, marginBottom: -8},
   content: {flex: 1, minWidth: 0},
   text: {fontSize: ms(14), lineHeight: LINE_HEIGHT},
+  // The next step follows as closely as after a step without markdown.
+  markdown: {marginBottom: -12},
 });
