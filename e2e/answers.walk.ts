@@ -84,6 +84,28 @@ test('an answer goes on after a stay in the background', async ({openSignedIn, b
   expect(backend.requestsTo(STREAM).map(({query}) => query.check)).toEqual(['false', 'true']);
 });
 
+test('a first question goes on where it was asked, wherever the user has gone', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  const goBack = () => page.getByRole('button', {name: '返回'}).click();
+  backend.scriptAnswer('any', answer(...inPieces(PIECES)));
+  const creation = backend.hold('POST /chats');
+  await ask(page, '第一问');
+  await creation.arrived;
+  await goBack();
+  await page.getByText('球阀报价单模板').click();
+  creation.release();
+  await backend.waitForRequest(STREAM, {since: 0});
+  await expect(page.getByRole('heading', {name: '球阀报价单模板'})).toBeVisible();
+
+  await goBack();
+  await page.getByTestId('chat-name').filter({visible: true, hasText: '新对话'}).click();
+  await expect(page.getByText(ANSWER)).toBeVisible();
+  await expect(page.getByText('第一问', {exact: true})).toHaveCount(1);
+});
+
 test('a question that cannot leave comes back into the composer', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();
   const refusal = backend.fail('POST /chats');
