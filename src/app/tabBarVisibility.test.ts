@@ -15,6 +15,7 @@ it.each([
   ['the companies of a card', tab('CustomerTab', 'CustomerList', 'CustomerChatCardList'), false],
   ['the account menu', tab('ProfileTab', 'ProfileMenu'), true],
   ['the profile', tab('ProfileTab', 'ProfileMenu', 'UserMenu'), false],
+  ['a screen of a tab that is asked for by name', {name: 'FileTab', params: {screen: 'FileDetail'}}, false],
   [
     'a screen still to be opened',
     {name: 'FileTab', params: {state: {index: 0, routes: [{name: 'FileDetail'}]}}},

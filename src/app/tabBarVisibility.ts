@@ -18,8 +18,10 @@ export function getDefaultListName(tab: string): string | undefined {
   return LIST_ROUTES[tab];
 }
 
+/** What is open below a route, or is to be opened there with its first display. */
 function nestedState({state, params}: RouteWithState): NestedState | undefined {
-  return state ?? (params as {state?: NestedState} | undefined)?.state;
+  const target = params as {state?: NestedState; screen?: string} | undefined;
+  return state ?? target?.state ?? (target?.screen ? {index: 0, routes: [{name: target.screen}]} : undefined);
 }
 
 /** The name of the innermost screen in front below a route. */

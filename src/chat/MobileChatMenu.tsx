@@ -38,7 +38,12 @@ function fileKindOf({meta}: FileItem): string {
 export function MobileChatMenu({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const files = useNavigationContext(workspace => workspace.relatedFiles);
+  // The store's own choice of files follows only chats that are opened from elsewhere.
+  const allFiles = useNavigationContext(workspace => workspace.files);
+  const files = useMemo(
+    () => allFiles.filter(file => String(file.chat_id) === String(chatId)),
+    [allFiles, chatId],
+  );
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
   const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);

@@ -193,6 +193,7 @@ const styles = StyleSheet.create({
     minWidth: ms(32),
     minHeight: ms(32),
     padding: ms(4),
+    borderRadius: ms(16),
   },
   center: {
     flex: 1,
