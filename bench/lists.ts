@@ -1,6 +1,6 @@
 import type {BackendControls} from '../backend/server.ts';
 import type {Figure} from './figures.ts';
-import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
+import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {mountedRows, scrollOn, timePress} from './pageTools.ts';
 
 const OPENINGS = 5;
@@ -25,40 +25,47 @@ function addCompanies({state}: BackendControls, count: number): void {
   }
 }
 
+/** Waits until the app has read the whole book once more since that request. */
+async function untilRead({page, backend}: PhonePage, count: number, since: number): Promise<void> {
+  const lastPage = String(Math.ceil(count / 50));
+  await backend.waitForRequest(({path, query}) => path === '/prospect/companies' && query.page === lastPage, {
+    since,
+    timeoutMs: 60_000,
+  });
+  await page.waitForTimeout(1000);
+}
+
 /** Starts the app anew and opens the book, which the app has read by then, for the first time. */
-async function timeOpening({page, backend, slowDown}: PhonePage, count: number): Promise<number> {
-  const since = backend.requests.length;
+async function measureOpening(phone: PhonePage, count: number): Promise<number> {
+  const {page, backend, work} = phone;
+  const start = backend.requests.length;
   await page.reload();
   await page.getByRole('button', {name: '返回'}).click();
-  const lastPage = String(Math.ceil(count / 50));
-  const isLast = (path: string, query: Record<string, string>) =>
-    path === '/prospect/companies' && query.page === lastPage;
-  await backend.waitForRequest(({path, query}) => isLast(path, query), {since});
-  await page.waitForTimeout(1000);
+  await untilRead(phone, count, start);
 
-  await slowDown(SLOWER);
-  const ms = await timePress(page, page.getByRole('tab', {name: '潜客'}), nameOf(count));
-  await slowDown(1);
-  return ms;
+  const opening = backend.requests.length;
+  const before = await work();
+  await timePress(page, page.getByRole('tab', {name: '潜客'}), nameOf(count));
+  const after = await work();
+  await untilRead(phone, count, opening);
+  return after.all - before.all;
 }
 
 async function measureScrolling({page, work}: PhonePage): Promise<{ms: number; rows: number}> {
-  // The load that the opening began.
-  await page.waitForTimeout(5000);
   const before = await work();
   await scrollOn(page, SCROLLED);
   return {ms: (await work()).all - before.all, rows: await mountedRows(page)};
 }
 
-/** The customer book with few and with many companies, opened on a processor four times slower. */
+/** The customer book with few and with many companies. */
 export async function measure(): Promise<Figure[]> {
   const [few, many] = [50, 5_000];
   const short = await openPhonePage({fill: backend => addCompanies(backend, few)});
   const long = await openPhonePage({fill: backend => addCompanies(backend, many)});
   const opening = {small: Infinity, large: Infinity};
   for (let round = 0; round < OPENINGS; round++) {
-    opening.small = Math.min(opening.small, await timeOpening(short, few));
-    opening.large = Math.min(opening.large, await timeOpening(long, many));
+    opening.small = Math.min(opening.small, await measureOpening(short, few));
+    opening.large = Math.min(opening.large, await measureOpening(long, many));
   }
   const [small, large] = [await measureScrolling(short), await measureScrolling(long)];
   await short.close();
