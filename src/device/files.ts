@@ -42,11 +42,6 @@ export async function downloadFile({address, name, onProgress}: FileDownload): P
   return file.uri;
 }
 
-/** The content of a file that the device holds, such as a picked image; fit to be a request's body. */
-export async function readLocalFile(uri: string): Promise<Blob> {
-  return new File(uri);
-}
-
 /** Slashes would lead out of the folder; `File` encodes whatever else means something in an address. */
 function cacheFile(name: string): File | null {
   const folder = Paths.cache;

@@ -23,10 +23,6 @@ export async function downloadFile({address, onProgress}: FileDownload): Promise
   return URL.createObjectURL(new Blob(pieces, {type: response.headers.get('content-type') ?? ''}));
 }
 
-export async function readLocalFile(uri: string): Promise<Blob> {
-  return (await fetch(uri)).blob();
-}
-
 /** Lets the browser save a file under the given name. */
 export function saveAs(file: Blob, name: string): void {
   const link = document.createElement('a');

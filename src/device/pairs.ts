@@ -9,6 +9,7 @@ export type Pairs = [
   Pair<typeof import('./clipboard'), typeof import('./clipboard.web')>,
   Pair<typeof import('./dialog'), typeof import('./dialog.web')>,
   Pair<typeof import('./EmbeddedPage'), typeof import('./EmbeddedPage.web')>,
+  Pair<typeof import('./fileContent'), typeof import('./fileContent.web')>,
   Pair<typeof import('./files'), typeof import('./files.web')>,
   Pair<typeof import('./notifications'), typeof import('./notifications.web')>,
   Pair<typeof import('./pageCookies'), typeof import('./pageCookies.web')>,

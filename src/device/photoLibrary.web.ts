@@ -1,4 +1,5 @@
-import {readLocalFile, saveAs} from './files.web';
+import {readFileContent} from './fileContent.web';
+import {saveAs} from './files.web';
 
 export async function requestPhotoLibraryPermission(): Promise<boolean> {
   return true;
@@ -6,6 +7,6 @@ export async function requestPhotoLibraryPermission(): Promise<boolean> {
 
 /** A browser has no photo library: the picture becomes a download. */
 export async function saveToPhotoLibrary(uri: string): Promise<void> {
-  const image = await readLocalFile(uri);
+  const image = await readFileContent(uri);
   saveAs(image, `tessaly-${Date.now()}.${image.type === 'image/jpeg' ? 'jpg' : 'png'}`);
 }
