@@ -15,4 +15,4 @@ export const getSystemVersion = (): number | string => Platform.Version;
 export const isNativeRuntime = (): boolean => globalThis.navigator?.product === 'ReactNative';
 
 /** Whether the system runs animations beside the app's own logic. */
-export const HAS_NATIVE_ANIMATIONS = true;
+export const HAS_NATIVE_ANIMATIONS: boolean = true;
