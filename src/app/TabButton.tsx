@@ -37,6 +37,13 @@ export function tabButton(step?: TabTourStep) {
 
 const styles = StyleSheet.create({
   step: {flex: 1, alignSelf: 'stretch'},
-  button: {flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center', gap: ms(2)},
+  button: {
+    flex: 1,
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: ms(2),
+    borderRadius: 12,
+  },
   pressed: {opacity: 0.6},
 });

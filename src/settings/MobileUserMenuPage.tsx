@@ -115,7 +115,14 @@ const styles = StyleSheet.create({
   title: {fontWeight: 'bold'},
   cards: {padding: 16, gap: 16},
   card: {borderRadius: 16, backgroundColor: '#ffffff', overflow: 'hidden'},
-  row: {minHeight: 56, paddingHorizontal: 16, flexDirection: 'row', alignItems: 'center', gap: 12},
+  row: {
+    minHeight: 56,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 16,
+  },
   icon: {width: 24, alignItems: 'center'},
   label: {flex: 1, fontSize: 16, lineHeight: 22, fontWeight: 'bold'},
 });
