@@ -41,7 +41,7 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
   );
   const [text, setText] = useState(answer ? '' : firstText);
   const [rememberToday, setRememberToday] = useState(false);
-  const handleResume = useInterruptAnswer(place, sent => {
+  const {handleResume, isAnswering} = useInterruptAnswer(place, sent => {
     if (sent.type === 'text_input') onTextSent(String(sent.value));
     setAnswer(sent);
   });
@@ -73,7 +73,14 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
           )}
         </>
       ) : (
-        <View style={[styles.panel, {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1}]}>
+        <View
+          aria-busy={isAnswering}
+          style={[
+            styles.panel,
+            {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1},
+            isAnswering && styles.waiting,
+          ]}
+        >
           {renderOptions()}
           {payload.allow_text_input && (
             <View style={styles.textRow}>
@@ -161,6 +168,7 @@ const styles = StyleSheet.create({
   prompt: {alignSelf: 'stretch', gap: 12},
   question: {fontSize: ms(16), lineHeight: ms(25)},
   panel: {gap: 8, padding: 12, borderWidth: 1, borderRadius: 16},
+  waiting: {opacity: 0.5},
   choices: {gap: 8},
   textRow: {flexDirection: 'row', alignItems: 'center', gap: 8},
   atEnd: {alignSelf: 'flex-end'},

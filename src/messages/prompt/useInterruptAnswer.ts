@@ -1,4 +1,4 @@
-import {useRef} from 'react';
+import {useRef, useState} from 'react';
 import {useChatContext} from '@/chat/ChatProvider';
 import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/chat/types';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -48,7 +48,8 @@ export function useInterruptAnswer(
   const remainingQuota = useCreditContext(state => state.remainingQuota);
   const startSSEStream = useChatContext(chat => chat.startSSEStream);
   const keepPolicy = useContactsPolicy();
-  const isAnswering = useRef(false);
+  const isTaken = useRef(false);
+  const [isAnswering, setIsAnswering] = useState(false);
 
   const answer = async (
     option: InterruptOption | null,
@@ -87,16 +88,19 @@ export function useInterruptAnswer(
   };
 
   /** An administrator looks at other users' chats and answers nothing there. One answer at a time. */
-  return async (...choice: Parameters<typeof answer>) => {
-    if (isAdmin || isAnswering.current) return;
-    isAnswering.current = true;
+  const handleResume = async (...choice: Parameters<typeof answer>) => {
+    if (isAdmin || isTaken.current) return;
+    isTaken.current = true;
+    setIsAnswering(true);
     try {
       await answer(...choice);
     } catch (error) {
       console.error('Failed to answer the question of message', message_id, error);
       showError('选择失败，请重试');
     } finally {
-      isAnswering.current = false;
+      isTaken.current = false;
+      setIsAnswering(false);
     }
   };
+  return {handleResume, isAnswering};
 }
