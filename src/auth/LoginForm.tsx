@@ -11,6 +11,7 @@ import {AgreedToTerms} from './AgreedToTerms';
 import {isBindingMethod, isEmailMethod} from './contact';
 import {useLoginContext} from './LoginProvider';
 import {SignInPage} from './SignInPage';
+import {useFigtree} from './useFigtree';
 import {useLeaving} from './useLeaving';
 
 const PHONE_FIELD = {
@@ -56,6 +57,7 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
     login.setLoginForm({...loginForm, email: ''});
   }
   useLeaving(navigation, clear);
+  useFigtree();
 
   function handleMobileBackToInitial() {
     navigation?.goBack();

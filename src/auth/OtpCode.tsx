@@ -1,5 +1,3 @@
-import {Figtree_700Bold} from '@expo-google-fonts/figtree/700Bold';
-import {useFonts} from 'expo-font';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
@@ -12,6 +10,7 @@ import type {MobileNavigation} from '@/workspace/navigate';
 import {isBindingMethod, isEmailMethod} from './contact';
 import {useLoginContext} from './LoginProvider';
 import {SignInPage} from './SignInPage';
+import {useFigtree} from './useFigtree';
 import {useLeaving} from './useLeaving';
 
 /** Takes the six digits that were sent, and goes on by itself with the last one. */
@@ -21,7 +20,7 @@ export function OtpCode({navigation}: {navigation?: MobileNavigation}) {
   const router = useSimpleNavigation();
   const login = useLoginContext();
   const {loginMethod, loginForm, countryCode} = login;
-  const [hasFigtree] = useFonts({Figtree: Figtree_700Bold});
+  const hasFigtree = useFigtree();
 
   function handleOtpCodeInput(otpCode: string) {
     login.setLoginForm({...loginForm, otpCode});
