@@ -3,18 +3,20 @@ import {StatusBar} from 'expo-status-bar';
 import {useEffect} from 'react';
 import {StyleSheet} from 'react-native';
 import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
-import {LoginProvider} from '@/auth/LoginProvider';
-import {ChatProvider} from '@/chat/ChatProvider';
-import {AuthProvider} from '@/core/session/AuthProvider';
-import {CreditProvider} from '@/credits/CreditProvider';
-import {CustomerProvider} from '@/customers/CustomerProvider';
 import {askForNotifications} from '@/device/permissions';
-import {OrgProvider} from '@/org/OrgProvider';
-import {SharingProvider} from '@/sharing/SharingProvider';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {
+  AuthProvider,
+  ChatProvider,
+  ColorThemeProvider,
+  CreditProvider,
+  CustomerProvider,
+  LoginProvider,
+  NavigationProvider,
+  OrgProvider,
+  SharingProvider,
+} from '@/index';
 import {ToastHost} from '@/ui/ToastHost';
 import {TourProvider} from '@/ui/tour/TourProvider';
-import {NavigationProvider} from '@/workspace/NavigationProvider';
 import {CopilotTooltip} from './CopilotTooltip';
 import {CrashBoundary} from './CrashBoundary';
 import {NavigationWrapper} from './NavigationWrapper';

@@ -1,0 +1,72 @@
+/**
+ * The whole app under one name space, for the root around the features. Loading it loads every store, so
+ * features import each thing from the file that defines it.
+ */
+export * from './components';
+
+// Where a family below has the same name, the one listed here is meant.
+export {AuthProvider, useAuthActions, useAuthContext, useAuthStatus} from '@/core/session/AuthProvider';
+export {ChatProvider, useChatContext} from '@/chat/ChatProvider';
+export {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+export {Contact} from '@/ui/icons';
+export {ColorThemeProvider, useThemeContext} from '@/ui/ColorThemeProvider';
+export {useStorage} from '@/core/storage/hooks';
+export {STORAGE_KEYS} from '@/core/storage/keys';
+export {clearAuthTokens} from '@/core/request/session';
+
+export * from '@/core/session/useAuthStorage';
+export * from '@/core/storage/AuthTokenStorage';
+export * from '@/core/storage/StorageManager';
+export * from '@/core/storage/crypto';
+export * from '@/core/storage/errors';
+export * from '@/core/storage/hooks';
+export * from '@/core/storage/instances';
+export * from '@/core/storage/items';
+export * from '@/core/storage/keys';
+export * from '@/core/storage/useStorageSync';
+
+export * from '@/core/request/apiCall';
+export * from '@/core/request/deviceInfo';
+export * from '@/core/request/objectStorage';
+export * from '@/core/request/pushChannel';
+export * from '@/api/auth';
+export * from '@/api/credits';
+export * from '@/api/documentation';
+export * from '@/api/download';
+export * from '@/api/email';
+export * from '@/api/favorites';
+export * from '@/api/files';
+export * from '@/api/inquirers';
+export * from '@/api/invitationCodes';
+export * from '@/api/messages';
+export * from '@/api/notifications';
+export * from '@/api/operations';
+export * from '@/api/organization';
+export * from '@/api/prospects';
+export * from '@/api/sharing';
+export * from '@/api/tradeFile';
+export * from '@/api/userInfo';
+
+export * from '@/core/classNames';
+export * from '@/core/clipboard';
+export * from '@/core/constants';
+export * from '@/core/env';
+export * from '@/core/eventBus';
+export * from '@/core/handOver';
+export * from '@/core/images';
+export * from '@/core/simpleNavigation';
+export * from '@/core/text';
+export * from '@/core/time';
+export * from '@/core/toast';
+export * from '@/core/legacy';
+
+export * from '@/workspace/mobileRoutes';
+export * from '@/workspace/navigate';
+
+export * from '@/ui/designTokens';
+export * from '@/ui/imagePicker';
+export * from '@/ui/responsive';
+export * from '@/ui/saveFileCrossPlatform';
+export * from '@/ui/themed/ThemeManager';
+export * from '@/ui/themed/ThemeProvider';
+export * from '@/ui/tokens';
