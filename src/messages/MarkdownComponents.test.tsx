@@ -25,6 +25,9 @@ jest.mock('./markdown/renderInline', () => {
   };
 });
 
+// Tests lay nothing out: here everything is as wide as a phone and three lines high.
+jest.mock('@/ui/boxOf', () => ({boxOf: () => ({width: 358, height: 66})}));
+
 let workspace: NavigationContext;
 function Peek() {
   const store = useNavigationContext();
@@ -122,4 +125,13 @@ it('numbers a list from its start and keeps the cells of a short row in place', 
   expect(screen.getByText('重点：')).toHaveStyle({fontWeight: '700'});
   expect(screen.getByText(/\$100，折后 \$80/)).toBeOnTheScreen();
   expect(screen.getByText(' ', {normalizer: text => text})).toBeOnTheScreen();
+});
+
+it('draws each cell of a table twice at most, to give its row one height', () => {
+  const cell = '硬质合金刀具、铣刀与数控机床的配件，以及阀门';
+  const row = `|${` ${cell} |`.repeat(6)}\n`;
+  mockDrawn.mockClear();
+  open(`${row}|${'--|'.repeat(6)}\n${row.repeat(49)}`);
+  expect(screen.getAllByText(cell)).toHaveLength(300);
+  expect(mockDrawn.mock.calls.length).toBeLessThanOrEqual(600);
 });

@@ -1,0 +1,136 @@
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {useEffect} from 'react';
+import {useChatContext} from '@/chat/ChatProvider';
+import type {ChatContextValue, InterruptPayload} from '@/chat/types';
+import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {MessageSurroundings} from './gallery/MessageSurroundings';
+import {MessagePrompt} from './prompt/MessagePrompt';
+
+const CHAT = 12;
+const PROMPT: InterruptPayload = {
+  message: '是否查找邮箱？',
+  options: [
+    {label: '查找', value: 0},
+    {label: '不用', value: 1},
+  ],
+  allow_text_input: true,
+  allow_reject: true,
+  allow_remember_today: true,
+  approval_id: 't1',
+  approval_scope: 'hunter_contacts_batch',
+};
+
+let server: TestServer;
+let chat: ChatContextValue;
+const toasts: string[] = [];
+
+function Peek() {
+  const store = useChatContext();
+  useEffect(() => {
+    chat = store;
+  });
+  return null;
+}
+
+const view = (payload: InterruptPayload) => (
+  <ColorThemeProvider>
+    <MessageSurroundings>
+      <Peek />
+      <MessagePrompt messageId={902} chatId={CHAT} position={1} payload={payload} />
+    </MessageSurroundings>
+  </ColorThemeProvider>
+);
+
+const press = (text: string) => fireEvent.press(screen.getByText(text));
+const field = () => screen.getByLabelText('输入其他内容');
+const sent = () =>
+  server.requests
+    .filter(({path, method}) => path.startsWith('/chats/12/') && method !== 'GET')
+    .map(({method, body}) => ({method, body}));
+
+async function open(payload = PROMPT) {
+  const opened = render(view(payload));
+  await act(async () => undefined);
+  chat.setMessages(CHAT, [{id: 902, type: 'SYSTEM', message: '答', interrupts: [null, payload]}]);
+  server.requests = [];
+  return opened;
+}
+
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
+  await signIn('T1');
+  server = new TestServer();
+});
+
+it('keeps the choice for the day first, and takes no second one meanwhile', async () => {
+  await open();
+  let keep = (_reply: Response) => {};
+  server.replyWith(({method}: SentRequest) =>
+    method === 'PUT' ? new Promise<Response>(resolve => (keep = resolve)) : json({}),
+  );
+  press('记住我的选项，本对话今日不再提醒');
+  press('查找');
+  await waitFor(() => expect(sent()).toEqual([{method: 'PUT', body: {policy: 'approve'}}]));
+  press('不用');
+  press('换一批');
+  await act(async () => keep(json({data: {}})));
+
+  await waitFor(() => expect(sent()).toHaveLength(2));
+  expect(sent()[1]).toMatchObject({
+    method: 'POST',
+    body: {
+      message: '0',
+      message_id: 902,
+      resume_value: {type: 'selection', value: 0, approval_id: 't1', remember_today: true},
+    },
+  });
+  expect(screen.queryByText('不用')).toBeNull();
+  const [message] = chat.getMessagesFromMemory(CHAT);
+  expect(message).toMatchObject({thinking: true, interrupts: [null, {resume_value: {value: 0}}]});
+});
+
+it('stays open when the choice could not be kept', async () => {
+  await open();
+  server.replyWith({error: 'x'}, 400);
+  press('记住我的选项，本对话今日不再提醒');
+  press('换一批');
+  await waitFor(() => expect(toasts).toEqual(['保存自动审批偏好失败，请重试']));
+  expect(sent()).toEqual([{method: 'PUT', body: {policy: 'reject'}}]);
+  expect(screen.getByText('查找')).toBeOnTheScreen();
+});
+
+it('keeps what is typed while the answer is drawn again, not for another question', async () => {
+  const {rerender} = await open();
+  fireEvent.changeText(field(), ' 先查汉堡 ');
+  rerender(view(structuredClone(PROMPT)));
+  expect(field().props.value).toBe(' 先查汉堡 ');
+  rerender(view({...PROMPT, message: '还有别的吗？'}));
+  expect(field().props.value).toBe('');
+
+  fireEvent.changeText(field(), '  ');
+  press('确认');
+  expect(sent()).toEqual([]);
+  fireEvent.changeText(field(), ' 先查汉堡 ');
+  press('确认');
+  expect(await screen.findByText('先查汉堡')).toBeOnTheScreen();
+  await waitFor(() => expect(sent()).toMatchObject([{body: {message: '先查汉堡'}}]));
+});
+
+it.each([
+  ['an option by its label', {type: 'selection', value: '1'}, '不用'],
+  ['a typed text', {type: 'text_input', value: '先查汉堡'}, '先查汉堡'],
+  ['another batch', {type: 'reject', value: null}, '已选择换一批'],
+] as const)('shows %s as the answer, which stands', async (_what, answer, text) => {
+  await open({...PROMPT, resume_value: answer as InterruptPayload['resume_value']});
+  expect(screen.getByText(text)).toBeOnTheScreen();
+  expect(screen.queryByText('确认')).toBeNull();
+  const options = screen.queryAllByText('查找');
+  options.forEach(option => fireEvent.press(option));
+  expect(sent()).toEqual([]);
+});
