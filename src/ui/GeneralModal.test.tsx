@@ -58,6 +58,19 @@ it.each<[string, Partial<GeneralModalProps>, () => void, {close: number; confirm
   expect(counted).toEqual(calls);
 });
 
+it('confirms once while the work is going on, and again after it', async () => {
+  let finish = nothing;
+  const onConfirm = jest.fn(() => new Promise<void>(resolve => (finish = resolve)));
+  open({onConfirm});
+  pressButton('确认')();
+  pressButton('确认')();
+  expect(onConfirm).toHaveBeenCalledTimes(1);
+  await act(async () => finish());
+  pressButton('确认')();
+  expect(onConfirm).toHaveBeenCalledTimes(2);
+  await act(async () => finish());
+});
+
 it('shows the form in a form only', () => {
   open({formContent: <Text>名称</Text>});
   expect(screen.getByText('名称')).toBeOnTheScreen();

@@ -1,5 +1,5 @@
 import X from 'lucide-react-native/icons/x';
-import type {ReactNode} from 'react';
+import {useRef, useState, type ReactNode} from 'react';
 import {
   Animated,
   KeyboardAvoidingView,
@@ -32,7 +32,7 @@ export interface GeneralModalProps {
   description?: ReactNode;
   formContent?: ReactNode;
   confirmText?: string;
-  /** Never closes the dialog by itself. */
+  /** Never closes the dialog by itself. The button rests until a promise that comes back has settled. */
   onConfirm?: () => unknown;
   cancelText?: string;
   confirmDisabled?: boolean;
@@ -167,14 +167,15 @@ function DialogContent({
   showButton = true,
 }: Omit<GeneralModalProps, 'visible'>) {
   const {Colors} = useThemeContext();
+  const {isWorking, confirm} = useConfirmation(onConfirm);
   const confirmButton = {
     text: confirmText,
     backgroundColor: confirmButtonColor ?? Colors.BRAND_1,
     textColor: confirmTextColor ?? '#fff',
     borderColor: confirmBorderColor ?? 'transparent',
-    disabled: confirmDisabled,
+    disabled: confirmDisabled || isWorking,
     paddingVertical: 12,
-    onPress: () => onConfirm?.(),
+    onPress: confirm,
   };
   return (
     <>
@@ -223,6 +224,27 @@ function DialogContent({
       )}
     </>
   );
+}
+
+/** Passes on one press at a time. */
+function useConfirmation(onConfirm: GeneralModalProps['onConfirm']) {
+  const [isWorking, setIsWorking] = useState(false);
+  // A second press may come before the first has changed what is drawn.
+  const isTaken = useRef(false);
+  const confirm = async () => {
+    if (isTaken.current) return;
+    const work = onConfirm?.();
+    if (!(work instanceof Promise)) return;
+    isTaken.current = true;
+    setIsWorking(true);
+    try {
+      await work;
+    } finally {
+      isTaken.current = false;
+      setIsWorking(false);
+    }
+  };
+  return {isWorking, confirm};
 }
 
 const styles = StyleSheet.create({

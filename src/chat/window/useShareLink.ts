@@ -48,7 +48,8 @@ export function useShareLink() {
         confirmedIds(messages, selected),
         Number(chatId),
       );
-      setLink(created ? shareAddress(created.group.meta.hash) : undefined);
+      // Who has closed the dialog meanwhile does not get it again.
+      setLink(waiting => (created && waiting === '' ? shareAddress(created.group.meta.hash) : undefined));
       if (!created) showError('创建分享链接失败');
       setChatSharingMode(false);
     } catch (error) {
