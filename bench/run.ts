@@ -8,6 +8,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   stream: () => import('./stream.ts'),
   chat: () => import('./chat.ts'),
   lists: () => import('./lists.ts'),
+  messages: () => import('./messages.ts'),
 };
 
 const wanted = process.argv.slice(2);
