@@ -116,14 +116,14 @@ it('leaves the tabs once, and says why, when the backend refuses the session', a
   await signIn('T1');
   start();
   await waitFor(() => expect(open()).toEqual(['MainTabs']));
-  // Screens tell what became of their requests. Only the last toast stays to be read.
+  // Screens tell what became of their requests, each toast in place of the one before.
   const askAndTell = async () => showToast((await apiCall('/refused')).error ?? '');
   await act(() => Promise.all([askAndTell(), askAndTell(), askAndTell()]));
   await waitFor(() => expect(open()).toEqual(['Login']));
-  expect(toast.mock.calls.map(([text]) => text)).toEqual([
-    ...Array(3).fill('认证失败'),
-    '登录状态异常，请重新登录。',
-  ]);
+  const reason = '登录状态异常，请重新登录。';
+  const told = () => toast.mock.calls.map(([text]) => text);
+  expect(told()).toEqual([reason, ...Array(3).fill('认证失败')]);
+  await waitFor(() => expect(told().at(-1)).toBe(reason), {timeout: 3000});
 });
 
 it('opens the chats on their list and reads it again, whatever was open in that tab', async () => {

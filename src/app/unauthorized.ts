@@ -4,6 +4,8 @@ import {shouldSuppressUnauthorizedRedirect} from '@/core/session/loadGuards';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 
+const OWN_WORD_MS = 1500;
+
 /**
  * Ends the session in the whole app once the backend refuses it, and says why.
  * Whatever needs a session then leaves by itself.
@@ -26,9 +28,12 @@ export function useUnauthorizedHandler(): void {
       }
       if (!mayEnd.current) return;
       mayEnd.current = false;
+      const tellWhy = () => showToast('登录状态异常，请重新登录。', 'error');
+      tellWhy();
       await clearSession();
-      // Only the newest toast shows. The refused calls' own ones tell less and come at once after this.
-      setTimeout(() => showToast('登录状态异常，请重新登录。', 'error'));
+      // Only the newest toast shows. What the user asked for fails now with a word of its own;
+      // once that has been read, the reason for the sign-in screen comes back.
+      setTimeout(tellWhy, OWN_WORD_MS);
     });
   }, [clearSession]);
 }
