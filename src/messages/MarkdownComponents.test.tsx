@@ -5,6 +5,7 @@ import {setGlobalToastAdapter} from '@/core/toast';
 import {signIn, TestServer} from '@/core/request/testServer';
 import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {CaptureContext} from '@/ui/useIsCaptured';
 import type {NavigationContext} from '@/workspace/NavigationContext';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {MessageSurroundings} from './gallery/MessageSurroundings';
@@ -134,4 +135,23 @@ it('draws each cell of a table twice at most, to give its row one height', () =>
   open(`${row}|${'--|'.repeat(6)}\n${row.repeat(49)}`);
   expect(screen.getAllByText(cell)).toHaveLength(300);
   expect(mockDrawn.mock.calls.length).toBeLessThanOrEqual(600);
+});
+
+it('leaves nothing to be scrolled or pressed in a picture', () => {
+  const wide = '宽'.repeat(30);
+  const content = `| a | b | c |\n|---|---|---|\n| ${wide} | ${wide} | ${wide} |
+
+\`\`\`js
+const a = 1;
+\`\`\`
+
+\`\`\`mermaid
+pie title 来源国
+\`\`\``;
+  open(content);
+  expect(screen.getByLabelText('向右滚动表格')).toBeTruthy();
+  expect(screen.getByText('复制')).toBeTruthy();
+  render(<CaptureContext value>{view({content})}</CaptureContext>);
+  expect(screen.queryAllByRole('button')).toEqual([]);
+  expect(screen.getByText('pie title 来源国')).toBeTruthy();
 });

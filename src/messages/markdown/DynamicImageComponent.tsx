@@ -25,10 +25,13 @@ export function fitPicture({width, height}: Size, windowWidth: number): Size {
   return {width: width * byWidth * byHeight, height: height * byWidth * byHeight};
 }
 
+/** A picture that comes back has its place at once: text does not jump, and none is missing in a picture of the chat. */
+const knownSizes = new Map<string, Size>();
+
 /** A picture in its own proportions: its size is asked for first, so that its place is known when it is drawn. */
 export const DynamicImageComponent = memo(function DynamicImageComponent(props: DynamicImageProps) {
   const {src, alt, onPress, onLongPress} = props;
-  const [size, setSize] = useState<Size>();
+  const [size, setSize] = useState(() => knownSizes.get(src));
   const [hasFailed, setHasFailed] = useState(false);
   const {width: windowWidth} = useWindowDimensions();
 
@@ -37,7 +40,10 @@ export const DynamicImageComponent = memo(function DynamicImageComponent(props: 
     let isCurrent = true;
     ImageSizes.getSize(
       src,
-      (width, height) => isCurrent && setSize({width, height}),
+      (width, height) => {
+        knownSizes.set(src, {width, height});
+        if (isCurrent) setSize({width, height});
+      },
       () => isCurrent && setHasFailed(true),
     );
     return () => {
