@@ -5,6 +5,7 @@ import {refuse} from '../refusal.ts';
 import type {ChatMessage} from '../records.ts';
 import type {Services} from '../services.ts';
 import type {MessageGroup} from '../state.ts';
+import {newestFirst} from '../table.ts';
 
 const TRADE_FILE_KEY = /^tendata\/(\d+)$/;
 
@@ -30,7 +31,9 @@ export function sharingRoutes({state, guards}: Services) {
   });
 
   routes.get('/sharing/batch', guards.signedIn, c => {
-    const rows = state.sharings.filter(row => row.user_id === c.var.user.user_id).toReversed();
+    const rows = state.sharings
+      .filter(row => row.user_id === c.var.user.user_id)
+      .toSorted(newestFirst('created_at'));
     const {rows: groups, paging} = listPage(c, rows, 20, showGroup);
     return c.json({groups, ...paging});
   });
