@@ -1,5 +1,6 @@
 import {File, Paths} from 'expo-file-system';
 import * as Sharing from 'expo-sharing';
+import {storableName} from './storableName';
 
 export interface OutgoingFile {
   name: string;
@@ -42,8 +43,8 @@ export async function downloadFile({address, name, onProgress}: FileDownload): P
   return file.uri;
 }
 
-/** Slashes would lead out of the folder; `File` encodes whatever else means something in an address. */
+/** `File` encodes what means something in an address. */
 function cacheFile(name: string): File | null {
   const folder = Paths.cache;
-  return folder.uri ? new File(folder, name.replace(/[/\\]/g, '_')) : null;
+  return folder.uri ? new File(folder, storableName(name)) : null;
 }

@@ -13,13 +13,14 @@ export interface DeleteFileDialogProps {
 export function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
   const {Colors} = useThemeContext();
   const deleteFile = useNavigationContext(workspace => workspace.deleteFile);
-  const [isDeleting, setIsDeleting] = useState(false);
+  // The dialog may be closed and ask about another file meanwhile.
+  const [deleting, setDeleting] = useState<FileItem>();
 
   async function confirm() {
     if (!file) return;
-    setIsDeleting(true);
+    setDeleting(file);
     await deleteFile(file.id);
-    setIsDeleting(false);
+    setDeleting(undefined);
     onClose(file);
   }
 
@@ -31,7 +32,7 @@ export function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
       description="删除后，该文件将不可恢复。确认删除吗？"
       cancelText="取消"
       confirmText="删除"
-      confirmDisabled={isDeleting}
+      confirmDisabled={file !== undefined && file === deleting}
       {...deletingButton(Colors)}
       onConfirm={confirm}
     />

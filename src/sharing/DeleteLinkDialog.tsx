@@ -14,13 +14,14 @@ export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
   const {Colors} = useThemeContext();
   const {showSuccess, showError} = useToast();
   const deleteSharing = useSharingContext(sharing => sharing.deleteSharing);
-  const [isDeleting, setIsDeleting] = useState(false);
+  // The dialog may be closed and ask about another link meanwhile.
+  const [deletingId, setDeletingId] = useState<number>();
 
   async function confirm() {
     if (id === undefined) return;
-    setIsDeleting(true);
+    setDeletingId(id);
     const isDeleted = await deleteSharing(id);
-    setIsDeleting(false);
+    setDeletingId(undefined);
     if (isDeleted) {
       onClose(id);
       showSuccess('分享链接已删除');
@@ -38,7 +39,7 @@ export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
       cancelText="取消"
       confirmText="确认"
       {...deletingButton(Colors)}
-      confirmDisabled={isDeleting}
+      confirmDisabled={id !== undefined && id === deletingId}
       onConfirm={confirm}
     />
   );
