@@ -1,0 +1,138 @@
+import type {Page} from '@playwright/test';
+import type {BackendControls} from '../backend/server.ts';
+import type {Figure} from './figures.ts';
+import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
+import {timePress} from './pageTools.ts';
+import {writeReport} from './reportText.ts';
+
+const ROUNDS = 5;
+/** What a request takes on the road. */
+const LATENCY_MS = 40;
+const PAGE_SIZE = 20;
+
+const nameOf = (place: number) => `报告 ${place}.md`;
+
+function serveFiles(backend: BackendControls, count: number): void {
+  const files = Array.from({length: count}, (_, at) => ({
+    id: at + 1,
+    chat_id: 1,
+    chat_name: '背景调查',
+    updated_at: new Date(Date.now() - at * 3_600_000).toISOString(),
+    key: `u/1/${at + 1}.md`,
+    meta: {file_name: nameOf(at + 1)},
+  }));
+  backend.reply('GET /files', ({query}) => {
+    const start = (Number(query.page) - 1) * PAGE_SIZE;
+    return {json: {data: files.slice(start, start + PAGE_SIZE), total: count, pageSize: PAGE_SIZE}};
+  });
+}
+
+const fileTab = (page: Page) => page.getByRole('tab', {name: '文件'});
+
+/** Starts the app anew and goes to its tabs. */
+async function restart(page: Page): Promise<void> {
+  await page.reload();
+  await page.getByRole('button', {name: '返回'}).click();
+  await fileTab(page).waitFor();
+}
+
+/** How long a user who is quicker than the first answer looks at the cover. */
+async function timeCover({page, backend}: PhonePage): Promise<number> {
+  const hold = backend.hold('GET /files');
+  await restart(page);
+  await fileTab(page).click();
+  await page.getByText('加载消息中...').waitFor();
+  const latency = backend.delay('GET /files', LATENCY_MS);
+  const start = performance.now();
+  hold.release();
+  await page.getByText(nameOf(1), {exact: true}).waitFor();
+  const ms = performance.now() - start;
+  latency.remove();
+  return ms;
+}
+
+/** The first opening of a list that the app has read by then. */
+async function timeOpening({page, backend, slowDown}: PhonePage, count: number): Promise<number> {
+  const since = backend.requests.length;
+  await restart(page);
+  const lastPage = String(Math.ceil(count / PAGE_SIZE));
+  const isLast = (path: string, query: Record<string, string>) =>
+    path === '/files' && query.page === lastPage;
+  await backend.waitForRequest(({path, query}) => isLast(path, query), {since, timeoutMs: 120_000});
+  await page.waitForTimeout(1000);
+  await slowDown(SLOWER);
+  const ms = await timePress(page, fileTab(page), nameOf(1));
+  await slowDown(1);
+  return ms;
+}
+
+/** Runs a measurement on a short and a long list in turns; the best of each counts. */
+async function compareLists(
+  [few, many]: [number, number],
+  measureList: (phone: PhonePage, count: number) => Promise<number>,
+): Promise<{small: number; large: number}> {
+  const short = await openPhonePage({fill: backend => serveFiles(backend, few)});
+  const long = await openPhonePage({fill: backend => serveFiles(backend, many)});
+  const best = {small: Infinity, large: Infinity};
+  for (let round = 0; round < ROUNDS; round++) {
+    best.small = Math.min(best.small, await measureList(short, few));
+    best.large = Math.min(best.large, await measureList(long, many));
+  }
+  await short.close();
+  await long.close();
+  return best;
+}
+
+/** From the press to the preview of a picture with this many messages. */
+async function timePicture(count: number): Promise<number> {
+  const pairs = Array.from({length: count / 2}, (_, at) => at + 1);
+  const {page, close} = await openPhonePage({
+    fill({state}) {
+      const chat = state.chats.insert({name: '长对话', user_id: state.users.all()[0]!.user_id});
+      for (const pair of pairs) {
+        state.messages.insert({chat_id: chat.id, type: 'USER', message: `第 ${pair} 个问题`});
+        state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message: writeReport(700)});
+      }
+    },
+  });
+  await page.getByRole('button', {name: '返回'}).click();
+  await page.getByText('长对话', {exact: true}).click();
+  await page.getByText(`第 ${pairs.length} 个问题`, {exact: true}).waitFor();
+  await page.getByRole('button', {name: '分享', exact: true}).first().click();
+  for (const pair of pairs.toReversed().slice(1)) {
+    const question = page.getByRole('checkbox', {name: `选择消息 第 ${pair} 个问题`, exact: true});
+    // The messages before it are drawn once it is near.
+    await question.scrollIntoViewIfNeeded();
+    await question.dispatchEvent('click');
+  }
+  await page.getByText(`已选择${count}条消息`).waitFor();
+
+  const ms = await timePress(page, page.getByText('分享图片', {exact: true}), '分享图片预览');
+  await close();
+  return ms;
+}
+
+/** The list of files, and pictures of a chat. */
+export async function measure(): Promise<Figure[]> {
+  return [
+    {
+      what: 'Covered screen while 20 and 1,000 files are read',
+      unit: 'ms',
+      ...(await compareLists([20, 1_000], timeCover)),
+      ratioAtMost: 3,
+    },
+    {
+      what: 'Opening a list of 100 and 10,000 files',
+      unit: 'ms',
+      ...(await compareLists([100, 10_000], timeOpening)),
+      ratioAtMost: 1.3,
+    },
+    {
+      what: 'Making a picture of 10 and 100 messages',
+      unit: 'ms',
+      small: await timePicture(10),
+      large: await timePicture(100),
+      ratioAtMost: 11,
+    },
+  ];
+}
