@@ -136,6 +136,25 @@ test('a report opens while it is written, stays closed once closed, and is fetch
   expect(fetched.map(({headers}) => headers.authorization)).toEqual([expect.stringMatching(/^Bearer .+/)]);
 });
 
+test('a report that is being written goes along with its end until its reader scrolls up', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const pieces = Array.from({length: 60}, (_, place) => [
+    {event: {type: 'rc', v: `第${place}段。${'球阀市场。'.repeat(10)}\n\n`}},
+    {pause: 50},
+  ]).flat();
+  backend.scriptAnswer('any', {steps: [{event: {type: 't', v: '写报告'}}, ...pieces]});
+  const page = await openSignedIn();
+  await ask(page, '分析德国市场');
+  const report = page.getByRole('dialog');
+  await expect(report.getByText(/^第15段/)).toBeInViewport();
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, -600);
+  await expect(report.getByText(/^第59段/)).toBeAttached();
+  await expect(report.getByText(/^第59段/)).not.toBeInViewport();
+});
+
 test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => {
   const [annaId] = addChats(
     backend,

@@ -1,0 +1,35 @@
+import {renderHook} from '@testing-library/react-native';
+import type {NativeScrollEvent, NativeSyntheticEvent, ScrollViewInstance} from 'react-native';
+import {useFollowEnd} from './useFollowEnd';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+/** A view of 500 over a text of 2000, which grows by one piece after the given moves. */
+function scrollsAfter(isGrowing: boolean, ...offsets: number[]): boolean {
+  const {result, rerender} = renderHook(({text}: {text: string}) => useFollowEnd(text, isGrowing), {
+    initialProps: {text: '一'},
+  });
+  const scrollToEnd = jest.fn();
+  result.current.ref.current = {scrollToEnd} as unknown as ScrollViewInstance;
+  for (const y of offsets) {
+    const nativeEvent = {contentSize: {height: 2000}, contentOffset: {y}, layoutMeasurement: {height: 500}};
+    result.current.onScroll({nativeEvent} as NativeSyntheticEvent<NativeScrollEvent>);
+  }
+  jest.advanceTimersByTime(300);
+  scrollToEnd.mockClear();
+  rerender({text: '一二'});
+  jest.advanceTimersByTime(20);
+  return scrollToEnd.mock.calls.length > 0;
+}
+
+it.each([
+  ['follows a text that is being written', true, [], true],
+  ['leaves a finished text at its beginning', false, [], false],
+  ['stays where the user has scrolled to', true, [1500, 1439], false],
+  ['still follows after a small move', true, [1500, 1440], true],
+  ['follows again from near the end', true, [1500, 600, 1440], true],
+  ['is not stopped by its own way down', true, [0, 700], true],
+])('%s', (_rule, isGrowing, offsets, isFollowed) => {
+  expect(scrollsAfter(isGrowing, ...offsets)).toBe(isFollowed);
+});
