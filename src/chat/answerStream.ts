@@ -50,6 +50,8 @@ type ChatStream = {
   isCutOff: boolean;
   /** The message of which the stream still owes the rest, also while no stream is open. */
   unfinishedMid?: MessageId | null;
+  /** A new question took the place of a stream that may still have had something to bring. */
+  wasReplaced: boolean;
   /** Asked while the app was suspended; leaves when it returns. */
   deferred?: ChatStreamRequest;
 };
@@ -59,13 +61,14 @@ type Surroundings = {
   cache: ChatCache;
   unsent: UnsentQuestions;
   refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
+  loadMissing: (chatId: ChatId) => Promise<void>;
 };
 
 export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
 
 /** The answer streams of all chats, at most one open per chat, whatever is on the screen. */
 export function createAnswerStreams(surroundings: Surroundings) {
-  const {lists, cache, refreshMessages} = surroundings;
+  const {lists, cache, loadMissing} = surroundings;
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
 
@@ -76,8 +79,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       const {resumeRequest} = chat;
       if (!resumeRequest) continue;
       if (chat.isCutOff) start(resumeRequest);
-      // What could not be loaded when the chat was opened. A failure is logged there.
-      if (lists.get(chat.chatId).length === 0) refreshMessages(chat.chatId).catch(() => undefined);
+      completeMessages(chat);
     }
   });
 
@@ -85,6 +87,11 @@ export function createAnswerStreams(surroundings: Surroundings) {
   function waitForNetwork(chat: ChatStream): void {
     chat.isCutOff = true;
     network.start();
+  }
+
+  /** Without a network a chat may open empty. Its messages come as soon as there is one. */
+  function completeMessages({chatId}: ChatStream): void {
+    loadMissing(chatId).catch(() => network.start());
   }
 
   function chatOf(chatId: ChatId): ChatStream {
@@ -102,6 +109,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
         resumeAttempts: 0,
         isSuspended: false,
         isCutOff: false,
+        wasReplaced: false,
       };
       chats.set(key, chat);
     }
@@ -180,11 +188,16 @@ export function createAnswerStreams(surroundings: Surroundings) {
       const confirmed = event.type === 'query_message' ? confirm(chat, request, event) : undefined;
       setState(chat, nextStreamState(chat.state, event));
       apply(chat, event, (confirmed ?? request).waitingMessageId);
-      if (leavesGap(chat, event)) void chat.questions.lookUp();
+      if (leavesGap(chat, event, before)) void fillGap(chat);
     }
     if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
     else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
     announceStreamEvent(event, chat.chatId, before);
+  }
+
+  async function fillGap(chat: ChatStream): Promise<void> {
+    chat.wasReplaced = false;
+    if (!(await chat.questions.lookUp())) network.start();
   }
 
   function finishAnswer(chat: ChatStream): void {
@@ -229,7 +242,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const {chatId} = chat;
     const isResume = request.isResume === true;
     const resumeRequest = buildResumeRequest(request);
+    const listAtStart = lists.get(chatId);
     let hasOpened = false;
+    let hasSpoken = false;
 
     const isCurrent = () => !isAppSuspended && chat.generation === generation && chat.stream === stream;
     const ifCurrent =
@@ -282,9 +297,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (done) {
           finishAnswer(chat);
         } else if (close) {
+          // A list that came while this was under way may hold half of an answer that has ended since.
+          if (isResume && lists.get(chatId) !== listAtStart && !hasSpoken) void fillGap(chat);
           finishStream(chat);
           emitCrossPlatformEvent('credit_done', {});
         } else {
+          hasSpoken = true;
           receiveEvent(chat, request, event as ChatStreamEvent);
         }
       } catch (error) {
@@ -299,6 +317,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
         chat.isCutOff = false;
         chat.resumeAttempts = 0;
         chat.questions.accept(request);
+        completeMessages(chat);
       }),
       onMessage: ifCurrent(receive),
       onError: ifCurrent(({status, message}) => {
@@ -347,6 +366,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     if (chat.stream) {
       console.log('[SSE] Closing existing stream for chat', chatId);
       closeStream(chat);
+      chat.wasReplaced = true;
     }
     console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
 
@@ -448,6 +468,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
     forget(): void {
       for (const chat of chats.values()) {
         stop(chat);
+        // Now, while his messages are still here to go with it.
+        chat.pendingText.flush();
         chat.questions.forget();
         chat.unfinishedMid = undefined;
         chat.lastEventId = undefined;
@@ -464,11 +486,14 @@ const isSameId = (one: MessageId | null | undefined, other: MessageId | null | u
 const isUnsettled = (chat: ChatStream): boolean => isMessageId(chat.unfinishedMid) || chat.questions.isOpen();
 
 /** The stream goes on behind something that it will not bring any more: the server's list has it. */
-function leavesGap(chat: ChatStream, {type}: ChatStreamEvent): boolean {
+function leavesGap(chat: ChatStream, {type, v}: ChatStreamEvent, before: ChatMessage[]): boolean {
   // The next question comes, and the answer before it has no end yet.
-  if (type === 'query_message') return isMessageId(chat.unfinishedMid);
-  // The answer comes without its question: that was confirmed while nobody listened.
-  return type === 'response_message' && chat.questions.isOpen();
+  if (type === 'query_message') return chat.wasReplaced || isMessageId(chat.unfinishedMid);
+  if (type !== 'response_message') return false;
+  // The answer comes without its question: that was confirmed while nobody listened, or asked elsewhere.
+  const {id} = fieldsOf(v);
+  const isNew = !before.some(message => isSameId(message.id, id as MessageId));
+  return chat.questions.isOpen() || (isNew && before.at(-1)?.type !== 'USER');
 }
 
 const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>

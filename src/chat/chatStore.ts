@@ -24,6 +24,7 @@ const streams = createAnswerStreams({
   cache,
   unsent: unsentQuestions,
   refreshMessages: loader.refreshMessagesFromServer,
+  loadMissing: loader.loadMissing,
 });
 
 async function stopChatGeneration(chatId: ChatId): Promise<boolean> {

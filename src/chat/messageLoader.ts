@@ -56,6 +56,8 @@ export function createMessageLoader(
   const awaitingCheck = new Set<string>();
   // The ids of everything that a list of the server or of the device has held, for each chat.
   const listed = new Map<string, Set<MessageId>>();
+  // Chats whose messages were asked for and have not all come yet, or never did.
+  const incomplete = new Set<string>();
   // Another user's lists have no place here, also when they were asked for before he came.
   let session = 0;
 
@@ -77,10 +79,12 @@ export function createMessageLoader(
   async function loadIntoMemory(chatId: ChatId): Promise<ChatMessage[]> {
     const startedIn = session;
     const atStart = lists.get(chatId);
+    incomplete.add(chatKey(chatId));
     const {messages: server, isComplete} = await loadMessagesFromServer(chatId);
     // Half a list beats an empty screen, but it must not cut off messages that are held already.
     if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
     if (startedIn !== session) return server;
+    if (isComplete) incomplete.delete(chatKey(chatId));
 
     const messages = lists.put(chatId, merge(chatId, server, atStart));
     if (isCreatedChat(chatId)) cache.save(chatId);
@@ -148,6 +152,11 @@ export function createMessageLoader(
       }
     },
 
+    /** Loads again what could not be loaded. */
+    async loadMissing(chatId: ChatId): Promise<void> {
+      if (incomplete.has(chatKey(chatId))) lists.tell(chatId, await loadOnce(chatId));
+    },
+
     async refreshMessagesFromServer(chatId: ChatId): Promise<ChatMessage[]> {
       try {
         const messages = await loadIntoMemory(chatId);
@@ -164,6 +173,7 @@ export function createMessageLoader(
       session += 1;
       loading.clear();
       awaitingCheck.clear();
+      incomplete.clear();
       listed.clear();
     },
   };

@@ -1,5 +1,5 @@
 import {signIn} from '@/core/request/testServer';
-import {createChatStore, unsentQuestions} from './chatStore';
+import {createChatStore, forgetChats, unsentQuestions} from './chatStore';
 import {newChatId} from './streamTestServer';
 import type {ChatMessage} from './types';
 import {Chance, UnreliableBackend} from './unreliableBackend';
@@ -7,10 +7,11 @@ import {Chance, UnreliableBackend} from './unreliableBackend';
 const SESSIONS = 60;
 const STEPS = 30;
 
-const chat = createChatStore().getState();
+const store = createChatStore();
+const chat = store.getState();
 const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-/** One user on a train: he asks, stops, changes chats and apps, and the network comes and goes. */
+/** One user on a train: he asks, stops, changes chats and apps, starts the app anew, and the network comes and goes. */
 async function ride(seed: number) {
   await signIn('T1');
   const chance = new Chance(seed);
@@ -18,7 +19,9 @@ async function ride(seed: number) {
   const chats = [newChatId(), newChatId()] as const;
   let openId: number = chats[0];
   let isInBackground = false;
-  const asked: string[] = [];
+  let questionCount = 0;
+  /** Since the app was started. */
+  let asked: string[] = [];
   /** The questions that stand in the composer again. */
   let returned: string[] = [];
 
@@ -47,7 +50,7 @@ async function ride(seed: number) {
       return;
     }
     if (returned.length > 0) return;
-    const message = `问题${asked.length}`;
+    const message = `问题${++questionCount}`;
     asked.push(message);
     const question: ChatMessage = {id: `w${message}`, type: 'USER', message, waiting: true};
     chat.setMessages(openId, messages => [...messages, question]);
@@ -64,15 +67,24 @@ async function ride(seed: number) {
     chat.clearSuspendedStream(openId);
   }
 
+  /** Only the server knows of the chats now. */
+  function startAnew(): void {
+    forgetChats(store);
+    asked = [];
+    returned = [];
+    openChat(openId);
+  }
+
   openChat(openId);
   for (let step = 0; step < STEPS; step++) {
     // oxlint-disable-next-line no-await-in-loop -- one thing after the other
     await wait(chance.between(10, 6000));
-    const choice = chance.between(1, 10);
+    const choice = chance.between(1, 11);
     if (isInBackground || choice === 1) changeApp();
     else if (choice <= 4) askOrStop();
     else if (choice <= 8) backend.toggleNetwork();
-    else openChat(chats[chance.between(0, 1)]!);
+    else if (choice <= 10) openChat(chats[chance.between(0, 1)]!);
+    else startAnew();
   }
   changeApp(false);
   backend.toggleNetwork(true);
