@@ -7,6 +7,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Building04, RightTopCircle} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
+import {useIsCaptured} from '@/ui/useIsCaptured';
 import {CardFrame} from './cards/CardFrame';
 import {CardTitle} from './cards/CardTitle';
 import {countCompaniesOfList} from './cards/companiesPerList';
@@ -27,6 +28,7 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
 }: ChatCardActionCardProps) {
   const {Colors} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
+  const isCaptured = useIsCaptured();
   const count = useCustomerContext(({companies}) => countCompaniesOfList(companies, Number(card.id)));
   const isFinished = card.status === FINISHED_CARD_STATUS;
 
@@ -41,7 +43,7 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
       onPress={() => onPress(card)}
     >
       <CardTitle icon={Building04} title={card.title} />
-      {(isMobile || isMobileWeb) && (
+      {(isMobile || isMobileWeb) && !isCaptured && (
         <View style={styles.open}>
           <RightTopCircle size={ms(16)} color={Colors.BRAND_1} />
           <Text style={[styles.openText, {color: Colors.BRAND_1}]}>查看列表</Text>
