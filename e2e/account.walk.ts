@@ -1,6 +1,6 @@
 import {join} from 'node:path';
 import type {FileChooser, Page} from '@playwright/test';
-import {expect, test} from './phone.ts';
+import {enterAccount, expect, test} from './phone.ts';
 
 /** From the chat that the app opens on to one of the tabs. */
 async function openTab(page: Page, name: string) {
@@ -106,6 +106,33 @@ test('leaves for the sign-in screen for good', async ({openSignedIn}) => {
   await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
 });
 
+test('shows the next user nothing of the last one, not even for a moment', async ({openSignedIn}) => {
+  const page = await openSignedIn();
+  await openTab(page, '潜客');
+  await expect(page.getByText('Silberbach Industrietechnik AG')).toBeVisible();
+  await page.getByRole('tab', {name: '对话'}).click();
+  await page.getByText('德国球阀客户挖掘').click();
+  await page.goBack();
+  await page.getByRole('tab', {name: '我的'}).click();
+  await page.getByText('登出').click();
+  await page.getByText('确认', {exact: true}).click();
+  await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+
+  const drawn = await page.evaluateHandle(() => {
+    const texts = new Set<string>();
+    const note = () => texts.add(document.body.innerText);
+    new MutationObserver(note).observe(document.body, {subtree: true, childList: true, characterData: true});
+    return texts;
+  });
+  await enterAccount(page, '13900000002');
+  await openTab(page, '潜客');
+  await page.getByRole('tab', {name: '文件'}).click();
+  await expect(page.getByText('暂无文件')).toBeVisible();
+  const all = await drawn.evaluate(texts => [...texts].join());
+  expect(all).toContain('新对话');
+  expect(all).not.toMatch(/德国球阀|Silberbach|4,860/);
+});
+
 for (const tab of ['文件', '对话']) {
   test(`ends a refused session with a word why, also from the tab ${tab}`, async ({
     openSignedIn,
@@ -113,6 +140,8 @@ for (const tab of ['文件', '对话']) {
   }) => {
     const page = await openSignedIn();
     await openTab(page, '我的');
+    // The last of the loads that follow a sign-in, so that only the press below can meet the refusal.
+    await expect.poll(() => backend.requestsTo('GET /notify-messages').length).toBe(1);
     backend.state.sessions.clear();
     await page.getByRole('tab', {name: tab}).click();
     await expect(page.getByText('登录状态异常，请重新登录。')).toBeVisible();

@@ -82,12 +82,17 @@ export const test = base.extend<Fixtures, SharedFixtures>({
 
 const backendPorts = new WeakMap<BackendControls, number>();
 
-/** The way in that a person takes. */
-export async function signIn(page: Page, phone = '13800138000') {
+export async function signIn(page: Page, phone?: string) {
   await page.goto('/');
+  await enterAccount(page, phone);
+}
+
+/** The way in that a person takes from the first screen. */
+export async function enterAccount(page: Page, phone = '13800138000') {
   await page.getByText('手机号登录').click();
   await page.getByPlaceholder('请输入手机号').fill(phone);
-  await page.getByRole('checkbox').click();
+  // A later sign-in finds the terms agreed to.
+  await page.getByRole('checkbox').check();
   await page.getByRole('button', {name: '下一步'}).click();
   await expect(page.getByText('验证码已发送至')).toBeVisible();
   // The field takes the focus a moment after its screen shows.
