@@ -32,7 +32,7 @@ const DIALOGS: [string, Partial<GeneralModalProps>][] = [
       formContent: (
         <ScrollView>
           {Array.from({length: 60}, (_, line) => (
-            <GeneralText key={line} content={`第 ${line + 1} 行`} style={styles.line} />
+            <GeneralText key={line} content={`第 ${line + 1} 行`} style={{lineHeight: 28}} />
           ))}
         </ScrollView>
       ),
@@ -213,5 +213,4 @@ const styles = StyleSheet.create({
   },
   choice: {padding: 12, borderRadius: 8},
   cell: {width: 110, lineHeight: 32},
-  line: {lineHeight: 28},
 });
