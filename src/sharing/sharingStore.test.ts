@@ -49,7 +49,9 @@ function pageOfLinks({path}: SentRequest): Response {
 
 beforeEach(async () => {
   jest.useFakeTimers();
-  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  for (const level of ['log', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
   toasts.length = 0;
   setGlobalToastAdapter({show: text => toasts.push(text)});
   await signIn('T1');
@@ -94,6 +96,16 @@ describe('the links', () => {
     await state().refreshGroups();
     server.replyWith(failSecondPage);
     await state().refreshGroups();
+    expect(ids()).toHaveLength(45);
+  });
+
+  it('are read as soon as the network returns', async () => {
+    server.replyWith(() => Promise.reject(new TypeError('Failed to fetch')));
+    follow('u1');
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(ids()).toEqual([]);
+    server.replyWith(pageOfLinks);
+    await jest.advanceTimersByTimeAsync(10_000);
     expect(ids()).toHaveLength(45);
   });
 

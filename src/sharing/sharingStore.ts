@@ -2,6 +2,7 @@ import {createStore, type StoreApi} from 'zustand';
 import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/chat/types';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {createNetworkWatch} from '@/core/request/networkWatch';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {createShareImageFlow, type ShareImageFlow} from './shareImageFlow';
@@ -35,6 +36,9 @@ export function createSharingStore(): SharingStore {
     onClose: () => store.setState({chatSharingMode: false}),
   });
 
+  // Links are read once a session: without a network at that time none would show before the next one.
+  const network = createNetworkWatch(() => void refreshLinks());
+
   async function loadLinks(): Promise<void> {
     const {session} = around;
     if (!session) return store.setState({groups: []});
@@ -43,7 +47,7 @@ export function createSharingStore(): SharingStore {
       const links = await readShareLinks(session.accessToken);
       if (around.session?.userId !== session.userId) return;
       // What cannot be read anew is still public and can still be deleted, so it stays in the list.
-      if (!links) return;
+      if (!links) return network.start();
       // Pages read before and after a change do not fit together.
       if (changes === linkChanges) return store.setState({groups: links});
     }
@@ -120,7 +124,9 @@ export function createSharingStore(): SharingStore {
       const {session: before} = around;
       around = now;
       const {session} = now;
-      if (!session || session === before) return;
+      if (session === before) return;
+      network.stop();
+      if (!session) return;
       if (lastUserId !== undefined && lastUserId !== session.userId) forgetUser();
       lastUserId = session.userId;
       refreshLinks = singleRun(loadLinks);
