@@ -26,7 +26,7 @@ export interface FileDownload {
 export async function shareFile({name, mimeType, content, title}: OutgoingFile): Promise<ShareOutcome> {
   const file = cacheFile(name);
   if (!file) return 'noCacheFolder';
-  file.write(content, typeof content === 'string' ? {encoding: 'base64'} : {});
+  await file.write(content, typeof content === 'string' ? {encoding: 'base64'} : {});
   if (!(await Sharing.isAvailableAsync())) return 'noShareSheet';
   await Sharing.shareAsync(file.uri, {mimeType, dialogTitle: title});
   return 'shared';

@@ -12,7 +12,8 @@ jest.mock('expo-file-system', () => ({
     constructor(folder: {uri: string}, name: string) {
       this.uri = folder.uri + encodeURIComponent(name);
     }
-    write(...content: unknown[]) {
+    async write(...content: unknown[]) {
+      await Promise.resolve();
       mockWrite(this.uri, ...content);
     }
   },
