@@ -21,6 +21,7 @@ export type Pairs = [
   Pair<typeof import('./pageCookies'), typeof import('./pageCookies.web')>,
   Pair<typeof import('./permissions'), typeof import('./permissions.web')>,
   Pair<typeof import('./photoLibrary'), typeof import('./photoLibrary.web')>,
+  Pair<typeof import('./Picture'), typeof import('./Picture.web')>,
   Pair<typeof import('./pickImage'), typeof import('./pickImage.web')>,
   Pair<typeof import('./pressableRole'), typeof import('./pressableRole.web')>,
   Pair<typeof import('./quickLayoutEvents'), typeof import('./quickLayoutEvents.web')>,

@@ -1,10 +1,10 @@
-import {Image} from 'expo-image';
 import {memo, useEffect, useState} from 'react';
 import {Animated, StyleSheet} from 'react-native';
-import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {FINISHED_CARD_STATUS} from '@/chat/messageActions';
 import type {ReportAction as ReportRecord} from '@/chat/types';
 import {getLocalImageSource} from '@/core/images';
+import {Picture} from '@/device/Picture';
+import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {CardFrame} from './cards/CardFrame';
@@ -37,7 +37,7 @@ export const ReportAction = memo(function ReportAction({action, onPress}: Report
       facts={[isGenerating ? undefined : completionLabel(action)]}
       onPress={() => onPress(action)}
     >
-      <Image source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.picture} />
+      <Picture source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.picture} />
       <Animated.Text
         numberOfLines={1}
         ellipsizeMode="tail"

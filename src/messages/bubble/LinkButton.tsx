@@ -1,6 +1,6 @@
-import {Image} from 'expo-image';
 import {StyleSheet, Text} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
+import {Picture} from '@/device/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
@@ -16,7 +16,7 @@ export function LinkButton({onPress}: {onPress: () => void}) {
       onPress={() => onPress()}
       style={[styles.button, {borderColor: Colors.BORDER_2}]}
     >
-      <Image source={getLocalImageSource('icon/link.png')} style={styles.icon} />
+      <Picture source={getLocalImageSource('icon/link.png')} style={styles.icon} />
       <Text style={[styles.text, {color: Colors.TEXT_1}]}>{LABEL}</Text>
     </GeneralPressable>
   );

@@ -1,8 +1,8 @@
-import {Image} from 'expo-image';
 import type {ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
 import type {ChatMessage} from '@/chat/types';
 import {getLocalImageSource} from '@/core/images';
+import {Picture} from '@/device/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
@@ -62,7 +62,7 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
           onPress={onRetry}
           style={[styles.retry, {backgroundColor: getColor('message_retry_bg')}]}
         >
-          <Image source={getLocalImageSource('icon/retry.png')} style={styles.retryIcon} />
+          <Picture source={getLocalImageSource('icon/retry.png')} style={styles.retryIcon} />
         </GeneralPressable>
       )}
     </BodyRow>

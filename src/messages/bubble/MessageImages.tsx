@@ -1,16 +1,17 @@
-import {Image, type ImageStyle} from 'expo-image';
 import {memo, useState} from 'react';
 import {
   ScrollView,
   StyleSheet,
   Text,
   View,
+  type ImageStyle,
   type StyleProp,
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
 import type {ChatFile} from '@/chat/types';
 import {objectAddress} from '@/core/request/objectPath';
+import {Picture} from '@/device/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
@@ -33,7 +34,7 @@ export function MessageImage({uri, imageStyle, errorContainerStyle, errorTextSty
       </View>
     );
   }
-  return <Image source={{uri}} contentFit="cover" style={imageStyle} onError={() => setHasFailed(true)} />;
+  return <Picture source={{uri}} contentFit="cover" style={imageStyle} onError={() => setHasFailed(true)} />;
 }
 
 interface MessageImagesProps {

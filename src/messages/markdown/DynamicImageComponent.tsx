@@ -1,6 +1,6 @@
-import {Image} from 'expo-image';
 import {memo, useEffect, useState} from 'react';
 import {Image as ImageSizes, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {Picture} from '@/device/Picture';
 import {designedColor} from '@/ui/tokens';
 
 interface DynamicImageProps {
@@ -60,7 +60,7 @@ export const DynamicImageComponent = memo(function DynamicImageComponent(props: 
     );
   } else if (size) {
     content = (
-      <Image
+      <Picture
         source={{uri: src}}
         contentFit="contain"
         accessibilityLabel={alt}
