@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {Image, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {Image, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
@@ -44,7 +44,7 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
   }
 
   return (
-    <View style={styles.page}>
+    <KeyboardAvoidingView behavior="padding" style={styles.page}>
       <GeneralMobileHeader
         title="账号激活"
         backIcon={<LeftReturn />}
@@ -91,7 +91,7 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
           <ServiceQrCode />
         </ScrollView>
       )}
-    </View>
+    </KeyboardAvoidingView>
   );
 }
 

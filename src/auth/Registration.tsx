@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {Animated, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {Animated, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import Svg, {Circle, Path} from 'react-native-svg';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
@@ -36,7 +36,7 @@ export function Registration({navigation}: {navigation?: MobileNavigation}) {
   }
 
   return (
-    <View style={styles.page}>
+    <KeyboardAvoidingView behavior="padding" style={styles.page}>
       <GeneralMobileHeader
         title={isAccepted ? '提交成功' : '注册申请'}
         backIcon={<LeftReturn />}
@@ -51,7 +51,7 @@ export function Registration({navigation}: {navigation?: MobileNavigation}) {
       >
         {isAccepted ? <Accepted /> : <Questions />}
       </ScrollView>
-    </View>
+    </KeyboardAvoidingView>
   );
 }
 

@@ -1,5 +1,5 @@
 import type {PropsWithChildren} from 'react';
-import {ScrollView, StyleSheet, View} from 'react-native';
+import {KeyboardAvoidingView, ScrollView, StyleSheet, View} from 'react-native';
 import {BlurViewWrapper} from '@/ui/BlurViewWrapper';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
@@ -20,13 +20,15 @@ export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => 
           </GeneralPressable>
         </View>
       </BlurViewWrapper>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        alwaysBounceVertical={false}
-        contentContainerStyle={[styles.content, {paddingBottom: 24 + bottom}]}
-      >
-        {children}
-      </ScrollView>
+      <KeyboardAvoidingView behavior="padding" style={styles.rest}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          alwaysBounceVertical={false}
+          contentContainerStyle={[styles.content, {paddingBottom: 24 + bottom}]}
+        >
+          {children}
+        </ScrollView>
+      </KeyboardAvoidingView>
     </TapAwayView>
   );
 }
@@ -35,5 +37,6 @@ const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
   header: {height: 56, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center'},
   back: {width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center'},
+  rest: {flex: 1},
   content: {paddingHorizontal: 32, paddingTop: 24, gap: 24},
 });

@@ -1,5 +1,6 @@
 import {useRef, useState} from 'react';
 import {
+  Keyboard,
   Pressable,
   StyleSheet,
   Text,
@@ -11,6 +12,7 @@ import {
 } from 'react-native';
 import Svg, {Circle, Path} from 'react-native-svg';
 import {isMobile as isPhone} from '@/core/platform';
+import {getRuntimeSystemName} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useAutoFocus} from '@/ui/ModalLayer';
 import {useResponsive} from '@/ui/responsive';
@@ -71,7 +73,7 @@ export function GeneralInput({
     <Pressable
       accessible={false}
       tabIndex={-1}
-      onPress={() => fieldRef.current?.focus()}
+      onPress={() => openKeyboard(fieldRef.current)}
       style={[styles.control, flex && styles.flex]}
     >
       {!!label && (
@@ -149,6 +151,12 @@ export function GeneralInput({
       )}
     </Pressable>
   );
+}
+
+/** Android's back key puts the keyboard away and leaves the focus, and a focus that is there opens no keyboard. */
+function openKeyboard(field: TextInputInstance | null) {
+  if (getRuntimeSystemName() === 'android' && field?.isFocused() && !Keyboard.isVisible()) field.blur();
+  field?.focus();
 }
 
 function AlertIcon() {

@@ -1,6 +1,13 @@
 import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
-import {ActivityIndicator, StyleSheet, Text, TouchableOpacity, View} from 'react-native';
+import {
+  ActivityIndicator,
+  KeyboardAvoidingView,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+} from 'react-native';
 import {EmbeddedPage} from '@/device/EmbeddedPage';
 import {BlurViewWrapper} from '@/ui/BlurViewWrapper';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -32,7 +39,7 @@ function Page({onClose, url, title}: MobileWebViewProps) {
   const [pageTitle, setPageTitle] = useState('');
 
   return (
-    <View style={[styles.page, {backgroundColor: Colors.BG_1}]}>
+    <KeyboardAvoidingView behavior="padding" style={[styles.page, {backgroundColor: Colors.BG_1}]}>
       <BlurViewWrapper tint="light" intensity={999} style={{paddingTop: top, zIndex: 20}}>
         <View style={styles.header}>
           <TouchableOpacity
@@ -65,7 +72,7 @@ function Page({onClose, url, title}: MobileWebViewProps) {
           </View>
         )}
       </View>
-    </View>
+    </KeyboardAvoidingView>
   );
 }
 

@@ -10,6 +10,7 @@ import {
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
 import {useDialogFocus} from '@/device/dialogFocus';
+import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from '@/ui/ToastHost';
 
 export interface ModalLayerProps {
@@ -23,6 +24,8 @@ export interface ModalLayerProps {
 
 // A little longer than the toolkit's own way out.
 const EXIT_MS = 400;
+// Android tells that a layer is shown a moment before the keys go to it, and until then no keyboard opens.
+const KEYS_FOLLOW_MS = getRuntimeSystemName() === 'android' ? 150 : 0;
 
 type LayerPhase = 'opening' | 'open' | 'leaving';
 
@@ -51,6 +54,8 @@ function PresentLayer({
   children,
 }: PropsWithChildren<ModalLayerProps & {onGone: () => void}>) {
   const [isShown, setIsShown] = useState(false);
+  // It may be opened again while it is still leaving.
+  if (!visible && isShown) setIsShown(false);
   const phase = !visible ? 'leaving' : isShown ? 'open' : 'opening';
 
   const leave = useEffectEvent(onGone);
@@ -103,7 +108,9 @@ const HeldWhileLeaving = memo(
 export function useAutoFocus(field: RefObject<TextInputInstance | null>, wanted: boolean) {
   const phase = useLayerPhase();
   useEffect(() => {
-    if (wanted && phase === 'open') field.current?.focus();
+    if (!wanted || phase !== 'open') return;
+    const timer = setTimeout(() => field.current?.focus(), KEYS_FOLLOW_MS);
+    return () => clearTimeout(timer);
   }, [field, wanted, phase]);
   return wanted && phase === null;
 }
