@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {ChatMessage} from '@/chat/types';
+import {Section} from '@/ui/gallery/Section';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {ChatMessageBubble} from '../ChatMessageBubble';
 import {CONVERSATION} from './conversation';
@@ -49,7 +50,7 @@ export function ConversationSample() {
 
   const messages = [...(pieces ? [answerAfter(pieces, startedAt)] : []), ...CONVERSATION.toReversed()];
   return (
-    <View style={styles.chat}>
+    <Section title="对话">
       <View style={styles.list}>
         {messages.map((message, place) => (
           <ChatMessageBubble
@@ -71,11 +72,10 @@ export function ConversationSample() {
           setPieces(isWriting ? 0 : 1);
         }}
       />
-    </View>
+    </Section>
   );
 }
 
 const styles = StyleSheet.create({
-  chat: {gap: 16, width: '100%', padding: 16, borderRadius: 16, backgroundColor: '#fff'},
-  list: {flexDirection: 'column-reverse', gap: 16},
+  list: {flexDirection: 'column-reverse', gap: 16, width: '100%'},
 });

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {Sample, Section} from '@/ui/gallery/Section';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {StreamMarkdownWrapper} from '../MarkdownComponents';
 import {longAnswer, TEXTS} from './texts';
@@ -9,12 +9,15 @@ const PIECE_MS = 16;
 
 /** Every kind of text, whole. */
 export function TextKindSamples() {
-  return Object.entries(TEXTS).map(([name, text]) => (
-    <View key={name} style={styles.card}>
-      <Text style={styles.name}>{name}</Text>
-      <StreamMarkdownWrapper content={text} fontSize={16} />
-    </View>
-  ));
+  return (
+    <Section title="文字">
+      {Object.entries(TEXTS).map(([name, text]) => (
+        <Sample key={name} name={name} isWide>
+          <StreamMarkdownWrapper content={text} fontSize={16} />
+        </Sample>
+      ))}
+    </Section>
+  );
 }
 
 /** An answer as it is being written. */
@@ -29,8 +32,7 @@ export function StreamedTextSample({length = 4000}: {length?: number}) {
   }, [isStreaming]);
 
   return (
-    <View style={styles.card}>
-      <Text style={styles.name}>逐字写出</Text>
+    <Section title="逐字写出">
       <NextStepButton
         text={isStreaming ? '停止' : '开始'}
         textSize={14}
@@ -38,11 +40,6 @@ export function StreamedTextSample({length = 4000}: {length?: number}) {
         onPress={() => setShown(isStreaming ? 0 : PIECE)}
       />
       <StreamMarkdownWrapper content={text.slice(0, shown)} fontSize={16} deferMermaidRender={isStreaming} />
-    </View>
+    </Section>
   );
 }
-
-const styles = StyleSheet.create({
-  card: {width: '100%', gap: 12, padding: 16, borderRadius: 16, backgroundColor: '#fff'},
-  name: {fontSize: 12, color: '#6b7480'},
-});

@@ -1,11 +1,12 @@
+import {Asset} from 'expo-asset';
 import {useState} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
 import type {ChatMessage, InterruptPayload, InterruptResumeValue} from '@/chat/types';
+import {getLocalImageSource} from '@/core/images';
+import {Sample, Section} from '@/ui/gallery/Section';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {ImagePreviewModal} from '../ImagePreviewModal';
 import {MessageSelections} from '../MessageSelections';
 import {ThinkingPanel} from '../ThinkingPanel';
-import {picture} from './texts';
 
 const secondsAgo = (seconds: number) => new Date(Date.now() - seconds * 1000).toISOString();
 
@@ -34,11 +35,11 @@ const companies: InterruptPayload = {
   allow_remember_today: true,
 };
 
-const PROMPTS: InterruptPayload[] = [
-  companies,
-  {...companies, resume_value: answer('selection', 0)},
-  {...companies, resume_value: answer('text_input', '先查汉堡的几家，再查慕尼黑的')},
-  {...companies, resume_value: answer('reject', null)},
+const PROMPTS: [string, InterruptPayload][] = [
+  ['未回答', companies],
+  ['选了一项', {...companies, resume_value: answer('selection', 0)}],
+  ['写了别的', {...companies, resume_value: answer('text_input', '先查汉堡的几家，再查慕尼黑的')}],
+  ['换一批', {...companies, resume_value: answer('reject', null)}],
 ];
 
 const STATUS = `分析需求
@@ -72,42 +73,53 @@ const PANELS: [string, ChatMessage][] = [
 
 /** The assistant's working steps in every state. */
 export function ThinkingSamples() {
-  return PANELS.map(([name, message]) => (
-    <View key={name} style={styles.card}>
-      <Text style={styles.name}>{name}</Text>
-      <ThinkingPanel message={message} />
-    </View>
-  ));
+  return (
+    <Section title="工作步骤">
+      {PANELS.map(([name, message]) => (
+        <Sample key={name} name={name} isWide>
+          <ThinkingPanel message={message} />
+        </Sample>
+      ))}
+    </Section>
+  );
 }
 
 /** Questions of the assistant, open and answered. */
 export function PromptSamples() {
-  return PROMPTS.map((payload, index) => (
-    <View key={index} style={styles.card}>
-      <MessageSelections
-        index={0}
-        message_id={902}
-        chat_id={12}
-        payload={payload}
-        setMessages={() => undefined}
-      />
-    </View>
-  ));
+  return (
+    <Section title="反问">
+      {PROMPTS.map(([name, payload]) => (
+        <Sample key={name} name={name} isWide>
+          <MessageSelections
+            index={0}
+            message_id={902}
+            chat_id={12}
+            payload={payload}
+            setMessages={() => undefined}
+          />
+        </Sample>
+      ))}
+    </Section>
+  );
 }
 
-const PICTURES = {看图: picture(4000, 3000, '#40d2bf'), 看坏图: 'https://localhost:1/missing.png'};
+/** The viewer takes addresses of the web, so a picture of the app is named as the page itself would ask for it. */
+const addressOf = (path: string) =>
+  new URL(Asset.fromModule(getLocalImageSource(path) as number).uri, globalThis.location.href).href;
+
+const PICTURES = {看图: () => addressOf('splash.png'), 看坏图: () => 'https://localhost:1/missing.png'};
 
 export function PreviewSamples() {
   const [shown, setShown] = useState<string | null>(null);
   return (
-    <View style={styles.card}>
-      {Object.entries(PICTURES).map(([name, address]) => (
+    <Section title="图片预览">
+      {Object.entries(PICTURES).map(([name, getAddress]) => (
         <NextStepButton
           key={name}
           text={name}
           textSize={14}
           paddingVertical={8}
-          onPress={() => setShown(address)}
+          onPress={() => setShown(getAddress())}
         />
       ))}
       <ImagePreviewModal
@@ -116,11 +128,6 @@ export function PreviewSamples() {
         onClose={() => setShown(null)}
         isMobile
       />
-    </View>
+    </Section>
   );
 }
-
-const styles = StyleSheet.create({
-  card: {width: '100%', gap: 12, padding: 16, borderRadius: 16, backgroundColor: '#fff'},
-  name: {fontSize: 12, color: '#6b7480'},
-});
