@@ -87,3 +87,46 @@ test('a question of the assistant is answered inside its message', async ({openS
     },
   ]);
 });
+
+const CODE = 'const a = 1;\r\n  if (a) {\n\tb();\n}';
+const STORED = `3. 第三项
+
+**重点：**价格 $100，折后 $80
+
+| 公司 | 国家 | 说明 |
+|---|---|---|
+| A GmbH |
+| B Ltd | 德国 | 主营硬质合金刀具与铣刀，近一年从中国采购三次 |
+
+\`\`\`js
+${CODE}
+\`\`\`
+
+![产品图](http://localhost:5002/pictures/valve.svg)`;
+
+test('a stored answer is laid out as it was meant', async ({openSignedIn, backend}) => {
+  const {state} = backend;
+  const chat = state.chats.insert({name: '规格', user_id: state.users.all()[0]!.user_id});
+  state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message: STORED});
+  const page = await openSignedIn();
+  await page.route('**/pictures/valve.svg', route =>
+    route.fulfill({
+      contentType: 'image/svg+xml',
+      body: '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="160"><rect width="300" height="160"/></svg>',
+    }),
+  );
+  await page.getByRole('button', {name: '返回'}).click();
+  await page.getByText('规格', {exact: true}).click();
+
+  await expect(page.getByText('3.', {exact: true})).toBeVisible();
+  await expect(page.getByText('重点：价格 $100，折后 $80')).toBeVisible();
+  const top = async (text: string) => (await page.getByText(text, {exact: true}).boundingBox())!.y;
+  expect(await top('德国')).toBe(await top('B Ltd'));
+  const picture = page.getByRole('img', {name: '产品图'});
+  await expect(picture).toBeVisible();
+  expect(await picture.boundingBox()).toMatchObject({width: 300, height: 160});
+
+  await page.getByRole('button', {name: '复制代码'}).click();
+  await expect(page.getByText('已复制到剪切板')).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(CODE);
+});
