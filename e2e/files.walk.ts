@@ -88,6 +88,7 @@ test('finds files by day, name and company', async ({backend, openSignedIn}) => 
   await expect(page.getByText('旧.md')).toBeHidden();
   await expect(page.getByText('C# 报告.MD')).toBeVisible();
   await page.getByRole('button', {name: '清空'}).click();
+  await expect(field).toBeFocused();
   await page.getByText('按公司分组').click();
   await expect(headings).toHaveText(['Acme', '未分组']);
   await page.getByText('取消').click();

@@ -1,5 +1,6 @@
 import {Search} from 'lucide-react-native';
 import {StyleSheet, Text, TextInput, View} from 'react-native';
+import {keepFocus} from '@/device/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';
@@ -30,7 +31,12 @@ export function SearchRow({query, onSearch, label, placeholder}: SearchRowProps)
           style={[styles.input, {color: Colors.TEXT_1}]}
         />
         {query !== '' && (
-          <GeneralPressable aria-label="清空" onPress={() => onSearch('')} style={styles.clear}>
+          <GeneralPressable
+            {...keepFocus}
+            aria-label="清空"
+            onPress={() => onSearch('')}
+            style={styles.clear}
+          >
             <Text style={[styles.cross, {color: Colors.TEXT_2}]}>✕</Text>
           </GeneralPressable>
         )}
