@@ -16,7 +16,7 @@ import {useCustomerNavigation} from './useCustomerNavigation';
 
 interface SelectedCompany {
   companyId: number;
-  /** The chat that the page is opened from. */
+  /** The chat that the last company opened from a chat belongs to. */
   chatId: number | null;
 }
 
@@ -57,11 +57,10 @@ function CompanyBasicDetailPageShell({
   const companyId = useCustomerContext(customers => customers.selectedCompanyId);
   const storedChatId = useCustomerContext(customers => customers.companyDetailChatId);
   const own = useOwnCompany({
-    selected:
-      companyId !== null && companyId > 0 ? {companyId, chatId: isInChat ? storedChatId : null} : null,
+    selected: companyId !== null && companyId > 0 ? {companyId, chatId: storedChatId} : null,
     select(selection) {
       selectCompany(selection.companyId);
-      if (isInChat) selectChat(selection.chatId);
+      selectChat(selection.chatId);
     },
     mobileNavigation,
   });
@@ -70,11 +69,12 @@ function CompanyBasicDetailPageShell({
   const isMissing = useIsMissing(company ? undefined : own?.companyId);
 
   // The user can go on from the company to one of its other chats.
-  const [chatScope, setChatScope] = useState<ChatId | null>(own?.chatId ?? null);
+  const openedInChat = isInChat ? own?.chatId : null;
+  const [chatScope, setChatScope] = useState<ChatId | null>(openedInChat ?? null);
   const [openedFrom, setOpenedFrom] = useState(own);
   if (own !== openedFrom) {
     setOpenedFrom(own);
-    if (own?.chatId) setChatScope(own.chatId);
+    if (openedInChat) setChatScope(openedInChat);
   }
 
   function close() {

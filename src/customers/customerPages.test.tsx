@@ -241,7 +241,10 @@ describe('pages of several tabs', () => {
     );
   }
 
-  it('keep the company that each was opened for', async () => {
+  it.each([
+    ['its arrow', () => store.getState().setSelectedCompanyId(null)],
+    ['a swipe', () => undefined],
+  ])('keep the company that each was opened for when another is left by %s', async (_way, leave) => {
     const [book, chat] = [phoneScreen(), phoneScreen()];
     await open(
       <TwoTabs
@@ -260,7 +263,7 @@ describe('pages of several tabs', () => {
     });
     expect([title('公司1'), title('公司2')]).toMatchObject([{length: 1}, {length: 1}]);
     act(() => {
-      setSelectedCompanyId(null);
+      leave();
       showChatTab(false);
     });
     book.tell('focus');
