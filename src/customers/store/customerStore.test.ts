@@ -248,6 +248,28 @@ it('exports the chosen companies under a name of its own where the server gives 
   expect(shareFile).toHaveBeenCalledWith(expect.objectContaining({name: 'prospect-companies.xlsx'}));
 });
 
+it('exports more companies than one address holds as several files, or as none', async () => {
+  await start();
+  const chosen = Array.from({length: 4001}, (_, index) => 1_000_000_000 + index);
+  jest.mocked(shareFile).mockClear();
+  server.requests = [];
+  expect(await state().exportSelectedCompanies(chosen)).toBe(true);
+  const addresses = server.requests.map(({path}) => path);
+  const asked = addresses.flatMap(path =>
+    new URLSearchParams(path.split('?')[1]).get('company_basic_ids')!.split(','),
+  );
+  expect(asked.map(Number)).toEqual(chosen);
+  expect(Math.max(...addresses.map(path => path.length))).toBeLessThan(30_000);
+  const names = () => jest.mocked(shareFile).mock.calls.map(([{name}]) => name);
+  expect(names()).toEqual([1, 2, 3].map(part => `prospect-companies-${part}.xlsx`));
+
+  server.replyWith(({path}: SentRequest) =>
+    path.endsWith(String(chosen.at(-1))) ? json({error: '坏了'}, 500) : new Response('xlsx'),
+  );
+  expect(await state().exportSelectedCompanies(chosen)).toBe(false);
+  expect(names()).toHaveLength(3);
+});
+
 it('selects single companies, groups and all', async () => {
   await start();
   const {toggleSelectAll, toggleCompanySelected, clearSelectedCompanies, isCompanySelected} = state();

@@ -5,6 +5,7 @@ import {
   getProspectTags,
   markProspectCompanyAsRead,
 } from '@/api/prospects';
+import type {DownloadedFile} from '@/api/results';
 import {
   CUSTOMER_ADMIN_FILTERS_CHANGED,
   CUSTOMER_REFRESH_COMPANIES_EVENT,
@@ -39,6 +40,11 @@ export interface CustomerStore {
 const MOST_SINGLE_RELOADS = 50;
 const NEWS_PAUSE_MS = 2000;
 const EXPORT_NAME = 'prospect-companies.xlsx';
+/** An export names its companies in the address, and no server takes one of any length. */
+const MOST_IN_ONE_EXPORT = 2000;
+
+/** "客户.xlsx" becomes "客户-1.xlsx". */
+const numberedName = (name: string, number: number) => name.replace(/(\.[^.]*)?$/, `-${number}$1`);
 
 /** What a user who has just signed in finds. The sort mode is the phone's, not the account's. */
 const emptyBook = () =>
@@ -119,16 +125,24 @@ export function createCustomerStore(): CustomerStore {
 
       async exportSelectedCompanies(companyIds) {
         if (companyIds.length === 0) return false;
-        const {success, data, error} = await exportProspectCompanies(companyIds);
-        if (!success || !data) {
-          console.warn('exportSelectedCompanies failed:', error);
-          return false;
+        // All files are fetched before the first is handed over: some of them would pass for the whole.
+        const files: DownloadedFile[] = [];
+        for (let start = 0; start < companyIds.length; start += MOST_IN_ONE_EXPORT) {
+          const ids = companyIds.slice(start, start + MOST_IN_ONE_EXPORT);
+          const {success, data, error} = await exportProspectCompanies(ids);
+          if (!success || !data) {
+            console.warn('exportSelectedCompanies failed:', error);
+            return false;
+          }
+          files.push(data);
         }
-        await saveFileFromArrayBuffer({
-          filename: data.filename || EXPORT_NAME,
-          mimeType: data.contentType,
-          arrayBuffer: data.data,
-        });
+        for (const [position, {filename = EXPORT_NAME, contentType, data}] of files.entries()) {
+          await saveFileFromArrayBuffer({
+            filename: files.length > 1 ? numberedName(filename, position + 1) : filename,
+            mimeType: contentType,
+            arrayBuffer: data,
+          });
+        }
         return true;
       },
 
