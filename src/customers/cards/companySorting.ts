@@ -29,7 +29,7 @@ const discoverTimes = new WeakMap<ProspectCompany, number>();
 function getDiscoverTime(company: ProspectCompany): number {
   const known = discoverTimes.get(company);
   if (known !== undefined) return known;
-  const time = company.created_at ? parseServerTime(company.created_at).getTime() : Number.NaN;
+  const time = parseServerTime(company.created_at ?? '').getTime();
   discoverTimes.set(company, time);
   return time;
 }
