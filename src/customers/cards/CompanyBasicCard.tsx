@@ -5,13 +5,14 @@ import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
 import {openAddress} from '@/device/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
-import {CheckBox, CheckBoxChecked, DoubleQuotes, Ellipse4, LabelPlus, RightTopCircle} from '@/ui/icons';
+import {DoubleQuotes, Ellipse4, LabelPlus, RightTopCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {CompanyFacts} from './CompanyFacts';
 import {getPriorityGrade} from './companyLabels';
 import {CompanyContacts} from '../contacts/CompanyContacts';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {useCustomerContext} from '../CustomerProvider';
+import {TickBox} from '../TickBox';
 import type {ChatComposerRequest, ProspectCompany} from '../types';
 import {useIsOwner} from '../useIsOwner';
 
@@ -174,7 +175,9 @@ function Untouchable({style, children}: GeneralPressableProps) {
 function SelectionBox({companyId}: {companyId: number}) {
   const isSelected = useCustomerContext(customers => customers.isCompanySelected(companyId));
   return (
-    <View style={styles.box}>{isSelected ? <CheckBoxChecked size={16} /> : <CheckBox size={16} />}</View>
+    <View style={styles.box}>
+      <TickBox isTicked={isSelected} />
+    </View>
   );
 }
 

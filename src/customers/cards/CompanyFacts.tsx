@@ -56,7 +56,7 @@ function Fact({icon, text, label}: FactProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={styles.fact}>
-      {icon && <View style={styles.icon}>{icon}</View>}
+      <View style={styles.icon}>{icon}</View>
       <Text numberOfLines={1} aria-label={label} style={[styles.text, {color: Colors.TEXT_1}]}>
         {text || '-'}
       </Text>
@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   narrow: {width: '27%'},
   divider: {width: 1, height: ms(12)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
-  // As wide as a flag, so that the texts below each other begin at one line.
+  // As wide as a flag and kept without one, so that the texts below each other begin at one line.
   icon: {flexShrink: 0, width: 16, alignItems: 'center'},
   text: {flexShrink: 1, fontSize: ms(13), lineHeight: ms(18)},
   flag: {width: 16, height: 16},

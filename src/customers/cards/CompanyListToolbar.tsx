@@ -3,19 +3,12 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {
-  CheckBox,
-  CheckBoxChecked,
-  DoubleQuotes,
-  LabelPlus,
-  SelectMultiple,
-  ShareIOSExport,
-  SortAscending,
-} from '@/ui/icons';
+import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from './companySorting';
 import {useCustomerContext} from '../CustomerProvider';
+import {TickBox} from '../TickBox';
 import type {ProspectCompany} from '../types';
 
 /** Above a list of companies: the way into batch mode, and the order of the rows. */
@@ -122,7 +115,7 @@ export function BatchToolbar({companies, onAddTags, onQuote}: BatchToolbarProps)
         onPress={() => toggleSelectAll(companies.map(({id}) => id))}
         style={styles.plain}
       >
-        {areAllSelected ? <CheckBoxChecked size={16} /> : <CheckBox size={16} />}
+        <TickBox isTicked={areAllSelected} />
         <Text style={[styles.text, {color: Colors.TEXT_1}]}>全选</Text>
       </GeneralPressable>
       <View style={[styles.divider, {backgroundColor: Colors.BORDER_2}]} />

@@ -95,7 +95,7 @@ function Chip({name, icon, isActive, activeLook, isBold = false, onPress}: ChipP
       hoverType="opacity"
       hitSlop={{top: 5, bottom: 5}}
       onPress={onPress}
-      style={[styles.chip, isActive && {backgroundColor: activeLook.backgroundColor}]}
+      style={[styles.chip, !icon && styles.plain, isActive && {backgroundColor: activeLook.backgroundColor}]}
     >
       {icon}
       <Text
@@ -131,12 +131,12 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     flexShrink: 0,
     gap: ms(6),
-    maxWidth: 160,
     height: ms(34),
     paddingHorizontal: ms(10),
     borderRadius: ms(8),
   },
-  name: {flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '400'},
+  plain: {maxWidth: 160},
+  name: {flexShrink: 1, maxWidth: 144, fontSize: 14, lineHeight: 20, fontWeight: '400'},
   bold: {fontWeight: '600'},
   divider: {width: 1, height: 14},
 });

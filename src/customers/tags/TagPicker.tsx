@@ -1,9 +1,9 @@
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {CheckBox, CheckBoxChecked} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {isSystemTag} from './tagRules';
+import {TickBox} from '../TickBox';
+import {hexColorToRgba, isSystemTag} from './tagRules';
 import type {ProspectTag} from '../types';
 
 interface TagPickerProps {
@@ -36,7 +36,7 @@ export function TagPicker({tags, selectedIds, onChange, maxHeight}: TagPickerPro
             onPress={() => toggle(tag.id)}
             style={styles.row}
           >
-            {isChecked ? <CheckBoxChecked size={18} /> : <CheckBox size={18} />}
+            <TickBox isTicked={isChecked} size={18} />
             {isSystemTag(tag) && <TagColourBar tag={tag} />}
             <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
               {tag.name}
@@ -51,7 +51,10 @@ export function TagPicker({tags, selectedIds, onChange, maxHeight}: TagPickerPro
 /** Marks a tag of the system. */
 export function TagColourBar({tag}: {tag: ProspectTag}) {
   const {Colors} = useThemeContext();
-  return <View style={[styles.colour, {backgroundColor: tag.color?.trim() || Colors.TEXT_3}]} />;
+  const stored = tag.color?.trim() ?? '';
+  // A hex colour may come without its hash, which no screen toolkit reads.
+  const backgroundColor = hexColorToRgba(stored, 1) ?? (stored || Colors.TEXT_3);
+  return <View style={[styles.colour, {backgroundColor}]} />;
 }
 
 const styles = StyleSheet.create({
