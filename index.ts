@@ -3,12 +3,14 @@ import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
 import {switchFontScalingOff} from '@/device/fontScaling';
 import {makeLayoutEventsQuick} from '@/device/quickLayoutEvents';
+import {dropStrayPresses} from '@/device/strayPresses';
 import {letSpaceKeyPress} from '@/device/spaceKey';
 
 reportWarningsAndErrors();
 void startCrashReports();
 switchFontScalingOff();
 makeLayoutEventsQuick();
+dropStrayPresses();
 letSpaceKeyPress();
 wakeBackendWhenInFront();
 

@@ -66,10 +66,11 @@ test('a new user asks, answers back, reads, rates and shares, and finds the chat
   await question(page).focus();
   await expect(sample).toBeHidden();
   await question(page).blur();
-  await sample.click();
+  // Hurried fingers press twice, and the second press meets what the first has brought.
+  await sample.dblclick();
   await expect(greeting).toBeHidden();
 
-  await page.getByText('分析一个市场').click();
+  await page.getByText('分析一个市场').dblclick();
   await page.getByText('越南', {exact: true}).click();
   const report = page.getByRole('dialog').filter({has: page.getByText('进口规模')});
   await expect(report.getByText('全屏')).toBeVisible({timeout: 30_000});
@@ -196,8 +197,9 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
 
   await swipeLeft(page, '报价');
   await page.getByText('删除', {exact: true}).click();
-  await page.getByRole('button', {name: '确认'}).click();
+  await page.getByRole('button', {name: '确认'}).dblclick();
   await expect(page.getByText('删除会话成功')).toBeVisible();
+  expect(backend.requestsTo('DELETE /chats/:id')).toHaveLength(1);
   await expect(names(page)).toHaveText(['新名', '阀门']);
 });
 

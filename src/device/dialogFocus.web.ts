@@ -31,16 +31,10 @@ export function useDialogFocus(isLeaving: boolean): void {
       event.stopImmediatePropagation();
     };
     window.addEventListener('focus', letGo, true);
-    // The second half of a double press is not meant for what appears under the dialog.
-    const stopSecondPress = (event: MouseEvent) => {
-      if (event.detail > 1) event.stopImmediatePropagation();
-    };
-    window.addEventListener('click', stopSecondPress, true);
     const isFree = document.activeElement === document.body || own.current?.contains(document.activeElement);
     if (isFree && isButton(opener.current)) opener.current.focus({preventScroll: true});
     return () => {
       window.removeEventListener('focus', letGo, true);
-      window.removeEventListener('click', stopSecondPress, true);
       chosen?.focus({preventScroll: true});
     };
   }, [isLeaving]);

@@ -30,6 +30,7 @@ export type Pairs = [
   Pair<typeof import('./secureItems'), typeof import('./secureItems.web')>,
   Pair<typeof import('./spaceKey'), typeof import('./spaceKey.web')>,
   Pair<typeof import('./stackBox'), typeof import('./stackBox.web')>,
+  Pair<typeof import('./strayPresses'), typeof import('./strayPresses.web')>,
   Pair<typeof import('./system'), typeof import('./system.web')>,
   Pair<typeof import('./systemBack'), typeof import('./systemBack.web')>,
 ];
