@@ -7,6 +7,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
+import {useIsCaptured} from '@/ui/useIsCaptured';
 import {AnswerBody} from './AnswerBody';
 import {QuestionText} from './QuestionText';
 import type {ResultOpener} from './useResultOpener';
@@ -26,6 +27,7 @@ const ANSWER_TYPES = new Set<ChatMessage['type']>(['SYSTEM', 'ERROR', 'VIOLATION
 export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyProps) {
   const {Colors, getColor} = useThemeContext();
   const {isMobile} = useResponsive();
+  const isCaptured = useIsCaptured();
   const {type} = message;
 
   if (type === 'USER') {
@@ -54,7 +56,7 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
           <Text style={[styles.origin, {color: Colors.TEXT_3}]}>（以上内容由AI生成）</Text>
         )}
       </View>
-      {type === 'ERROR' && (
+      {type === 'ERROR' && !isCaptured && (
         <GeneralPressable
           hoverType="opacity"
           hitSlop={6}

@@ -2,6 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {ChatMessage} from '@/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
+import {useIsCaptured} from '@/ui/useIsCaptured';
 
 const FAILURES: Partial<Record<ChatMessage['type'], string>> = {
   ERROR: '内容生成失败，请重试',
@@ -17,13 +18,16 @@ export function FailureNote({type}: Pick<ChatMessage, 'type'>) {
 
 export function StoppedNote({onRetry}: {onRetry: () => void}) {
   const {Colors} = useThemeContext();
+  const isCaptured = useIsCaptured();
   return (
     <View style={styles.stopped}>
       <Text style={[styles.stoppedText, {color: Colors.TEXT_3}]}>
         你停止生成了本次回答{' '}
-        <Text role="link" onPress={onRetry} style={{color: Colors.ALI_7}}>
-          重新编辑问题
-        </Text>
+        {!isCaptured && (
+          <Text role="link" onPress={onRetry} style={{color: Colors.ALI_7}}>
+            重新编辑问题
+          </Text>
+        )}
       </Text>
     </View>
   );
