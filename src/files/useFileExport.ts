@@ -2,13 +2,14 @@ import {useState} from 'react';
 import type {DocumentFormat} from '@/api/files';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
+import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
 import type {FileItem} from '@/workspace/types';
-import {exportFile} from './exportFile';
+import {convertReport} from './convertReport';
 
-export type ExportFailureTexts = Readonly<Record<DocumentFormat, string>>;
+export type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;
 
 /** Exports the shown report. Apart from loading: an export that ends must not uncover a file still on its way. */
-export function useFileExport(file: FileItem | null, markdown: string, failureTexts: ExportFailureTexts) {
+export function useFileExport(file: FileItem | null, markdown: string, failureToasts: ExportFailureToasts) {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
   const [running, setRunning] = useState(0);
 
@@ -17,21 +18,16 @@ export function useFileExport(file: FileItem | null, markdown: string, failureTe
       showToast('当前没有可导出的内容', 'warning');
       return;
     }
-    let isWaiting = true;
-    const stopWaiting = () => {
-      if (isWaiting) setRunning(count => count - 1);
-      isWaiting = false;
-    };
     setRunning(count => count + 1);
-    await exportFile({
+    const document = await convertReport({
       format,
       file,
       markdown,
       accessToken,
-      failureText: failureTexts[format],
-      onConverted: stopWaiting,
+      failureToast: failureToasts[format],
     });
-    stopWaiting();
+    setRunning(count => count - 1);
+    if (document) await saveFileCrossPlatform(document);
   }
 
   return {isExporting: running > 0, exportAs: (format: DocumentFormat) => void run(format)};

@@ -1,30 +1,19 @@
 import {json, TestServer} from '@/core/request/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {FileItem} from '@/workspace/types';
-import {buildPdfReadyMarkdown, exportFile} from './exportFile';
-
-const mockShare = jest.fn(async (_file: object) => 'shared');
-jest.mock('@/device/files', () => ({shareFile: (file: object) => mockShare(file)}));
+import {buildPdfReadyMarkdown, convertReport} from './convertReport';
 
 const toasts: string[] = [];
 let server: TestServer;
 const named = (file_name?: string) => ({meta: {file_name}}) as FileItem;
 const run = (format: 'pdf' | 'docx', file: FileItem | null) =>
-  exportFile({
-    format,
-    file,
-    markdown: '# 报告',
-    accessToken: 'T1',
-    failureText: '导出失败',
-    onConverted: () => undefined,
-  });
+  convertReport({format, file, markdown: '# 报告', accessToken: 'T1', failureToast: '导出失败'});
 
 beforeEach(() => {
   for (const level of ['log', 'error'] as const)
     jest.spyOn(console, level).mockImplementation(() => undefined);
   toasts.length = 0;
   setGlobalToastAdapter({show: text => toasts.push(text)});
-  mockShare.mockClear();
   server = new TestServer();
   server.replyWith({data: {contentBase64: 'QQ=='}});
 });
@@ -43,14 +32,14 @@ it.each([
   });
 });
 
-it('hands the document on under the name that it was given', async () => {
-  await run('pdf', named('a.md'));
+it('gives the document the name that the service chose', async () => {
+  expect(await run('pdf', named('a.md'))).toEqual({
+    filename: 'document.pdf',
+    mimeType: 'application/pdf',
+    base64: 'QQ==',
+  });
   server.replyWith({data: {contentBase64: 'QQ==', filename: '报告.docx', mimeType: 'x/y'}});
-  await run('docx', named('a.md'));
-  expect(mockShare.mock.calls).toMatchObject([
-    [{name: 'document.pdf', mimeType: 'application/pdf', content: 'QQ=='}],
-    [{name: '报告.docx', mimeType: 'x/y'}],
-  ]);
+  expect(await run('docx', named('a.md'))).toMatchObject({filename: '报告.docx', mimeType: 'x/y'});
 });
 
 it.each([
@@ -58,9 +47,8 @@ it.each([
   ['gives no document', json({data: {}})],
 ])('tells when the service %s', async (_case, reply) => {
   server.replyWith(() => reply);
-  await run('docx', named('a.md'));
+  expect(await run('docx', named('a.md'))).toBeUndefined();
   expect(toasts).toEqual(['导出失败']);
-  expect(mockShare).not.toHaveBeenCalled();
 });
 
 it.each([

@@ -1,7 +1,6 @@
 import {convertMarkdown, type DocumentFormat} from '@/api/files';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
 import type {FileItem} from '@/workspace/types';
 
 const FRONT_MATTER = /^---\n[\s\S]*?\n---\n/;
@@ -40,37 +39,29 @@ const FORMATS = {
   },
 } as const;
 
-export interface FileExport {
+export interface Conversion {
   format: DocumentFormat;
   file: FileItem | null;
   markdown: string;
   accessToken?: string;
-  failureText: string;
-  /** The document is there; what follows is the system's share sheet. */
-  onConverted: () => void;
+  /** What the user reads when there is no document. */
+  failureToast: string;
 }
 
-/** Turns a report into a document and hands it to the system. Tells the user when that fails. */
-export async function exportFile({
-  format,
-  file,
-  markdown,
-  accessToken,
-  failureText: toast,
-  onConverted,
-}: FileExport): Promise<void> {
+/** Turns a report into a document to be saved; undefined, and the user told, when that fails. */
+export async function convertReport({format, file, markdown, accessToken, failureToast}: Conversion) {
   const {prepare, mimeType, logTag} = FORMATS[format];
   const filename = (file?.meta?.file_name ?? '').replace(/\.(md|markdown)$/i, '') || 'document';
   try {
     const converted = await convertMarkdown(format, {markdown: prepare(markdown), filename}, accessToken);
-    onConverted();
-    await saveFileCrossPlatform({
+    return {
       filename: converted.filename || `document.${format}`,
       mimeType: converted.mimeType || mimeType,
       base64: converted.contentBase64,
-    });
+    };
   } catch (error) {
     console.error(logTag, failureText(error, '未知错误'));
-    showToast(toast, 'error');
+    showToast(failureToast, 'error');
+    return undefined;
   }
 }
