@@ -16,7 +16,8 @@ function bounce(position: number, count: number): Motion {
   const cycleMs = (count - 1) * STEP_MS + BOUNCE_MS + PAUSE_MS;
   const curve = Array.from({length: BOUNCE_STOPS + 1}, (_, stop) => {
     const part = stop / BOUNCE_STOPS;
-    const time = position * STEP_MS + part * BOUNCE_MS;
+    // A step of the pause comes first: no two stops share a moment.
+    const time = (position + 1) * STEP_MS + part * BOUNCE_MS;
     return [time / cycleMs, -HEIGHT * Math.sin(part * Math.PI)] as const;
   });
   return {axis: 'y', stops: [[0, 0], ...curve, [1, 0]], cycleMs};
