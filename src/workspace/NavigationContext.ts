@@ -1,8 +1,7 @@
 import type {FavoriteGroup} from '@/api/favorites';
 import type {Announcement} from '@/api/notifications';
-import type {UserInfo} from '@/core/request/types';
 import type {ChatMessage} from '@/chat/types';
-import type {ApiResult} from '@/core/request/types';
+import type {ApiResult, UserInfo} from '@/core/request/types';
 import type {
   AppVersionItem,
   Conversation,

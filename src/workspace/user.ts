@@ -57,7 +57,9 @@ export function createUserMembers(access: StoreAccess): UserMembers {
       if (noAnswer) showToast(NETWORK_ERROR_TEXT, 'error');
       else if (status >= 400) {
         showToast('登录状态异常，请重新登录。', 'error');
-        await around().clearSession();
+        await around()
+          .clearSession()
+          .catch(failure => console.error('获取用户信息失败:', failure));
       }
       return undefined;
     }

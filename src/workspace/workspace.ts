@@ -1,6 +1,6 @@
+import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {createNetworkWatch} from '@/core/request/networkWatch';
-import {createStore, type StoreApi} from 'zustand';
 import {createConversationMembers, emptyConversations, renameConversation} from './conversations';
 import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './favorites';
 import {createFileMembers, emptyFiles} from './files';
