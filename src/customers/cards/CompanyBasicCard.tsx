@@ -194,8 +194,9 @@ const styles = StyleSheet.create({
   card: {flex: 1, borderWidth: 1, borderRadius: ms(12), overflow: 'hidden'},
   summary: {gap: ms(8), padding: ms(12)},
   heading: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
-  name: {flex: 1, fontSize: ms(15), lineHeight: ms(22), fontWeight: '700'},
-  domainBox: {maxWidth: '28%'},
+  // The name takes what it needs first; the address gets by with the rest and stands whole on the next page.
+  name: {flexShrink: 0, maxWidth: '80%', fontSize: ms(15), lineHeight: ms(22), fontWeight: '700'},
+  domainBox: {flexShrink: 1, marginLeft: 'auto'},
   domain: {fontSize: ms(12), lineHeight: ms(18)},
   underlined: {textDecorationLine: 'underline'},
   tags: {flexDirection: 'row', flexWrap: 'wrap', gap: ms(6)},
