@@ -1,7 +1,7 @@
 // Brings a fresh machine to the point where the rest can run. Plain JavaScript without packages:
 // it is the one thing here that the machine's own Node (20.19 or newer) executes.
 import {spawn, spawnSync} from 'node:child_process';
-import {existsSync, readFileSync} from 'node:fs';
+import {existsSync, lstatSync, readFileSync, unlinkSync} from 'node:fs';
 import {delimiter, dirname, join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 
@@ -30,6 +30,9 @@ function packagesAreCurrent() {
 
 export function ensurePackages() {
   if (packagesAreCurrent()) return;
+  // The installer would empty the folder behind a link, and with it the checkout that it belongs to.
+  const folder = join(ROOT, 'node_modules');
+  if (lstatSync(folder, {throwIfNoEntry: false})?.isSymbolicLink()) unlinkSync(folder);
   console.log('Installing packages (about a minute, the first time only) …');
   const code = run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
   if (code !== 0) {
