@@ -144,7 +144,7 @@ export function GeneralInput({
         )}
       </View>
       {showError && (
-        <View style={styles.error} role="alert">
+        <View style={styles.error} role="alert" aria-live="polite" collapsable={false}>
           <AlertIcon />
           <Text style={[styles.errorText, {color: Colors.RED}]}>{error}</Text>
         </View>

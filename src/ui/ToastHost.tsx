@@ -10,7 +10,8 @@ const config: ToastConfig = Object.fromEntries(
   Object.entries(BACKGROUNDS).map(([kind, backgroundColor]) => [
     kind,
     ({text1}) => (
-      <View style={[styles.toast, {backgroundColor}]} role="alert">
+      // TalkBack reads live regions only; a browser goes by the role.
+      <View style={[styles.toast, {backgroundColor}]} role="alert" aria-live="assertive">
         <Text style={styles.text}>{text1}</Text>
       </View>
     ),
