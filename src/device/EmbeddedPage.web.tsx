@@ -31,7 +31,8 @@ export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPagePro
     [start],
   );
 
-  useEffect(() => {
+  // Told before the page is fetched: one that fails at once has already ended when an effect runs.
+  useLayoutEffect(() => {
     if (uri !== undefined || html !== undefined) latest.current.onLoadStart?.();
   }, [uri, html]);
 

@@ -10,8 +10,7 @@ const themed = createThemedStyles(({colors, spacing, borderRadius, typography}) 
     borderRadius: borderRadius.xl,
     borderWidth: 1,
     borderColor: colors.border,
-    paddingHorizontal: spacing.lg,
-    paddingVertical: spacing.lg,
+    padding: spacing.lg,
     shadowColor: colors.foreground,
     shadowOffset: {width: 0, height: 1},
     shadowOpacity: 0.1,
@@ -20,7 +19,7 @@ const themed = createThemedStyles(({colors, spacing, borderRadius, typography}) 
     flexDirection: 'column',
     gap: spacing.lg,
   };
-  const cardOnPhone: ViewStyle = {paddingHorizontal: spacing.md, paddingVertical: spacing.md};
+  const cardOnPhone: ViewStyle = {padding: spacing.md};
   const content: ViewStyle = {paddingHorizontal: spacing.lg, paddingVertical: 0};
   const header: ViewStyle = {...content, flexDirection: 'column', gap: spacing.sm};
   const footer: ViewStyle = {...content, flexDirection: 'row', alignItems: 'center', gap: spacing.sm};

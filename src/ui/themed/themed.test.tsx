@@ -3,6 +3,7 @@ import {StyleSheet} from 'react-native';
 import {Badge} from '@/ui/themed/Badge';
 import {Button} from '@/ui/themed/Button';
 import {buttonVariants} from '@/ui/themed/buttonVariants';
+import {Card} from '@/ui/themed/Card';
 import {Input} from '@/ui/themed/Input';
 import {createThemedStyles} from '@/ui/themed/styles';
 import {themeManager} from '@/ui/themed/ThemeManager';
@@ -56,6 +57,14 @@ it('draws buttons and badges by their variant, and as the default for an unknown
   const stopped = screen.getByRole('button', {name: '停用'});
   expect(stopped).toBeDisabled();
   expect(StyleSheet.flatten(stopped.props.style).opacity).toBe(0.7);
+});
+
+it('lets a card take the spacing that its owner gives it', () => {
+  render(<Card testID="card" style={{padding: 3}} />);
+  const {padding, paddingHorizontal, paddingVertical} = StyleSheet.flatten(
+    screen.getByTestId('card').props.style,
+  );
+  expect([padding, paddingHorizontal, paddingVertical]).toEqual([3, undefined, undefined]);
 });
 
 it('chooses keyboard and secrecy by the type of input', () => {
