@@ -155,7 +155,7 @@ const styles = StyleSheet.create({
   },
   wholeText: {fontSize: font.sm, lineHeight: ms(20)},
   close: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
-  notice: {flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16, paddingTop: 12},
+  notice: {flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16, paddingVertical: 10},
   noticeText: {fontSize: font.sm, lineHeight: ms(20)},
   body: {flex: 1},
   content: {padding: 16, paddingBottom: 48, flexGrow: 1},

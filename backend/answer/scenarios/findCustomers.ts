@@ -80,6 +80,7 @@ function* search(turn: Turn, country: Country, product: Product): Part<ProspectC
     yield {pause: 900};
   }
   yield* send({type: 'chat_card_update', v: {id: card.id, title, status: '已完成'}});
+  yield* showResults(turn);
   return best;
 }
 
@@ -173,5 +174,4 @@ export function* findCustomers(turn: Turn): AnswerSteps {
   yield* work(turn, '整理结果');
   yield* say(turn, summary(companies, country, product, unlocked));
   yield* charge(turn, USES.search, ...details);
-  yield* showResults(turn);
 }
