@@ -109,4 +109,20 @@ test('opens on the chats without a network, and says why', async ({page, backend
   await page.reload();
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible();
   await expect(page.getByText('新对话')).toBeVisible();
+  // Nobody is told that there is nothing left while that is unknown.
+  await expect(page.getByRole('button', {name: '剩余小鱼干 未知'})).toBeVisible();
+});
+
+test('goes along when another tab signs in and out', async ({page}) => {
+  await page.goto('/');
+  await page.getByRole('button', {name: '邮箱登录'}).click();
+  const otherTab = await page.context().newPage();
+  await signIn(otherTab);
+  await expect(page.getByText('新对话')).toBeVisible();
+
+  await otherTab.getByRole('button', {name: '返回'}).click();
+  await otherTab.getByRole('tab', {name: '我的'}).click();
+  await otherTab.getByText('登出').click();
+  await otherTab.getByText('确认', {exact: true}).click();
+  await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
 });

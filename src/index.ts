@@ -12,7 +12,6 @@ export {Contact} from '@/ui/icons';
 export {ColorThemeProvider, useThemeContext} from '@/ui/ColorThemeProvider';
 export {useStorage} from '@/core/storage/hooks';
 export {STORAGE_KEYS} from '@/core/storage/keys';
-export {clearAuthTokens} from '@/core/request/session';
 
 export * from '@/core/session/useAuthStorage';
 export * from '@/core/storage/AuthTokenStorage';
@@ -29,6 +28,8 @@ export * from '@/core/request/apiCall';
 export * from '@/core/request/deviceInfo';
 export * from '@/core/request/objectStorage';
 export * from '@/core/request/pushChannel';
+export * from '@/core/request/session';
+export * from '@/core/request/signInService';
 export * from '@/api/auth';
 export * from '@/api/credits';
 export * from '@/api/documentation';

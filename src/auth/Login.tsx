@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
+import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -20,6 +21,11 @@ export function Login({navigation}: {navigation?: MobileNavigation}) {
   const {navigate: openPath} = useSimpleNavigation();
   const setLoginMethod = useLoginContext(login => login.setLoginMethod);
   const setLoginForm = useLoginContext(login => login.setLoginForm);
+
+  // This screen lies under all of signing in, so it takes the others with it.
+  useCrossPlatformEvent('session:shared', () => navigation?.reset({index: 0, routes: [{name: 'MainTabs'}]}), [
+    navigation,
+  ]);
 
   function handleMobileLoginButton(method: LoginMethod) {
     setLoginMethod(method);

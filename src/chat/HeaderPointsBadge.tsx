@@ -4,7 +4,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
 import {useCreditContext} from '@/credits/CreditProvider';
 import {openMembershipCentre} from '@/credits/openMembershipCentre';
-import {formatPoints} from '@/credits/points';
+import {formatBalance} from '@/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
@@ -27,9 +27,10 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
     Boolean(userInfo?.org_id && userInfo.org_status === 'active'),
   );
   const isPlainMember = useNavigationContext(({userInfo}) => userInfo?.org_role === 'member') && isMember;
-  const points = useCreditContext(({quotaEnabled, remainingQuota, credit}) =>
-    isPlainMember && quotaEnabled ? remainingQuota : credit,
-  );
+  const points = useCreditContext(({isBalanceKnown, quotaEnabled, remainingQuota, credit}) => {
+    if (!isBalanceKnown) return undefined;
+    return isPlainMember && quotaEnabled ? remainingQuota : credit;
+  });
   const [isOpen, setIsOpen] = useState(false);
 
   const handlePress = async () => {
@@ -42,14 +43,14 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
   return (
     <>
       <GeneralPressable
-        aria-label={`剩余小鱼干 ${points}`}
+        aria-label={`剩余小鱼干 ${points ?? '未知'}`}
         hitSlop={{top: 12, bottom: 12, left: 4, right: 8}}
         onPress={() => void handlePress()}
         style={[styles.badge, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_1}]}
       >
         <FishCoin size={ms(12)} />
         <Text numberOfLines={1} style={[styles.points, {color: Colors.BRAND_1}]}>
-          {formatPoints(points)}
+          {formatBalance(points)}
         </Text>
       </GeneralPressable>
       <CreditDetailModal isOpen={isOpen} onClose={() => setIsOpen(false)} />

@@ -17,6 +17,8 @@ export interface AppEvents {
   'login:bindPhone': Record<string, never>;
   /** A call was refused that leaves the session alone. Whether the session still holds is to be found out. */
   'session:doubted': Record<string, never>;
+  /** Somebody has signed in in another tab of the browser, and with it in this one. */
+  'session:shared': Record<string, never>;
 }
 
 export type AppEventName = keyof AppEvents;

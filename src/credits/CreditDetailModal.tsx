@@ -5,7 +5,7 @@ import {GeneralModal} from '@/ui/GeneralModal';
 import {useResponsive} from '@/ui/responsive';
 import {CreditDetailRow} from './CreditDetailRow';
 import {useCreditContext} from './CreditProvider';
-import {formatPoints} from './points';
+import {formatBalance} from './points';
 
 export interface CreditDetailModalProps {
   isOpen: boolean;
@@ -38,9 +38,10 @@ export function CreditDetailModal({isOpen, onClose}: CreditDetailModalProps) {
 
 function PointsOverview({isSheet}: {isSheet: boolean}) {
   const {Colors} = useThemeContext();
-  const balance = useCreditContext(credits =>
-    credits.quotaEnabled ? credits.remainingQuota : credits.credit,
-  );
+  const balance = useCreditContext(({isBalanceKnown, quotaEnabled, remainingQuota, credit}) => {
+    if (!isBalanceKnown) return undefined;
+    return quotaEnabled ? remainingQuota : credit;
+  });
   const entries = useCreditContext(credits => credits.creditDetail);
   return (
     <>
@@ -51,7 +52,7 @@ function PointsOverview({isSheet}: {isSheet: boolean}) {
           adjustsFontSizeToFit
           style={[isSheet ? styles.large : styles.medium, {color: Colors.BRAND_1}]}
         >
-          {formatPoints(balance)}
+          {formatBalance(balance)}
         </Text>
       </View>
       <FlatList

@@ -28,6 +28,8 @@ import {LEDGER_PAGE_SIZE, readLedger, UNREAD_LEDGER} from './ledger';
 
 /** What belongs to the account. */
 interface CreditData {
+  /** False until the account was read once: the counts below stand at 0 then and say nothing. */
+  isBalanceKnown: boolean;
   /** The points balance. */
   credit: number;
   /** The organisation's monthly limit for this user, and what is left of it. */
@@ -98,6 +100,7 @@ const BIZ_TYPE_NAMES: Readonly<Record<number, string>> = {
 };
 
 const emptyData = (): CreditData => ({
+  isBalanceKnown: false,
   credit: 0,
   quotaPoints: 0,
   remainingQuota: 0,
@@ -120,6 +123,7 @@ function readAccount(data: PointsAccount): Partial<CreditData> {
   // Without a limit nothing is left of it; a limit of null reads as 0 and goes below it with use.
   const hasQuota = !Number.isNaN(Number(quota));
   return {
+    isBalanceKnown: true,
     account: data.account,
     wechatSubscription: data.wechat_subscription ?? null,
     credit: toNumber(data.available_points),
@@ -169,7 +173,7 @@ export function createCreditStore(): CreditStore {
     const withoutNotice = (id: number) => get().notifyMessages.filter(message => message.id !== id);
     return {
       ...emptyData(),
-      setCredit: credit => set({credit}),
+      setCredit: credit => set({credit, isBalanceKnown: true}),
       setAccount: account => set({account}),
       setWechatSubscription: wechatSubscription => set({wechatSubscription}),
       setCreditDetail: creditDetail => set({creditDetail}),

@@ -1,6 +1,7 @@
 import {createContext, useEffect, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {STORAGE_KEYS} from '@/core/storage/keys';
 import {onOtherTabsChange} from '@/device/otherTabs';
 import {actionsOf, createSessionStore, statusOf, type AuthContextValue} from './sessionStore';
@@ -23,9 +24,11 @@ export function AuthProvider({children}: PropsWithChildren) {
     void load();
     // All tabs of a browser share one stored session. Without this a tab would go on showing the old user
     // and send its requests in the name of the new one. The expiry is written and removed last.
-    return onOtherTabsChange(key => {
-      if (key.endsWith(`.${STORAGE_KEYS.AUTH.EXPIRES_AT}`)) void load();
+    return onOtherTabsChange(async key => {
+      if (!key.endsWith(`.${STORAGE_KEYS.AUTH.EXPIRES_AT}`)) return;
+      await load();
+      if (store.getState().isAuthenticated) emitCrossPlatformEvent('session:shared', {});
     });
-  }, [load]);
+  }, [load, store]);
   return <AuthContext.Provider value={store}>{children}</AuthContext.Provider>;
 }

@@ -43,7 +43,8 @@ export function useInterruptAnswer(
   const {showError} = useToast();
   const session = useAuthContext(auth => auth.authData);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const credit = useCreditContext(state => state.credit);
+  // The backend judges what a balance that nobody has read yet suffices for.
+  const credit = useCreditContext(state => (state.isBalanceKnown ? state.credit : Infinity));
   const quotaEnabled = useCreditContext(state => state.quotaEnabled);
   const remainingQuota = useCreditContext(state => state.remainingQuota);
   const startSSEStream = useChatContext(chat => chat.startSSEStream);
