@@ -28,8 +28,16 @@ function hide(mark: string) {
 
 const MAY_BE_OPEN = /[*_~`$<[\-=]/;
 
+/**
+ * Marks with which the last line has just begun, after its number if it has one, and a picture without its
+ * address. What they will become is not known yet: "*" alone would flash up as a list.
+ */
+const NEW_MARKS =
+  /((?:^|\n)[ \t]*(?:\d{1,9}[.)][ \t]+)?)(?:(?:[-+*>|]|#{1,6})[ \t]+)*(?:[*_~`]{1,3}|--|[-+>|]|#{1,6})?$|!\[[^\]\n]*\]$/;
+
 /** Closes what the end of a text that is still being written leaves open: "**im" reads as "**im**". */
-export function closeOpenMarks(text: string): string {
+export function closeOpenMarks(unclosed: string): string {
+  const text = unclosed.replace(NEW_MARKS, '$1');
   if (!MAY_BE_OPEN.test(text)) return text;
   if (!text.includes('*') || PRIVATE_LETTER.test(text)) return remend(text, OPTIONS);
   const masked = text.replace(CHINESE_MARK, hide).replace(LATIN_MARK_BESIDE_CHINESE, hide);

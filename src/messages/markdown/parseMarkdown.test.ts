@@ -1,4 +1,4 @@
-import {readMarkdown} from './readMarkdown';
+import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 import type {InlineNode} from './tree';
 
 /** The runs of a text in short: marked ones in brackets behind their kind. */
@@ -45,4 +45,16 @@ it('keeps the blocks of a text that grows below them', () => {
   expect(after.children[0]).toBe(before.children[0]);
   expect(after.children[1]).toBe(before.children[1]);
   expect(after.children).toHaveLength(4);
+});
+
+it.each([
+  ['a list of bold names', '说明：\n- **甲**乙\n\n1. **丙**'],
+  ['a table', '公司：\n\n| 公司 | 国家 |\n|---|---|\n| A | 德国 |'],
+  ['code, a rule and a picture', '```js\nab\n```\n\n---\n\n![图](http://a/b.png)'],
+])('never shows the marks of %s while it is written', (_what, text) => {
+  let read: ReadMarkdown | undefined;
+  for (let end = 1; end <= text.length; end++) {
+    read = readMarkdown(text.slice(0, end), read);
+    expect(JSON.stringify(read.children)).not.toMatch(/[*|`\u200b]|--|"(?:-|!\[)/);
+  }
 });

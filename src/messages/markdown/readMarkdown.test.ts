@@ -1,4 +1,5 @@
 import {closeOpenMarks} from './closeOpenMarks';
+import {closeOpenTable} from './closeOpenTable';
 import {findOpenPart} from './findOpenPart';
 import {parseMarkdown, toBlocks} from './parseMarkdown';
 import {readMarkdown, type ReadMarkdown} from './readMarkdown';
@@ -6,7 +7,8 @@ import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 /** The plain way: the whole text at once, its open end closed. */
 function readWhole(text: string) {
   const from = findOpenPart(text, parseMarkdown(text).blocks)?.offset ?? 0;
-  return toBlocks(parseMarkdown(text.slice(0, from) + closeOpenMarks(text.slice(from))).blocks);
+  const closed = text.slice(0, from) + closeOpenMarks(text.slice(from));
+  return toBlocks(parseMarkdown(closeOpenTable(closed, parseMarkdown(closed).blocks)).blocks);
 }
 
 const AWKWARD = {

@@ -1,4 +1,5 @@
 import {closeOpenMarks} from './closeOpenMarks';
+import {closeOpenTable} from './closeOpenTable';
 import {findOpenPart} from './findOpenPart';
 import {keepUnchanged} from './keepUnchanged';
 import {parseMarkdown, toBlocks, type ParsedMarkdown} from './parseMarkdown';
@@ -93,6 +94,11 @@ function read(text: string, {finished, names, hasNewLine, drawn}: Reading): Read
   const closed = closeOpenMarks(lastText);
   if (!open || closed !== lastText) {
     open = parse(closed);
+    before = finished;
+  }
+  const withTable = closeOpenTable(closed, open.blocks);
+  if (withTable !== closed) {
+    open = parse(withTable);
     before = finished;
   }
   const children = keepUnchanged(drawn, append(before, toBlocks(open.blocks)));
