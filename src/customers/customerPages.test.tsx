@@ -189,6 +189,10 @@ it('asks for paid addresses again without paying again', async () => {
   await waitFor(() => expect(screen.queryByText('50')).toBeNull());
 
   isDown = false;
+  const reads = sent('GET', '/companies/1').length;
+  // The record that comes now may still be the one from before the payment.
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  await waitFor(() => expect(sent('GET', '/companies/1')).toHaveLength(reads + 1));
   companies = [mine(1, {key_contact: [{...key_contact[0], email: 'anna@x.de', email_locked: false}]})];
   fireEvent.press(await screen.findByText('解锁联系人邮箱'));
   expect(await screen.findByText('anna@x.de')).toBeTruthy();

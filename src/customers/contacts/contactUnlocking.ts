@@ -5,6 +5,8 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useCustomerContext} from '../CustomerProvider';
+import type {ProspectCompany} from '../types';
+import {normalizeCompanyKeyContactList} from './keyContacts';
 
 type Progress = 'running' | 'paid';
 
@@ -13,6 +15,9 @@ const progressStore = createStore<Readonly<Record<number, Progress | undefined>>
 
 const setProgress = (companyId: number, progress?: Progress) =>
   progressStore.setState({[companyId]: progress});
+
+const hasLockedContacts = ({key_contact}: ProspectCompany) =>
+  normalizeCompanyKeyContactList(key_contact).some(({email_locked}) => email_locked);
 
 /** Pays for the addresses of a company's contacts and brings them to the screen. */
 export function useContactUnlocking(companyId: number) {
@@ -38,9 +43,9 @@ export function useContactUnlocking(companyId: number) {
     if (!isPaid) emitCrossPlatformEvent('credit_done', {});
 
     // Until the addresses are here the company counts as paid for, and another press only asks for them again.
-    const isShown = (await reload) !== null;
-    setProgress(companyId, isShown ? undefined : 'paid');
-    if (!isShown && isPaid) showToast(NETWORK_ERROR_TEXT, 'error');
+    const company = await reload;
+    setProgress(companyId, company && !hasLockedContacts(company) ? undefined : 'paid');
+    if (!company && isPaid) showToast(NETWORK_ERROR_TEXT, 'error');
   }
 
   return {isUnlocking: progress === 'running', isPaid: progress === 'paid', unlock};
