@@ -1,0 +1,173 @@
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {useEffect, type ReactElement} from 'react';
+import {json, signIn, TestServer} from '@/core/request/testServer';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {showDialog} from '@/device/dialog';
+import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoLibrary';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {InvitationCode} from './InvitationCode';
+import type {LoginContext} from './LoginContext';
+import {LoginProvider, useLoginContext} from './LoginProvider';
+import {Registration} from './Registration';
+
+// The phone's dialogs, photo library and files are the outside world here.
+jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
+jest.mock('@/device/photoLibrary', () => ({
+  requestPhotoLibraryPermission: jest.fn(async () => true),
+  saveToPhotoLibrary: jest.fn(async () => undefined),
+}));
+jest.mock('@/device/files', () => ({
+  downloadFile: jest.fn(async ({name}: {name: string}) => `/cache/${name}`),
+}));
+
+const navigation = {
+  navigate: jest.fn(),
+  goBack: jest.fn(),
+  canGoBack: jest.fn(() => true),
+  reset: jest.fn(),
+  addListener: jest.fn(() => () => undefined),
+};
+const toast = jest.fn();
+let server: TestServer;
+let login: LoginContext;
+
+function Probe() {
+  const context = useLoginContext();
+  useEffect(() => {
+    login = context;
+  });
+  return null;
+}
+
+async function show(page: ReactElement) {
+  render(
+    <ColorThemeProvider>
+      <AuthProvider>
+        <LoginProvider>
+          <Probe />
+          {page}
+        </LoginProvider>
+      </AuthProvider>
+    </ColorThemeProvider>,
+  );
+  await act(async () => undefined);
+}
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+  setGlobalToastAdapter({show: toast});
+  server = new TestServer();
+  await signIn('T1');
+});
+
+describe('the invitation code', () => {
+  const field = () => screen.getByPlaceholderText('请输入邀请码');
+  const next = () => screen.getByRole('button', {name: '下一步'});
+
+  it('is sent as typed, once it is whole, and a refusal leaves it in its field', async () => {
+    await show(<InvitationCode navigation={navigation} />);
+    expect(next()).toBeDisabled();
+    fireEvent.changeText(field(), 'ab12c');
+    fireEvent.press(next());
+    expect(await screen.findByText('请输入邀请码')).toBeTruthy();
+    expect(server.requests).toEqual([]);
+
+    server.replyWith({error: '邀请码无效'}, 400);
+    fireEvent.changeText(field(), 'ab12cdEF');
+    fireEvent.press(next());
+    expect(await screen.findByText('邀请码无效')).toBeTruthy();
+    expect(server.last).toMatchObject({path: '/invitation-code/activate', body: {code: 'ab12cd'}});
+    expect(field().props.value).toBe('ab12cd');
+
+    server.replyWith({data: {}});
+    fireEvent.press(next());
+    await waitFor(() =>
+      expect(navigation.reset).toHaveBeenCalledWith({index: 0, routes: [{name: 'MainTabs'}]}),
+    );
+    expect(await getGlobalAuthTokenStorage().getAccessToken()).toBe('T1');
+  });
+
+  it('is forgotten on the way back, and kept on the way to an application', async () => {
+    await show(<InvitationCode navigation={navigation} />);
+    fireEvent.changeText(field(), 'ab');
+    await act(() => login.setSubmitSuccess(true));
+    fireEvent.press(screen.getByRole('button', {name: '申请邀请码'}));
+    expect(navigation.navigate).toHaveBeenCalledWith('Registration');
+    expect(login).toMatchObject({submitSuccess: false, loginForm: {invitation_code: 'ab'}});
+    fireEvent.press(screen.getByRole('button', {name: '返回'}));
+    expect(navigation.reset).toHaveBeenCalledWith({index: 0, routes: [{name: 'Login'}]});
+    expect(login.loginForm.invitation_code).toBe('');
+  });
+
+  it.each([
+    ['kept', () => undefined, ['成功', '图片已保存到相册']],
+    [
+      'not allowed',
+      () => jest.mocked(requestPhotoLibraryPermission).mockResolvedValueOnce(false),
+      ['提示', '需要相册权限才能保存图片'],
+    ],
+    [
+      'failed',
+      () => jest.mocked(saveToPhotoLibrary).mockRejectedValueOnce(new Error('full')),
+      ['提示', '保存图片失败，请稍后重试'],
+    ],
+  ])('tells how saving the code of the customer service went: %s', async (_case, prepare, words) => {
+    prepare();
+    await show(<InvitationCode navigation={navigation} />);
+    const picture = screen.getByRole('button', {name: '客服二维码，长按保存'});
+    fireEvent.press(picture);
+    expect(screen.queryByText('保存到相册')).toBeNull();
+    fireEvent(picture, 'longPress');
+    fireEvent.press(await screen.findByText('保存到相册'));
+    await waitFor(() => expect(showDialog).toHaveBeenCalledWith(...words));
+    expect(showDialog).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe('the application', () => {
+  const submit = () => screen.getByRole('button', {name: '提交申请'});
+  const other = () => screen.getByPlaceholderText('请输入你了解到我们的渠道');
+
+  it('needs to know where the applicant heard of the service', async () => {
+    await show(<Registration navigation={navigation} />);
+    expect(submit()).toBeDisabled();
+    fireEvent.press(screen.getByText('抖音'));
+    expect(submit()).toBeEnabled();
+    fireEvent.press(screen.getByText('其他'));
+    expect(submit()).toBeDisabled();
+    fireEvent.changeText(other(), '展会');
+    expect(submit()).toBeEnabled();
+    fireEvent.press(screen.getByText('其他'));
+    expect(other().props.value).toBe('');
+    fireEvent.press(screen.getByText('小红书'));
+    expect(login.sourceChannel).toBe('小红书');
+  });
+
+  it('leaves out what is empty, keeps every answer when refused, and ends with a word of thanks', async () => {
+    await show(<Registration navigation={navigation} />);
+    await act(() => login.setLoginForm({...login.loginForm, phone: '13812345678'}));
+    fireEvent.press(screen.getByRole('radio', {name: '组织'}));
+    fireEvent.changeText(screen.getByPlaceholderText('请输入您的组织名称'), ' 远洋阀门 ');
+    fireEvent.changeText(screen.getByPlaceholderText('请输入您的职位'), '经理');
+    fireEvent.press(screen.getByText('其他'));
+    fireEvent.changeText(other(), '  ');
+    server.replyWith(() => json({}, 500));
+    fireEvent.press(submit());
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('请求失败', 'error', 3000));
+    const body = {phone: '+8613812345678', user_type: 'organization', job_title: '经理', usage_purpose: ''};
+    expect(server.last?.body).toEqual({...body, organization_name: '远洋阀门'});
+    expect(server.last?.headers).not.toHaveProperty('Authorization');
+
+    fireEvent.press(screen.getByRole('radio', {name: '个人'}));
+    expect(screen.queryByPlaceholderText('请输入您的职位')).toBeNull();
+    server.replyWith({});
+    fireEvent.press(submit());
+    expect(await screen.findByText(/^请耐心等待审核结果/)).toBeTruthy();
+    expect(server.last?.body).toEqual({...body, user_type: 'individual'});
+  });
+});
