@@ -281,6 +281,41 @@ describe('a question', () => {
   });
 
   it.each([
+    [
+      'once, when the server has it from the first time',
+      [{id: 1, type: 'USER' as const, message: '你好'}],
+      ['true'],
+    ],
+    ['again, when the server never got it', [], ['false']],
+  ])('that came back and is sent again is asked %s', async (_case, stored, checks) => {
+    await ask();
+    loseNetwork();
+    server.last.break();
+    await wait(1000);
+    expect(given()).toHaveLength(1);
+    // Before anything else has noticed that the network is back.
+    findNetwork();
+    server.messages = stored;
+    server.connections = [];
+    await ask({waitingMessageId: QUESTION.id as string});
+    expect(server.connections.map(({request}) => request.query.get('check'))).toEqual(checks);
+    expect(texts()).toEqual(['你好']);
+  });
+
+  it('of another device confirms none of this one', async () => {
+    await ask();
+    loseNetwork();
+    server.last.break();
+    await wait(500);
+    findNetwork();
+    await wait(500);
+    server.last.send({type: 'query_message', v: {id: 1, type: 'USER', message: '别的'}});
+    server.last.send({close: true});
+    await wait();
+    expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
+  });
+
+  it.each([
     ['the points do not suffice', {code: 40001}, '小鱼干余额不足以支持该查询，请充值后重试', 1],
     ['the server refuses it', {error: '参数错误'}, '网络错误，请稍后重试', 2],
   ])('comes back at once when %s', async (_case, body, reason, requests) => {

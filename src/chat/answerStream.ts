@@ -52,6 +52,8 @@ type ChatStream = {
   unfinishedMid?: MessageId | null;
   /** A new question took the place of a stream that may still have had something to bring. */
   wasReplaced: boolean;
+  /** The messages as they were when the server was asked for a stream, until it says its first word. */
+  listBefore?: ChatMessage[];
   /** Asked while the app was suspended; leaves when it returns. */
   deferred?: ChatStreamRequest;
 };
@@ -242,9 +244,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const {chatId} = chat;
     const isResume = request.isResume === true;
     const resumeRequest = buildResumeRequest(request);
-    const listAtStart = lists.get(chatId);
     let hasOpened = false;
-    let hasSpoken = false;
 
     const isCurrent = () => !isAppSuspended && chat.generation === generation && chat.stream === stream;
     const ifCurrent =
@@ -294,15 +294,16 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (typeof event !== 'object' || event === null) throw new TypeError('Not an object');
         if (lastEventId) chat.lastEventId = lastEventId;
         const {done, close} = event as ChatStreamEvent;
+        const {listBefore = lists.get(chatId)} = chat;
+        chat.listBefore = undefined;
         if (done) {
           finishAnswer(chat);
         } else if (close) {
-          // A list that came while this was under way may hold half of an answer that has ended since.
-          if (isResume && lists.get(chatId) !== listAtStart && !hasSpoken) void fillGap(chat);
+          // A list that came before this first word may hold half of an answer that has ended since.
+          if (listBefore !== lists.get(chatId)) void fillGap(chat);
           finishStream(chat);
           emitCrossPlatformEvent('credit_done', {});
         } else {
-          hasSpoken = true;
           receiveEvent(chat, request, event as ChatStreamEvent);
         }
       } catch (error) {
@@ -362,6 +363,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     }
 
     const generation = ++chat.generation;
+    chat.listBefore ??= lists.get(chatId);
     chat.isStarting = true;
     if (chat.stream) {
       console.log('[SSE] Closing existing stream for chat', chatId);
@@ -370,11 +372,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
     }
     console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
 
-    void getCachedDeviceInfoHeaders().then(deviceHeaders => {
+    // A question that the server has already is not asked twice, only followed.
+    const wanted = isResume ? request : chat.questions.withoutRepeating(request);
+    void Promise.all([wanted, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
       const isNewest = chat.generation === generation;
       if (isNewest) chat.isStarting = false;
       if (isNewest && !isAppSuspended) {
-        connect(chat, request, generation, deviceHeaders);
+        connect(chat, wanted, generation, deviceHeaders);
         return;
       }
       console.log('[SSE] Stream start cancelled for chat', chatId);
@@ -470,6 +474,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
         stop(chat);
         // Now, while his messages are still here to go with it.
         chat.pendingText.flush();
+        chat.listBefore = undefined;
         chat.questions.forget();
         chat.unfinishedMid = undefined;
         chat.lastEventId = undefined;

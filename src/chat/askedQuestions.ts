@@ -1,4 +1,5 @@
 import type {MessageLists} from './messageLists';
+import {buildResumeRequest} from './streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
 import type {UnsentQuestion, UnsentQuestions} from './unsentQuestions';
 
@@ -66,10 +67,18 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
   return {
     add(request: ChatStreamRequest): void {
-      if (unconfirmed.includes(request)) return;
-      unconfirmed = [...unconfirmed, request];
-      // The user has taken these up himself.
-      returned = [];
+      if (!unconfirmed.includes(request)) unconfirmed = [...unconfirmed, request];
+    },
+
+    /**
+     * The request, or one for its answer alone: when a question was given back because no answer came, the server
+     * may have it from the first time.
+     */
+    async withoutRepeating(request: ChatStreamRequest): Promise<ChatStreamRequest> {
+      const isSame = ({question}: ReturnedQuestion) =>
+        question.text !== '' && question.text === request.message;
+      if (returned.some(isSame) && (await lookUp())) returned = returned.filter(other => !isSame(other));
+      return unconfirmed.includes(request) ? request : buildResumeRequest(request);
     },
 
     isOpen: (): boolean => unconfirmed.length > 0 || returned.length > 0,
@@ -77,13 +86,14 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     isShownAs: (messageId: MessageId): boolean =>
       unconfirmed.some(({waitingMessageId}) => waitingMessageId === messageId),
 
-    /** The server confirms a question. After a break that comes with the resumed stream, whose request asks nothing. */
+    /**
+     * The server confirms a question. After a break that comes with the resumed stream, whose request asks nothing,
+     * and it may be the question of another device.
+     */
     confirm(request: ChatStreamRequest, text: unknown): ChatStreamRequest | undefined {
-      const questions = unconfirmed.filter(({waitingMessageId}) => waitingMessageId);
-      const confirmed =
-        questions.find(asked => asked === request) ??
-        questions.find(({message}) => message === text) ??
-        questions[0];
+      const confirmed = unconfirmed.includes(request)
+        ? request
+        : unconfirmed.find(({waitingMessageId, message}) => waitingMessageId && message === text);
       unconfirmed = unconfirmed.filter(asked => asked !== confirmed);
       if (!confirmed) recall(({question}) => question.text === text);
       return confirmed;

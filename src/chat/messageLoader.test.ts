@@ -110,6 +110,16 @@ describe('a check that takes a while', () => {
     expect(texts()).toEqual(['edited', '问', '整个答案']);
   });
 
+  it('takes no older question for the one that was just asked in the same words', async () => {
+    const question = (id: number | string): ChatMessage => ({id, type: 'USER', message: '继续'});
+    chat.setMessages(chatId, [answer(2), {...question('q'), waiting: true}]);
+    server.messages = [question(1), answer(2)];
+    const check = chat.refreshMessagesFromServer(chatId);
+    chat.startSSEStream({chatId, message: '继续', accessToken: 'T1', userId: 'u1', waitingMessageId: 'q'});
+    await check;
+    expect(texts()).toEqual(['继续', 'a2', '继续']);
+  });
+
   it('keeps an answer that the server has not listed yet', async () => {
     chat.setMessages(chatId, messages => [...messages, answer(3)]);
     await chat.refreshMessagesFromServer(chatId);

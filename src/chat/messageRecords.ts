@@ -104,9 +104,9 @@ export function mergeLoadedMessages({
   });
 
   const onServer = new Set(server.map(message => message.id));
-  const newQuestions = new Set(
-    merged.filter(({id, type}) => type === 'USER' && !currentById.has(id)).map(({message}) => message),
-  );
+  // Older ones may have the same words.
+  const newest = merged.slice(merged.findLastIndex(({id}) => currentById.has(id)) + 1);
+  const newQuestions = new Set(newest.filter(({type}) => type === 'USER').map(({message}) => message));
   const onlyHere = current.filter(held => {
     if (onServer.has(held.id)) return false;
     // The server may have stored this question already, and its confirmation is only still on the way.

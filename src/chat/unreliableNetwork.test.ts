@@ -23,13 +23,14 @@ async function ride(seed: number) {
   /** Since the app was started. */
   let asked: string[] = [];
   /** The questions that stand in the composer again. */
-  let returned: string[] = [];
+  let returned: {chatId: number; text: string}[] = [];
 
-  const takeBack = () => returned.push(...unsentQuestions.take(openId).map(({text}) => text));
+  const takeBack = () =>
+    returned.push(...unsentQuestions.take(openId).map(({text}) => ({chatId: openId, text})));
   const stopListening = unsentQuestions.subscribe({
     onAdd: takeBack,
     onWithdraw: ({text}) => {
-      returned = returned.filter(other => other !== text);
+      returned = returned.filter(question => question.text !== text);
     },
   });
 
@@ -49,12 +50,17 @@ async function ride(seed: number) {
       void chat.stopChatGeneration(openId);
       return;
     }
-    if (returned.length > 0) return;
-    const message = `问题${++questionCount}`;
-    asked.push(message);
-    const question: ChatMessage = {id: `w${message}`, type: 'USER', message, waiting: true};
+    const again = returned.shift();
+    if (again && again.chatId !== openId) {
+      returned.unshift(again);
+      return;
+    }
+    const message = again?.text ?? `问题${++questionCount}`;
+    if (!asked.includes(message)) asked.push(message);
+    const id = `${Date.now()}`;
+    const question: ChatMessage = {id, type: 'USER', message, waiting: true};
     chat.setMessages(openId, messages => [...messages, question]);
-    chat.startSSEStream({...stream, chatId: openId, message, waitingMessageId: `w${message}`});
+    chat.startSSEStream({...stream, chatId: openId, message, waitingMessageId: id});
   }
   function changeApp(toBackground = !isInBackground): void {
     isInBackground = toBackground;
@@ -100,13 +106,15 @@ async function ride(seed: number) {
   stopListening();
   chats.forEach(chat.stopSSEStream);
   const lost = asked.filter(text => !stored.flat().some(line => line.endsWith(` ${text}`)));
-  return {shown, stored, returned: returned.toSorted(), lost: lost.toSorted()};
+  return {shown, stored, returned: returned.map(({text}) => text).toSorted(), lost: lost.toSorted()};
 }
 
 const linesOf = (messages: ChatMessage[]) =>
   messages.map(({id, type, thinking, message}) => `${id} ${type} ${thinking ? '…' : ''} ${message}`);
 
-it('shows every answer whole and once, and has each question either answered or back in the composer', async () => {
+const textOf = (line: string) => line.split(' ').at(-1);
+
+it('shows every answer whole and once, and has each question either answered once or back in the composer', async () => {
   jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
   jest.spyOn(console, 'log').mockImplementation(() => undefined);
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
@@ -115,5 +123,8 @@ it('shows every answer whole and once, and has each question either answered or 
     const {shown, stored, returned, lost} = await ride(seed);
     expect({seed, messages: shown}).toEqual({seed, messages: stored});
     expect({seed, returned}).toEqual({seed, returned: lost});
+    for (const questions of stored.map(lines => lines.filter(line => line.includes('USER')).map(textOf))) {
+      expect({seed, questions}).toEqual({seed, questions: [...new Set(questions)]});
+    }
   }
 });
