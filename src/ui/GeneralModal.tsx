@@ -123,7 +123,9 @@ function Dialog({
             styles.card,
             fromBottom && styles.sheet,
             size,
-            {backgroundColor: glass ? Colors.GLASS_1 : Colors.BG_1, transform: [{translateY: offset}]},
+            // Android's own shadow would show through glass.
+            glass ? {backgroundColor: Colors.GLASS_1} : {backgroundColor: Colors.BG_1, elevation: 5},
+            {transform: [{translateY: offset}]},
           ]}
         >
           {fromBottom && <SheetHandle handlers={handlers} color={Colors.TEXT_3} />}
@@ -260,7 +262,6 @@ const styles = StyleSheet.create({
     shadowOffset: {width: 0, height: 2},
     shadowOpacity: 0.25,
     shadowRadius: 8,
-    elevation: 5,
   },
   sheet: {
     borderTopLeftRadius: 20,

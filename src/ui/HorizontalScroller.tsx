@@ -204,6 +204,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     zIndex: 2,
   },
+  // Without `elevation`: Android's own shadow would show through the disc as a dark blot.
   disc: {
     position: 'absolute',
     width: DISC_SIZE,
@@ -214,6 +215,5 @@ const styles = StyleSheet.create({
     shadowOpacity: 0.18,
     shadowRadius: 12,
     shadowOffset: {width: 0, height: 2},
-    elevation: 8,
   },
 });

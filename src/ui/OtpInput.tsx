@@ -107,8 +107,8 @@ const styles = StyleSheet.create({
   cursor: {width: 2, height: 16, borderRadius: 1},
   field: {
     ...StyleSheet.absoluteFill,
-    // Not 0: iOS gives no touches to a view that cannot be seen at all.
-    opacity: 0.02,
+    // Not 0: iOS gives no touches to a view that cannot be seen at all, and TalkBack passes it over.
+    opacity: 0.011,
     color: 'transparent',
     // Nobody sees the size, but a browser on a phone zooms in on a field with small text.
     fontSize: 16,
