@@ -1,6 +1,7 @@
 import {updateUserInfo} from '@/api/userInfo';
 import {failureText} from '@/core/request/failureText';
 import {generateUniquePath, uploadFile} from '@/core/request/objectStorage';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
 import type {PickedImage} from '@/device/pickImage';
 import {pickImage} from '@/ui/imagePicker';
@@ -44,6 +45,8 @@ export async function saveAvatar(
       options: {cacheControl: '3600', upsert: true},
     });
     if (!upload.success) throw new Error(upload.error || '头像上传失败');
+    // An upload takes its time. The rest would go out in the name of whoever has signed in meanwhile.
+    if ((await getGlobalAuthTokenStorage().getUserId()) !== user) return;
     await updateUserInfo({user_id: user, avatar: path});
     await refresh();
     showToast('头像更新成功', 'success');

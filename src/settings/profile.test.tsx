@@ -1,4 +1,4 @@
-import {fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -27,7 +27,7 @@ describe('the profile page', () => {
   const toast = jest.fn();
   let server: TestServer;
   let user: Record<string, unknown>;
-  let refuse: ((request: SentRequest) => Response | undefined) | undefined;
+  let refuse: ((request: SentRequest) => Response | Promise<Response> | undefined) | undefined;
   const changes = () => server.requests.filter(({method}) => method !== 'GET');
 
   beforeEach(async () => {
@@ -94,6 +94,21 @@ describe('the profile page', () => {
     );
     expect(upload?.headers['Cache-Control']).toBe('3600');
     expect(change?.body).toEqual({user_id: 'u1', avatar: path?.[1]});
+  });
+
+  it('changes nobody’s record when the user has left during the upload', async () => {
+    const upload = Promise.withResolvers<Response>();
+    refuse = ({method}) => (method === 'POST' ? upload.promise : undefined);
+    jest
+      .mocked(pickImage)
+      .mockResolvedValue({canceled: false, assets: [{...image, file: new Blob(['png'])}]});
+    fireEvent.press(screen.getByRole('button', {name: '更换头像'}));
+    await waitFor(() => expect(changes()).toHaveLength(1));
+    await signIn('T2', undefined, 'u2');
+    await act(async () => upload.resolve(json({})));
+    await waitFor(() => expect(screen.queryByLabelText('正在更新')).toBeNull());
+    expect(changes()).toHaveLength(1);
+    expect(toast).not.toHaveBeenCalled();
   });
 
   it('leaves the user’s record alone when the picture is refused', async () => {

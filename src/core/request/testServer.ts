@@ -43,10 +43,10 @@ export class TestServer {
   }
 }
 
-export const signIn = (accessToken: string, lastsMs = 3_600_000): Promise<void> =>
+export const signIn = (accessToken: string, lastsMs = 3_600_000, userId = 'u1'): Promise<void> =>
   getGlobalAuthTokenStorage().setAllAuthData({
     accessToken,
     refreshToken: 'refresh',
-    userId: 'u1',
+    userId,
     expiresAt: new Date(Date.now() + lastsMs),
   });
