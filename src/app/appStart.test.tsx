@@ -56,7 +56,11 @@ it.each([
 
 it('holds the screens back for 200 ms', () => {
   jest.useFakeTimers();
-  const {unmount} = render(<NavigationWrapper children={<Text>对话</Text>} />);
+  const {unmount} = render(
+    <NavigationWrapper>
+      <Text>对话</Text>
+    </NavigationWrapper>,
+  );
   act(() => jest.advanceTimersByTime(199));
   expect(screen.queryByText('对话')).toBeNull();
   act(() => jest.advanceTimersByTime(1));
