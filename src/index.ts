@@ -13,6 +13,7 @@ export {ColorThemeProvider, useThemeContext} from '@/ui/ColorThemeProvider';
 export {useStorage} from '@/core/storage/hooks';
 export {STORAGE_KEYS} from '@/core/storage/keys';
 
+export * from '@/core/session/loadGuards';
 export * from '@/core/session/useAuthStorage';
 export * from '@/core/storage/AuthTokenStorage';
 export * from '@/core/storage/StorageManager';
@@ -23,6 +24,7 @@ export * from '@/core/storage/instances';
 export * from '@/core/storage/items';
 export * from '@/core/storage/keys';
 export * from '@/core/storage/useStorageSync';
+export * from '@/chat/chatCardSidebarCache';
 
 export * from '@/core/request/apiCall';
 export * from '@/core/request/deviceInfo';
@@ -51,6 +53,7 @@ export * from '@/api/userInfo';
 export * from '@/core/classNames';
 export * from '@/core/clipboard';
 export * from '@/core/constants';
+export * from '@/core/cookies';
 export * from '@/core/env';
 export * from '@/core/eventBus';
 export * from '@/core/handOver';
