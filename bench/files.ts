@@ -19,6 +19,7 @@ function serveFiles(backend: BackendControls, count: number): void {
     chat_name: '背景调查',
     updated_at: new Date(Date.now() - at * 3_600_000).toISOString(),
     key: `u/1/${at + 1}.md`,
+    url: `http://localhost:5002/storage/v1/object/public/files/u/1/${at + 1}.md`,
     meta: {file_name: nameOf(at + 1)},
   }));
   backend.reply('GET /files', ({query}) => {
@@ -83,6 +84,31 @@ async function compareLists(
   return best;
 }
 
+/** From the press on a report of this length to its first lines. */
+async function timeReport({page, backend}: PhonePage, length: number): Promise<number> {
+  const text = backend.reply('GET /storage/v1/object/authenticated/*', {text: writeReport(length)});
+  const ms = await timePress(page, page.getByText(nameOf(1), {exact: true}), '1. 德国工业阀门市场');
+  text.remove();
+  // The rest is still being drawn.
+  await page.waitForTimeout(2000);
+  await page.getByRole('button', {name: '返回'}).last().click();
+  await page.waitForTimeout(500);
+  return ms;
+}
+
+async function compareReports([short, long]: [number, number]): Promise<{small: number; large: number}> {
+  const phone = await openPhonePage({fill: backend => serveFiles(backend, 1)});
+  await phone.page.getByRole('button', {name: '返回'}).click();
+  await fileTab(phone.page).click();
+  const best = {small: Infinity, large: Infinity};
+  for (let round = 0; round < ROUNDS; round++) {
+    best.small = Math.min(best.small, await timeReport(phone, short));
+    best.large = Math.min(best.large, await timeReport(phone, long));
+  }
+  await phone.close();
+  return best;
+}
+
 /** From the press to the preview of a picture with this many messages. */
 async function timePicture(count: number): Promise<number> {
   const pairs = Array.from({length: count / 2}, (_, at) => at + 1);
@@ -112,7 +138,7 @@ async function timePicture(count: number): Promise<number> {
   return ms;
 }
 
-/** The list of files, and pictures of a chat. */
+/** The list of files, reports, and pictures of a chat. */
 export async function measure(): Promise<Figure[]> {
   return [
     {
@@ -126,6 +152,12 @@ export async function measure(): Promise<Figure[]> {
       unit: 'ms',
       ...(await compareLists([100, 10_000], timeOpening)),
       ratioAtMost: 1.3,
+    },
+    {
+      what: 'Opening a report of 20,000 and 400,000 characters',
+      unit: 'ms',
+      ...(await compareReports([20_000, 400_000])),
+      ratioAtMost: 3,
     },
     {
       what: 'Making a picture of 10 and 100 messages',

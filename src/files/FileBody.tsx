@@ -1,4 +1,4 @@
-import {memo, type ReactNode} from 'react';
+import {memo, useDeferredValue, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {MarkdownComponents} from '@/messages/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -29,10 +29,24 @@ export const FileBody = memo(function FileBody({file, content, hasRatingBar}: Fi
   if (!isTradeFile(file) && !text) return <Notice>文件内容为空</Notice>;
   return (
     <Pane hasRatingBar={hasRatingBar}>
-      {isTradeFile(file) ? <TendataViewer data={record} /> : <MarkdownComponents content={text} />}
+      {isTradeFile(file) ? <TendataViewer data={record} /> : <Report text={text} />}
     </Pane>
   );
 });
+
+/** In characters: most reports are shorter and shown whole at once. */
+const BEGINNING = 20_000;
+
+/** Up to the end of a paragraph. */
+function beginningOf(text: string): string {
+  const end = text.indexOf('\n\n', BEGINNING);
+  return end < 0 ? text : text.slice(0, end);
+}
+
+/** Of a very long report the beginning can be read while the rest is being drawn. */
+function Report({text}: {text: string}) {
+  return <MarkdownComponents content={useDeferredValue(text, beginningOf(text))} />;
+}
 
 export const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
 
