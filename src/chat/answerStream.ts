@@ -63,6 +63,7 @@ type Surroundings = {
   cache: ChatCache;
   unsent: UnsentQuestions;
   refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
+  checkMessages: (chatId: ChatId) => void;
   loadMissing: (chatId: ChatId) => Promise<void>;
 };
 
@@ -70,7 +71,7 @@ export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
 
 /** The answer streams of all chats, at most one open per chat, whatever is on the screen. */
 export function createAnswerStreams(surroundings: Surroundings) {
-  const {lists, cache, loadMissing} = surroundings;
+  const {lists, cache, checkMessages, loadMissing} = surroundings;
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
 
@@ -228,9 +229,14 @@ export function createAnswerStreams(surroundings: Surroundings) {
     chat.unfinishedMid = undefined;
     apply(chat, {done: true});
     const isSettled = await chat.questions.settle();
-    if (isSettled || chat.stream || chat.isStarting) return;
-    chat.unfinishedMid = unfinishedMid;
-    waitForNetwork(chat);
+    if (chat.stream || chat.isStarting) return;
+    if (!isSettled) {
+      chat.unfinishedMid = unfinishedMid;
+      waitForNetwork(chat);
+    } else if (lists.get(chat.chatId).at(-1)?.thinking && chat.resumeRequest) {
+      // The question was still on its way when the stream ended, and is being answered now.
+      start(chat.resumeRequest);
+    }
   }
 
   // --- Connections
@@ -300,7 +306,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
           finishAnswer(chat);
         } else if (close) {
           // A list that came before this first word may hold half of an answer that has ended since.
-          if (listBefore !== lists.get(chatId)) void fillGap(chat);
+          if (listBefore !== lists.get(chatId)) checkMessages(chatId);
           finishStream(chat);
           emitCrossPlatformEvent('credit_done', {});
         } else {

@@ -24,6 +24,7 @@ const streams = createAnswerStreams({
   cache,
   unsent: unsentQuestions,
   refreshMessages: loader.refreshMessagesFromServer,
+  checkMessages: loader.check,
   loadMissing: loader.loadMissing,
 });
 

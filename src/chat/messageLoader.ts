@@ -152,6 +152,8 @@ export function createMessageLoader(
       }
     },
 
+    check: scheduleCheck,
+
     /** Loads again what could not be loaded. */
     async loadMissing(chatId: ChatId): Promise<void> {
       if (incomplete.has(chatKey(chatId))) lists.tell(chatId, await loadOnce(chatId));
