@@ -120,11 +120,12 @@ test('a stored answer is laid out as it was meant', async ({openSignedIn, backen
 
   await expect(page.getByText('3.', {exact: true})).toBeVisible();
   await expect(page.getByText('重点：价格 $100，折后 $80')).toBeVisible();
-  const top = async (text: string) => (await page.getByText(text, {exact: true}).boundingBox())!.y;
-  expect(await top('德国')).toBe(await top('B Ltd'));
   const picture = page.getByRole('img', {name: '产品图'});
   await expect(picture).toBeVisible();
   expect(await picture.boundingBox()).toMatchObject({width: 300, height: 160});
+  // Only now, since the text makes room for the picture.
+  const top = async (text: string) => (await page.getByText(text, {exact: true}).boundingBox())!.y;
+  expect(await top('德国')).toBe(await top('B Ltd'));
 
   await page.getByRole('button', {name: '复制代码'}).click();
   await expect(page.getByText('已复制到剪切板')).toBeVisible();
