@@ -3,12 +3,25 @@ import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {createNetworkWatch} from '@/core/request/networkWatch';
 import {announceStreamEvent} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
-import {createAskedQuestions, NETWORK_FAILED_TEXT, type AskedQuestions} from './askedQuestions';
+import {createAskedQuestions, NETWORK_FAILED_TEXT} from './askedQuestions';
 import type {ChatCache} from './chatCache';
+import {
+  clearResumeTimer,
+  closeStream,
+  confirmQuestion,
+  createChatStream,
+  isSameId,
+  isUnsettled,
+  leavesGap,
+  receiveText,
+  setState,
+  stopStream,
+  type ChatStream,
+} from './chatStream';
 import {openEventStream} from './eventStream';
 import type {MessageLists} from './messageLists';
 import {chatKey} from './messageRecords';
-import {createPendingText, type PendingText, type TextPiece} from './pendingText';
+import {createPendingText, type TextPiece} from './pendingText';
 import {buildResumeRequest, buildStreamRequest} from './streamRequest';
 import {IDLE_STREAM, nextStreamState} from './streamState';
 import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from './types';
@@ -27,36 +40,6 @@ const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
 
 // The answer ends here, though not well.
 const END_TYPES = new Set(['stopped', 'e', 'violation']);
-
-type ChatStream = {
-  readonly chatId: ChatId;
-  readonly pendingText: PendingText;
-  readonly questions: AskedQuestions;
-  state: SSEStreamState;
-  readonly stateListeners: Set<(state: SSEStreamState) => void>;
-  stream?: EventStream;
-  /** Rises with every start and stop. A connection or a wait of an older generation no longer counts. */
-  generation: number;
-  /** A start waits for the device headers. */
-  isStarting: boolean;
-  lastEventId?: string;
-  resumeTimer?: ReturnType<typeof setTimeout>;
-  resumeAttempts: number;
-  /** The app's way to the background cut this chat's answer off. */
-  isSuspended: boolean;
-  /** Asks for the rest of what the newest connection was opened for. */
-  resumeRequest?: ChatStreamRequest;
-  /** The newest connection got lost with the network; it is asked for again when that returns. */
-  isCutOff: boolean;
-  /** The message of which the stream still owes the rest, also while no stream is open. */
-  unfinishedMid?: MessageId | null;
-  /** A new question took the place of a stream that may still have had something to bring. */
-  wasReplaced: boolean;
-  /** The messages as they were when the server was asked for a stream, until it says its first word. */
-  listBefore?: ChatMessage[];
-  /** Asked while the app was suspended; leaves when it returns. */
-  deferred?: ChatStreamRequest;
-};
 
 type Surroundings = {
   lists: MessageLists;
@@ -101,51 +84,14 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const key = chatKey(chatId);
     let chat = chats.get(key);
     if (!chat) {
-      chat = {
+      chat = createChatStream({
         chatId,
         pendingText: createPendingText(pieces => writeText(chatId, pieces)),
         questions: createAskedQuestions(chatId, surroundings),
-        state: IDLE_STREAM,
-        stateListeners: new Set(),
-        generation: 0,
-        isStarting: false,
-        resumeAttempts: 0,
-        isSuspended: false,
-        isCutOff: false,
-        wasReplaced: false,
-      };
+      });
       chats.set(key, chat);
     }
     return chat;
-  }
-
-  function setState(chat: ChatStream, patch: Partial<SSEStreamState>): void {
-    const state = {...chat.state, ...patch};
-    // Every row of a chat may listen: pieces of text must not wake them all.
-    if (state.isGenerating === chat.state.isGenerating && state.currentMid === chat.state.currentMid) return;
-    chat.state = state;
-    for (const listener of chat.stateListeners) {
-      try {
-        listener(state);
-      } catch (error) {
-        console.error('[ChatContext] Error in SSE state listener:', error);
-      }
-    }
-  }
-
-  function closeStream(chat: ChatStream): void {
-    const {stream} = chat;
-    chat.stream = undefined;
-    try {
-      stream?.close();
-    } catch (error) {
-      console.error('[SSE] Failed to close EventSource:', error);
-    }
-  }
-
-  function clearResumeTimer(chat: ChatStream): void {
-    clearTimeout(chat.resumeTimer);
-    chat.resumeTimer = undefined;
   }
 
   // --- Messages
@@ -165,21 +111,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
     );
   }
 
-  function confirm(chat: ChatStream, request: ChatStreamRequest, {v}: ChatStreamEvent) {
-    const {id, message} = fieldsOf(v);
-    return isMessageId(id) ? chat.questions.confirm(request, message) : undefined;
-  }
-
-  function receiveText(chat: ChatStream, event: ChatStreamEvent): void {
-    const hasFallback = event.type === 'f' || event.type === 'i';
-    const mid = isMessageId(event.mid) || !hasFallback ? event.mid : chat.state.currentMid;
-    const {type = ''} = event;
-    const v = event.v === null || event.v === undefined ? '' : String(event.v);
-    setState(chat, nextStreamState(chat.state, event));
-    if (!isMessageId(mid) || (hasFallback && !v)) return;
-    chat.pendingText.add({type, mid, v});
-  }
-
   function receiveEvent(chat: ChatStream, request: ChatStreamRequest, event: ChatStreamEvent): void {
     const before = lists.get(chat.chatId);
     if (TEXT_TYPES.has(event.type ?? '')) {
@@ -188,7 +119,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
     } else {
       if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
-      const confirmed = event.type === 'query_message' ? confirm(chat, request, event) : undefined;
+      const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
       setState(chat, nextStreamState(chat.state, event));
       apply(chat, event, (confirmed ?? request).waitingMessageId);
       if (leavesGap(chat, event, before)) void fillGap(chat);
@@ -392,20 +323,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
     });
   }
 
-  function stop(chat: ChatStream): void {
-    clearResumeTimer(chat);
-    chat.resumeAttempts = 0;
-    chat.generation += 1;
-    chat.isStarting = false;
-    chat.isCutOff = false;
-    chat.resumeRequest = undefined;
-    chat.deferred = undefined;
-    if (!chat.stream) return;
-    console.log('[SSE] Stopping stream for chat', chat.chatId);
-    closeStream(chat);
-    setState(chat, IDLE_STREAM);
-  }
-
   function setAppSuspended(isSuspended: boolean): void {
     isAppSuspended = isSuspended;
     if (isSuspended) network.stop();
@@ -423,7 +340,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
 
   return {
     start,
-    stop: (chatId: ChatId): void => stop(chatOf(chatId)),
+    stop: (chatId: ChatId): void => stopStream(chatOf(chatId)),
     setAppSuspended,
 
     /** The app leaves the foreground, where no connection lasts. */
@@ -472,12 +389,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
     },
 
     /** The session is over; the same user's next one goes on where the answers were cut off. */
-    stopAll: (): void => chats.forEach(stop),
+    stopAll: (): void => chats.forEach(stopStream),
 
     /** Another user signs in: nothing of the former one goes on. */
     forget(): void {
       for (const chat of chats.values()) {
-        stop(chat);
+        stopStream(chat);
         // Now, while his messages are still here to go with it.
         chat.pendingText.flush();
         chat.listBefore = undefined;
@@ -488,23 +405,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
       }
     },
   };
-}
-
-const isSameId = (one: MessageId | null | undefined, other: MessageId | null | undefined): boolean =>
-  String(one) === String(other);
-
-/** An answer lacks its end, or a question its confirmation. */
-const isUnsettled = (chat: ChatStream): boolean => isMessageId(chat.unfinishedMid) || chat.questions.isOpen();
-
-/** The stream goes on behind something that it will not bring any more: the server's list has it. */
-function leavesGap(chat: ChatStream, {type, v}: ChatStreamEvent, before: ChatMessage[]): boolean {
-  // The next question comes, and the answer before it has no end yet.
-  if (type === 'query_message') return chat.wasReplaced || isMessageId(chat.unfinishedMid);
-  if (type !== 'response_message') return false;
-  // The answer comes without its question: that was confirmed while nobody listened, or asked elsewhere.
-  const {id} = fieldsOf(v);
-  const isNew = !before.some(message => isSameId(message.id, id as MessageId));
-  return chat.questions.isOpen() || (isNew && before.at(-1)?.type !== 'USER');
 }
 
 const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>

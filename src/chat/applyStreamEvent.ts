@@ -261,7 +261,7 @@ export function applyStreamEvent(
       return replaceAt(messages, named, message => ({actions: appendChatCardAction(message, card)}));
     }
     case 'chat_card_update':
-      return event.v && Number.isFinite(Number(value.id))
+      return Number.isFinite(Number(value.id ?? NaN))
         ? updateChatCard(messages, named, value, event, context)
         : messages;
     case 'company_basic': {
