@@ -20,7 +20,13 @@ it.each<[string, Partial<InterruptPayload>, InterruptOption | null, Balance, str
   ['another batch when the limit is exceeded', {}, null, limit(-1), null],
   ['a paid step without its ticket', {approval_scope: 'paid_tools_batch'}, costs(), points(9), NO_TICKET],
   ['a step without a ticket that needs none', {approval_scope: 'other'}, costs(), points(9), null],
-  ['contacts with a ticket', {approval_scope: 'hunter_contacts_batch', approval_id: 7}, null, points(9), null],
+  [
+    'contacts with a ticket',
+    {approval_scope: 'hunter_contacts_batch', approval_id: 7},
+    null,
+    points(9),
+    null,
+  ],
 ])('judges %s', (_what, payload, option, balance, refusal) => {
   expect(findRefusal(payload as InterruptPayload, option, balance)).toBe(refusal);
 });
