@@ -45,10 +45,14 @@ export function JVerificationLogin(props: JVerificationLoginProps) {
         carrierLogin.dismissLoginAuthActivity();
       }),
     ];
-    void offerOneTap(look.current).then(isOffered => {
-      if (!isOffered) latest.current.onFallback();
+    let isLeft = false;
+    void offerOneTap(look.current, () => isLeft).then(isFormNeeded => {
+      if (isFormNeeded) latest.current.onFallback();
     });
-    return () => stops.forEach(stop => stop());
+    return () => {
+      isLeft = true;
+      stops.forEach(stop => stop());
+    };
   }, []);
 
   return (
@@ -58,26 +62,28 @@ export function JVerificationLogin(props: JVerificationLoginProps) {
   );
 }
 
-/** Opens the service's page where this phone and network allow it. */
-async function offerOneTap(look: CarrierPageLook): Promise<boolean> {
+/** Opens the service's page where this phone and network allow it. True when the form has to do instead. */
+async function offerOneTap(look: CarrierPageLook, isLeft: () => boolean): Promise<boolean> {
   try {
     await new Promise<void>(resolve => carrierLogin.init(getCarrierParameters(), () => resolve()));
     const isStarted = await answerOf(answer => carrierLogin.isInitSuccess(answer));
     if (!isStarted) {
       console.log('[JVerification] 初始化失败，使用传统登录方式');
-      return false;
+      return true;
     }
     const isPossible = await answerOf(answer => carrierLogin.checkVerifyEnable(true, answer));
     if (!isPossible) {
       console.log('[JVerification] 网络环境不支持一键登录，使用传统登录方式');
-      return false;
+      return true;
     }
+    // Whoever went back meanwhile would find the page over another screen, with nobody to hear its outcome.
+    if (isLeft()) return false;
     carrierLogin.setCustomUIWithConfig(look, []);
     carrierLogin.loginAuth(true, 2000, () => undefined);
-    return true;
+    return false;
   } catch (failure) {
     console.error('[JVerification] 初始化或登录过程出错:', failure);
-    return false;
+    return true;
   }
 }
 

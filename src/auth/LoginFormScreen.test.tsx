@@ -95,6 +95,17 @@ it.each([
   expect(toast).not.toHaveBeenCalled();
 });
 
+it('opens no page over the screen that the user went back to', async () => {
+  let answer = (_result: {enable: boolean}) => {};
+  mockCarrier.checkVerifyEnable.mockImplementationOnce((_flag, tell) => {
+    answer = tell;
+  });
+  await open();
+  screen.unmount();
+  await act(async () => answer({enable: true}));
+  expect(mockCarrier.loginAuth).not.toHaveBeenCalled();
+});
+
 it('signs in with the token, which no log line holds', async () => {
   await open();
   expect(mockCarrier.loginAuth).toHaveBeenCalledTimes(1);
