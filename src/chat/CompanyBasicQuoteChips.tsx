@@ -1,6 +1,6 @@
 import {X} from 'lucide-react-native';
 import {memo} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04} from '@/ui/icons';
@@ -27,7 +27,7 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
 
   const isComposer = variant === 'composer';
   const ink = isComposer ? Colors.TEXT_2 : '#FFFFFF';
-  return (
+  const chips = (
     <View style={styles.row}>
       {quotes.map((quote, index) =>
         quote.type === 'company_basic' ? (
@@ -70,9 +70,17 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
       )}
     </View>
   );
+  if (!isComposer) return chips;
+  return (
+    <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.scroller}>
+      {chips}
+    </ScrollView>
+  );
 });
 
 const styles = StyleSheet.create({
+  // Dozens of companies can be quoted at once, and the chat must stay in sight. The half row tells of more.
+  scroller: {flexGrow: 0, alignSelf: 'stretch', maxHeight: 3.5 * ms(32) + 3 * 8},
   row: {flexDirection: 'row', flexWrap: 'wrap', gap: 8, alignSelf: 'stretch'},
   chip: {flexDirection: 'row', alignItems: 'center', maxWidth: '100%', borderRadius: 8},
   body: {
