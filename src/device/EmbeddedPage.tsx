@@ -78,7 +78,11 @@ export function EmbeddedPage({source, label, ref, style, settings, ...on}: Embed
         onMessage={event => on.onMessage?.(event.nativeEvent.data)}
         onLoadStart={on.onLoadStart}
         onLoadEnd={on.onLoadEnd}
-        onNavigationStateChange={({url, title}) => on.onNavigation?.({url, title})}
+        onLoad={({nativeEvent: {url, title}}) => on.onNavigation?.({url, title})}
+        // Changes without a load, too; while one goes on, Android gives the address for a title.
+        onNavigationStateChange={({url, title, loading}) => {
+          if (!loading) on.onNavigation?.({url, title});
+        }}
         onError={({nativeEvent}) => on.onLoadError?.(nativeEvent.description)}
         onHttpError={({nativeEvent}) => on.onHttpError?.(nativeEvent.statusCode, nativeEvent.description)}
       />

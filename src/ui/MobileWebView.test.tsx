@@ -14,8 +14,10 @@ it.each([
   const page = () => screen.getByLabelText(/^(网页|帮助|反馈|我的分享)$/);
   const heading = () => screen.getByRole('heading').props.children;
   const titles = [heading()];
+  const url = 'https://example.com';
   for (const next of ['帮助', '', '反馈']) {
-    fireEvent(page(), 'navigationStateChange', {url: 'https://example.com', title: next});
+    fireEvent(page(), 'navigationStateChange', {url, title: 'example.com', loading: true});
+    fireEvent(page(), 'navigationStateChange', {url, title: next, loading: false});
     if (next) titles.push(heading());
   }
   expect(titles).toEqual(shown);
