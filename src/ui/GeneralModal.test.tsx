@@ -2,8 +2,14 @@ import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {Modal, Text} from 'react-native';
 import {showToast} from '@/core/toast';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralModal, type GeneralModalProps} from '@/ui/GeneralModal';
 import {ToastHost} from '@/ui/ToastHost';
+
+/** What the toolkit's stand-in does for every field. */
+const nativeMethods = jest.requireActual<{default: {focus: () => void}}>(
+  '@react-native/jest-preset/jest/MockNativeMethods',
+).default;
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -76,6 +82,34 @@ it('shows the form in a form only', () => {
   expect(screen.getByText('名称')).toBeOnTheScreen();
   screen.rerender(<GeneralModal visible type="confirm" formContent={<Text>名称</Text>} onClose={nothing} />);
   expect(screen.queryByText('名称')).toBeNull();
+});
+
+it('gives a field the focus when the dialog stands, also when it is opened again as it leaves', () => {
+  const focus = jest.spyOn(nativeMethods, 'focus');
+  const draw = (visible: boolean) => (
+    <GeneralModal
+      visible={visible}
+      formContent={<GeneralInput value="" autoFocus onChangeText={nothing} />}
+      onClose={nothing}
+    />
+  );
+  const pass = () => act(() => jest.advanceTimersByTime(200));
+  const stand = () => act(() => screen.UNSAFE_getByType(Modal).props.onShow());
+
+  render(draw(true), {wrapper: ColorThemeProvider});
+  pass();
+  expect(focus).not.toHaveBeenCalled();
+  stand();
+  pass();
+  expect(focus).toHaveBeenCalledTimes(1);
+
+  screen.rerender(draw(false));
+  screen.rerender(draw(true));
+  pass();
+  expect(focus).toHaveBeenCalledTimes(1);
+  stand();
+  pass();
+  expect(focus).toHaveBeenCalledTimes(2);
 });
 
 it('adds nothing to the screen while closed', () => {
