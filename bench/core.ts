@@ -191,7 +191,8 @@ const COMPARISONS: Comparison[] = [
     return {run: () => extractFilePaths(text)};
   }),
   bySize('Searching 500 and 5,000 chats', [500, 5_000], 11, searchChats),
-  bySize('Loading 2,000 and 20,000 companies', [2_000, 20_000], 14, count => ({
+  // Copying the list with every page would take a hundred times as long; clearing memory takes some of the rest.
+  bySize('Loading 2,000 and 20,000 companies', [2_000, 20_000], 20, count => ({
     prepare: () => answerWithCompanies(count),
     run: () => fetchAllProspectCompanies({}, 50, 'token'),
   })),
