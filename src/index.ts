@@ -67,10 +67,14 @@ export * from '@/core/legacy';
 export * from '@/workspace/mobileRoutes';
 export * from '@/workspace/navigate';
 
+export * from '@/ui/captureShareImage';
 export * from '@/ui/designTokens';
 export * from '@/ui/imagePicker';
 export * from '@/ui/responsive';
 export * from '@/ui/saveFileCrossPlatform';
+export * from '@/ui/themed/ThemeControls';
 export * from '@/ui/themed/ThemeManager';
 export * from '@/ui/themed/ThemeProvider';
+export * from '@/ui/themed/styles';
+export * from '@/ui/themed/themes';
 export * from '@/ui/tokens';
