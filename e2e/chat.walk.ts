@@ -90,8 +90,7 @@ test('a new user asks, answers back, reads, rates and shares, and finds the chat
   await goToList(page);
   await page.getByText('越南工业阀门市场分析').click();
   await page.getByText('越南工业阀门市场分析.md').first().click();
-  // A finished report is read from its beginning.
-  await expect(report.getByText(/^编制日期/)).toBeInViewport();
+  await expect(report.getByText(/^本报告中的规模数据/)).toBeInViewport();
 });
 
 test('a report opens while it is written, stays closed once closed, and is fetched once', async ({

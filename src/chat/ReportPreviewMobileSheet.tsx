@@ -1,8 +1,7 @@
 import type {PropsWithChildren} from 'react';
-import {Animated, Pressable, StyleSheet, View} from 'react-native';
+import {Pressable, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ModalLayer, useLayerPhase} from '@/ui/ModalLayer';
-import {SheetHandle, usePullDown} from '@/ui/SheetHandle';
+import {ModalLayer} from '@/ui/ModalLayer';
 
 export interface ReportPreviewMobileSheetProps {
   visible: boolean;
@@ -15,24 +14,17 @@ export function ReportPreviewMobileSheet({
   onClose,
   children,
 }: PropsWithChildren<ReportPreviewMobileSheetProps>) {
+  const {Colors} = useThemeContext();
   return (
     <ModalLayer visible={visible} animationType="slide" onRequestClose={onClose}>
-      <Sheet onClose={onClose}>{children}</Sheet>
+      <View style={styles.layer}>
+        <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={styles.backdrop} />
+        <View style={styles.sheet}>
+          <View style={[styles.grip, {backgroundColor: Colors.BORDER_2}]} />
+          {children}
+        </View>
+      </View>
     </ModalLayer>
-  );
-}
-
-function Sheet({onClose, children}: PropsWithChildren<{onClose: () => void}>) {
-  const {Colors} = useThemeContext();
-  const {offset, handlers} = usePullDown(onClose, useLayerPhase() === 'leaving');
-  return (
-    <View style={styles.layer}>
-      <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={styles.backdrop} />
-      <Animated.View style={[styles.sheet, {transform: [{translateY: offset}]}]}>
-        <SheetHandle handlers={handlers} color={Colors.BORDER_2} style={styles.grip} />
-        {children}
-      </Animated.View>
-    </View>
   );
 }
 
@@ -46,5 +38,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: '#ffffff',
   },
-  grip: {paddingBottom: 8},
+  grip: {alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginTop: 12, marginBottom: 8},
 });

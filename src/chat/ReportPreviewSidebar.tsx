@@ -52,7 +52,7 @@ export function ReportPreviewSidebar({
     onCacheReportMarkdown?.(text),
   );
   const content = message?.report_markdown || stored.text || message?.report_preview_markdown || '';
-  const scrolling = useFollowEnd(content, isWriting);
+  const scrolling = useFollowEnd(content);
 
   return (
     <View style={styles.pane}>

@@ -6,8 +6,8 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 /** A view of 500 over a text of 2000, which grows by one piece after the given moves. */
-function scrollsAfter(isGrowing: boolean, ...offsets: number[]): boolean {
-  const {result, rerender} = renderHook(({text}: {text: string}) => useFollowEnd(text, isGrowing), {
+function scrollsAfter(offsets: number[]): boolean {
+  const {result, rerender} = renderHook(({text}: {text: string}) => useFollowEnd(text), {
     initialProps: {text: '一'},
   });
   const scrollToEnd = jest.fn();
@@ -24,12 +24,11 @@ function scrollsAfter(isGrowing: boolean, ...offsets: number[]): boolean {
 }
 
 it.each([
-  ['follows a text that is being written', true, [], true],
-  ['leaves a finished text at its beginning', false, [], false],
-  ['stays where the user has scrolled to', true, [1500, 1439], false],
-  ['still follows after a small move', true, [1500, 1440], true],
-  ['follows again from near the end', true, [1500, 600, 1440], true],
-  ['is not stopped by its own way down', true, [0, 700], true],
-])('%s', (_rule, isGrowing, offsets, isFollowed) => {
-  expect(scrollsAfter(isGrowing, ...offsets)).toBe(isFollowed);
+  ['follows the text from the start', [], true],
+  ['stays where the user has scrolled to', [1500, 1439], false],
+  ['still follows after a small move', [1500, 1440], true],
+  ['follows again from near the end', [1500, 600, 1440], true],
+  ['is not stopped by its own way down', [0, 700], true],
+])('%s', (_rule, offsets, isFollowed) => {
+  expect(scrollsAfter(offsets)).toBe(isFollowed);
 });

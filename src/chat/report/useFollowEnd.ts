@@ -7,13 +7,10 @@ const SCROLL_INTERVAL_MS = 80;
 /** So long after the user's last move the view is still his. */
 const REST_MS = 250;
 
-/**
- * Keeps a scroll view at the end of a growing text until the user scrolls up, and again once he is back there.
- * A text that is whole already is read from its beginning.
- */
-export function useFollowEnd(text: string, isGrowing: boolean) {
+/** Keeps a scroll view at the end of a text until the user scrolls up, and again once he is back there. */
+export function useFollowEnd(text: string) {
   const scrollView = useRef<ScrollViewInstance>(null);
-  const isFollowing = useRef(isGrowing);
+  const isFollowing = useRef(true);
   const offset = useRef(0);
   const lastMoveAt = useRef(0);
   const lastScrollAt = useRef(0);
