@@ -1,6 +1,6 @@
 import {spawn} from 'node:child_process';
 import {createHash} from 'node:crypto';
-import {existsSync, readFileSync, readdirSync, writeFileSync} from 'node:fs';
+import {existsSync, readFileSync, readdirSync, statSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
 
 const ROOT = join(import.meta.dirname, '..');
@@ -39,35 +39,18 @@ const BUNDLER = {
   FORCE_COLOR: '0',
 };
 
-const SOURCES = [
-  'src',
-  'assets',
-  'public',
-  'index.ts',
-  'app.config.ts',
-  'babel.config.js',
-  'package-lock.json',
-];
+const SOURCES = ['src', 'assets', 'public', 'index.ts', 'app.config.ts', 'package.json', 'package-lock.json'];
 
 function hashSources(): string {
   const hash = createHash('sha1');
   const add = (path: string): void => {
     const full = join(ROOT, path);
-    if (!existsSync(full)) return;
-    const entries = readdirSyncOrUndefined(full);
-    if (entries) entries.sort().forEach(entry => add(join(path, entry)));
-    else if (!/\.test\.tsx?$/.test(path)) hash.update(path).update(readFileSync(full));
+    if (statSync(full).isDirectory()) {
+      for (const entry of readdirSync(full).toSorted()) add(join(path, entry));
+    } else if (!/\.test\.tsx?$/.test(path)) hash.update(path).update(readFileSync(full));
   };
   SOURCES.forEach(add);
   return hash.digest('hex');
-}
-
-function readdirSyncOrUndefined(path: string): string[] | undefined {
-  try {
-    return readdirSync(path);
-  } catch {
-    return undefined;
-  }
 }
 
 /** Builds one form of the app, unless its folder already holds what the sources give. */

@@ -7,15 +7,8 @@ import {join} from 'node:path';
 const ROOT = join(import.meta.dirname, '..');
 const copy = mkdtempSync(join(tmpdir(), 'android-'));
 try {
-  for (const name of [
-    'package.json',
-    'app.config.ts',
-    'babel.config.js',
-    'index.ts',
-    'tsconfig.json',
-    'assets',
-  ]) {
-    if (existsSync(join(ROOT, name))) cpSync(join(ROOT, name), join(copy, name), {recursive: true});
+  for (const name of ['package.json', 'app.config.ts', 'index.ts', 'tsconfig.json', 'assets']) {
+    cpSync(join(ROOT, name), join(copy, name), {recursive: true});
   }
   symlinkSync(join(ROOT, 'node_modules'), join(copy, 'node_modules'));
   const result = spawnSync('expo', ['prebuild', '--platform', 'android', '--no-install'], {

@@ -1,15 +1,14 @@
-/**
- * Draws the app's pictures into assets/: `node scripts/drawPictures.ts`, after a change in scripts/pictures/.
- */
+// Draws the app's pictures into assets/ after a change in scripts/pictures/: node scripts/run.mjs drawPictures.ts
 import {mkdir, writeFile} from 'node:fs/promises';
 import {dirname, join} from 'node:path';
 import {chromium} from '@playwright/test';
 import {brand, launcher} from './pictures/brand.ts';
 import {fileTypes} from './pictures/fileTypes.ts';
 import {glyphs, tabs} from './pictures/glyphs.ts';
+import {findBrowser} from './setup.mjs';
 
 const assets = join(import.meta.dirname, '../assets');
-const browser = await chromium.launch({executablePath: process.env.CHROMIUM_PATH});
+const browser = await chromium.launch({executablePath: findBrowser()});
 const page = await browser.newPage();
 
 for (const {path, width, height, scale, drawing, grid} of [

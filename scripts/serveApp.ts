@@ -19,24 +19,24 @@ const TO_FRAME = `<script>if (innerWidth > 600 && self === top) location.replace
 
 const form: BuildName = process.argv.includes('--gallery') ? 'gallery' : 'phone';
 
-async function portIsFree(what: string, start: () => Promise<unknown>): Promise<void> {
+async function listenOn(port: number, start: (port: number) => Promise<unknown>): Promise<void> {
   try {
-    await start();
+    await start(port);
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    console.error(`${what} is taken: is the app running in another window?`);
+    console.error(`Port ${port} is taken: is the app running in another window?`);
     process.exit(1);
   }
 }
 
 console.log('Building the app (quick when nothing has changed) …');
 const folder = await buildApp(form, {quiet: true});
-await portIsFree(`Port ${BACKEND_PORT}`, () => startBackend({port: BACKEND_PORT}));
+await listenOn(BACKEND_PORT, port => startBackend({port}));
 
 const page = readFileSync(join(folder, 'index.html'), 'utf8');
 const pages: Record<string, string> =
   form === 'phone' ? {'/': page.replace('<head>', `<head>${TO_FRAME}`), '/phone-frame': PHONE_FRAME} : {};
-await portIsFree(`Port ${PAGE_PORT}`, () => serveFolder(folder, PAGE_PORT, pages));
+await listenOn(PAGE_PORT, port => serveFolder(folder, port, pages));
 
 console.log(`\nTessaly is ready: http://localhost:${PAGE_PORT}`);
 if (form === 'phone')

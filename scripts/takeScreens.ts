@@ -11,7 +11,10 @@ const FOLDER = join(import.meta.dirname, '../docs/screens');
 
 const site = await serveFolder(await buildApp('phone', {quiet: true}), 0);
 const backend = await startBackend({controls: true, pace: 0.2});
-const context = await openPhoneBrowser(`http://localhost:${(site.address() as AddressInfo).port}`, backend.port);
+const context = await openPhoneBrowser(
+  `http://localhost:${(site.address() as AddressInfo).port}`,
+  backend.port,
+);
 const page = await context.newPage();
 mkdirSync(FOLDER, {recursive: true});
 
@@ -31,7 +34,10 @@ await take('chats');
 await page.getByText('潜客', {exact: true}).click();
 await take('customers');
 await page.getByText('文件', {exact: true}).click();
-await page.getByText(/背调报告/).first().click();
+await page
+  .getByText(/背调报告/)
+  .first()
+  .click();
 await take('report');
 
 await context.browser()?.close();
