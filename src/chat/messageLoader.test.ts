@@ -110,6 +110,15 @@ describe('a check that takes a while', () => {
     expect(texts()).toEqual(['edited', '问', '整个答案']);
   });
 
+  it('knows a question again whose answer was here first', async () => {
+    const question: ChatMessage = {id: 'q', type: 'USER', message: '问', waiting: true};
+    chat.setMessages(chatId, [question, answer(2)]);
+    server.messages = [{id: 1, type: 'USER', message: '问'}, answer(2)];
+    chat.startSSEStream({chatId, message: '问', accessToken: 'T1', userId: 'u1', waitingMessageId: 'q'});
+    await chat.refreshMessagesFromServer(chatId);
+    expect(texts()).toEqual(['问', 'a2']);
+  });
+
   it('takes no older question for the one that was just asked in the same words', async () => {
     const question = (id: number | string): ChatMessage => ({id, type: 'USER', message: '继续'});
     chat.setMessages(chatId, [answer(2), {...question('q'), waiting: true}]);

@@ -104,13 +104,18 @@ export function mergeLoadedMessages({
   });
 
   const onServer = new Set(server.map(message => message.id));
-  // Older ones may have the same words.
-  const newest = merged.slice(merged.findLastIndex(({id}) => currentById.has(id)) + 1);
-  const newQuestions = new Set(newest.filter(({type}) => type === 'USER').map(({message}) => message));
+  // The server's record of a question that waits here for its confirmation. Older ones may have the same words.
+  const isStored = (question: ChatMessage) => {
+    const before = current.slice(0, current.indexOf(question)).findLast(({id}) => onServer.has(id));
+    const later = merged.slice(merged.findIndex(({id}) => id === before?.id) + 1);
+    return later.some(
+      ({id, type, message}) => type === 'USER' && message === question.message && !currentById.has(id),
+    );
+  };
   const onlyHere = current.filter(held => {
     if (onServer.has(held.id)) return false;
     // The server may have stored this question already, and its confirmation is only still on the way.
-    if (held.waiting) return isNewerHere(held) && !newQuestions.has(held.message);
+    if (held.waiting) return isNewerHere(held) && !isStored(held);
     return isNewerHere(held) || !wasListed(held);
   });
 
