@@ -1,4 +1,4 @@
-import type {ChatMessage, Conversation} from './records.ts';
+import type {ChatMessage, Conversation, Interrupt} from './records.ts';
 import type {State} from './state.ts';
 
 const PREVIEW_CHARACTERS = 80;
@@ -15,9 +15,13 @@ export function plainPreview(markdown: string): string {
     .slice(0, PREVIEW_CHARACTERS);
 }
 
+/** The question back to the user that still waits for a reply. */
+export const findOpenInterrupt = ({interrupts}: ChatMessage): Interrupt | undefined =>
+  interrupts.filter(interrupt => interrupt !== null).findLast(interrupt => !interrupt.resume_value);
+
 /** Lets the chat list show this message as the chat's newest. */
 export function noteLatestMessage(chat: Conversation, message: ChatMessage): void {
-  const open = message.interrupts.findLast(interrupt => !interrupt.resume_value);
+  const open = findOpenInterrupt(message);
   const preview = plainPreview(message.message || open?.message || '');
   if (preview) chat.latest_message = preview;
   chat.last_message_created_at = message.created_at;

@@ -98,7 +98,8 @@ export interface ChatMessage {
   thinking_seconds: number;
   files: MessageFile[];
   quotes: Quote[];
-  interrupts: Interrupt[];
+  /** An entry is null when its event carried no question. */
+  interrupts: (Interrupt | null)[];
   actions: string[];
   report_key?: string;
   report_name?: string;

@@ -117,6 +117,16 @@ describe('answers', () => {
     expect((await client.call('GET', path)).body.total).toBeGreaterThan(chat.prospect_company_count);
   });
 
+  it('takes the reply to a question beside an event without one', async () => {
+    const ask = (v: unknown) => ({event: {type: 'interrupt', v}});
+    controls.scriptAnswer(chatId, {steps: [ask({message: '继续吗？'}), ask(null)]});
+    await client.ask(chatId, {message: '查Acme'});
+    const [, waiting] = await messages();
+    controls.scriptAnswer(chatId, {steps: []});
+    await client.ask(chatId, {...reply(0), message_id: waiting.id});
+    expect((await messages())[1].interrupts).toMatchObject([{resume_value: {value: 0}}, null]);
+  });
+
   it('gives a client that lost its line every event once, also one cut in the middle', async () => {
     const text = (v: string) => ({event: {type: 'f', v}});
     controls.scriptAnswer(chatId, {

@@ -1,4 +1,4 @@
-import {noteLatestMessage, renameChat} from '../chatRecords.ts';
+import {findOpenInterrupt, noteLatestMessage, renameChat} from '../chatRecords.ts';
 import {spendablePoints} from '../points.ts';
 import type {ChatMessage, Conversation, MessageFile, Quote, ResumeValue} from '../records.ts';
 import {refuse, Refusal} from '../refusal.ts';
@@ -135,7 +135,7 @@ export class Answers {
 
   #noteReply(chat: Conversation, {resume_value, message_id}: Question): ChatMessage {
     const message = this.#state.messages.get(message_id ?? -1);
-    const open = message?.interrupts.findLast(interrupt => !interrupt.resume_value);
+    const open = message && findOpenInterrupt(message);
     if (!message || message.chat_id !== chat.id || !open || !resume_value) {
       return refuse(409, '该问题已回答或已失效');
     }

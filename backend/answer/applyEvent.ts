@@ -30,7 +30,7 @@ export function applyEvent(message: ChatMessage, event: AnswerEvent): void {
       message.thinking = false;
       break;
     case 'interrupt':
-      message.interrupts.push(event.v as Interrupt);
+      message.interrupts.push((event.v ?? null) as Interrupt | null);
       break;
     case 'chat_card': {
       const card = {...(event.v as ChatCard), chat_id: message.chat_id, chat_messages_id: message.id};
