@@ -7,6 +7,7 @@ import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {Conversation} from '@/workspace/types';
+import {useWriteComposerText} from './composer/useComposerText';
 import {ChatListHeader} from './list/ChatListHeader';
 import {ChatRow} from './list/ChatRow';
 import {DeleteChatDialog} from './list/DeleteChatDialog';
@@ -25,7 +26,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const isLoading = useNavigationContext(workspace => workspace.chatListLoading);
   const selectChat = useNavigationContext(workspace => workspace.handleMobileConversationSelect);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const writeComposerText = useWriteComposerText();
   useFirstVisitTour();
 
   const [query, setQuery] = useState<string>();
@@ -62,9 +63,9 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       closeRow();
       navigation?.navigate(MOBILE_ROUTES.CHAT.DETAIL);
       selectChat(chat);
-      setChatInput('');
+      writeComposerText('');
     },
-    [closeRow, navigation, selectChat, setChatInput],
+    [closeRow, navigation, selectChat, writeComposerText],
   );
 
   const renderRow = useCallback(

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
-import {useIsInFront} from '@/workspace/useIsInFront';
+import {useWriteComposerText} from '@/chat/composer/useComposerText';
 import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
 import {useSimpleNavigation} from '@/core/simpleNavigation';
@@ -11,6 +11,7 @@ import {useInsets} from '@/ui/useInsets';
 import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useIsInFront} from '@/workspace/useIsInFront';
 import type {FileItem} from '@/workspace/types';
 import {ExportDrawer} from './ExportDrawer';
 import {FileBody, FileLoading} from './FileBody';
@@ -140,13 +141,13 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
 function useOriginalConversation(file: FileItem | null, navigation: MobileNavigation | undefined) {
   const {navigate: openPath} = useSimpleNavigation();
   const conversations = useNavigationContext(workspace => workspace.conversations);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const writeComposerText = useWriteComposerText();
   const selectConversation = useNavigationContext(workspace => workspace.onConversationSelect);
 
   return () => {
     const conversation = conversations.find(({id}) => String(id) === String(file?.chat_id));
     if (!conversation) return;
-    setChatInput('');
+    writeComposerText('');
     selectConversation(conversation);
     openPath(ROUTES.CHAT);
     navigation?.navigate(MOBILE_NAVIGATOR.CHAT, {screen: MOBILE_ROUTES.CHAT.DETAIL});

@@ -15,9 +15,16 @@ const fields = new Set<(text: string) => void>();
  * Puts a text into the composer in place of what stands there. The shared text alone would not: when it is set to
  * what it was, nothing follows, though the user has changed the field since.
  */
-export function writeComposerText(text: string): void {
-  leftDraft = undefined;
-  fields.forEach(write => write(text));
+export function useWriteComposerText(): (text: string) => void {
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  return useCallback(
+    text => {
+      setChatInput(text);
+      leftDraft = undefined;
+      fields.forEach(write => write(text));
+    },
+    [setChatInput],
+  );
 }
 
 /** The text of the next question. It follows the shared text that other screens set, and not the other way. */

@@ -28,19 +28,25 @@ export interface RenameChatSheetProps {
 
 export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
-  const [draft, setDraft] = useState<{chat: Conversation; name: string}>();
-  const name = (draft && draft.chat === chat ? draft.name : chat?.name) ?? '';
+  // Undefined until something is typed.
+  const [draft, setDraft] = useState<string>();
+  const name = draft ?? chat?.name ?? '';
+
+  const close = () => {
+    setDraft(undefined);
+    onClose();
+  };
 
   const save = async () => {
     if (!chat) return;
-    onClose();
+    close();
     if (await renameChat(chat, name)) await refreshConversations(false);
   };
 
   return (
     <GeneralModal
       visible={chat !== undefined}
-      onClose={onClose}
+      onClose={close}
       fromBottom
       title="编辑对话名称"
       confirmText="保存"
@@ -49,7 +55,7 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
       formContent={
         <GeneralInput
           value={name}
-          onChangeText={text => chat && setDraft({chat, name: text})}
+          onChangeText={setDraft}
           placeholder="对话名称"
           aria-label="对话名称"
           type="normal"

@@ -2,7 +2,7 @@ import {useEffect} from 'react';
 import {useToast} from '@/core/toast';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useChatContext} from '../ChatProvider';
-import {writeComposerText} from '../composer/useComposerText';
+import {useWriteComposerText} from '../composer/useComposerText';
 import {mergeComposerQuotes} from '../composerQuotes';
 import {isCreatedChat} from '../messageRecords';
 
@@ -14,7 +14,7 @@ export function useComposerIntents(): void {
   const conversations = useNavigationContext(workspace => workspace.conversations);
   const selectById = useNavigationContext(workspace => workspace.handlerSelectConversationById);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const writeComposerText = useWriteComposerText();
   const {showWarning} = useToast();
 
   useEffect(() => {
@@ -32,9 +32,7 @@ export function useComposerIntents(): void {
     // After the switch, which may empty the composer, and before anything else can happen.
     queueMicrotask(() => {
       setComposerQuotes(held => mergeComposerQuotes(held, quotes));
-      if (presetChatInput === undefined) return;
-      setChatInput(presetChatInput);
-      writeComposerText(presetChatInput);
+      if (presetChatInput !== undefined) writeComposerText(presetChatInput);
     });
   }, [
     version,
@@ -42,8 +40,8 @@ export function useComposerIntents(): void {
     consumeIntent,
     handleNewChat,
     selectById,
-    setChatInput,
     setComposerQuotes,
     showWarning,
+    writeComposerText,
   ]);
 }
