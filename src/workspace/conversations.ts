@@ -27,8 +27,8 @@ const TAB_PATHS: Readonly<Record<string, string>> = {
   customer: '/customer',
 };
 
-const linkedNotice = (name: string | undefined) => `已将当前对话关联到与 ${name} 的 TM 对话`;
-const unlinkedNotice = (name: string | undefined) => `已解除当前对话与 ${name} 的 TM 对话的关联`;
+const linkedNotice = (name = '') => `已将当前对话关联到与 ${name} 的 TM 对话`;
+const unlinkedNotice = (name = '') => `已解除当前对话与 ${name} 的 TM 对话的关联`;
 
 /** The row that heads the list and stands for a chat yet to be started. Its date keeps it first. */
 export function newChatPlaceholder(): Conversation {
@@ -61,6 +61,7 @@ export function createConversationMembers(
   const deletedIds = new Set<string>();
 
   const loadList = createListLoader<Conversation>({
+    failure: 'Failed to fetch conversations:',
     readPage: (page, filter) => readConversations(page, filter, around().session?.accessToken),
     question: () => ({accessToken: around().session?.accessToken, filter: adminFilter()}),
     held: () => get().conversations.filter(row => !isNewChat(row)),
@@ -70,7 +71,7 @@ export function createConversationMembers(
   });
 
   /** Creates the chat that an inquirer is to be linked to while no chat is open. */
-  async function startChatAbout(name: string | undefined): Promise<number | undefined> {
+  async function startChatAbout(name = ''): Promise<number | undefined> {
     const {session} = around();
     const {status, data} = session
       ? await createConversation(`关于 ${name}`, session.userId, session.accessToken)

@@ -15,6 +15,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
   let changes = 0;
 
   const loadList = createListLoader<FileItem>({
+    failure: 'Failed to fetch files:',
     readPage: (page, filter) => send<ListPage<FileItem>>({path: `/files?page=${page}&pageSize=20${filter}`}),
     question: () => ({
       accessToken: around().session?.accessToken,

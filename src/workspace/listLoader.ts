@@ -7,6 +7,8 @@ export interface ListPage<Row> {
 }
 
 interface ListSource<Row> {
+  /** Heads the log line of a load that broke off over an unreadable answer. */
+  failure: string;
   /** Asks for one page; `filter` is what the load started with. */
   readPage(page: number, filter: string): Promise<ApiResult<ListPage<Row>>>;
   /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
@@ -48,23 +50,28 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
     const startedEmpty = source.held().length === 0;
     const rows: Row[] = [];
     let isComplete = true;
+    let isStale = false;
     source.setLoading(true);
-    // The rest of a list that nobody wants any more is not asked for: it would go out in the next user's name.
-    for (let page = 1, pages = 1; page <= pages && isWanted(); page += 1) {
-      const {status, data} = await source.readPage(page, filter);
-      if (status !== 200 || !data) {
-        isComplete = false;
-        break;
+    try {
+      // The rest of a list that nobody wants any more is not asked for: it would go out in the next user's name.
+      for (let page = 1, pages = 1; page <= pages && isWanted(); page += 1) {
+        const {status, data} = await source.readPage(page, filter);
+        if (status !== 200 || !data) {
+          isComplete = false;
+          break;
+        }
+        if (Array.isArray(data.data)) for (const row of data.data) rows.push(row);
+        if (data.total !== undefined && data.pageSize) pages = Math.ceil(data.total / data.pageSize);
+        const isPart = page < pages;
+        if (isPart && source.fillsPageByPage && startedEmpty && isWanted() && !isOvertaken()) show([...rows]);
       }
-      if (Array.isArray(data.data)) for (const row of data.data) rows.push(row);
-      if (data.total !== undefined && data.pageSize) pages = Math.ceil(data.total / data.pageSize);
-      const isPart = page < pages;
-      if (isPart && source.fillsPageByPage && startedEmpty && isWanted() && !isOvertaken()) show([...rows]);
+      // Rows on screen outlive a failed reload, unless they answer another filter.
+      const keepsHeld = !isComplete && source.held().length > 0 && shownFilter === filter;
+      isStale = isComplete && isOvertaken();
+      if (!keepsHeld && !isStale && isWanted()) show(rows);
+    } catch (failure) {
+      console.error(source.failure, failure);
     }
-    // Rows on screen outlive a failed reload, unless they answer another filter.
-    const keepsHeld = !isComplete && source.held().length > 0 && shownFilter === filter;
-    const isStale = isComplete && isOvertaken();
-    if (!keepsHeld && !isStale && isWanted()) show(rows);
     // Older loads may still run, even for a former user, but nothing waits for them any more.
     if (number !== started) return;
     source.setLoading(false);

@@ -225,6 +225,13 @@ describe('the chats', () => {
     expect(held()).toMatchObject({chatListLoading: false, fileLoading: false});
   });
 
+  it('stay on screen, and nobody waits on, when a row cannot be read', async () => {
+    answers['/chats?'] = () => json({data: [null], total: 1, pageSize: 50});
+    await held().refreshConversations(false);
+    expect(ids()).toEqual([-1, 1, 2, 3]);
+    expect(held().chatListLoading).toBe(false);
+  });
+
   it.each([
     [200, true, '删除会话成功', 'success'],
     [500, false, '删除会话失败', 'error'],
