@@ -30,7 +30,7 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
   const chips = (
     <View style={styles.row}>
       {quotes.map((quote, index) =>
-        quote.type === 'company_basic' ? (
+        quote?.type === 'company_basic' ? (
           <View
             key={`${quote.type}-${quote.id}-${index}`}
             style={[styles.chip, {backgroundColor: isComposer ? Colors.BG_3 : 'rgba(255, 255, 255, 0.2)'}]}

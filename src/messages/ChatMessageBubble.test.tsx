@@ -212,6 +212,33 @@ it('deletes a message with its partner after asking, and says when the server re
   ]);
 });
 
+it('draws odd records as far as it can, and the others whatever they hold', async () => {
+  const odd = (record: object) => record as ChatMessage;
+  const noFields = {
+    message: null,
+    status: null,
+    created_at: null,
+    files: null,
+    interrupts: null,
+    actions: null,
+  };
+  await open([
+    odd({...QUESTION, quotes: [null], files: [null, {key: null}]}),
+    odd({...noFields, id: 1, type: 'SYSTEM'}),
+    odd({id: 2, type: 'TOOL', message: '内部'}),
+    odd({id: 3, type: 'SYSTEM', message: {text: '早'}}),
+    odd({...ANSWER, interrupts: [null, {options: [null, {label: '查找', value: 0, tags: null}]}]}),
+  ]);
+  expect(screen.getByText('查Acme')).toBeTruthy();
+  expect(screen.queryByText('内部')).toBeNull();
+  expect(screen.getByText('这条消息无法显示')).toBeTruthy();
+  expect(screen.getByText('查找')).toBeTruthy();
+  act(() =>
+    chat.setMessages(CHAT, messages => messages.map(one => (one.id === 3 ? {...one, message: '晚'} : one))),
+  );
+  expect(screen.getByText('晚')).toBeTruthy();
+});
+
 it('chooses a question together with its answer', async () => {
   await open([{id: 1, type: 'USER', message: '早'}, QUESTION, ANSWER]);
   fireEvent.press(screen.getAllByLabelText('分享')[0]!);

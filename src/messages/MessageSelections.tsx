@@ -51,9 +51,9 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
     if (typed) void handleResume({label: typed, value: typed}, 'text_input', rememberToday);
   };
   const renderOptions = () =>
-    payload.options?.map(option => (
+    optionsOf(payload).map((option, place) => (
       <OptionButton
-        key={String(option.value)}
+        key={place}
         option={option}
         disabled={!!answer}
         onPress={() => void handleResume(option, 'selection', rememberToday)}
@@ -68,7 +68,7 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
           <View style={[styles.answer, {backgroundColor: Colors.BRAND_1}]}>
             <Text style={styles.answerText}>{wordAnswer(payload, answer)}</Text>
           </View>
-          {answer.type === 'reject' && !!payload.options?.length && (
+          {answer.type === 'reject' && optionsOf(payload).length > 0 && (
             <View style={styles.choices}>{renderOptions()}</View>
           )}
         </>
@@ -133,10 +133,14 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
   );
 }
 
+/** Stored lists may hold empty entries. */
+const optionsOf = ({options}: InterruptPayload) => options?.filter(Boolean) ?? [];
+
 /** What stands in the user's bubble. */
-function wordAnswer({options}: InterruptPayload, {type, value}: InterruptResumeValue): string {
+function wordAnswer(payload: InterruptPayload, {type, value}: InterruptResumeValue): string {
   if (type === 'reject') return '已选择换一批';
-  return options?.find(option => String(option.value) === String(value))?.label ?? String(value ?? '');
+  const chosen = optionsOf(payload).find(option => String(option.value) === String(value));
+  return chosen?.label ?? String(value ?? '');
 }
 
 function RememberRow({label, isOn, onToggle}: {label: string; isOn: boolean; onToggle: () => void}) {

@@ -59,10 +59,12 @@ export function useLiveMessage(chatId: ChatId, message: ChatMessage, place: numb
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
 export const useIsEmptyChat = (chatId: ChatId): boolean => useChatMessages(chatId, isEmptyList);
 
+// Only these show their questions. Any other would block the composer for good.
+const ANSWER_TYPES = new Set<ChatMessage['type']>(['SYSTEM', 'ERROR', 'VIOLATION', 'CANCELLED']);
+
 /** The assistant waits for an answer that can only be given in the message itself. */
 const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
-  // Only answers show their questions.
-  if (!interrupts?.length || type === 'USER' || type === 'NOTIFICATION') return false;
+  if (!interrupts?.length || !ANSWER_TYPES.has(type)) return false;
   const last = interrupts.findLast(Boolean);
   return Boolean(last) && !last?.resume_value;
 };

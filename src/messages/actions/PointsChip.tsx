@@ -34,7 +34,7 @@ export function PointsChip({
       onOpenChange={setIsOpen}
       placement="right-start"
       hasArrow
-      content={<PointsList details={points_details ?? []} />}
+      content={<PointsList details={points_details?.filter(Boolean) ?? []} />}
     >
       <GeneralPressable
         hoverType="opacity"

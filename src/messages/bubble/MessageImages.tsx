@@ -48,11 +48,11 @@ export const MessageImages = memo(function MessageImages({files, canOpen}: Messa
   const {Colors} = useThemeContext();
   const {isMobile} = useResponsive();
   const [openAddress, setOpenAddress] = useState<string>();
-  const pictures = files.map(({key}, position) => {
-    const address = objectAddress('public', key) ?? '';
+  const pictures = files.filter(Boolean).map(({key}, position) => {
+    const address = objectAddress('public', key ?? '') ?? '';
     return (
       <GeneralPressable
-        key={key}
+        key={position}
         hoverType="opacity"
         accessibilityLabel={`查看图片 ${position + 1}`}
         disabled={!canOpen}

@@ -8,6 +8,7 @@ import {useRetry} from '../actions/useRetry';
 import {ThinkingPanel} from '../ThinkingPanel';
 import {LinkButton} from './LinkButton';
 import {MessageBody} from './MessageBody';
+import {MessageBoundary} from './MessageBoundary';
 import {MessageImages} from './MessageImages';
 import {FailureNote, Notice, StoppedNote} from './MessageNotes';
 import {pairOf} from './partner';
@@ -44,7 +45,9 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   };
   const column = (
     <View style={[styles.column, isQuestion ? styles.atRight : styles.atLeft]}>
-      <MessageItems {...props} {...progress} pair={pair} isSelecting={isSelecting} />
+      <MessageBoundary message={message}>
+        <MessageItems {...props} {...progress} pair={pair} isSelecting={isSelecting} />
+      </MessageBoundary>
     </View>
   );
 

@@ -16,8 +16,10 @@ interface OptionButtonProps {
 /** One choice with what it costs and what is known about it. */
 export function OptionButton({option, disabled, onPress}: OptionButtonProps) {
   const {Colors} = useThemeContext();
-  const {label, credit = 0, tags} = option;
+  const {label, tags} = option;
+  const credit = option.credit ?? 0;
   const isPaid = credit > 0;
+  const facts = tags && typeof tags === 'object' ? Object.entries(tags) : [];
   const color = disabled ? Colors.TEXT_3 : Colors.TEXT_1;
   return (
     <GeneralPressable
@@ -40,11 +42,11 @@ export function OptionButton({option, disabled, onPress}: OptionButtonProps) {
           </View>
         )}
       </View>
-      {tags && typeof tags === 'object' && Object.keys(tags).length > 0 && (
+      {facts.length > 0 && (
         <View>
-          {Object.entries(tags).map(([key, value]) => (
+          {facts.map(([key, value]) => (
             <Text key={key} style={[styles.tag, {color: disabled ? Colors.TEXT_3 : Colors.TEXT_2}]}>
-              {`${TAG_NAMES[key] ?? key}：${value}`}
+              {`${TAG_NAMES[key] ?? key}：${value ?? '-'}`}
             </Text>
           ))}
         </View>
