@@ -4,9 +4,19 @@ import {Notice} from './MessageNotes';
 
 type Props = PropsWithChildren<{message: ChatMessage}>;
 
+interface State {
+  /** The record that was drawn last, or that could not be. */
+  message: ChatMessage;
+  hasFailed: boolean;
+}
+
 /** A record that cannot be drawn takes only its own place in the chat, until it changes. */
-export class MessageBoundary extends Component<Props, {hasFailed: boolean}> {
-  override state = {hasFailed: false};
+export class MessageBoundary extends Component<Props, State> {
+  override state = {message: this.props.message, hasFailed: false};
+
+  static getDerivedStateFromProps({message}: Props, state: State): State | null {
+    return message === state.message ? null : {message, hasFailed: false};
+  }
 
   static getDerivedStateFromError() {
     return {hasFailed: true};
@@ -14,10 +24,6 @@ export class MessageBoundary extends Component<Props, {hasFailed: boolean}> {
 
   override componentDidCatch(error: Error) {
     console.error('Failed to draw message', this.props.message.id, error);
-  }
-
-  override componentDidUpdate({message}: Props) {
-    if (this.state.hasFailed && message !== this.props.message) this.setState({hasFailed: false});
   }
 
   override render() {
