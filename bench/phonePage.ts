@@ -1,4 +1,3 @@
-import type {AddressInfo} from 'node:net';
 import type {Page} from '@playwright/test';
 import {startBackend, type BackendControls} from '../backend/server.ts';
 import {openPhoneBrowser, signIn} from '../e2e/phone.ts';
@@ -40,8 +39,7 @@ export async function openPhonePage({fill, script}: PhonePageOptions = {}): Prom
   const backend = server.controls!;
   fill?.(backend);
 
-  const {port} = site.address() as AddressInfo;
-  const context = await openPhoneBrowser(`http://localhost:${port}`, server.port);
+  const context = await openPhoneBrowser(site.url, server.port);
   if (script) await context.addInitScript(script);
   const page = await context.newPage();
   const browserSide = await context.newCDPSession(page);

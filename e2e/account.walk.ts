@@ -1,13 +1,7 @@
 import {join} from 'node:path';
-import type {FileChooser, Page} from '@playwright/test';
+import type {FileChooser} from '@playwright/test';
 import {enterAccount, expect, test} from './phone.ts';
-
-/** From the chat that the app opens on to one of the tabs. */
-async function openTab(page: Page, name: string) {
-  await expect(page.getByText('新对话')).toBeVisible();
-  await page.getByRole('button', {name: '返回'}).click();
-  await page.getByRole('tab', {name}).click();
-}
+import {openTab} from './steps.ts';
 
 const PICTURE = join(import.meta.dirname, '../assets/tessaly/tessaly_220_2x.png');
 

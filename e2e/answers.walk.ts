@@ -1,15 +1,9 @@
 import type {Page} from '@playwright/test';
 import type {AnswerScript, ScriptStep} from '../backend/answer/script.ts';
 import {expect, test} from './phone.ts';
+import {ask, questionField} from './steps.ts';
 
 const STREAM = 'POST /chats/:id/messages';
-
-const field = (page: Page) => page.getByPlaceholder('现在就开始吧，输入公司名试试！');
-
-async function ask(page: Page, question: string) {
-  await field(page).fill(question);
-  await page.getByRole('button', {name: '发送', exact: true}).click();
-}
 
 /** Pieces of one paragraph, and the text that they make. */
 const PIECES = Array.from({length: 40}, (_, position) => `${position}阀`);
@@ -45,10 +39,10 @@ test('a running answer can be stopped while the next question is being written',
   backend.scriptAnswer('any', answer(...inPieces(PIECES), {pause: 60_000}));
   await ask(page, '长问题');
   await expect(page.getByText(ANSWER)).toBeVisible();
-  await field(page).fill('下一个');
+  await questionField(page).fill('下一个');
   await page.getByRole('button', {name: '停止生成'}).click();
   await expect(page.getByText('已停止')).toBeVisible();
-  await expect(field(page)).toHaveValue('下一个');
+  await expect(questionField(page)).toHaveValue('下一个');
   expect(backend.requestsTo(STREAM)).toHaveLength(1);
 });
 
@@ -111,11 +105,11 @@ test('a question that cannot leave comes back into the composer', async ({openSi
   const refusal = backend.fail('POST /chats');
   await ask(page, '新问题');
   await expect(page.getByText('创建会话失败')).toBeVisible();
-  await expect(field(page)).toHaveValue('新问题');
+  await expect(questionField(page)).toHaveValue('新问题');
   refusal.remove();
 
   backend.fail(STREAM, {status: 402, json: {code: 40001}});
   await page.getByRole('button', {name: '发送', exact: true}).click();
   await expect(page.getByText('小鱼干余额不足以支持该查询，请充值后重试')).toBeVisible();
-  await expect(field(page)).toHaveValue('新问题');
+  await expect(questionField(page)).toHaveValue('新问题');
 });

@@ -1,19 +1,7 @@
 import type {Locator, Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import {expect, signIn, test} from './phone.ts';
-
-const question = (page: Page) => page.getByRole('textbox', {name: '输入问题'});
-
-async function ask(page: Page, text: string) {
-  await question(page).fill(text);
-  await page.getByRole('button', {name: '发送', exact: true}).click();
-}
-
-/** A signal for a script that waits. */
-function signal() {
-  let give = () => {};
-  return {until: new Promise<void>(resolve => (give = resolve)), give: () => give()};
-}
+import {ask, questionField} from './steps.ts';
 
 /** Chats of a user who has no others. */
 function addChats({state}: BackendControls, ...chats: {name: string; [field: string]: unknown}[]): number[] {
@@ -63,9 +51,9 @@ test('a new user asks, answers back, reads, rates and shares, and finds the chat
   const greeting = page.getByRole('heading', {name: '嗨，我是外贸专家Tessaly'});
   const sample = page.getByText('你能帮我做什么');
   await expect(greeting).toBeVisible();
-  await question(page).focus();
+  await questionField(page).focus();
   await expect(sample).toBeHidden();
-  await question(page).blur();
+  await questionField(page).blur();
   // Hurried fingers press twice, and the second press meets what the first has brought.
   await sample.dblclick();
   await expect(greeting).toBeHidden();
@@ -98,17 +86,17 @@ test('a report opens while it is written, stays closed once closed, and is fetch
   backend,
 }) => {
   const page = await openSignedIn();
-  const [more, end] = [signal(), signal()];
+  const [more, end] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
   const start = {event: {type: 't', v: '写报告'}};
   backend.scriptAnswer('any', {
     steps: [
       start,
       {event: {type: 'rc', v: '# 德国市场\n'}},
-      {until: more.until},
+      {until: more.promise},
       start,
       {event: {type: 'rc', v: '进行中'}},
       {event: {type: 'f', v: '还在写'}},
-      {until: end.until},
+      {until: end.promise},
       {event: {type: 'rc_done', report_key: 'u1/12/de #1.md', report_name: 'de.md'}},
     ],
   });
@@ -121,11 +109,11 @@ test('a report opens while it is written, stays closed once closed, and is fetch
   await expect(page.getByText('全屏')).toBeHidden();
   await page.getByRole('button', {name: '关闭'}).click();
   await expect(sheet).toBeHidden();
-  more.give();
+  more.resolve();
   await expect(page.getByText('还在写')).toBeVisible();
   await expect(sheet).toBeHidden();
 
-  end.give();
+  end.resolve();
   await page.getByText('de.md').click();
   await expect(page.getByText('全文')).toBeVisible();
   await expect(page.getByText('全屏')).toBeVisible();
@@ -242,12 +230,12 @@ test('what is being read stays in its place while the answer grows', async ({ope
     chat,
     ...Array.from({length: 30}, (_, place) => `第${place}条。${'阀门选型。'.repeat(40)}`),
   );
-  const more = signal();
+  const more = Promise.withResolvers<void>();
   const growth = Array.from({length: 12}, (_, place) => [
     {event: {type: 'f', v: `增加${place}。${'球阀市场。'.repeat(20)}\n\n`}},
     {pause: 60},
   ]).flat();
-  backend.scriptAnswer('any', {steps: [...growth, {until: more.until}, ...growth, {pause: 60_000}]});
+  backend.scriptAnswer('any', {steps: [...growth, {until: more.promise}, ...growth, {pause: 60_000}]});
   const page = await openSignedIn();
   await goToList(page);
   await page.getByText('阀门', {exact: true}).click();
@@ -267,7 +255,7 @@ test('what is being read stays in its place while the answer grows', async ({ope
     for (let box: Element | null = text; box; box = box.parentElement) around.push(box);
     setInterval(() => around.forEach(box => box.dispatchEvent(new Event('scroll'))), 1);
   });
-  more.give();
+  more.resolve();
   await expect(end).toHaveCount(2);
   expect(Math.abs((await restingTop(read)) - before)).toBeLessThan(2);
 });
@@ -283,17 +271,17 @@ test('picked messages become a link', async ({openSignedIn, backend}) => {
   const pick = () => page.getByRole('button', {name: '分享', exact: true}).first().click();
   await pick();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
-  await expect(question(page)).toBeHidden();
+  await expect(questionField(page)).toBeHidden();
   const refusal = backend.fail('POST /sharing/messages');
   await page.getByRole('button', {name: '创建分享链接'}).click();
   await expect(page.getByText('创建分享链接失败')).toBeVisible();
   await expect(page.getByText('分享链接已生成')).toBeHidden();
-  await expect(question(page)).toBeVisible();
+  await expect(questionField(page)).toBeVisible();
   refusal.remove();
 
   await pick();
   await page.getByRole('button', {name: '返回'}).click();
-  await expect(question(page)).toBeVisible();
+  await expect(questionField(page)).toBeVisible();
   await pick();
   await page.getByRole('button', {name: '创建分享链接'}).click();
   await expect(page.getByText('分享链接已生成')).toBeVisible();
@@ -311,7 +299,7 @@ test('picked messages become a link', async ({openSignedIn, backend}) => {
 
 test('an account without a phone number is stopped until it signs out', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();
-  await expect(question(page)).toBeVisible();
+  await expect(questionField(page)).toBeVisible();
   backend.state.users.all()[0]!.phone = '';
   await page.reload();
   await expect(page.getByText('账号升级通知')).toBeVisible();

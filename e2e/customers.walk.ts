@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test';
 import type {BackendControls, SeenRequest} from '../backend/server.ts';
 import {expect, test as base} from './phone.ts';
+import {ask, openTab, questionField} from './steps.ts';
 
 const PEOPLE = [
   {name: 'Anna', title: 'Einkauf', email: 'a***@alpha.de', email_status: 'valid', email_locked: true},
@@ -96,12 +97,6 @@ const test = base.extend<{book: Book; openBook: () => Promise<Page>}>({
   },
 });
 
-async function openTab(page: Page, name: string) {
-  await page.getByPlaceholder('现在就开始吧，输入公司名试试！').waitFor();
-  await page.getByRole('button', {name: '返回'}).first().click();
-  await page.getByRole('tab', {name}).click();
-}
-
 /** A text on the screen in front; those behind it and in other tabs stay in the page. */
 const text = (page: Page, content: string | RegExp) =>
   page
@@ -162,14 +157,12 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
 test('a company is quoted into a new chat and sent with the question', async ({openBook, backend}) => {
   const page = await openBook();
   await page.getByRole('button', {name: '追问'}).nth(1).click();
-  const field = page.getByPlaceholder('现在就开始吧，输入公司名试试！');
   await expect(page.getByRole('heading', {name: '新对话'})).toBeVisible();
   await expect(shownNames(page)).toHaveText(['Alpha']);
   expect(backend.requestsTo(reads)).toEqual([]);
   expect(backend.requestsTo('POST /chats')).toEqual([]);
 
-  await field.fill('你好');
-  await page.getByRole('button', {name: '发送', exact: true}).click();
+  await ask(page, '你好');
   const {body} = await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
   expect(body).toMatchObject({quotes: [{type: 'company_basic', id: 1, display_name: 'Alpha'}]});
   expect(backend.requestsTo('POST /chats')).toHaveLength(1);
@@ -227,7 +220,7 @@ test('batch mode selects by touching anything on a card', async ({openBook, back
   expect(backend.requestsTo('GET /prospect/companies/export')[0]?.query).toEqual({company_basic_ids: '2,1'});
 
   await page.getByRole('button', {name: '追问'}).first().click();
-  await expect(page.getByPlaceholder('现在就开始吧，输入公司名试试！')).toBeVisible();
+  await expect(questionField(page)).toBeVisible();
   await expect(shownNames(page)).toHaveText(['Alpha', 'Beta']);
 });
 
@@ -246,10 +239,9 @@ test('a prospect list opens from its chat, and questions go back there', async (
   expect(backend.requestsTo('GET /prospect/companies').map(({query}) => query.chat_card_id)).toEqual(['31']);
 
   await page.getByRole('button', {name: '追问'}).filter({visible: true}).first().click();
-  await expect(page.getByPlaceholder('现在就开始吧，输入公司名试试！')).toBeVisible();
+  await expect(questionField(page)).toBeVisible();
   await expect(shownNames(page)).toHaveText(['Beta']);
-  await page.getByPlaceholder('现在就开始吧，输入公司名试试！').fill('报价');
-  await page.getByRole('button', {name: '发送', exact: true}).click();
+  await ask(page, '报价');
   await backend.waitForRequest(`POST /chats/${book.chatId}/messages`, {since: 0});
   expect(backend.requestsTo('POST /chats')).toEqual([]);
   // The whole book is back, read once.

@@ -1,5 +1,6 @@
 import type {Locator} from '@playwright/test';
 import {expect, test} from './phone.ts';
+import {openTab} from './steps.ts';
 
 /** Puts a finger on the sheet's handle, pulls it down and lets go. Gives how far the sheet had followed. */
 async function pull(handle: Locator, distance: number): Promise<number> {
@@ -16,8 +17,7 @@ async function pull(handle: Locator, distance: number): Promise<number> {
 
 test('a sheet follows the finger, and a dialog above it closes alone', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();
-  await page.getByRole('button', {name: '返回'}).click();
-  await page.getByRole('tab', {name: '我的'}).click();
+  await openTab(page, '我的');
   const entry = page.getByRole('button', {name: '我共享的链接'});
   await entry.click();
 

@@ -1,7 +1,8 @@
 import {readFileSync} from 'node:fs';
-import type {CDPSession, Locator, Page} from '@playwright/test';
+import type {CDPSession, Locator} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import {expect, test} from './phone.ts';
+import {leaveFirstChat, openTab} from './steps.ts';
 
 const DAY_MS = 86_400_000;
 const SITE = 'http://localhost:5002/storage/v1/object/public/files';
@@ -45,17 +46,6 @@ function serveFiles(backend: BackendControls) {
   backend.reply('GET /files', () => ({json: {data: held, total: held.length, pageSize: 20}}));
   backend.reply('GET /storage/v1/object/authenticated/*', {text: REPORT});
   return held;
-}
-
-/** The app opens on a new chat, with the tabs behind it. */
-async function leaveChat(page: Page) {
-  await expect(page.getByText('新对话', {exact: true})).toBeVisible();
-  await page.getByRole('button', {name: '返回'}).click();
-}
-
-async function openTab(page: Page, name: string) {
-  await leaveChat(page);
-  await page.getByRole('tab', {name}).click();
 }
 
 /** Drags with a finger, in small steps as a hand does. */
@@ -254,7 +244,7 @@ test('saves chosen messages as one picture, the oldest on top', async ({backend,
   ]);
   backend.reply('GET /chats/:id/messages', {json: {data: messages, has_more: false, last_message_id: 2}});
   const page = await openSignedIn();
-  await leaveChat(page);
+  await leaveFirstChat(page);
   await page.getByText('蝶阀密封材料怎么选').click();
   // The newest message stands first in the page.
   await page.getByRole('button', {name: '分享', exact: true}).first().click();

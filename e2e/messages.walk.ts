@@ -1,30 +1,19 @@
-import type {Page} from '@playwright/test';
 import {expect, test} from './phone.ts';
-
-async function ask(page: Page, question: string) {
-  await page.getByPlaceholder('现在就开始吧，输入公司名试试！').fill(question);
-  await page.getByRole('button', {name: '发送', exact: true}).click();
-}
-
-/** A signal for a script that waits. */
-function signal() {
-  let give = () => {};
-  return {until: new Promise<void>(resolve => (give = resolve)), give: () => give()};
-}
+import {ask} from './steps.ts';
 
 test('an answer shows its steps, then its text, and its buttons when it is complete', async ({
   openSignedIn,
   backend,
 }) => {
   const page = await openSignedIn();
-  const [text, end] = [signal(), signal()];
+  const [text, end] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
   backend.scriptAnswer('any', {
     steps: [
       {event: {type: 'i', v: '分析需求\n读取资料\n---\n搜索公司\n查询海关数据'}},
-      {until: text.until},
+      {until: text.promise},
       {event: {type: 'i', v: '\n+++'}},
       {event: {type: 'f', v: '结论**可靠**'}},
-      {until: end.until},
+      {until: end.promise},
     ],
   });
   await ask(page, '查Acme');
@@ -33,7 +22,7 @@ test('an answer shows its steps, then its text, and its buttons when it is compl
   await expect(page.getByText('读取资料')).toBeHidden();
   await expect(page.getByText('完成', {exact: true})).toBeHidden();
 
-  text.give();
+  text.resolve();
   await expect(page.getByText('可靠', {exact: true})).toHaveCSS('font-weight', '700');
   await expect(page.getByText('完成', {exact: true})).toBeVisible();
   await expect(page.getByText('查询海关数据')).toBeHidden();
@@ -41,7 +30,7 @@ test('an answer shows its steps, then its text, and its buttons when it is compl
   await expect(page.getByText('（以上内容由AI生成）')).toBeVisible();
   await expect(page.getByRole('button', {name: '点赞'})).toBeHidden();
 
-  end.give();
+  end.resolve();
   await expect(page.getByRole('button', {name: '点赞'})).toBeVisible();
 });
 

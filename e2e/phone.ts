@@ -1,5 +1,4 @@
 import {join} from 'node:path';
-import type {AddressInfo} from 'node:net';
 import {test as base, chromium, expect, type BrowserContext, type Page} from '@playwright/test';
 import {startBackend, type BackendControls} from '../backend/server.ts';
 import {findBrowser} from '../scripts/setup.mjs';
@@ -47,9 +46,9 @@ interface SharedFixtures {
 export const test = base.extend<Fixtures, SharedFixtures>({
   site: [
     async ({}, use) => {
-      const server = await serveFolder(PHONE_APP, 0);
-      await use(`http://localhost:${(server.address() as AddressInfo).port}`);
-      server.close();
+      const {url, close} = await serveFolder(PHONE_APP, 0);
+      await use(url);
+      close();
     },
     {scope: 'worker'},
   ],

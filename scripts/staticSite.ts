@@ -1,5 +1,6 @@
 import {createReadStream, statSync} from 'node:fs';
-import {createServer, type Server} from 'node:http';
+import {createServer} from 'node:http';
+import type {AddressInfo} from 'node:net';
 import {extname, join, normalize} from 'node:path';
 
 const TYPES: Record<string, string> = {
@@ -18,12 +19,17 @@ function isFile(path: string): boolean {
   return statSync(path, {throwIfNoEntry: false})?.isFile() ?? false;
 }
 
-/** Serves a folder on the loopback address; a path without a file gets the page at its root. */
+interface Site {
+  url: string;
+  close: () => void;
+}
+
+/** Serves a folder on the loopback address; a path without a file gets the page at its root. Port 0 is any free one. */
 export function serveFolder(
   folder: string,
   port: number,
   extraPages: Record<string, string> = {},
-): Promise<Server> {
+): Promise<Site> {
   const server = createServer((request, response) => {
     const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
     const page = extraPages[path];
@@ -43,6 +49,9 @@ export function serveFolder(
   });
   return new Promise((resolve, reject) => {
     server.once('error', reject);
-    server.listen(port, '127.0.0.1', () => resolve(server));
+    server.listen(port, '127.0.0.1', () => {
+      const {port: taken} = server.address() as AddressInfo;
+      resolve({url: `http://localhost:${taken}`, close: () => server.close()});
+    });
   });
 }

@@ -1,6 +1,5 @@
 // Takes the pictures of the README from the running app: node scripts/run.mjs takeScreens.ts
 import {mkdirSync} from 'node:fs';
-import type {AddressInfo} from 'node:net';
 import {join} from 'node:path';
 import {startBackend} from '../backend/server.ts';
 import {openPhoneBrowser, signIn} from '../e2e/phone.ts';
@@ -11,10 +10,7 @@ const FOLDER = join(import.meta.dirname, '../docs/screens');
 
 const site = await serveFolder(await buildApp('phone', {quiet: true}), 0);
 const backend = await startBackend({controls: true, pace: 0.2});
-const context = await openPhoneBrowser(
-  `http://localhost:${(site.address() as AddressInfo).port}`,
-  backend.port,
-);
+const context = await openPhoneBrowser(site.url, backend.port);
 const page = await context.newPage();
 mkdirSync(FOLDER, {recursive: true});
 
