@@ -231,13 +231,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (typeof event !== 'object' || event === null) throw new TypeError('Not an object');
         if (lastEventId) chat.lastEventId = lastEventId;
         const {done, close} = event as ChatStreamEvent;
-        const {listBefore = lists.get(chatId)} = chat;
+        // A list that came before this first word may hold half of an answer that has ended since.
+        if (chat.listBefore && chat.listBefore !== lists.get(chatId)) checkMessages(chatId);
         chat.listBefore = undefined;
         if (done) {
           finishAnswer(chat);
         } else if (close) {
-          // A list that came before this first word may hold half of an answer that has ended since.
-          if (listBefore !== lists.get(chatId)) checkMessages(chatId);
           finishStream(chat);
           emitCrossPlatformEvent('credit_done', {});
         } else {

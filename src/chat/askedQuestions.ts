@@ -5,7 +5,7 @@ import type {UnsentQuestion, UnsentQuestions} from './unsentQuestions';
 
 export const NETWORK_FAILED_TEXT = '网络错误，请稍后重试';
 
-/** A question that went back to its user because no answer came. `lastMessage` was the newest one before it. */
+/** A question that went back to its user because no answer came. `lastMessage` stood before it. */
 type ReturnedQuestion = {question: UnsentQuestion; lastMessage?: ChatMessage};
 
 type Surroundings = {
@@ -28,6 +28,8 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
   function giveBack(requests: ChatStreamRequest[], reason: string): ReturnedQuestion[] {
     unconfirmed = unconfirmed.filter(request => !requests.includes(request));
     return requests.map(request => {
+      const shown = lists.get(chatId);
+      const place = shown.findIndex(({id}) => id === request.waitingMessageId);
       lists.patch(chatId, messages => withdraw(messages, request));
       const question = {
         text: (request.waitingMessageId && request.message) || '',
@@ -35,7 +37,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
         files: request.files ?? [],
       };
       unsent.add(chatId, question, reason);
-      return {question, lastMessage: lists.get(chatId).at(-1)};
+      return {question, lastMessage: shown[place - 1]};
     });
   }
 
@@ -43,7 +45,13 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
   function recall(hasArrived: (question: ReturnedQuestion) => boolean): void {
     const arrived = returned.filter(hasArrived);
     returned = returned.filter(question => !arrived.includes(question));
-    for (const {question} of arrived) unsent.withdraw(chatId, question);
+    for (const {question} of arrived) {
+      unsent.withdraw(chatId, question);
+      // Nor what he has asked again since.
+      const repeated = unconfirmed.filter(({message}) => message === question.text);
+      unconfirmed = unconfirmed.filter(request => !repeated.includes(request));
+      lists.patch(chatId, messages => repeated.reduce(withdraw, messages));
+    }
   }
 
   /** Gives all that is open back to the user. Should the server have some of it after all, that is taken along. */
@@ -144,7 +152,9 @@ function isMissing(request: ChatStreamRequest, messages: ChatMessage[]): boolean
 /** Whether a list that came from the server holds a question that was given back. */
 function isAmong({question, lastMessage}: ReturnedQuestion, messages: ChatMessage[]): boolean {
   const firstNew = messages.findIndex(({id}) => id === lastMessage?.id) + 1;
-  return messages.slice(firstNew).some(({type, message}) => type === 'USER' && message === question.text);
+  return messages
+    .slice(firstNew)
+    .some(({type, message, waiting}) => type === 'USER' && message === question.text && !waiting);
 }
 
 /** Takes an unsent question out of the list again, or opens the assistant's question for a new answer. */

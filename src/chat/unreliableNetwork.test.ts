@@ -84,7 +84,7 @@ async function ride(seed: number) {
   openChat(openId);
   for (let step = 0; step < STEPS; step++) {
     // oxlint-disable-next-line no-await-in-loop -- one thing after the other
-    await wait(chance.between(10, 6000));
+    await wait(chance.between(10, chance.between(0, 1) ? 6000 : 700));
     const choice = chance.between(1, 11);
     if (isInBackground || choice === 1) changeApp();
     else if (choice <= 4) askOrStop();
