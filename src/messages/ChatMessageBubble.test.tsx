@@ -248,7 +248,8 @@ it('chooses a question together with its answer', async () => {
   const boxes = screen.getAllByRole('checkbox');
   expect(boxes.map(({props}) => props.accessibilityState.checked as boolean)).toEqual([true, true, false]);
   fireEvent.press(boxes[1]!);
-  fireEvent.press(boxes[2]!);
+  // Its text counts as the message too.
+  fireEvent.press(screen.getByText('早'));
   expect(workspace.selectedMessages).toEqual([1]);
 });
 

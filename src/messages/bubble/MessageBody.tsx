@@ -19,12 +19,14 @@ interface MessageBodyProps {
   isWriting: boolean;
   opener: ResultOpener;
   onRetry: () => void;
+  /** Set while messages are being picked. */
+  onSelect: (() => void) | undefined;
 }
 
 const ANSWER_TYPES = new Set<ChatMessage['type']>(['SYSTEM', 'ERROR', 'VIOLATION', 'CANCELLED']);
 
 /** The message itself, between its time and its buttons. */
-export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyProps) {
+export function MessageBody({message, opener, onRetry, onSelect, ...answer}: MessageBodyProps) {
   const {Colors, getColor} = useThemeContext();
   const {isMobile} = useResponsive();
   const isCaptured = useIsCaptured();
@@ -32,7 +34,7 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
 
   if (type === 'USER') {
     return (
-      <BodyRow>
+      <BodyRow onSelect={onSelect}>
         {message.waiting && (
           <ActivityIndicator size="small" color={getColor('primary')} accessibilityLabel="发送中" />
         )}
@@ -43,7 +45,7 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
 
   const isFailed = type === 'ERROR' || type === 'VIOLATION';
   return (
-    <BodyRow isAnswer>
+    <BodyRow isAnswer onSelect={onSelect}>
       <View
         style={[
           styles.answer,
@@ -71,13 +73,21 @@ export function MessageBody({message, opener, onRetry, ...answer}: MessageBodyPr
   );
 }
 
-/** On phones a press on the text puts the keyboard away, and the message around it learns nothing of it. */
-function BodyRow({isAnswer = false, children}: {isAnswer?: boolean; children: ReactNode}) {
+interface BodyRowProps extends Pick<MessageBodyProps, 'onSelect'> {
+  isAnswer?: boolean;
+  children: ReactNode;
+}
+
+/**
+ * On phones a press on the text puts the keyboard away, and the message around it learns nothing of it, unless
+ * messages are being picked: then most of what a finger can meet is text.
+ */
+function BodyRow({isAnswer = false, onSelect, children}: BodyRowProps) {
   const {isMobile} = useResponsive();
   const style = [styles.row, isAnswer ? styles.answerRow : styles.questionRow];
   if (!isMobile) return <View style={style}>{children}</View>;
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => Keyboard.dismiss()} style={style}>
+    <Pressable accessible={false} tabIndex={-1} onPress={onSelect ?? Keyboard.dismiss} style={style}>
       {children}
     </Pressable>
   );

@@ -46,7 +46,7 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   const column = (
     <View style={[styles.column, isQuestion ? styles.atRight : styles.atLeft]}>
       <MessageBoundary message={message}>
-        <MessageItems {...props} {...progress} pair={pair} isSelecting={isSelecting} />
+        <MessageItems {...props} {...progress} pair={pair} onSelect={isSelecting ? toggle : undefined} />
       </MessageBoundary>
     </View>
   );
@@ -83,7 +83,11 @@ export function MessageRow(props: ChatMessageBubbleProps) {
 }
 
 type MessageItemsProps = ChatMessageBubbleProps &
-  ReturnType<typeof useAnswerProgress> & {pair: number[]; isSelecting: boolean};
+  ReturnType<typeof useAnswerProgress> & {
+    pair: number[];
+    /** Picks the message or drops it; undefined while nothing is being picked. */
+    onSelect: (() => void) | undefined;
+  };
 
 /** What a message shows, from the top down. */
 function MessageItems({
@@ -99,7 +103,7 @@ function MessageItems({
   isWriting,
   isBeingWritten,
   pair,
-  isSelecting,
+  onSelect,
 }: MessageItemsProps): ReactNode {
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const isOwnChat = useNavigationContext(
@@ -118,7 +122,7 @@ function MessageItems({
   const hasBody = !!message.message || !!message.interrupts?.length || !!message.actions?.length;
   const hasActions =
     !exportMode &&
-    !isSelecting &&
+    !onSelect &&
     !isFavoriteMode &&
     !isBeingWritten &&
     (!!status || !!message.message || !!message.interrupts?.length || type === 'CANCELLED');
@@ -145,6 +149,7 @@ function MessageItems({
           isWriting={isWriting}
           opener={opener}
           onRetry={retry}
+          onSelect={onSelect}
         />
       )}
       {message.bind_needed && !isLinked && handleLinkInquirer && <LinkButton onPress={handleLinkInquirer} />}
