@@ -4,7 +4,7 @@ import type {State, User} from './state.ts';
 import {chinaDay} from './time.ts';
 
 /** The users whose rows this one may read: himself and, for an organisation's administrator, its members. */
-export function readableOwners(state: State, user: User): Set<string> {
+function readableOwners(state: State, user: User): Set<string> {
   const owners = new Set([user.user_id]);
   const membership = activeMembership(state, user.user_id);
   if (membership && membership.user_role !== 'member') {

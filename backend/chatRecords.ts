@@ -4,7 +4,7 @@ import type {State} from './state.ts';
 const PREVIEW_CHARACTERS = 80;
 
 /** The beginning of a markdown text without its markup, for lists. */
-export function plainPreview(markdown: string): string {
+function plainPreview(markdown: string): string {
   return markdown
     .replace(/```[\s\S]*?```|\$\$[\s\S]*?\$\$/g, ' ')
     .replace(/!?\[([^\]]*)\]\([^)]*\)/g, '$1')

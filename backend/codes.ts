@@ -2,11 +2,6 @@ import {object, optional, text, type Field} from './fields.ts';
 import {refuse} from './refusal.ts';
 import type {State, User} from './state.ts';
 
-export interface ContactFields {
-  phone?: string;
-  email?: string;
-}
-
 /** "+86 138…", "86138…" and "138…" are one number. */
 export function phoneDigits(phone: string): string {
   const digits = phone.replace(/\D/g, '');

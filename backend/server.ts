@@ -10,7 +10,7 @@ import {TestControls} from './testControls.ts';
 export type * from './controls.ts';
 export type * from './answer/script.ts';
 
-export interface BackendOptions {
+interface BackendOptions {
   /** 0 = any free one. */
   port?: number;
   /** The switches for tests. */

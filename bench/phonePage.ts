@@ -8,7 +8,7 @@ import {serveFolder} from '../scripts/staticSite.ts';
 export const SLOWER = 4;
 
 /** What the page's main thread has done so far, in milliseconds of processor time. */
-export interface ThreadWork {
+interface ThreadWork {
   script: number;
   /** Script, layout and painting together. */
   all: number;
@@ -25,7 +25,7 @@ export interface PhonePage {
   close: () => Promise<void>;
 }
 
-export interface PhonePageOptions {
+interface PhonePageOptions {
   /** Puts records into the account before the user signs in. */
   fill?: (backend: BackendControls) => void;
   /** Runs in the page before the app's own scripts. */

@@ -17,7 +17,7 @@ export const takeFirstOption: Reply = interrupt => ({
   value: interrupt.options?.[0]?.value ?? '',
 });
 
-export interface PastQuestion {
+interface PastQuestion {
   question: string;
   /** Milliseconds since the epoch. */
   at: number;

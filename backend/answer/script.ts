@@ -18,7 +18,7 @@ export type ScriptStep =
   /** Characters as they stand, outside the record of events: comments, malformed data. */
   | {raw: string};
 
-export interface ScriptTurn {
+interface ScriptTurn {
   chatId: number;
   /** The user's message; undefined when an interrupt was answered. */
   question: ChatMessage | undefined;

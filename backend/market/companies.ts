@@ -51,7 +51,7 @@ function makeContacts(random: Random, country: Country, domain: string, locked: 
   });
 }
 
-export function makeTradeRecords(
+function makeTradeRecords(
   random: Random,
   country: Country,
   product: Product,

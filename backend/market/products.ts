@@ -68,7 +68,7 @@ export const PRODUCTS: Product[] = [
   },
 ];
 
-export const ANY_VALVE: Product = {
+const ANY_VALVE: Product = {
   name: '工业阀门',
   english: 'industrial valve',
   hsCode: '848180',

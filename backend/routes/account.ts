@@ -6,7 +6,7 @@ import type {UserInfo} from '../records.ts';
 import type {Services} from '../services.ts';
 import type {State, User} from '../state.ts';
 
-export function showUser(state: State, user: User): UserInfo {
+function showUser(state: State, user: User): UserInfo {
   const {id, user_id, nickname, username, email, phone, avatar, created_at, first_accessed} = user;
   const info = {id, user_id, nickname, username, email, phone, avatar, created_at, first_accessed};
   const membership = state.memberships.find(row => row.user_id === user_id);

@@ -1,5 +1,5 @@
 /** Numbers the questions on one subject, so that an older answer never replaces a newer one. */
-export interface AnswerOrder {
+interface AnswerOrder {
   /** Takes a question's number as it goes out. */
   ask(): number;
   /** Whether the answer to a later question is shown already. */

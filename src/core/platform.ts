@@ -31,7 +31,7 @@ const DESKTOP_WEB_VIEW = {
 };
 
 const WEB_VIEWS = {app: APP_WEB_VIEW, desktop: DESKTOP_WEB_VIEW};
-export type WebViewKind = keyof typeof WEB_VIEWS;
+type WebViewKind = keyof typeof WEB_VIEWS;
 
 interface ShellWindow {
   desktopShellAPI?: unknown;

@@ -7,7 +7,7 @@ import {CreditDetailRow} from './CreditDetailRow';
 import {useCreditContext} from './CreditProvider';
 import {formatBalance} from './points';
 
-export interface CreditDetailModalProps {
+interface CreditDetailModalProps {
   isOpen: boolean;
   onClose: () => void;
 }

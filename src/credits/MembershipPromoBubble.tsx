@@ -13,7 +13,7 @@ import {useCreditContext} from './CreditProvider';
 import {firstMonthOffer} from './discount';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
 
-export interface MembershipPromoBubbleProps {
+interface MembershipPromoBubbleProps {
   /** Leads to the membership centre. */
   onPressCta: () => void;
   /** Tells the host that the bubble takes no room. Comes again with every update of a hidden bubble. */

@@ -12,7 +12,7 @@ export function calculateDiscountZhe(originalPrice: Price, price: Price): number
   return Number((Math.ceil(tenths * 10) / 10).toFixed(1));
 }
 
-export interface DiscountOffer {
+interface DiscountOffer {
   /** In yuan. */
   price: number;
   /** 0 when there is no saving to tell of. */

@@ -3,7 +3,7 @@ import type {Points} from '@/api/credits';
 const grouped = new Intl.NumberFormat();
 
 /** A count of points with its thousands apart. */
-export const formatPoints = (points: number): string => grouped.format(points);
+const formatPoints = (points: number): string => grouped.format(points);
 
 /** The same for a balance, which is not known before it was read. */
 export const formatBalance = (points: number | undefined): string =>

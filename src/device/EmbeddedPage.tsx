@@ -4,7 +4,7 @@ import {WebView, type WebViewProps} from 'react-native-webview';
 import {pageBox} from './pageBox';
 
 /** A page of the web, or the text of one that the app has written itself. */
-export type EmbeddedPageSource = {uri: string} | {html: string};
+type EmbeddedPageSource = {uri: string} | {html: string};
 
 export interface EmbeddedPageHandle {
   /** Runs a script in the page that is shown now. False when the platform cannot do that for this page. */

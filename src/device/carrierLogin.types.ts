@@ -7,14 +7,14 @@ export interface CarrierLoginParameters {
   isProduction: boolean;
 }
 
-export interface PrivacyDocument {
+interface PrivacyDocument {
   name: string;
   url: string;
   beforeName: string;
 }
 
 /** A text or button of the app's own on the service's page. */
-export interface CarrierPageWidget {
+interface CarrierPageWidget {
   widgetId: string;
   type: 'textView' | 'button';
   left: number;

@@ -4,7 +4,7 @@ import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {FileItem} from '@/workspace/types';
 
-export interface DeleteFileDialogProps {
+interface DeleteFileDialogProps {
   file: FileItem | undefined;
   onClose: (file?: FileItem) => void;
 }

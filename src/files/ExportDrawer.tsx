@@ -18,7 +18,7 @@ const FORMATS: readonly {format: DocumentFormat; label: string; icon: LucideIcon
   {format: 'docx', label: '保存为 Word 文档', icon: FileText},
 ];
 
-export interface ExportDrawerProps {
+interface ExportDrawerProps {
   isOpen: boolean;
   onClose: () => void;
   onExport: (format: DocumentFormat) => void;

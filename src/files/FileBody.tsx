@@ -13,7 +13,7 @@ import type {FileContent} from './useFileContent';
 /** What the floating rating bar covers, and a little air. */
 const RATING_BAR_ROOM = 140;
 
-export interface FileBodyProps {
+interface FileBodyProps {
   file: FileItem | null;
   content: FileContent;
   /** The rating bar floats over the end. */

@@ -6,7 +6,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Return} from '@/ui/icons/Return';
 import {font, ms} from '@/ui/tokens';
 
-export interface FileDetailHeaderProps {
+interface FileDetailHeaderProps {
   onBack: () => void;
   /** Absent for a file that cannot be shown: there is only the way back. */
   actions?: {onOpenChat: () => void; onSelectText: () => void; onExport: () => void};

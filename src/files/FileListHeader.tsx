@@ -13,7 +13,7 @@ const GROUPINGS: readonly {value: FileGrouping; label: string}[] = [
   {value: 'ungrouped', label: '仅显示未分组'},
 ];
 
-export interface FileListHeaderProps {
+interface FileListHeaderProps {
   /** Undefined while nothing is searched for. */
   query: string | undefined;
   onSearch: (query: string | undefined) => void;

@@ -9,7 +9,7 @@ import {useNavigationContext} from '@/workspace/NavigationProvider';
 import type {FileItem} from '@/workspace/types';
 import {isTradeFile} from './fileKind';
 
-export interface FileRowProps {
+interface FileRowProps {
   file: FileItem;
   onOpen: (file: FileItem) => void;
   onDelete: (file: FileItem) => void;

@@ -6,7 +6,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
-export interface RatingBarProps {
+interface RatingBarProps {
   rating: MessageRating | null | undefined;
   onLike: () => void;
   onDislike: () => void;

@@ -11,7 +11,7 @@ import {TradeRecord} from './tendata/TradeRecord';
 const IMPORT = {color: '#2563eb', backgroundColor: '#eff6ff'};
 const EXPORT = {color: '#15803d', backgroundColor: '#f0fdf4'};
 
-export interface TendataViewerProps {
+interface TendataViewerProps {
   data?: TendataCompanyFile | null;
   /** Accepted for the callers' sake: the drawing is the same on every screen. */
   isVerySmallScreen?: boolean;

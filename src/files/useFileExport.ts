@@ -6,7 +6,7 @@ import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
 import type {FileItem} from '@/workspace/types';
 import {convertReport} from './convertReport';
 
-export type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;
+type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;
 
 /** Exports the shown report. Apart from loading: an export that ends must not uncover a file still on its way. */
 export function useFileExport(file: FileItem | null, markdown: string, failureToasts: ExportFailureToasts) {

@@ -8,7 +8,7 @@ import {useResponsive} from '@/ui/responsive';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useOrgContext} from './OrgProvider';
 
-export interface OrgInvitationModalProps {
+interface OrgInvitationModalProps {
   visible: boolean;
   orgId: number;
   orgName: string;

@@ -7,7 +7,7 @@ import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {getMemberDisplayName, getMemberInitial} from './memberDisplay';
 
-export interface OrgMemberChatFilterProps {
+interface OrgMemberChatFilterProps {
   members: readonly OrganizationMember[];
   /** Null shows the user's own items. */
   selectedUserId: string | null;

@@ -21,7 +21,7 @@ export const TEAM_MEMBER_TABLE_COLUMN_CONFIG = {
   action: {widthPercent: '12.5%', minWidth: 120},
 } as const;
 
-export type TeamTableColumn = keyof typeof TEAM_MEMBER_TABLE_COLUMN_CONFIG;
+type TeamTableColumn = keyof typeof TEAM_MEMBER_TABLE_COLUMN_CONFIG;
 
 /** Header and cells of a column take the same values, so that they line up. */
 export function getTeamTableColumnProps(column: TeamTableColumn) {

@@ -77,7 +77,7 @@ export interface OrgState {
 }
 
 /** What the store is told of the stores around it. */
-export interface OrgSurroundings {
+interface OrgSurroundings {
   session: AuthData | null;
   /** Null while the signed-in user's record is not loaded. */
   userInfo: UserInfo | null;

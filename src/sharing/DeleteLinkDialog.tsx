@@ -4,7 +4,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import {useSharingContext} from './SharingContext';
 
-export interface DeleteLinkDialogProps {
+interface DeleteLinkDialogProps {
   id: number | undefined;
   onClose: (id?: number) => void;
 }

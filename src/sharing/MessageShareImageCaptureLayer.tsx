@@ -7,7 +7,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 const WIDTH = 800;
 
-export interface MessageShareImageCaptureLayerProps {
+interface MessageShareImageCaptureLayerProps {
   messages: readonly ChatMessage[] | null;
   /** Receives the view to be captured; it is there also without messages. */
   hostRef: Ref<HostInstance>;

@@ -5,7 +5,7 @@ import {GeneralModal} from '@/ui/GeneralModal';
 import {useResponsive} from '@/ui/responsive';
 import {useImageSize} from './useImageSize';
 
-export interface ShareImagePreviewModalProps {
+interface ShareImagePreviewModalProps {
   visible: boolean;
   /** Local address of the picture. */
   imageUri: string | null;

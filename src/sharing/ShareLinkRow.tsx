@@ -14,7 +14,7 @@ function sharedOn(createdAt: string | undefined): string {
   return `共享于 ${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日`;
 }
 
-export interface ShareLinkRowProps {
+interface ShareLinkRowProps {
   link: SharingGroup;
   /** The date has room beside the name. */
   isWide: boolean;

@@ -16,7 +16,7 @@ import {shareAddress} from './shareAddress';
 import {ShareLinkRow} from './ShareLinkRow';
 import {useSharingContext} from './SharingContext';
 
-export interface SharingModalProps {
+interface SharingModalProps {
   isOpen: boolean;
   onClose: () => void;
 }

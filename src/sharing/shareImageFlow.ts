@@ -7,7 +7,7 @@ import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoL
 import {captureShareImageStack} from '@/ui/captureShareImage';
 
 /** A picture on its way from the chosen messages into the photo library. */
-export interface ShareImage {
+interface ShareImage {
   /** To be drawn and captured; null while no picture is being made. */
   messages: readonly ChatMessage[] | null;
   /** Local address of the finished picture. The preview is open while there is one. */

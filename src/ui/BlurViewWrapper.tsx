@@ -1,6 +1,6 @@
 import {View, type ViewProps} from 'react-native';
 
-export interface BlurViewWrapperProps extends ViewProps {
+interface BlurViewWrapperProps extends ViewProps {
   /** Callers say how they would blur; the band is plain white. */
   tint?: string;
   intensity?: number;

@@ -16,7 +16,7 @@ import {Return} from '@/ui/icons/Return';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
-export interface GeneralMobileHeaderProps {
+interface GeneralMobileHeaderProps {
   title?: string;
   titleNumberOfLines?: number;
   subtitle?: ReactNode;

@@ -18,7 +18,7 @@ import {
   type Size,
 } from '@/ui/popoverPosition';
 
-export interface GeneralPopoverProps {
+interface GeneralPopoverProps {
   visible: boolean;
   /** Called with false by a press beside the panel and by the back action. */
   onOpenChange: (isOpen: boolean) => void;

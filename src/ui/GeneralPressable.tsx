@@ -11,7 +11,7 @@ import {
 import {useRole} from '@/device/pressableRole';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
-export interface PressState {
+interface PressState {
   pressed: boolean;
   /** A pointer rests over the surface; absent where there is none. */
   hovered?: boolean;

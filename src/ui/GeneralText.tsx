@@ -2,7 +2,7 @@ import {StyleSheet, Text, type StyleProp, type TextProps, type TextStyle} from '
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import type {DesignedColorKey} from '@/ui/tokens';
 
-export interface GeneralTextProps extends Omit<TextProps, 'children' | 'style'> {
+interface GeneralTextProps extends Omit<TextProps, 'children' | 'style'> {
   content?: string;
   color?: DesignedColorKey | (string & {});
   size?: '14' | '16';

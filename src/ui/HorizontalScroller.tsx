@@ -19,7 +19,7 @@ const DISC_SIZE = 36;
 /** How far the disc hangs over the scroller's edge: as much less of the text lies under it. */
 const DISC_OVERHANG = 12;
 
-export interface GeneralHorizontalScrollViewProps extends Omit<ScrollViewProps, 'horizontal'> {
+interface GeneralHorizontalScrollViewProps extends Omit<ScrollViewProps, 'horizontal'> {
   /** How far a step button goes, as a part of the visible width. */
   scrollStepRatio?: number;
   /** The same in layout units; goes before the ratio. */

@@ -3,7 +3,7 @@ import {ActivityIndicator, StyleSheet, Text, View, type ColorValue} from 'react-
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/ModalLayer';
 
-export interface LoadingComponentProps {
+interface LoadingComponentProps {
   displayText?: string;
   /** True (the default) covers the whole screen; false fills the parent. */
   isModal?: boolean;

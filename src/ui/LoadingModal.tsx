@@ -2,7 +2,7 @@ import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/ModalLayer';
 
-export interface LoadingModalProps {
+interface LoadingModalProps {
   visible: boolean;
   text?: string;
 }

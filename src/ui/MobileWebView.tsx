@@ -15,7 +15,7 @@ import {ModalLayer} from '@/ui/ModalLayer';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
-export interface MobileWebViewProps {
+interface MobileWebViewProps {
   visible: boolean;
   onClose: () => void;
   url: string;

@@ -13,7 +13,7 @@ import {useDialogFocus} from '@/device/dialogFocus';
 import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from '@/ui/ToastHost';
 
-export interface ModalLayerProps {
+interface ModalLayerProps {
   visible: boolean;
   animationType: 'none' | 'slide' | 'fade';
   /** What a screen reader calls the layer. */

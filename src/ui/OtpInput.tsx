@@ -7,7 +7,7 @@ import {useAutoFocus} from '@/ui/ModalLayer';
 const LENGTH = 6;
 const FADE_MS = 500;
 
-export interface OtpInputProps {
+interface OtpInputProps {
   value: string;
   /** Called with the digits that the field holds, six at the most. */
   onChangeText: (text: string) => void;

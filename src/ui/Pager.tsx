@@ -2,7 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
-export interface PagerProps {
+interface PagerProps {
   /** From 1. */
   page: number;
   total: number;

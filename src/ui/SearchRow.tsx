@@ -5,7 +5,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';
 
-export interface SearchRowProps {
+interface SearchRowProps {
   query: string;
   /** Undefined ends the search. */
   onSearch: (query: string | undefined) => void;

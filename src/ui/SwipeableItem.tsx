@@ -13,14 +13,14 @@ import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {colorToken} from '@/ui/tokens';
 
-export interface SwipeAction {
+interface SwipeAction {
   label: string;
   onPress: () => void;
   backgroundColor?: string;
   textColor?: string;
 }
 
-export interface SwipeableItemProps {
+interface SwipeableItemProps {
   /** The buttons under the row, from left to right. */
   rightActionConfigs?: SwipeAction[];
   /** Drawn in place of all buttons. */

@@ -1,5 +1,5 @@
 /** Something that wants to know where it stands in the window. */
-export interface Pinned {
+interface Pinned {
   /** Measures and reports the vertical position and height; says nothing when it cannot. */
   measure: (report: (y: number, height: number) => void) => void;
   getWindowHeight: () => number;

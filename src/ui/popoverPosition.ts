@@ -1,4 +1,4 @@
-export type PopoverSide = 'top' | 'bottom' | 'left' | 'right';
+type PopoverSide = 'top' | 'bottom' | 'left' | 'right';
 export type PopoverPlacement = PopoverSide | `${PopoverSide}-${'start' | 'end'}`;
 
 export interface Size {

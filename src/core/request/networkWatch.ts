@@ -2,8 +2,6 @@ import {probeSseNetworkReady} from './networkProbe';
 
 const LOOK_AGAIN_MS = 3000;
 
-export type NetworkWatch = ReturnType<typeof createNetworkWatch>;
-
 /** Looks for the backend while it cannot be reached, and tells when that has passed. */
 export function createNetworkWatch(onReturn: () => void) {
   // Each look belongs to one watch; those of an ended one say nothing any more.

@@ -15,7 +15,7 @@ export function encodeObjectPath(path: string): string | null {
   return encoded.split('/').some(segment => PARENT_SEGMENT.test(segment)) ? null : encoded;
 }
 
-export type ObjectAccess = 'public' | 'authenticated';
+type ObjectAccess = 'public' | 'authenticated';
 
 /** The full address by which an object is read; `key` is the bucket, "/" and the path inside it. */
 export function objectAddress(access: ObjectAccess, key: string): string | null {

@@ -4,7 +4,7 @@ import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {bumpAuthLoadGeneration, getAuthLoadGeneration, setAuthSessionLoading} from './loadGuards';
 import type {AuthData, TokenRefreshCallback} from './types';
 
-export interface AuthState {
+interface AuthState {
   authData: AuthData | null;
   isAuthenticated: boolean;
   /** True until the first load of the stored session has ended, and during every later one. */
@@ -12,7 +12,7 @@ export interface AuthState {
   error: unknown;
 }
 
-export interface AuthActions {
+interface AuthActions {
   /** Stores a new session and shows it. Fails when it cannot be stored. */
   setAuthData(authData: AuthData): Promise<void>;
   /** Signs out. Fails when the stored session cannot be removed. */
@@ -25,7 +25,7 @@ export interface AuthActions {
 
 export type AuthContextValue = AuthState & AuthActions;
 
-export interface SessionStore {
+interface SessionStore {
   store: StoreApi<AuthContextValue>;
   /** Reads the stored session. */
   load(): Promise<void>;

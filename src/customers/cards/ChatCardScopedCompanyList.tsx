@@ -5,7 +5,7 @@ import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 import {useCustomerContext} from '../CustomerProvider';
 
-export interface ChatCardScopedCompanyListProps extends Omit<
+interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,
   'companies' | 'onRequestMoreCustomers'
 > {

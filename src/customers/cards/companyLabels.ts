@@ -1,6 +1,6 @@
 import {countryFlagMap, countryFlagNameMap} from '@/ui/CountryFlag';
 
-export interface PriorityGrade {
+interface PriorityGrade {
   label: string;
   color: 'BRAND_1' | 'YELLOW' | 'TEXT_3';
 }
@@ -21,7 +21,7 @@ const emojiFlag = (code: string) =>
     .map(letter => String.fromCodePoint(REGIONAL_INDICATOR_A + letter.charCodeAt(0) - 65))
     .join('');
 
-export interface CountryLabel {
+interface CountryLabel {
   name: string;
   flagImage?: string;
   /** For a country without an image. */

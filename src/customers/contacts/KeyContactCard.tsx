@@ -8,7 +8,7 @@ import {Copy, Linkedin, ShieldCheck} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {NO_ADDRESS, type CompanyKeyContact} from './keyContacts';
 
-export interface KeyContactCardProps {
+interface KeyContactCardProps {
   contact: CompanyKeyContact;
   surfaceBackground: string;
   /** Something lies over the card: nothing on it can be pressed. */

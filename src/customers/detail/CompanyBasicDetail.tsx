@@ -20,7 +20,7 @@ import {CompanyAnalysis, type CompanyReportFile} from './CompanyAnalysis';
 import {CompanyOverview} from './CompanyOverview';
 import {CompanyReportSheet} from './CompanyReportSheet';
 
-export interface CompanyBasicDetailProps {
+interface CompanyBasicDetailProps {
   company: ProspectCompany;
   /** Shows what this chat found out, and sends questions there. */
   selectedChatId?: ChatId | null;

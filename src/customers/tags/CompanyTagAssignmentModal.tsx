@@ -14,7 +14,7 @@ import type {ProspectCompany} from '../types';
 import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
 
-export interface CompanyTagAssignmentModalProps {
+interface CompanyTagAssignmentModalProps {
   visible: boolean;
   onClose: () => void;
   company: ProspectCompany;

@@ -8,7 +8,7 @@ import {getTagPillAppearance, partitionTags, sortTagsForDisplay} from './tagRule
 import {TagColourBar} from './TagPicker';
 import type {ProspectTag} from '../types';
 
-export interface CustomerProspectTagBarProps {
+interface CustomerProspectTagBarProps {
   tags: ProspectTag[];
   /** Null shows every company. */
   activeFilterTagId: number | null;

@@ -5,7 +5,7 @@ import {useSafeTheme} from '@/ui/themed/ThemeProvider';
 
 export type BadgeVariant = 'default' | 'secondary' | 'destructive' | 'outline';
 
-export interface BadgeProps extends ViewProps {
+interface BadgeProps extends ViewProps {
   variant?: BadgeVariant;
   textStyle?: StyleProp<TextStyle>;
 }

@@ -12,7 +12,7 @@ import {useResponsive} from '@/ui/responsive';
 import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
 import {useSafeTheme} from '@/ui/themed/ThemeProvider';
 
-export interface InputProps extends Omit<TextInputProps, 'style' | 'onFocus' | 'onBlur'> {
+interface InputProps extends Omit<TextInputProps, 'style' | 'onFocus' | 'onBlur'> {
   type?: 'default' | 'password' | 'email' | 'numeric';
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
