@@ -18,7 +18,9 @@ it.each([
   ['eight days ago', serverTime(2026, 2, 2, 23, 59), '3月'],
   ['a year ago', serverTime(2025, 2, 5, 12, 0), '3月'],
   ['at a time with a zone', '2026-03-10T00:30:00+14:00', '昨天'],
+  ['at a time with a zone, long ago', '1969-05-05T12:00:00Z', '5月'],
   ['at no known time', 'bald', '未知'],
+  ['on a day that there is not', '2026-13-45T00:00:00', '未知'],
   ['never', undefined, '未知'],
 ])('puts a file changed %s into its group', (_when, time, label) => {
   expect(getTimeGroup(time)).toBe(label);

@@ -11,7 +11,8 @@ const RECENT: readonly (readonly [label: string, days: number])[] = [
 ];
 
 /** UTC without a zone, as the server writes it. Such texts stand in the order of their times. */
-const SERVER_TIME = /^(?:19[7-9]|2\d\d)\d-\d\d-\d\dT\d\d:\d\d:\d\d[\d.]*$/;
+const SERVER_TIME =
+  /^(?:19[7-9]|2\d\d)\d-(?:0[1-9]|1[0-2])-(?:0[1-9]|[12]\d|3[01])T(?:[01]\d|2[0-3])(?::[0-5]\d){2}[\d.]*$/;
 
 interface Period {
   label: string;
@@ -26,10 +27,12 @@ const periodOf = (label: string, start: Date): Period => ({
   from: start.toISOString().slice(0, 19),
 });
 
+const monthOf = (date: Date) => `${date.getMonth() + 1}月`;
+
 function monthBefore({start}: Period): Period {
   const lastMoment = new Date(start.getTime() - 1);
   const month = new Date(lastMoment.getFullYear(), lastMoment.getMonth());
-  return periodOf(`${month.getMonth() + 1}月`, month);
+  return periodOf(monthOf(month), month);
 }
 
 /**
@@ -55,7 +58,8 @@ function createTimeGrouping(): (updatedAt: string | undefined) => string {
     if (!updatedAt) return UNKNOWN;
     if (SERVER_TIME.test(updatedAt)) return groupOf(updatedAt);
     const date = parseServerTime(updatedAt);
-    return date.getTime() > 0 ? groupOf(date.toISOString()) : UNKNOWN;
+    if (Number.isNaN(date.getTime())) return UNKNOWN;
+    return calendar.find(({start}) => date >= start)?.label ?? monthOf(date);
   };
 }
 
