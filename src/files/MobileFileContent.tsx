@@ -79,6 +79,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   const [isThanking, handleShowFeedBackToast] = useThanks();
   const [isExportMenuOpen, setIsExportMenuOpen] = useState(false);
   const [isSelectingText, setIsSelectingText] = useState(false);
+  const canSelectText = isDetail && isFileTypeSupported(file?.meta?.file_name);
   const handleViewOriginalConversation = useOriginalConversation(file, navigation);
   const {bottom} = useInsets();
 
@@ -88,7 +89,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
         onBack={onBack}
         actions={{
           onOpenChat: handleViewOriginalConversation,
-          onSelectText: () => setIsSelectingText(true),
+          onSelectText: () => setIsSelectingText(canSelectText),
           onExport: () => setIsExportMenuOpen(true),
         }}
       />
@@ -126,7 +127,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
         onClose={() => setIsExportMenuOpen(false)}
         onExport={exportAs}
       />
-      {isDetail && isFileTypeSupported(file?.meta?.file_name) && (
+      {canSelectText && (
         <MarkdownSelectionModal
           visible={isSelectingText}
           onClose={() => setIsSelectingText(false)}

@@ -1,5 +1,6 @@
 import {useCallback, useState} from 'react';
 import {SectionList, StyleSheet, Text, View} from 'react-native';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
@@ -21,6 +22,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   const {isMobile, isMobileWeb} = useResponsive();
   const files = useNavigationContext(workspace => workspace.files);
   const isLoading = useNavigationContext(workspace => workspace.fileLoading);
+  const hasFailed = useNavigationContext(workspace => workspace.fileLoadFailed);
   const selectFile = useNavigationContext(workspace =>
     isMobile || isMobileWeb ? workspace.handleMobileFileSelect : workspace.onFileSelect,
   );
@@ -66,7 +68,12 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         windowSize={7}
         contentContainerStyle={styles.content}
         ListEmptyComponent={
-          isLoading ? undefined : <EmptyNote text={query ? '未找到匹配的文件' : '暂无文件'} />
+          isLoading ? undefined : (
+            <EmptyNote
+              text={query ? '未找到匹配的文件' : '暂无文件'}
+              reason={hasFailed && !files?.length ? NETWORK_ERROR_TEXT : undefined}
+            />
+          )
         }
       />
       <DeleteFileDialog file={deleted} onClose={closeDialog} />

@@ -132,6 +132,14 @@ describe('an open file', () => {
     expect(screen.getByText('正文1')).toBeTruthy();
   });
 
+  it('opens no text sheet that was asked for with the one before', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(3, {meta: {file_name: 'a.ten', type: 'tendata', tendata_id: 9}}));
+    fireEvent.press(screen.getByLabelText('选择文字'));
+    await select(file(1));
+    expect(screen.queryByLabelText('关闭')).toBeNull();
+  });
+
   it('is downloaded when it is seen, not before', async () => {
     await open(<MobileFileContent navigation={navigation} />);
     await moveToFront(false);
@@ -227,6 +235,19 @@ describe('the list', () => {
     await settle();
     expect(screen.queryByText('加载消息中...')).toBeNull();
     expect(rows()).toBeGreaterThan(5);
+  });
+
+  it('says why it is empty when it could not be read', async () => {
+    server.replyWith((request: SentRequest) =>
+      request.path.startsWith('/files') ? json({}, 500) : reply(request),
+    );
+    await open(<MobileFileList navigation={navigation} />);
+    expect(screen.getByText('网络错误，请稍后重试')).toBeTruthy();
+    server.replyWith(reply);
+    files = [];
+    await act(async () => void (await workspace.refreshFiles()));
+    expect(screen.getByText('暂无文件')).toBeTruthy();
+    expect(screen.queryByText('网络错误，请稍后重试')).toBeNull();
   });
 
   it('keeps a rating and a deletion that come while it is being read', async () => {

@@ -95,6 +95,8 @@ export interface FileMembers {
   files: FileItem[];
   setFiles: Setter<FileItem[]>;
   fileLoading: boolean;
+  /** The last load broke off: an empty list does not mean that there are no files. */
+  fileLoadFailed: boolean;
   selectedFile: FileItem | null;
   refreshFiles(): Promise<FileItem[]>;
   onFileSelect(file: FileItem | null): void;

@@ -23,7 +23,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     }),
     held: () => get().files,
     show: files => set({files}),
-    setLoading: fileLoading => set({fileLoading}),
+    setLoading: (fileLoading, fileLoadFailed = false) => set({fileLoading, fileLoadFailed}),
     changes: () => changes,
     fillsPageByPage: true,
   });
@@ -40,6 +40,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
   return {
     ...emptyFiles(),
     fileLoading: false,
+    fileLoadFailed: false,
     setFiles(next) {
       changes += 1;
       setFiles(next);

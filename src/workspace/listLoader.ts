@@ -15,7 +15,8 @@ interface ListSource<Row> {
   question(): {accessToken: string | undefined; filter: string};
   held(): readonly Row[];
   show(rows: Row[]): void;
-  setLoading(isLoading: boolean): void;
+  /** `hasFailed` tells of an ended load that not every page could be read. */
+  setLoading(isLoading: boolean, hasFailed?: boolean): void;
   /** How often the held rows were changed here: what was read before a change may not know of it. */
   changes?(): number;
   /** Shows the pages of a first load as they arrive instead of all at the end. */
@@ -70,11 +71,12 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
       isStale = isComplete && isOvertaken();
       if (!keepsHeld && !isStale && isWanted()) show(rows);
     } catch (failure) {
+      isComplete = false;
       console.error(source.failure, failure);
     }
     // Older loads may still run, even for a former user, but nothing waits for them any more.
     if (number !== started) return;
-    source.setLoading(false);
+    source.setLoading(false, !isComplete);
     if (isStale) await loadList();
   };
 }
