@@ -1,4 +1,4 @@
-import {useEffect, useRef} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
 import {openToastHost} from '@/core/toast';
@@ -9,14 +9,26 @@ const BACKGROUNDS = {success: '#22c55e', error: '#ef4444', warning: '#f59e0b', i
 const config: ToastConfig = Object.fromEntries(
   Object.entries(BACKGROUNDS).map(([kind, backgroundColor]) => [
     kind,
-    ({text1}) => (
+    ({text1, isVisible}) => (
       // TalkBack reads live regions only; a browser goes by the role.
       <View style={[styles.toast, {backgroundColor}]} role="alert" aria-live="assertive">
-        <Text style={styles.text}>{text1}</Text>
+        <ToastText text={text1} isVisible={isVisible} />
       </View>
     ),
   ]),
 );
+
+const SLIDE_OUT_MS = 500;
+
+/** A toast that has left stays mounted above the screen. Without its text nobody finds or hears it there. */
+function ToastText({text, isVisible}: {text: string | undefined; isVisible: boolean}) {
+  const [hasLeft, setHasLeft] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setHasLeft(!isVisible), isVisible ? 0 : SLIDE_OUT_MS);
+    return () => clearTimeout(timer);
+  }, [isVisible]);
+  return <Text style={styles.text}>{isVisible || !hasLeft ? text : ''}</Text>;
+}
 
 /**
  * Where toasts appear: at the top of the layer that it is mounted in. A toast goes to the host mounted last,

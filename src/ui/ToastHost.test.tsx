@@ -1,0 +1,18 @@
+import {act, render, screen} from '@testing-library/react-native';
+import {showToast} from '@/core/toast';
+import {ToastHost} from './ToastHost';
+
+it('shows a toast for its time and leaves nothing of it behind', () => {
+  jest.useFakeTimers();
+  render(<ToastHost />);
+  act(() => showToast('头像更新成功', 'success'));
+  act(() => jest.advanceTimersByTime(2900));
+  expect(screen.getByText('头像更新成功')).toBeTruthy();
+  act(() => jest.advanceTimersByTime(100));
+  act(() => jest.advanceTimersByTime(500));
+  expect(screen.queryByText('头像更新成功')).toBeNull();
+  act(() => showToast('保存成功', 'success'));
+  expect(screen.getByText('保存成功')).toBeTruthy();
+  screen.unmount();
+  jest.useRealTimers();
+});
