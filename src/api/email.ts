@@ -1,6 +1,6 @@
 import type {ApiResult, QueryParams} from '@/core/request/types';
 import {fetchFile, readFile} from './download';
-import {bodyOfStatus, bodyOrThrow, member, RequestError, type DownloadedFile} from './results';
+import {bodyOfStatus, bodyOrThrow, dataOrThrow, member, RequestError, type DownloadedFile} from './results';
 import {send} from './send';
 
 export interface EmailAccount {
@@ -62,12 +62,8 @@ export interface EmailMessagesQuery {
 
 type Wrapped<Data> = {data?: Data};
 
-async function dataOf<Data>(request: Promise<ApiResult<Wrapped<Data>>>): Promise<Data | undefined> {
-  return (await bodyOrThrow(request))?.data;
-}
-
 async function rowsOf<Row>(request: Promise<ApiResult<Wrapped<Row[]>>>): Promise<Row[]> {
-  return (await dataOf(request)) ?? [];
+  return (await dataOrThrow(request)) ?? [];
 }
 
 export function listEmailAccounts(query?: QueryParams, token?: string): Promise<EmailAccount[]> {
@@ -94,7 +90,7 @@ export function updateEmailAccount(
   changes: Partial<NewEmailAccount>,
   token?: string,
 ): Promise<EmailAccount | undefined> {
-  return dataOf(send({method: 'PATCH', path: `/email-account/${accountId}`, body: changes, token}));
+  return dataOrThrow(send({method: 'PATCH', path: `/email-account/${accountId}`, body: changes, token}));
 }
 
 export async function deleteEmailAccount(accountId: number, token?: string): Promise<void> {
@@ -106,7 +102,7 @@ export function listEmailProviders(query?: QueryParams, token?: string): Promise
 }
 
 export function createEmailProvider(record: object, token?: string): Promise<MailboxProvider | undefined> {
-  return dataOf(send({method: 'POST', path: '/email-provider', body: record, token}));
+  return dataOrThrow(send({method: 'POST', path: '/email-provider', body: record, token}));
 }
 
 export function updateEmailProvider(
@@ -114,7 +110,7 @@ export function updateEmailProvider(
   changes: object,
   token?: string,
 ): Promise<MailboxProvider | undefined> {
-  return dataOf(send({method: 'PATCH', path: `/email-provider/${providerId}`, body: changes, token}));
+  return dataOrThrow(send({method: 'PATCH', path: `/email-provider/${providerId}`, body: changes, token}));
 }
 
 export async function deleteEmailProvider(providerId: number, token?: string): Promise<void> {
@@ -147,7 +143,7 @@ export function getEmailMessageDetailNew(
   query?: {include_body?: boolean},
   token?: string,
 ): Promise<EmailMessageDetail | undefined> {
-  return dataOf(send({path: `/email/messages/${messageId}`, query, token}));
+  return dataOrThrow(send({path: `/email/messages/${messageId}`, query, token}));
 }
 
 function postToMessage(messageId: number, action: string, token?: string): Promise<unknown> {

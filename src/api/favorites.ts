@@ -2,6 +2,7 @@ import {
   pageResult,
   resultOf,
   resultWithBody,
+  wholeBody,
   type ClientResult,
   type PagedList,
   type PageNumbers,
@@ -25,8 +26,6 @@ export interface FileFavorite {
 function request<Body>(call: ClientRequest, auth: TokenHolder) {
   return () => send<Body>({...call, token: auth?.accessToken});
 }
-
-const wholeBody = <Body>(body: Body) => body;
 
 export function createGroup(body: object, auth?: TokenHolder): Promise<ClientResult> {
   const call = {method: 'POST', path: '/favorite/group', body} as const;

@@ -1,4 +1,4 @@
-import {resultOf, resultWithBody, type ClientResult, type TokenHolder} from './results';
+import {resultOf, resultWithBody, wholeBody, type ClientResult, type TokenHolder} from './results';
 import {send} from './send';
 
 /** A notice to all users. */
@@ -11,8 +11,6 @@ export interface Announcement {
   status: number;
   is_read: boolean;
 }
-
-const wholeBody = <Body>(body: Body) => body;
 
 /** The newest notice for the user, or null when there is none. */
 export function getLatestNotification(auth?: TokenHolder): Promise<ClientResult<Announcement | null>> {

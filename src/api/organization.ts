@@ -1,6 +1,6 @@
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
-import {checkedResult, member, type ClientResult, type DownloadedFile} from './results';
+import {checkedResult, member, wholeBody, type ClientResult, type DownloadedFile} from './results';
 import {send} from './send';
 
 export type OrganizationRole = 'super_admin' | 'admin' | 'member';
@@ -99,7 +99,6 @@ const isTransfer = (body: unknown) => typeof member(body, 'new_super_admin_user_
 const isAnalytics = (body: unknown) =>
   Boolean(member(body, 'balance')) && Array.isArray(member(member(body, 'trend'), 'months'));
 const hasItems = (body: unknown) => Array.isArray(member(body, 'items'));
-const wholeBody = <Body>(body: Body) => body;
 
 const refused = (error: string) => Promise.resolve({success: false, error});
 

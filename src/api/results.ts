@@ -40,6 +40,9 @@ export interface PageNumbers {
 /** A request as a function, so that a failure while it is put together is caught with the others. */
 type Request<Body> = () => Promise<ApiResult<Body>>;
 
+/** For calls that hand the reply on as it came. */
+export const wholeBody = <Body>(body: Body): Body => body;
+
 /** A refused or unanswered request of a client function that throws. */
 export class RequestError extends Error {
   override name = 'RequestError';
@@ -65,6 +68,13 @@ export async function bodyOrThrow<Body>(request: Promise<ApiResult<Body>>): Prom
   const {data, error, status, noAnswer} = await request;
   if (error) throw new RequestError(error, status, noAnswer);
   return data;
+}
+
+/** What stands under `data` in the reply's body. Throws when the request failed. */
+export async function dataOrThrow<Data>(
+  request: Promise<ApiResult<{data?: Data}>>,
+): Promise<Data | undefined> {
+  return (await bodyOrThrow(request))?.data;
 }
 
 /** The reply's body, for the expected statuses alone. Throws for every other. */

@@ -2,6 +2,7 @@ import {
   pageResult,
   resultOf,
   resultWithBody,
+  wholeBody,
   type ClientResult,
   type PagedList,
   type PageNumbers,
@@ -41,8 +42,6 @@ export interface NewMessageSharing {
 }
 
 const FILE_FAILURE = 'Failed to get sharing file detail';
-
-const wholeBody = <Body>(body: Body) => body;
 
 export function createMessageSharing(
   body: NewMessageSharing,
