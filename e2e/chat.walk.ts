@@ -34,6 +34,8 @@ const names = (page: Page) => page.getByTestId('chat-name').filter({visible: tru
 const goToList = (page: Page) => page.getByRole('button', {name: '返回'}).click();
 
 async function swipeLeft(page: Page, name: string) {
+  // The row that was open before keeps its buttons until it stands still.
+  await expect(page.getByText('编辑名称')).toHaveCount(0);
   const {x, y, height} = (await page.getByText(name, {exact: true}).boundingBox())!;
   await page.mouse.move(x + 200, y + height / 2);
   await page.mouse.down();
@@ -156,10 +158,12 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   for (const text of ['A', '98', '250', '99+'])
     await expect(page.getByText(text, {exact: true})).toBeVisible();
 
-  // The field gets what is typed although the sheet is still on its way out.
-  await swipeLeft(page, '报价');
+  // The search field gets what is typed although the sheet is still on its way out, which forgets what it got.
+  const name = page.getByRole('textbox', {name: '对话名称'});
+  await swipeLeft(page, '关于 anna');
   await page.getByText('编辑名称').click();
-  await expect(page.getByRole('textbox', {name: '对话名称'})).toBeFocused();
+  await expect(name).toBeFocused();
+  await name.fill('别名');
   await page.getByText('取消').click();
   await page.getByRole('button', {name: '搜索'}).click();
   await page.keyboard.type('ANNA');
@@ -170,7 +174,6 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
 
   await swipeLeft(page, '关于 anna');
   await page.getByText('编辑名称').click();
-  const name = page.getByRole('textbox', {name: '对话名称'});
   await expect(name).toHaveValue('关于 anna');
   await name.fill('  ');
   await expect(page.getByRole('button', {name: '保存'})).toBeDisabled();
@@ -201,12 +204,14 @@ test('a chat never shows the words of another one, and is there at once when it 
   await goToList(page);
   await page.getByText('阀门', {exact: true}).click();
   await expect(page.getByText('阀门回答')).toBeVisible();
+  await questionField(page).fill('没有发出');
 
   await goToList(page);
   const messages = backend.hold('GET /chats/:id/messages');
   await page.getByText('水泵', {exact: true}).click();
   await expect(page.getByText('加载消息中...')).toBeVisible();
   await expect(page.getByText('阀门回答')).toHaveCount(0);
+  await expect(questionField(page)).toHaveValue('');
   // The overlay covers the composer, and not the way back.
   await goToList(page);
   await page.getByText('阀门', {exact: true}).click();
