@@ -9,7 +9,7 @@ it('shows a toast for its time and leaves nothing of it behind', () => {
   act(() => jest.advanceTimersByTime(2900));
   expect(screen.getByText('头像更新成功')).toBeTruthy();
   act(() => jest.advanceTimersByTime(100));
-  act(() => jest.advanceTimersByTime(500));
+  act(() => jest.advanceTimersByTime(300));
   expect(screen.queryByText('头像更新成功')).toBeNull();
   act(() => showToast('保存成功', 'success'));
   expect(screen.getByText('保存成功')).toBeTruthy();

@@ -18,7 +18,7 @@ const config: ToastConfig = Object.fromEntries(
   ]),
 );
 
-const SLIDE_OUT_MS = 500;
+const SLIDE_OUT_MS = 300;
 
 /** A toast that has left stays mounted above the screen. Without its text nobody finds or hears it there. */
 function ToastText({text, isVisible}: {text: string | undefined; isVisible: boolean}) {
