@@ -250,10 +250,7 @@ test('saves chosen messages as one picture, the oldest on top', async ({backend,
   await page.getByRole('button', {name: '分享', exact: true}).first().click();
   await expect(page.getByRole('checkbox', {name: '选择消息 回答 3'})).toBeChecked();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
-  await page
-    .getByRole('checkbox', {name: '选择消息 问题 1'})
-    .getByText(/^\d{4}\/\d\d\/\d\d /)
-    .click();
+  await page.getByText('问题 1', {exact: true}).click();
   await expect(page.getByText('已选择4条消息')).toBeVisible();
 
   await page.getByText('分享图片').click();

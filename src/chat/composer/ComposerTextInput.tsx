@@ -11,6 +11,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 
 const MAX_HEIGHT = 200;
+const PLACEHOLDER = '现在就开始吧，输入公司名试试！';
 
 export type ComposerTextInputProps = {
   text: string;
@@ -37,8 +38,8 @@ export function ComposerTextInput({text, ...events}: ComposerTextInputProps) {
         onLayout={followCopy}
         style={[styles.text, styles.copy]}
       >
-        {/* A last line without a letter would not count. */}
-        {text === '' || text.endsWith('\n') ? `${text} ` : text}
+        {/* On a narrow screen the placeholder takes two lines. A last line without a letter would not count. */}
+        {text.endsWith('\n') ? `${text} ` : text || PLACEHOLDER}
       </Text>
       <TextInput
         {...events}
@@ -47,7 +48,7 @@ export function ComposerTextInput({text, ...events}: ComposerTextInputProps) {
         numberOfLines={1}
         autoComplete="off"
         accessibilityLabel="输入问题"
-        placeholder="现在就开始吧，输入公司名试试！"
+        placeholder={PLACEHOLDER}
         placeholderTextColor={Colors.TEXT_3}
         style={[styles.text, styles.field, {color: Colors.TEXT_1}, height !== undefined && {height}]}
       />
