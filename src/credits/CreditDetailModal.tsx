@@ -2,7 +2,7 @@ import {FlatList, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {CreditDetailRow} from './CreditDetailRow';
 import {useCreditContext} from './CreditProvider';
 import {formatBalance} from './points';
@@ -17,8 +17,7 @@ const renderRow = ({item}: {item: PointsFlow}) => <CreditDetailRow entry={item} 
 
 /** What is left of the user's points, and where they came from and went. */
 export function CreditDetailModal({isOpen, onClose}: CreditDetailModalProps) {
-  const {isMobile, isMobileWeb} = useResponsive();
-  const isSheet = isMobile || isMobileWeb;
+  const isSheet = useIsCompact();
   return (
     <GeneralModal
       visible={isOpen}

@@ -7,6 +7,7 @@ import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DetailList} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {formatAmount} from './points';
 
 /** One entry of the ledger. Any of its fields may be missing. */
@@ -40,7 +41,7 @@ export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: Po
 /** The button behind a charge's title, and the items of the charge. */
 function ChargeItems({entry}: {entry: PointsFlow}) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const [isOpen, setIsOpen] = useState(false);
   const open = () => setIsOpen(true);
   return (
@@ -73,7 +74,7 @@ function ChargeItems({entry}: {entry: PointsFlow}) {
         aria-expanded={isOpen}
         hoverType="opacity"
         onPress={open}
-        onHoverIn={isMobile || isMobileWeb ? undefined : open}
+        onHoverIn={isCompact ? undefined : open}
         style={styles.detailButton}
       >
         <DetailList size={20} color={Colors.TEXT_2} />

@@ -2,7 +2,7 @@ import {createContext, useLayoutEffect, useState, type PropsWithChildren} from '
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {createCustomerStore} from './store/customerStore';
 import type {CustomerContextValue} from './types';
@@ -19,8 +19,7 @@ export function CustomerProvider({children}: PropsWithChildren) {
   const [{store, follow, listen}] = useState(createCustomerStore);
   const session = useAuthContext(auth => auth.authData);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const {isMobile, isMobileWeb} = useResponsive();
-  const isCompact = isMobile || isMobileWeb;
+  const isCompact = useIsCompact();
 
   // Before the workspace store, which stands above and takes the same session right after,
   // announces whose companies an administrator looks at.

@@ -4,7 +4,7 @@ import type {InvitationAnswer} from '@/api/organization';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useOrgContext} from './OrgProvider';
 
@@ -18,7 +18,7 @@ interface OrgInvitationModalProps {
 
 /** Asks the user whether to join the organisation that invited them. It stays until there is an answer. */
 export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgInvitationModalProps) {
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const {showError} = useToast();
   const respond = useOrgContext(org => org.respondOrganizationInvitation);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
@@ -50,7 +50,7 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
       // Everything that would close another dialog is a refusal here.
       onClose={() => void answer('reject')}
       closable={false}
-      fromBottom={isMobile || isMobileWeb}
+      fromBottom={isCompact}
       title="团队邀请"
       formContent={
         <Text style={[styles.question, {color: Colors.TEXT_1}]}>

@@ -2,7 +2,7 @@ import {Image} from 'expo-image';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useImageSize} from './useImageSize';
 
 interface ShareImagePreviewModalProps {
@@ -24,8 +24,7 @@ export function ShareImagePreviewModal({
   onClose,
   onSave,
 }: ShareImagePreviewModalProps) {
-  const {isMobile, isMobileWeb} = useResponsive();
-  const isSheet = isMobile || isMobileWeb;
+  const isSheet = useIsCompact();
   return (
     <GeneralModal
       visible={visible}

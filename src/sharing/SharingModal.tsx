@@ -10,6 +10,7 @@ import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {MobileWebView} from '@/ui/MobileWebView';
 import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {DeleteLinkDialog} from './DeleteLinkDialog';
 import {RoundButton} from './RoundButton';
 import {shareAddress} from './shareAddress';
@@ -25,8 +26,7 @@ const keyOf = ({id}: SharingGroup) => `sharing-group-${id}`;
 
 /** The user's share links: to be looked at, copied and taken back. */
 export function SharingModal({isOpen, onClose}: SharingModalProps) {
-  const {isMobile, isMobileWeb} = useResponsive();
-  const isSheet = isMobile || isMobileWeb;
+  const isSheet = useIsCompact();
   return (
     <GeneralModal
       visible={isOpen}

@@ -15,8 +15,8 @@ import {isMobile as isPhone} from '@/core/platform';
 import {getRuntimeSystemName} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useAutoFocus} from '@/ui/ModalLayer';
-import {useResponsive} from '@/ui/responsive';
 import type {DesignedColorKey} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 export interface GeneralInputProps extends Omit<TextInputProps, 'value' | 'style'> {
   label?: string;
@@ -60,7 +60,7 @@ export function GeneralInput({
   ...field
 }: GeneralInputProps) {
   const {Colors, getDesignedColor} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const fieldRef = useRef<TextInputInstance>(null);
   const focusAtOnce = useAutoFocus(fieldRef, autoFocus);
   const [isFocused, setIsFocused] = useState(false);
@@ -125,7 +125,7 @@ export function GeneralInput({
             center && styles.centered,
             hasCounter && styles.fullWidth,
             lines > 1 && styles.fromTop,
-            lines > 1 && (isMobile || isMobileWeb) && {minHeight: 20 * lines},
+            lines > 1 && isCompact && {minHeight: 20 * lines},
             otpConfig && {borderRightWidth: 1.5, borderColor: Colors.BORDER_1},
           ]}
         />

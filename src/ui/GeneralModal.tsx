@@ -15,11 +15,11 @@ import {useThemeContext, type ThemeColors} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer, useLayerPhase} from '@/ui/ModalLayer';
 import {NextStepButton} from '@/ui/NextStepButton';
-import {useResponsive} from '@/ui/responsive';
 import {SheetHandle, usePullDown} from '@/ui/SheetHandle';
 import {putsKeyboardAway} from '@/ui/TapAwayView';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 export interface GeneralModalProps {
   visible: boolean;
@@ -97,13 +97,13 @@ function Dialog({
   ...content
 }: Omit<GeneralModalProps, 'visible'>) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const {bottom} = useInsets();
   const {offset, handlers} = usePullDown(onClose, useLayerPhase() === 'leaving');
 
   const size: ViewStyle = fromBottom
     ? {width: '100%', maxHeight: '90%', height, paddingBottom: bottom}
-    : {width, minWidth: isMobile || isMobileWeb ? '90%' : (width ?? 420), maxWidth, maxHeight, height};
+    : {width, minWidth: isCompact ? '90%' : (width ?? 420), maxWidth, maxHeight, height};
 
   return (
     // It sets its own lower spacing over whatever its style says, so the arrangement has a view to itself.

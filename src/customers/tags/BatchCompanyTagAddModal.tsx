@@ -3,8 +3,8 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
-import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useCustomerContext} from '../CustomerProvider';
 import {NewTagDialog} from './NewTagDialog';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
@@ -30,7 +30,7 @@ export function BatchCompanyTagAddModal({
   onSuccess,
 }: BatchCompanyTagAddModalProps) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const addTags = useCustomerContext(customers => customers.batchAddTagsToCompanies);
   const tags = useCustomerContext(customers => customers.tags);
   const scopedTags = useScopedProspectTags(tags, useCommonOwner(companyBasicIds));
@@ -57,7 +57,7 @@ export function BatchCompanyTagAddModal({
         title="批量标记为"
         singleButton
         showButton={false}
-        fromBottom={isMobile || isMobileWeb}
+        fromBottom={isCompact}
         width={520}
         maxHeight="90%"
         contentPadding={16}

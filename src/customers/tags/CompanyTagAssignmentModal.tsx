@@ -2,8 +2,8 @@ import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {replaceProspectCompanyTags} from '@/api/prospects';
 import {GeneralModal} from '@/ui/GeneralModal';
-import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useCustomerContext} from '../CustomerProvider';
 import {NewTagDialog} from './NewTagDialog';
@@ -27,7 +27,7 @@ const areEqual = (a: ReadonlySet<number>, b: ReadonlySet<number>) =>
 
 /** Gives one company exactly the ticked tags. */
 export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTagAssignmentModalProps) {
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const setCompanies = useCustomerContext(customers => customers.setCompanies);
   const tags = useCustomerContext(customers => customers.tags);
@@ -73,7 +73,7 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
         title="标记为"
         singleButton
         showButton={false}
-        fromBottom={isMobile || isMobileWeb}
+        fromBottom={isCompact}
         width={520}
         maxHeight="90%"
         contentPadding={16}

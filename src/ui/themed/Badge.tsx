@@ -1,7 +1,7 @@
 import {Text, View, type StyleProp, type TextStyle, type ViewProps, type ViewStyle} from 'react-native';
-import {useResponsive} from '@/ui/responsive';
 import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
 import {useSafeTheme} from '@/ui/themed/ThemeProvider';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 export type BadgeVariant = 'default' | 'secondary' | 'destructive' | 'outline';
 
@@ -36,14 +36,14 @@ const themed = createThemedStyles(({colors, spacing, borderRadius, typography}) 
 
 export function Badge({children, variant = 'default', style, textStyle, ...rest}: BadgeProps) {
   const {theme} = useSafeTheme();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const styles = themed(theme);
   return (
     <View
       style={mergeStyles<ViewStyle>(
         styles.base,
         styles.box[variant] ?? styles.box.default,
-        {paddingHorizontal: isMobile || isMobileWeb ? theme.spacing.sm : theme.spacing.xs},
+        {paddingHorizontal: isCompact ? theme.spacing.sm : theme.spacing.xs},
         style,
       )}
       {...rest}

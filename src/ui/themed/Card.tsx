@@ -1,7 +1,7 @@
 import {Text, View, type TextProps, type TextStyle, type ViewProps, type ViewStyle} from 'react-native';
-import {useResponsive} from '@/ui/responsive';
 import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
 import {useSafeTheme} from '@/ui/themed/ThemeProvider';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 const themed = createThemedStyles(({colors, spacing, borderRadius, typography}) => {
   const {fontSize, fontWeight, lineHeight} = typography;
@@ -41,10 +41,8 @@ const useStyles = () => themed(useSafeTheme().theme);
 
 export function Card({style, ...rest}: ViewProps) {
   const {card, cardOnPhone} = useStyles();
-  const {isMobile, isMobileWeb} = useResponsive();
-  return (
-    <View style={mergeStyles<ViewStyle>(card, (isMobile || isMobileWeb) && cardOnPhone, style)} {...rest} />
-  );
+  const isCompact = useIsCompact();
+  return <View style={mergeStyles<ViewStyle>(card, isCompact && cardOnPhone, style)} {...rest} />;
 }
 
 export function CardHeader({style, ...rest}: ViewProps) {

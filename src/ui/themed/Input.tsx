@@ -8,9 +8,9 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import {useResponsive} from '@/ui/responsive';
 import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
 import {useSafeTheme} from '@/ui/themed/ThemeProvider';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 interface InputProps extends Omit<TextInputProps, 'style' | 'onFocus' | 'onBlur'> {
   type?: 'default' | 'password' | 'email' | 'numeric';
@@ -62,14 +62,14 @@ export function Input({
   ...rest
 }: InputProps) {
   const {theme} = useSafeTheme();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const [isFocused, setIsFocused] = useState(false);
   const styles = themed(theme);
   return (
     <View
       style={mergeStyles<ViewStyle>(
         styles.box,
-        {height: isMobile || isMobileWeb ? 40 : 36},
+        {height: isCompact ? 40 : 36},
         disabled && {opacity: 0.5},
         isFocused && styles.focused,
         style,
