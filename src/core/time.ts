@@ -56,7 +56,9 @@ function commonZone(zone: string | undefined): string {
 export const parseServerTime = (text: string): Date => readTime(normalizeUtcTimestamp(text));
 
 const isValid = (date: Date) => !Number.isNaN(date.getTime());
-const twoDigits = (value: number) => (value < 10 ? `0${value}` : String(value));
+
+/** For clocks and dates. */
+export const twoDigits = (value: number): string => (value < 10 ? `0${value}` : String(value));
 
 const fullDate = (date: Date, separator = '/') =>
   date.getFullYear() + separator + twoDigits(date.getMonth() + 1) + separator + twoDigits(date.getDate());

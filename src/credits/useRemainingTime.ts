@@ -1,4 +1,5 @@
 import {useEffect, useState} from 'react';
+import {twoDigits} from '@/core/time';
 
 const SECOND_MS = 1000;
 const MINUTE_MS = 60_000;
@@ -18,6 +19,6 @@ export function useRemainingTime(endMs: number): number {
 export function toClockCells(remainingMs: number): string[] {
   const remaining = Math.max(0, remainingMs);
   return [remaining / HOUR_MS, (remaining % HOUR_MS) / MINUTE_MS, (remaining % MINUTE_MS) / SECOND_MS].map(
-    value => String(Math.floor(value)).padStart(2, '0'),
+    value => twoDigits(Math.floor(value)),
   );
 }

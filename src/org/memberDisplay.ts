@@ -1,6 +1,6 @@
 import type {MemberQuota, OrganizationMember} from '@/api/organization';
 import {getFirstCharacter} from '@/core/text';
-import {parseServerTime} from '@/core/time';
+import {parseServerTime, twoDigits} from '@/core/time';
 
 export const STATUS_ACTIVE_COLOR = '#16a34a';
 export const STATUS_ACTIVE_BG = 'rgba(34, 197, 94, 0.1)';
@@ -144,8 +144,6 @@ export function getSeatStatsDisplay(used?: number | null, limit?: number | null)
     remaining: typeof limit === 'number' ? String(Math.max(0, limit - assigned)) : '--',
   };
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** The local calendar date of a server time, as "2024-03-05". */
 export function formatJoinDate(createdAt?: string | null): string {

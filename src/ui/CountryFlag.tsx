@@ -22,7 +22,10 @@ export const countryFlagNameMap = countryTable(NAMED_COUNTRIES, code => COUNTRY_
 
 // A flag emoji is the code written in the letters from U+1F1E6 (A) on.
 const emojiLetter = (letter: string) => String.fromCodePoint(0x1f1e6 + letter.charCodeAt(0) - 97);
-const countryFlagEmojiMap = countryTable(COUNTRIES, code => [...code].map(emojiLetter).join(''));
+
+/** The emoji for any two letters in lower case. */
+export const flagEmojiOf = (code: string): string => [...code].map(emojiLetter).join('');
+const countryFlagEmojiMap = countryTable(COUNTRIES, flagEmojiOf);
 
 const FLAG_CLASS = 'icbu-icon-flag-';
 

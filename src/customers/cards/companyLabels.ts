@@ -1,4 +1,4 @@
-import {countryFlagMap, countryFlagNameMap} from '@/ui/CountryFlag';
+import {countryFlagMap, countryFlagNameMap, flagEmojiOf} from '@/ui/CountryFlag';
 
 interface PriorityGrade {
   label: string;
@@ -14,13 +14,6 @@ export function getPriorityGrade(priority: string | null | undefined): PriorityG
   return {label: '潜在匹配', color: 'TEXT_3'};
 }
 
-const REGIONAL_INDICATOR_A = 0x1f1e6;
-
-const emojiFlag = (code: string) =>
-  [...code.toUpperCase()]
-    .map(letter => String.fromCodePoint(REGIONAL_INDICATOR_A + letter.charCodeAt(0) - 65))
-    .join('');
-
 interface CountryLabel {
   name: string;
   flagImage?: string;
@@ -35,5 +28,5 @@ export function getCountryLabel(countryCode: string | null | undefined): Country
   const flagImage = countryFlagMap[code];
   const name = countryFlagNameMap[code] ?? code;
   if (flagImage) return {name, flagImage};
-  return /^[a-z]{2}$/.test(code) ? {name, flagEmoji: emojiFlag(code)} : {name};
+  return /^[a-z]{2}$/.test(code) ? {name, flagEmoji: flagEmojiOf(code)} : {name};
 }

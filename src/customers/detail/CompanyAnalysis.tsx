@@ -8,7 +8,7 @@ import {
 } from '@/chat/companyChatLinks';
 import type {ChatId} from '@/chat/types';
 import {getLocalImageSource} from '@/core/images';
-import {parseServerTime} from '@/core/time';
+import {parseServerTime, twoDigits} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ChatCircle} from '@/ui/icons';
@@ -76,8 +76,6 @@ function Analysis({link}: {link: CompanyChatLink}) {
   );
   return analysis ? <AnalysisContent analysis={analysis} /> : <Note text="暂无 AI 分析内容。" />;
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 export function getCreatedLabel(createdAt: string | null | undefined): string {
   const date = parseServerTime(createdAt ?? '');
