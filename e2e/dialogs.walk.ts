@@ -41,5 +41,10 @@ test('a sheet follows the finger, and a dialog above it closes alone', async ({o
   await expect(handle).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(handle).toHaveCount(0);
+
+  // Also while it is still on its way in.
+  await entry.press('Enter');
+  await page.keyboard.press('Escape');
+  await expect(handle).toHaveCount(0);
   expect(backend.requests.filter(({method}) => method === 'DELETE')).toEqual([]);
 });

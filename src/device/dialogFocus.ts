@@ -1,2 +1,5 @@
 /** Only a browser moves the focus by itself when a dialog comes and goes. */
 export function useDialogFocus(_isLeaving: boolean): void {}
+
+/** The system's back action reaches a dialog from its first moment on. */
+export function useEscapeWhileOpening(_isOpening: boolean, _onEscape: (() => void) | undefined): void {}

@@ -1,4 +1,4 @@
-import {useEffect, useRef} from 'react';
+import {useEffect, useEffectEvent, useRef} from 'react';
 
 /**
  * Gives a dialog that opens the focus itself. The toolkit would hand it to the first button, which then
@@ -43,3 +43,21 @@ export function useDialogFocus(isLeaving: boolean): void {
 /** A text field is left alone: it would open the keyboard of a phone once more. */
 const isButton = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && !element.matches('body, input, textarea');
+
+/**
+ * The toolkit hears the Escape key in a dialog that stands still. While one is coming in, it would give the key
+ * to the dialog below.
+ */
+export function useEscapeWhileOpening(isOpening: boolean, onEscape: (() => void) | undefined): void {
+  const close = useEffectEvent(() => onEscape?.());
+  useEffect(() => {
+    if (!isOpening) return;
+    const hear = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape') return;
+      event.stopImmediatePropagation();
+      close();
+    };
+    window.addEventListener('keyup', hear, true);
+    return () => window.removeEventListener('keyup', hear, true);
+  }, [isOpening]);
+}

@@ -9,7 +9,7 @@ import {
   type RefObject,
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
-import {useDialogFocus} from '@/device/dialogFocus';
+import {useDialogFocus, useEscapeWhileOpening} from '@/device/dialogFocus';
 import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from '@/ui/ToastHost';
 
@@ -77,7 +77,7 @@ function PresentLayer({
       onShow={() => setIsShown(true)}
       onRequestClose={onRequestClose}
     >
-      <DialogFocus isLeaving={!visible} />
+      <DialogFocus phase={phase} onRequestClose={onRequestClose} />
       <LayerContext.Provider value={phase}>
         <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
       </LayerContext.Provider>
@@ -87,8 +87,9 @@ function PresentLayer({
 }
 
 /** Within the layer, because only there the layer is already part of the page. */
-function DialogFocus({isLeaving}: {isLeaving: boolean}) {
-  useDialogFocus(isLeaving);
+function DialogFocus({phase, onRequestClose}: Pick<ModalLayerProps, 'onRequestClose'> & {phase: LayerPhase}) {
+  useDialogFocus(phase === 'leaving');
+  useEscapeWhileOpening(phase === 'opening', onRequestClose);
   return null;
 }
 
