@@ -7,6 +7,7 @@ import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {LoginFormScreen} from './LoginFormScreen';
 import {LoginProvider} from './LoginProvider';
+import {navigation} from './testNavigation';
 
 const mockListeners: {[Name in keyof CarrierLoginEvents]?: (event: never) => void} = {};
 const mockCarrier = {
@@ -33,13 +34,6 @@ jest.mock('@/device/carrierLogin', () => ({
 }));
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
 
-const navigation = {
-  navigate: jest.fn(),
-  goBack: jest.fn(),
-  canGoBack: jest.fn(() => true),
-  reset: jest.fn(),
-  addListener: jest.fn(() => () => undefined),
-};
 const toast = jest.fn();
 const logged: unknown[] = [];
 let server: TestServer;

@@ -1,5 +1,6 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, type ReactElement} from 'react';
+import {muteConsole} from '@/core/muteConsole';
 import {json, signIn, TestServer} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
@@ -11,6 +12,7 @@ import {InvitationCode} from './InvitationCode';
 import type {LoginContext} from './LoginContext';
 import {LoginProvider, useLoginContext} from './LoginProvider';
 import {Registration} from './Registration';
+import {navigation} from './testNavigation';
 
 // The phone's dialogs, photo library and files are the outside world here.
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
@@ -22,13 +24,6 @@ jest.mock('@/device/files', () => ({
   downloadFile: jest.fn(async ({name}: {name: string}) => `/cache/${name}`),
 }));
 
-const navigation = {
-  navigate: jest.fn(),
-  goBack: jest.fn(),
-  canGoBack: jest.fn(() => true),
-  reset: jest.fn(),
-  addListener: jest.fn(() => () => undefined),
-};
 const toast = jest.fn();
 let server: TestServer;
 let login: LoginContext;
@@ -57,9 +52,7 @@ async function show(page: ReactElement) {
 
 beforeEach(async () => {
   jest.clearAllMocks();
-  for (const level of ['log', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   setGlobalToastAdapter({show: toast});
   server = new TestServer();
   await signIn('T1');

@@ -1,5 +1,6 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, type ReactElement} from 'react';
+import {muteConsole} from '@/core/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
@@ -10,14 +11,8 @@ import {LoginForm} from './LoginForm';
 import {LoginProvider, useLoginContext} from './LoginProvider';
 import {OtpCode} from './OtpCode';
 import type {LoginContext} from './LoginContext';
+import {navigation} from './testNavigation';
 
-const navigation = {
-  navigate: jest.fn(),
-  goBack: jest.fn(),
-  canGoBack: jest.fn(() => true),
-  reset: jest.fn(),
-  addListener: jest.fn(() => () => undefined),
-};
 const session = {access_token: 'T1', refresh_token: 'R1', user_id: 'u1', expires_at: 4_000_000_000};
 
 let server: TestServer;
@@ -64,9 +59,7 @@ const typeCode = (code: string) => fireEvent.changeText(screen.getByLabelText('é
 beforeEach(async () => {
   await getGlobalAuthTokenStorage().clearAuthData();
   jest.clearAllMocks();
-  for (const level of ['log', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   server = new TestServer();
 });
 

@@ -1,3 +1,4 @@
+import {muteConsole} from '@/core/muteConsole';
 import {signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {createCreditStore, type CreditStore} from './creditStore';
 
@@ -45,9 +46,7 @@ const settle = () => jest.advanceTimersByTimeAsync(2000);
 beforeEach(async () => {
   jest.useFakeTimers();
   await signIn('T1');
-  for (const level of ['log', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   credits = createCreditStore();
   ledger = new Ledger(3);
   balance = account(1200);

@@ -2,6 +2,7 @@ import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-na
 import {useContext, useEffect, useLayoutEffect, useState, type ReactElement} from 'react';
 import type {StoreApi} from 'zustand';
 import {ChatProvider} from '@/chat/ChatProvider';
+import {muteConsole} from '@/core/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -99,9 +100,7 @@ const sent = (method: string, part: string) =>
   server.requests.filter(request => request.method === method && request.path.includes(part));
 
 beforeEach(async () => {
-  for (const level of ['log', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   toasts.length = 0;
   setGlobalToastAdapter({show: text => toasts.push(text)});
   user = {user_id: 'u1'};

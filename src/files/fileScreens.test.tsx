@@ -3,6 +3,7 @@ import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import MarkdownIt from 'markdown-it';
 import {useLayoutEffect, type ComponentProps, type ReactElement} from 'react';
 import {ChatProvider} from '@/chat/ChatProvider';
+import {muteConsole} from '@/core/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -93,9 +94,7 @@ const select = async (selected: FileItem) => {
 const downloads = () => server.requests.filter(({path}) => path.includes('/authenticated/'));
 
 beforeEach(async () => {
-  for (const level of ['log', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   toasts.length = 0;
   setGlobalToastAdapter({show: text => toasts.push(text)});
   place.isInFront = true;

@@ -1,5 +1,6 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import type {OrganizationMember} from '@/api/organization';
+import {muteConsole} from '@/core/muteConsole';
 import {signIn, TestServer} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {CreditProvider} from '@/credits/CreditProvider';
@@ -10,9 +11,7 @@ import {OrgMemberChatFilter} from './OrgMemberChatFilter';
 import {OrgProvider} from './OrgProvider';
 
 beforeEach(() => {
-  for (const level of ['log', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
 });
 
 describe('an invitation', () => {

@@ -1,4 +1,5 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {muteConsole} from '@/core/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -31,9 +32,7 @@ describe('the profile page', () => {
   const changes = () => server.requests.filter(({method}) => method !== 'GET');
 
   beforeEach(async () => {
-    for (const level of ['log', 'warn', 'error'] as const) {
-      jest.spyOn(console, level).mockImplementation(() => undefined);
-    }
+    muteConsole();
     toast.mockClear();
     setGlobalToastAdapter({show: toast});
     user = {id: 1, user_id: 'u1', nickname: '林晓', avatar: ''};

@@ -2,6 +2,7 @@ import {createRef} from 'react';
 import type {HostInstance} from 'react-native';
 import type {SharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/chat/types';
+import {muteConsole} from '@/core/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {createSharingStore, type SharingStore} from './sharingStore';
@@ -49,9 +50,7 @@ function pageOfLinks({path}: SentRequest): Response {
 
 beforeEach(async () => {
   jest.useFakeTimers();
-  for (const level of ['log', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   toasts.length = 0;
   setGlobalToastAdapter({show: text => toasts.push(text)});
   await signIn('T1');

@@ -1,3 +1,4 @@
+import {muteConsole} from '@/core/muteConsole';
 import {cleanupSSEManager, getSSEManager, type PushEvent} from './pushChannel';
 import {json, signIn, TestServer} from './testServer';
 
@@ -17,9 +18,7 @@ const emit = (type: string) => FakeStream.opened.at(-1)?.dispatchEvent(new Event
 
 beforeEach(() => {
   jest.useFakeTimers();
-  for (const level of ['debug', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   FakeStream.opened = [];
   FakeStream.fails = false;
   Object.assign(globalThis, {EventSource: FakeStream});

@@ -1,6 +1,7 @@
 import {shareFile} from '@/device/files';
 import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {muteConsole} from '@/core/muteConsole';
 import type {ProspectCompany} from '../types';
 import {createCustomerStore, type CustomerStore} from './customerStore';
 
@@ -62,9 +63,7 @@ function replyTo({method, path}: SentRequest): Response {
 
 beforeEach(async () => {
   await signIn('T');
-  for (const level of ['log', 'warn', 'error'] as const) {
-    jest.spyOn(console, level).mockImplementation(() => undefined);
-  }
+  muteConsole();
   server = new TestServer();
   server.replyWith(answer);
   held = [];
