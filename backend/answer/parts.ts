@@ -1,13 +1,20 @@
 import {renameChat} from '../chatRecords.ts';
 import {storeReport} from '../fileStore.ts';
 import {bookPoints} from '../points.ts';
-import type {FileItem, PointsDetail} from '../records.ts';
+import type {FileItem, PointsDetail, ProspectCompany} from '../records.ts';
 import {readServerTime, serverTime} from '../time.ts';
 import type {AnswerEvent} from './script.ts';
 import type {Part, Turn} from './turn.ts';
 
 export function* send(event: AnswerEvent): Part {
   yield {event};
+}
+
+/** The card of a company that has been looked at. */
+export function* showCompany({user, now}: Turn, {id, display_name}: ProspectCompany): Part {
+  const time = serverTime(now());
+  const v = {id, user_id: user.user_id, display_name, status: '已完成', created_at: time, updated_at: time};
+  yield {event: {type: 'company_basic', v}};
 }
 
 /** One step of the timeline; its details follow one by one while it runs. */

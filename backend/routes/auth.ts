@@ -34,6 +34,11 @@ export function authRoutes({state, guards}: Services) {
     return userByContact(state, address) ?? refuse(404, '账号不存在');
   }
 
+  function requireFree(address: string, user: User): void {
+    const holder = userByContact(state, address);
+    if (holder && holder !== user) refuse(409, isEmail(address) ? '该邮箱已被绑定' : '该手机号已被绑定');
+  }
+
   routes.post('/auth/otp', guards.open, async c => {
     sendCode(state, await readBody(c, contact));
     return c.json({success: true});
@@ -77,9 +82,7 @@ export function authRoutes({state, guards}: Services) {
 
   routes.post('/auth/bind-account-otp', guards.signedIn, async c => {
     const address = await readBody(c, contact);
-    const holder = userByContact(state, address);
-    if (holder && holder !== c.var.user)
-      refuse(409, isEmail(address) ? '该邮箱已被绑定' : '该手机号已被绑定');
+    requireFree(address, c.var.user);
     sendCode(state, address);
     return c.json({success: true});
   });
@@ -88,8 +91,7 @@ export function authRoutes({state, guards}: Services) {
     const address = await readBody(c, contact);
     const {otp} = await readBody(c, object({otp: text}));
     const {user} = c.var;
-    const holder = userByContact(state, address);
-    if (holder && holder !== user) refuse(409, isEmail(address) ? '该邮箱已被绑定' : '该手机号已被绑定');
+    requireFree(address, user);
     checkCode(state, address, otp);
     user[isEmail(address) ? 'email' : 'phone'] = address;
     return c.json(state.openSession(user.user_id));

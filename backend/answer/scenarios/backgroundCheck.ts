@@ -5,8 +5,18 @@ import {linkToChat, storeNamedProspect} from '../../market/prospects.ts';
 import {backgroundReport} from '../../market/reports.ts';
 import {makeTradeFile} from '../../market/tradeFile.ts';
 import type {ProspectCompany} from '../../records.ts';
-import {serverTime} from '../../time.ts';
-import {charge, nameChat, note, say, send, showResults, USES, work, writeReport} from '../parts.ts';
+import {
+  charge,
+  nameChat,
+  note,
+  say,
+  send,
+  showCompany,
+  showResults,
+  USES,
+  work,
+  writeReport,
+} from '../parts.ts';
 import {ask, type AnswerSteps, type Part, type Turn} from '../turn.ts';
 
 const REPORT_POINTS = 60;
@@ -90,18 +100,7 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
   const link = linkToChat(company, chat, {facts: factsAbout(company, product)});
   yield* note(`对象：**${company.display_name}**\n所在地：${company.location}`);
   yield* work(turn, '收集公司资料', '读取官网与工商信息', '检查制裁与诉讼名单');
-  const time = serverTime(turn.now());
-  yield* send({
-    type: 'company_basic',
-    v: {
-      id: company.id,
-      user_id: user.user_id,
-      display_name: company.display_name,
-      status: '已完成',
-      created_at: time,
-      updated_at: time,
-    },
-  });
+  yield* showCompany(turn, company);
 
   const withTrade = yield* maySeeTrade(turn, company);
   yield* send({

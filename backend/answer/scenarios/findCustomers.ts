@@ -4,7 +4,7 @@ import {storeProspect} from '../../market/prospects.ts';
 import {Random} from '../../market/random.ts';
 import type {ChatCard, ProspectCompany} from '../../records.ts';
 import {serverTime} from '../../time.ts';
-import {charge, nameChat, note, say, send, showResults, USES, work} from '../parts.ts';
+import {charge, nameChat, note, say, send, showCompany, showResults, USES, work} from '../parts.ts';
 import {ask, type AnswerSteps, type Part, type Turn} from '../turn.ts';
 
 const SEARCH_POINTS = 20;
@@ -68,15 +68,7 @@ function* search(turn: Turn, country: Country, product: Product): Part<ProspectC
   const best = companies.toSorted((a, b) => (a.priority || 'p9').localeCompare(b.priority || 'p9'));
   yield* work(turn, '分析匹配度最高的公司');
   for (const company of best.slice(0, 2)) {
-    const v = {
-      id: company.id,
-      user_id: user.user_id,
-      display_name: company.display_name,
-      status: '已完成',
-      created_at: serverTime(turn.now()),
-      updated_at: serverTime(turn.now()),
-    };
-    yield* send({type: 'company_basic', v});
+    yield* showCompany(turn, company);
     yield {pause: 900};
   }
   yield* send({type: 'chat_card_update', v: {id: card.id, title, status: '已完成'}});
