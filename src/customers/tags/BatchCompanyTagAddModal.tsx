@@ -2,13 +2,11 @@ import {useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
 import {ms} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
 import {useCustomerContext} from '../CustomerProvider';
-import {NewTagDialog} from './NewTagDialog';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
+import {TagSheet} from './TagSheet';
 import {sortTagsForDisplay} from './tagRules';
 import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
@@ -30,16 +28,13 @@ export function BatchCompanyTagAddModal({
   onSuccess,
 }: BatchCompanyTagAddModalProps) {
   const {Colors} = useThemeContext();
-  const isCompact = useIsCompact();
   const addTags = useCustomerContext(customers => customers.batchAddTagsToCompanies);
   const tags = useCustomerContext(customers => customers.tags);
   const scopedTags = useScopedProspectTags(tags, useCommonOwner(companyBasicIds));
   const shownTags = useMemo(() => sortTagsForDisplay(scopedTags), [scopedTags]);
 
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
-  const [isCreating, setIsCreating] = useState(false);
   if (!visible && selectedIds.size > 0) setSelectedIds(NO_IDS);
-  if (!visible && isCreating) setIsCreating(false);
 
   const task = useOneTask(visible);
   const confirm = () =>
@@ -50,42 +45,30 @@ export function BatchCompanyTagAddModal({
     });
 
   return (
-    <>
-      <GeneralModal
-        visible={visible}
-        onClose={onClose}
-        title="批量标记为"
-        singleButton
-        showButton={false}
-        fromBottom={isCompact}
-        width={520}
-        maxHeight="90%"
-        contentPadding={16}
-        disableContentTouchDismiss
-        formContent={
-          <View style={styles.form}>
-            <Text style={[styles.count, {color: Colors.TEXT_2}]}>
-              {`已选择 ${companyBasicIds.length} 家公司；以下为要追加的标签（已绑定的将跳过）。`}
-            </Text>
-            <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={360} />
-            <AddTagButton text="添加新标签" onPress={() => setIsCreating(true)} />
-            <ConfirmButton
-              text="确认添加"
-              isBusy={task.isBusy}
-              disabled={task.isBusy || selectedIds.size === 0 || companyBasicIds.length === 0}
-              onPress={() => void confirm()}
-            />
-          </View>
-        }
-      />
-      <NewTagDialog
-        visible={visible && isCreating}
-        onClose={() => setIsCreating(false)}
-        tags={scopedTags}
-        task={task}
-        onCreated={({id}) => setSelectedIds(ids => new Set([...ids, id]))}
-      />
-    </>
+    <TagSheet
+      visible={visible}
+      onClose={onClose}
+      title="批量标记为"
+      tags={scopedTags}
+      task={task}
+      onCreated={id => setSelectedIds(ids => new Set([...ids, id]))}
+    >
+      {openNewTag => (
+        <View style={styles.form}>
+          <Text style={[styles.count, {color: Colors.TEXT_2}]}>
+            {`已选择 ${companyBasicIds.length} 家公司；以下为要追加的标签（已绑定的将跳过）。`}
+          </Text>
+          <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={360} />
+          <AddTagButton text="添加新标签" onPress={openNewTag} />
+          <ConfirmButton
+            text="确认添加"
+            isBusy={task.isBusy}
+            disabled={task.isBusy || selectedIds.size === 0 || companyBasicIds.length === 0}
+            onPress={() => void confirm()}
+          />
+        </View>
+      )}
+    </TagSheet>
   );
 }
 

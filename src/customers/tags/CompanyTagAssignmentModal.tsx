@@ -1,14 +1,12 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {replaceProspectCompanyTags} from '@/api/prospects';
-import {GeneralModal} from '@/ui/GeneralModal';
 import {ms} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
 import {useCustomerContext} from '../CustomerProvider';
-import {NewTagDialog} from './NewTagDialog';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
+import {TagSheet} from './TagSheet';
 import {sortTagsForDisplay} from './tagRules';
 import type {ProspectCompany} from '../types';
 import {useOneTask} from './useOneTask';
@@ -27,7 +25,6 @@ const areEqual = (a: ReadonlySet<number>, b: ReadonlySet<number>) =>
 
 /** Gives one company exactly the ticked tags. */
 export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTagAssignmentModalProps) {
-  const isCompact = useIsCompact();
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const setCompanies = useCustomerContext(customers => customers.setCompanies);
   const tags = useCustomerContext(customers => customers.tags);
@@ -38,11 +35,9 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
   // Ids that the list does not show stay in the set: confirming must not take those tags away.
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
   const [initialIds, setInitialIds] = useState(NO_IDS);
-  const [isCreating, setIsCreating] = useState(false);
   const [wasVisible, setWasVisible] = useState(false);
   if (visible !== wasVisible) {
     setWasVisible(visible);
-    setIsCreating(false);
     if (visible) {
       const ids = new Set(current.tags?.map(({id}) => id));
       setSelectedIds(ids);
@@ -66,42 +61,30 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
     });
 
   return (
-    <>
-      <GeneralModal
-        visible={visible}
-        onClose={onClose}
-        title="标记为"
-        singleButton
-        showButton={false}
-        fromBottom={isCompact}
-        width={520}
-        maxHeight="90%"
-        contentPadding={16}
-        disableContentTouchDismiss
-        formContent={
-          <View style={styles.form}>
-            <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={422} />
-            <View style={styles.footer}>
-              <AddTagButton text="创建新标签" onPress={() => setIsCreating(true)} />
-              <ConfirmButton
-                text="确认"
-                isBusy={task.isBusy}
-                disabled={task.isBusy || isAdmin || areEqual(selectedIds, initialIds)}
-                onPress={() => void confirm()}
-              />
-            </View>
+    <TagSheet
+      visible={visible}
+      onClose={onClose}
+      title="标记为"
+      tags={scopedTags}
+      task={task}
+      isForbidden={isAdmin}
+      onCreated={id => setSelectedIds(ids => new Set([...ids, id]))}
+    >
+      {openNewTag => (
+        <View style={styles.form}>
+          <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={422} />
+          <View style={styles.footer}>
+            <AddTagButton text="创建新标签" onPress={openNewTag} />
+            <ConfirmButton
+              text="确认"
+              isBusy={task.isBusy}
+              disabled={task.isBusy || isAdmin || areEqual(selectedIds, initialIds)}
+              onPress={() => void confirm()}
+            />
           </View>
-        }
-      />
-      <NewTagDialog
-        visible={visible && isCreating}
-        onClose={() => setIsCreating(false)}
-        tags={scopedTags}
-        task={task}
-        isForbidden={isAdmin}
-        onCreated={({id}) => setSelectedIds(ids => new Set([...ids, id]))}
-      />
-    </>
+        </View>
+      )}
+    </TagSheet>
   );
 }
 
