@@ -17,7 +17,9 @@ import {useIsInFront} from '@/workspace/useIsInFront';
 const EXEMPT_EMAILS = new Set(
   getEnvVar('PHONE_BINDING_EXEMPT_EMAILS', '')
     .split(',')
-    .map(email => email.trim()),
+    .map(email => email.trim())
+    // An account without an address is not exempt.
+    .filter(Boolean),
 );
 
 /** Stops an account without a phone number on every visit, until it binds one or signs out. */
