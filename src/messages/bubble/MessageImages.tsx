@@ -27,7 +27,7 @@ interface MessageImageProps {
 /** A small picture, or a word in its place once it could not be loaded. */
 export function MessageImage({uri, imageStyle, errorContainerStyle, errorTextStyle}: MessageImageProps) {
   const [hasFailed, setHasFailed] = useState(false);
-  if (hasFailed) {
+  if (hasFailed || !uri) {
     return (
       <View style={errorContainerStyle}>
         <Text style={errorTextStyle}>图片加载失败</Text>

@@ -67,7 +67,8 @@ const styles = StyleSheet.create({
     borderRadius: 12,
   },
   line: {flexDirection: 'row', alignItems: 'center', gap: 8},
-  label: {flex: 1, fontSize: ms(14), lineHeight: ms(20)},
+  // A long German word breaks before it covers the price.
+  label: {flex: 1, minWidth: 0, fontSize: ms(14), lineHeight: ms(20)},
   price: {flexDirection: 'row', alignItems: 'center', gap: 4},
   amount: {fontSize: ms(14), lineHeight: ms(20), fontVariant: ['tabular-nums']},
   tag: {fontSize: ms(12), lineHeight: ms(18)},
