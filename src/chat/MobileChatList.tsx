@@ -1,8 +1,9 @@
-import {useCallback, useMemo, useRef, useState} from 'react';
+import {useCallback, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
+import {useOneOpenRow} from '@/ui/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
@@ -40,18 +41,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
     [chats, hasSeveral],
   );
 
-  const swipedRow = useRef<{id: number; close: () => void}>(undefined);
-  const closeRow = useCallback(() => {
-    swipedRow.current?.close();
-    swipedRow.current = undefined;
-  }, []);
-  const keepOneOpen = useCallback(
-    ({id}: Conversation, close: () => void) => {
-      if (swipedRow.current?.id !== id) closeRow();
-      swipedRow.current = {id, close};
-    },
-    [closeRow],
-  );
+  const {closeRow, keepOneOpen} = useOneOpenRow();
 
   const openNewChat = useCallback(() => {
     navigation?.navigate(MOBILE_ROUTES.CHAT.DETAIL);

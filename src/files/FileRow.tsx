@@ -13,6 +13,8 @@ interface FileRowProps {
   file: FileItem;
   onOpen: (file: FileItem) => void;
   onDelete: (file: FileItem) => void;
+  /** The row was swiped open; the function closes it again. */
+  onSwiped: (file: FileItem, close: () => void) => void;
   onGestureLock: (isLocked: boolean) => void;
 }
 
@@ -25,7 +27,13 @@ function iconKeyOf(file: FileItem): string {
 }
 
 /** One file of the list. A swipe to the left uncovers its deletion. */
-export const FileRow = memo(function FileRow({file, onOpen, onDelete, onGestureLock}: FileRowProps) {
+export const FileRow = memo(function FileRow({
+  file,
+  onOpen,
+  onDelete,
+  onSwiped,
+  onGestureLock,
+}: FileRowProps) {
   const {Colors} = useThemeContext();
   const getFileIcon = useNavigationContext(workspace => workspace.getFileIcon);
   const askToDelete = () => onDelete(file);
@@ -33,6 +41,7 @@ export const FileRow = memo(function FileRow({file, onOpen, onDelete, onGestureL
   return (
     <SwipeableItem
       gestureThreshold={15}
+      onOpen={close => onSwiped(file, close)}
       onGestureLock={onGestureLock}
       rightActionConfigs={[
         {label: DELETE.label, backgroundColor: '#FF3F3F', textColor: 'white', onPress: askToDelete},

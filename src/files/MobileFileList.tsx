@@ -6,6 +6,7 @@ import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
+import {useOneOpenRow} from '@/ui/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useNavigationContext} from '@/workspace/NavigationProvider';
@@ -31,6 +32,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   const [grouping, setGrouping] = useState<FileGrouping>('none');
   const [isLocked, setIsLocked] = useState(false);
   const [deleted, setDeleted] = useState<FileItem>();
+  const {keepOneOpen} = useOneOpenRow();
   const sections = useShownFiles(files, query ?? '', grouping);
 
   const openFile = useCallback(
@@ -42,9 +44,15 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   );
   const renderRow = useCallback(
     ({item}: {item: FileItem}) => (
-      <FileRow file={item} onOpen={openFile} onDelete={setDeleted} onGestureLock={setIsLocked} />
+      <FileRow
+        file={item}
+        onOpen={openFile}
+        onDelete={setDeleted}
+        onSwiped={keepOneOpen}
+        onGestureLock={setIsLocked}
+      />
     ),
-    [openFile],
+    [keepOneOpen, openFile],
   );
 
   // A deletion that ends late leaves the dialog of another file open.
