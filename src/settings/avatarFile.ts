@@ -1,6 +1,6 @@
 import type {PickedImage} from '@/device/pickImage';
+import {MAX_AVATAR_BYTES} from '@/workspace/avatar';
 
-const MAX_BYTES = 5 * 1024 * 1024;
 const TYPES = new Set(['image/jpeg', 'image/png', 'image/gif', 'image/webp', 'image/jpg']);
 
 /** Why a picked picture cannot be the avatar, or nothing. */
@@ -9,6 +9,6 @@ export function avatarProblem({type, fileName, uri, fileSize}: PickedImage): str
   const isAccepted =
     (type !== null && TYPES.has(type)) || /\.(jpe?g|png|gif|webp)$/i.test((fileName ?? '') + uri);
   if (!isAccepted) return '请选择图片文件（JPG、PNG、GIF、WebP）';
-  if (fileSize && fileSize > MAX_BYTES) return '图片大小不能超过 5MB';
+  if (fileSize && fileSize > MAX_AVATAR_BYTES) return '图片大小不能超过 5MB';
   return undefined;
 }

@@ -5,6 +5,7 @@ import {
   browserStorage,
   codeSecureText,
   entriesSize,
+  guarded,
   parseJson,
   readStoredText,
   storageEntries,
@@ -180,14 +181,6 @@ export class DesktopStorageAdapter implements StorageAdapter {
     const files = this.fileSystemAvailable ? shellFiles() : undefined;
     if (!files) throw createStorageError('File system not available', 'STORAGE_UNAVAILABLE');
     return files;
-  }
-}
-
-function guarded<T>(operation: () => T, key?: string): T {
-  try {
-    return operation();
-  } catch (failure) {
-    throw handleStorageError(failure, key);
   }
 }
 

@@ -1,9 +1,10 @@
-import {createStorageError, handleStorageError} from '../errors';
+import {createStorageError} from '../errors';
 import type {CookieOptions, StorageAdapter, StorageOptions, StorageType} from '../types';
 import {
   browserStorage,
   codeSecureText,
   entriesSize,
+  guarded,
   isEnvelope,
   parseJson,
   readStoredText,
@@ -144,12 +145,4 @@ function cookieText(
 function present(storage: Storage | undefined): Storage {
   if (!storage) throw createStorageError('Storage unavailable', 'STORAGE_UNAVAILABLE');
   return storage;
-}
-
-function guarded<T>(operation: () => T, key?: string): T {
-  try {
-    return operation();
-  } catch (failure) {
-    throw handleStorageError(failure, key);
-  }
 }

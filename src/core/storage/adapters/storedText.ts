@@ -1,4 +1,13 @@
-import {createStorageError, type StorageErrorImpl} from '../errors';
+import {createStorageError, handleStorageError, type StorageErrorImpl} from '../errors';
+
+/** Lets an operation on a store fail with a storage error only. */
+export function guarded<T>(operation: () => T, key?: string): T {
+  try {
+    return operation();
+  } catch (failure) {
+    throw handleStorageError(failure, key);
+  }
+}
 
 export const toText = (value: unknown): string => (typeof value === 'string' ? value : JSON.stringify(value));
 
