@@ -4,8 +4,8 @@ import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
-import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneOpenRow} from '@/ui/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
 import type {MobileNavigation} from '@/workspace/navigate';
@@ -20,12 +20,12 @@ const keyOf = ({id}: FileItem) => String(id);
 
 /** The files that the assistant has made for the user. */
 export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const files = useNavigationContext(workspace => workspace.files);
   const isLoading = useNavigationContext(workspace => workspace.fileLoading);
   const hasFailed = useNavigationContext(workspace => workspace.fileLoadFailed);
   const selectFile = useNavigationContext(workspace =>
-    isMobile || isMobileWeb ? workspace.handleMobileFileSelect : workspace.onFileSelect,
+    isCompact ? workspace.handleMobileFileSelect : workspace.onFileSelect,
   );
 
   const [query, setQuery] = useState<string>();

@@ -1,3 +1,4 @@
+import {muteConsole} from '@/core/muteConsole';
 import {json, TestServer} from '@/core/request/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {FileItem} from '@/workspace/types';
@@ -10,8 +11,7 @@ const run = (format: 'pdf' | 'docx', file: FileItem | null) =>
   convertReport({format, file, markdown: '# 报告', accessToken: 'T1', failureToast: '导出失败'});
 
 beforeEach(() => {
-  for (const level of ['log', 'error'] as const)
-    jest.spyOn(console, level).mockImplementation(() => undefined);
+  muteConsole();
   toasts.length = 0;
   setGlobalToastAdapter({show: text => toasts.push(text)});
   server = new TestServer();
