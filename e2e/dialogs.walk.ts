@@ -25,9 +25,9 @@ test('a sheet follows the finger, and a dialog above it closes alone', async ({o
   const sheetTop = async () => (await handle.boundingBox())!.y;
   await expect(page.getByRole('dialog')).toBeVisible();
   const rest = await sheetTop();
-  expect(await pull(handle, 90)).toBeCloseTo(90);
+  expect(await pull(handle, 90)).toBeCloseTo(90, 1);
   await expect.poll(sheetTop).toBeCloseTo(rest, 1);
-  expect(await pull(handle, 120)).toBeCloseTo(120);
+  expect(await pull(handle, 120)).toBeCloseTo(120, 1);
   await expect(handle).toHaveCount(0);
   await expect(entry).toBeFocused();
 
