@@ -111,7 +111,7 @@ type ParsedActions = readonly (MessageAction | undefined)[];
 const parsedLists = new WeakMap<readonly string[], ParsedActions>();
 
 function parseActions(actions: readonly string[] | null | undefined): ParsedActions {
-  if (!actions) return [];
+  if (!Array.isArray(actions)) return [];
   let parsed = parsedLists.get(actions);
   if (!parsed) {
     parsed = actions.map(readAction);

@@ -225,7 +225,7 @@ it('draws odd records as far as it can, and the others whatever they hold', asyn
   await open([
     odd({...QUESTION, quotes: [null], files: [null, {key: null}]}),
     odd({...noFields, id: 1, type: 'SYSTEM'}),
-    odd({id: 2, type: 'TOOL', message: '内部'}),
+    odd({id: 2, type: 'TOOL', message: '内部', actions: 'none'}),
     odd({id: 3, type: 'SYSTEM', message: {text: '早'}}),
     odd({...ANSWER, interrupts: [null, {options: [null, {label: '查找', value: 0, tags: null}]}]}),
   ]);
