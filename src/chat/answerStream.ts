@@ -1,9 +1,10 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
+import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {createNetworkWatch} from '@/core/request/networkWatch';
 import {announceStreamEvent} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
-import {createAskedQuestions, NETWORK_FAILED_TEXT} from './askedQuestions';
+import {createAskedQuestions} from './askedQuestions';
 import type {ChatCache} from './chatCache';
 import {
   clearResumeTimer,
@@ -31,9 +32,6 @@ export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
 
 const NOT_ENOUGH_POINTS = 40001;
 const POINTS_MISSING_TEXT = '小鱼干余额不足以支持该查询，请充值后重试';
-
-// The gateway speaks here: whether the backend got the question is unknown.
-const GATEWAY_STATUSES = new Set([502, 503, 504]);
 
 // Pieces of text come many times a second and are written together.
 const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
@@ -218,7 +216,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       if (!refusal) waitForNetwork(chat);
 
       if (refusal && chat.questions.isUnconfirmed(request)) {
-        chat.questions.refuse(request, hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_FAILED_TEXT);
+        chat.questions.refuse(request, hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_ERROR_TEXT);
       } else if (!willResume || (isResume && !hasOpened)) {
         // The resume was to tell whether the question had arrived; it did not get through either.
         chat.questions.giveUp();

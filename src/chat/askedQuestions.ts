@@ -1,9 +1,8 @@
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {MessageLists} from './messageLists';
 import {buildResumeRequest} from './streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
 import type {UnsentQuestion, UnsentQuestions} from './unsentQuestions';
-
-export const NETWORK_FAILED_TEXT = '网络错误，请稍后重试';
 
 /** A question that went back to its user because no answer came. `lastMessage` stood before it. */
 type ReturnedQuestion = {question: UnsentQuestion; lastMessage?: ChatMessage};
@@ -56,7 +55,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
   /** Gives all that is open back to the user. Should the server have some of it after all, that is taken along. */
   function giveUp(): void {
-    returned = [...returned, ...giveBack(unconfirmed, NETWORK_FAILED_TEXT)];
+    returned = [...returned, ...giveBack(unconfirmed, NETWORK_ERROR_TEXT)];
   }
 
   /** Looks up in the server's list what it has. Gives whether the list could be had. */
@@ -125,7 +124,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       const isKnown = await lookUp();
       const open = giveBack(
         asked.filter(request => unconfirmed.includes(request)),
-        NETWORK_FAILED_TEXT,
+        NETWORK_ERROR_TEXT,
       );
       returned = isKnown ? [] : [...returned, ...open];
       return isKnown;

@@ -7,6 +7,14 @@ export const chatKey = (chatId: ChatId): string => String(chatId);
 export const isCreatedChat = (chatId: ChatId | null | undefined): chatId is ChatId =>
   chatId !== null && chatId !== undefined && Number(chatId) > 0;
 
+/** What the assistant says, whichever way its answer ended. */
+export const ANSWER_TYPES: ReadonlySet<ChatMessage['type']> = new Set([
+  'SYSTEM',
+  'ERROR',
+  'VIOLATION',
+  'CANCELLED',
+]);
+
 export function withChatId(message: ChatMessage, chatId: ChatId): ChatMessage {
   if (!isCreatedChat(chatId) || String(message.chat_id) === String(chatId)) return message;
   return {...message, chat_id: Number(chatId)};

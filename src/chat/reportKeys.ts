@@ -1,7 +1,7 @@
+import {objectKeyOf} from '@/core/request/objectPath';
 import {parseMessageAction} from './messageActions';
 import type {ChatMessage} from './types';
 
-const PUBLIC_ADDRESS_PART = '/storage/v1/object/public/';
 const REPORT_BUCKET = 'files/';
 const REPORT_FILE_PREFIX = 'report-key-';
 const MESSAGE_REPORT_PREFIX = 'message-report-';
@@ -11,9 +11,10 @@ const afterPrefix = (text: string, prefix: string): string | null =>
 
 /** The path of a stored report in its bucket. Some keys arrive as a whole public address. */
 export function normalizeReportFileKey(value: string | null | undefined): string {
-  const [start = '', inAddress] = String(value ?? '').split(PUBLIC_ADDRESS_PART);
-  if (inAddress === undefined) return start;
-  return inAddress.startsWith(REPORT_BUCKET) ? inAddress.slice(REPORT_BUCKET.length) : inAddress;
+  const text = String(value ?? '');
+  const key = objectKeyOf(text);
+  if (key === null) return text;
+  return key.startsWith(REPORT_BUCKET) ? key.slice(REPORT_BUCKET.length) : key;
 }
 
 /** The stored file of a message's report, or an empty text while there is none. */

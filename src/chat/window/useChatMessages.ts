@@ -1,5 +1,6 @@
 import {useCallback, useState, useSyncExternalStore} from 'react';
 import {useChatContext} from '../ChatProvider';
+import {ANSWER_TYPES} from '../messageRecords';
 import type {ChatId, ChatMessage} from '../types';
 
 /**
@@ -59,11 +60,9 @@ export function useLiveMessage(chatId: ChatId, message: ChatMessage, place: numb
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
 export const useIsEmptyChat = (chatId: ChatId): boolean => useChatMessages(chatId, isEmptyList);
 
-// Only these show their questions. Any other would block the composer for good.
-const ANSWER_TYPES = new Set<ChatMessage['type']>(['SYSTEM', 'ERROR', 'VIOLATION', 'CANCELLED']);
-
 /** The assistant waits for an answer that can only be given in the message itself. */
 const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
+  // Only answers show their questions. Any other message would block the composer for good.
   if (!interrupts?.length || !ANSWER_TYPES.has(type)) return false;
   const last = interrupts.findLast(Boolean);
   return Boolean(last) && !last?.resume_value;

@@ -1,7 +1,7 @@
 import {emitCrossPlatformEvent} from '../eventBus';
 import {baseAddressOf} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
-import {failureText, NETWORK_ERROR_TEXT} from './failureText';
+import {failureText, GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from './failureText';
 import {withQuery} from './query';
 import {
   checkAndHandleToken,
@@ -18,9 +18,6 @@ export interface ApiOptions extends Omit<RequestInit, 'headers'> {
 
 const REFUSED_TEXT = '认证失败';
 const FAILED_TEXT = '请求失败';
-
-// The gateway speaks here, not the backend: nothing is known about the request itself.
-const GATEWAY_STATUSES = new Set([502, 503, 504]);
 
 /** The reason that the backend gives. Only text is handed out, since it ends up on the screen. */
 function errorTextOf(body: unknown): string {

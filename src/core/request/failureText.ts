@@ -1,6 +1,9 @@
 /** What the user reads when nobody answered. */
 export const NETWORK_ERROR_TEXT = '网络错误，请稍后重试';
 
+/** The gateway speaks with these, not the backend: nothing is known about the request itself. */
+export const GATEWAY_STATUSES: ReadonlySet<number> = new Set([502, 503, 504]);
+
 /** The message that a thrown value carries, or the given text when it carries none. */
 export function failureText(failure: unknown, fallback: string): string {
   if (typeof failure === 'string') return failure || fallback;

@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
+import {ANSWER_TYPES} from '@/chat/messageRecords';
 import type {ChatMessage} from '@/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/Picture';
@@ -22,8 +23,6 @@ interface MessageBodyProps {
   /** Set while messages are being picked. */
   onSelect: (() => void) | undefined;
 }
-
-const ANSWER_TYPES = new Set<ChatMessage['type']>(['SYSTEM', 'ERROR', 'VIOLATION', 'CANCELLED']);
 
 /** The message itself, between its time and its buttons. */
 export function MessageBody({message, opener, onRetry, onSelect, ...answer}: MessageBodyProps) {
