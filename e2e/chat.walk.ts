@@ -130,9 +130,10 @@ test('a report that is being written goes along with its end until its reader sc
   openSignedIn,
   backend,
 }) => {
+  const more = Promise.withResolvers<void>();
   const pieces = Array.from({length: 60}, (_, place) => [
     {event: {type: 'rc', v: `第${place}段。${'球阀市场。'.repeat(10)}\n\n`}},
-    {pause: 50},
+    place === 15 ? {until: more.promise} : {pause: 50},
   ]).flat();
   backend.scriptAnswer('any', {steps: [{event: {type: 't', v: '写报告'}}, ...pieces]});
   const page = await openSignedIn();
@@ -141,6 +142,8 @@ test('a report that is being written goes along with its end until its reader sc
   await expect(report.getByText(/^第15段/)).toBeInViewport();
   await page.mouse.move(200, 500);
   await page.mouse.wheel(0, -600);
+  await expect(report.getByText(/^第15段/)).not.toBeInViewport();
+  more.resolve();
   await expect(report.getByText(/^第59段/)).toBeAttached();
   await expect(report.getByText(/^第59段/)).not.toBeInViewport();
 });
@@ -170,6 +173,8 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await expect(names(page)).toHaveText(['关于 anna']);
   await page.getByRole('textbox', {name: '搜索对话'}).fill('peru');
   await expect(names(page)).toHaveCount(0);
+  // The sheet has a button of this name too, as long as it is there.
+  await expect(name).toHaveCount(0);
   await page.getByText('取消').click();
 
   await swipeLeft(page, '关于 anna');

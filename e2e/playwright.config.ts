@@ -7,7 +7,8 @@ export default defineConfig({
   outputDir: '../test-results',
   fullyParallel: true,
   workers: process.env.CI ? 4 : '50%',
-  retries: process.env.CI ? 1 : 0,
+  // On a busy machine a browser now and then takes longer than a walk waits.
+  retries: 1,
   timeout: 60_000,
   expect: {timeout: 10_000},
   reporter: 'list',

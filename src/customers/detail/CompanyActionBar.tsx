@@ -92,13 +92,14 @@ function Action({icon, text, color, background, end, onPress}: ActionProps) {
 
 const styles = StyleSheet.create({
   bar: {minHeight: ms(56), borderTopWidth: 1},
-  actions: {alignItems: 'center', gap: ms(8), paddingHorizontal: ms(16), paddingVertical: ms(10)},
+  // Close together, so that a phone shows the edge of the fourth and with it that there is more.
+  actions: {alignItems: 'center', gap: ms(6), paddingHorizontal: ms(16), paddingVertical: ms(10)},
   action: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: ms(6),
     height: ms(36),
-    paddingHorizontal: ms(12),
+    paddingHorizontal: ms(10),
     borderWidth: 1,
     borderRadius: ms(10),
   },
