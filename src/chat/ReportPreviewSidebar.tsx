@@ -4,8 +4,8 @@ import {MarkdownComponents} from '@/messages/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowExpand} from '@/ui/icons';
-import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import type {MobileNavigation} from '@/workspace/navigate';
 import {useFinalReport, type ReportMode} from './report/useFinalReport';
 import {useFollowEnd} from './report/useFollowEnd';
@@ -91,10 +91,9 @@ type ReportHeaderProps = Pick<ReportPreviewSidebarProps, 'onClose' | 'mobileNavi
 
 function ReportHeader({content, fileKey, onClose, mobileNavigation}: ReportHeaderProps) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
   const openReportFile = useOpenReportFile(fileKey, mobileNavigation);
   // Beside a chat the panel's tab names the report and closes it.
-  const isSheet = isMobile || isMobileWeb;
+  const isSheet = useIsCompact();
 
   const openWhole = async () => {
     // On a phone the page would open under the sheet.

@@ -5,9 +5,9 @@ import type {ChatCard} from '@/chat/types';
 import {useCustomerContext} from '@/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Building04, RightTopCircle} from '@/ui/icons';
-import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/useIsCaptured';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {CardFrame} from './cards/CardFrame';
 import {CardTitle} from './cards/CardTitle';
 import {countCompaniesOfList} from './cards/companiesPerList';
@@ -27,7 +27,7 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
   backgroundColor,
 }: ChatCardActionCardProps) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   const isCaptured = useIsCaptured();
   const count = useCustomerContext(({companies}) => countCompaniesOfList(companies, Number(card.id)));
   const isFinished = card.status === FINISHED_CARD_STATUS;
@@ -43,7 +43,7 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
       onPress={() => onPress(card)}
     >
       <CardTitle icon={Building04} title={card.title} />
-      {(isMobile || isMobileWeb) && !isCaptured && (
+      {isCompact && !isCaptured && (
         <View style={styles.open}>
           <RightTopCircle size={ms(16)} color={Colors.BRAND_1} />
           <Text style={[styles.openText, {color: Colors.BRAND_1}]}>查看列表</Text>

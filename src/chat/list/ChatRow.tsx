@@ -1,13 +1,14 @@
 import {BriefcaseBusiness, IdCard, type LucideIcon} from 'lucide-react-native';
 import {memo} from 'react';
 import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-native';
-import {SwipeableItem} from '@/ui/SwipeableItem';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04, FileBlank, type Icon} from '@/ui/icons';
+import {SwipeableItem} from '@/ui/SwipeableItem';
 import {font, ms} from '@/ui/tokens';
 import type {Conversation} from '@/workspace/types';
 import {ChatAvatar} from './ChatAvatar';
+import {rowStyles} from './rowStyles';
 
 export interface ChatRowActions {
   onOpen: (chat: Conversation) => void;
@@ -53,11 +54,11 @@ export const ChatRow = memo(function ChatRow({
       onPress={() => onOpen(chat)}
       hoverStyle={{backgroundColor: Colors.BG_HOVER}}
       hoverType="none"
-      style={[styles.row, {backgroundColor: surface}]}
+      style={[rowStyles.row, {backgroundColor: surface}]}
     >
       <ChatAvatar name={chat.name} />
-      <View style={styles.texts}>
-        <Text testID="chat-name" numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+      <View style={rowStyles.texts}>
+        <Text testID="chat-name" numberOfLines={1} style={[rowStyles.name, {color: Colors.TEXT_1}]}>
           {chat.name || chat.inquirer_name || 'Tessaly'}
         </Text>
         <ChatFacts chat={chat} />
@@ -128,16 +129,6 @@ function Fact({icon: FactIcon, text, isShort = false}: FactProps) {
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: ms(12),
-    minHeight: ms(72),
-    paddingHorizontal: ms(16),
-    paddingVertical: ms(12),
-  },
-  texts: {flex: 1, minWidth: 0, gap: ms(4)},
-  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
   facts: {flexDirection: 'row', alignItems: 'center', gap: ms(8), overflow: 'hidden'},
   count: {flexDirection: 'row', alignItems: 'center', gap: ms(2), flexShrink: 0},
   countText: {fontSize: font.xs, lineHeight: ms(18), fontWeight: '500', fontVariant: ['tabular-nums']},

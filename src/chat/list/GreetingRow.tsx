@@ -3,17 +3,18 @@ import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';
+import {rowStyles} from './rowStyles';
 
 /** Stands in the list of a user who has no chat yet. */
 export function GreetingRow({onPress}: {onPress: () => void}) {
   const {Colors} = useThemeContext();
   return (
-    <GeneralPressable onPress={onPress} style={styles.row}>
+    <GeneralPressable onPress={onPress} style={rowStyles.row}>
       <View style={[styles.avatar, {backgroundColor: Colors.BRAND_1}]}>
         <Image source={getLocalImageSource('tessaly/tessaly_220_2x.png')} style={styles.picture} />
       </View>
-      <View style={styles.texts}>
-        <Text style={[styles.name, {color: Colors.TEXT_1}]}>Tessaly</Text>
+      <View style={rowStyles.texts}>
+        <Text style={[rowStyles.name, {color: Colors.TEXT_1}]}>Tessaly</Text>
         <Text numberOfLines={1} style={[styles.greeting, {color: Colors.TEXT_2}]}>
           嗨，我是你的获客助手Tessaly！我可以帮你发起客户背调或者协助你回复客户。
         </Text>
@@ -23,17 +24,7 @@ export function GreetingRow({onPress}: {onPress: () => void}) {
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: ms(12),
-    minHeight: ms(72),
-    paddingHorizontal: ms(16),
-    paddingVertical: ms(12),
-  },
   avatar: {width: ms(48), height: ms(48), borderRadius: ms(24), overflow: 'hidden'},
   picture: {width: ms(48), height: ms(48)},
-  texts: {flex: 1, minWidth: 0, gap: ms(4)},
-  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
   greeting: {fontSize: font.sm, lineHeight: ms(20)},
 });

@@ -3,8 +3,8 @@ import {StyleSheet, Text, View} from 'react-native';
 import {CompanyBasicQuoteChips} from '@/chat/CompanyBasicQuoteChips';
 import type {ComposerQuote} from '@/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 interface QuestionTextProps {
   text: string | undefined;
@@ -15,13 +15,13 @@ interface QuestionTextProps {
 /** What the user asked, as typed, with the companies that it is about. */
 export const QuestionText = memo(function QuestionText({text, quotes, onQuotePress}: QuestionTextProps) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
   return (
     <View style={[styles.bubble, {backgroundColor: Colors.BRAND_1}]}>
       {!!quotes?.length && (
         <CompanyBasicQuoteChips quotes={quotes} variant="userBubble" onQuotePress={onQuotePress} />
       )}
-      <Text style={[styles.text, isMobile || isMobileWeb ? styles.small : styles.large]}>{text}</Text>
+      <Text style={[styles.text, isCompact ? styles.small : styles.large]}>{text}</Text>
     </View>
   );
 });

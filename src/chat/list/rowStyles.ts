@@ -1,0 +1,16 @@
+import {StyleSheet} from 'react-native';
+import {font, ms} from '@/ui/tokens';
+
+/** What all rows of the chat list have in common. */
+export const rowStyles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(12),
+    minHeight: ms(72),
+    paddingHorizontal: ms(16),
+    paddingVertical: ms(12),
+  },
+  texts: {flex: 1, minWidth: 0, gap: ms(4)},
+  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+});
