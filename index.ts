@@ -1,10 +1,10 @@
 import {registerRootComponent} from 'expo';
 import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
-import {switchFontScalingOff} from '@/device/fontScaling';
-import {makeLayoutEventsQuick} from '@/device/quickLayoutEvents';
-import {dropStrayPresses} from '@/device/strayPresses';
-import {letSpaceKeyPress} from '@/device/spaceKey';
+import {switchFontScalingOff} from '@/device/repairs/fontScaling';
+import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
+import {dropStrayPresses} from '@/device/repairs/strayPresses';
+import {letSpaceKeyPress} from '@/device/repairs/spaceKey';
 
 reportWarningsAndErrors();
 void startCrashReports();
@@ -17,6 +17,6 @@ wakeBackendWhenInFront();
 // Loaded after the above, so that the screens already draw with it.
 // The gallery shows the building blocks of the screens; it is built by a script of its own and no part of the app.
 const {Root} = process.env.EXPO_PUBLIC_GALLERY
-  ? {Root: require('@/app/AppGallery').AppGallery}
+  ? {Root: require('@/gallery/AppGallery').AppGallery}
   : {Root: require('@/app/App').RootApp};
 registerRootComponent(Root);

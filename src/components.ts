@@ -13,22 +13,22 @@ export {GreetingComponent} from '@/auth/GreetingComponent';
 export {InvitationCode} from '@/auth/InvitationCode';
 export {Login} from '@/auth/Login';
 export {LoginForm} from '@/auth/LoginForm';
-export {LoginProvider, useLoginContext} from '@/auth/LoginProvider';
+export {LoginProvider, useLoginContext} from '@/state/login/LoginProvider';
 export {OtpCode} from '@/auth/OtpCode';
 export {Registration} from '@/auth/Registration';
 export {
   filterValidCompanyChatLinks,
   getCompanyChatFileDisplayName,
   getCompanyChatLinkId,
-} from '@/chat/companyChatLinks';
+} from '@/state/chat/companyChatLinks';
 export {
   buildReportTabKey,
   getMessageReportStorageKey,
   getMidFromMessageReportTabKey,
   isReportPreviewTabKey,
   normalizeReportFileKey,
-} from '@/chat/reportKeys';
-export {getReportPreviewTitleFromMarkdown} from '@/chat/reportTitle';
+} from '@/state/chat/reportKeys';
+export {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 export {
   detectPlatform,
   getWebViewConfig,
@@ -42,12 +42,12 @@ export {
   isWebAndDesktop,
 } from '@/core/platform';
 export {CreditDetailModal} from '@/credits/CreditDetailModal';
-export {CreditContext, CreditProvider, useCreditContext} from '@/credits/CreditProvider';
+export {CreditContext, CreditProvider, useCreditContext} from '@/state/credits/CreditProvider';
 export {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
 export {ChatCardPage} from '@/customers/ChatCardPage';
 export {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
 export {CustomerPage} from '@/customers/CustomerPage';
-export {CustomerContext, CustomerProvider, useCustomerContext} from '@/customers/CustomerProvider';
+export {CustomerContext, CustomerProvider, useCustomerContext} from '@/state/customers/CustomerProvider';
 export {CustomerTagManagePage} from '@/customers/CustomerTagManagePage';
 export {ChatCardScopedCompanyList} from '@/customers/cards/ChatCardScopedCompanyList';
 export {CompanyBasicCard} from '@/customers/cards/CompanyBasicCard';
@@ -65,9 +65,9 @@ export {TendataViewer} from '@/files/TendataViewer';
 export {ChatCardActionCard} from '@/messages/ChatCardActionCard';
 export {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
 export {OrgInvitationModal} from '@/org/OrgInvitationModal';
-export {OrgContext, OrgProvider, useOrgContext} from '@/org/OrgProvider';
+export {OrgContext, OrgProvider, useOrgContext} from '@/state/org/OrgProvider';
 export {ComplaintGuidelines} from '@/pages/legalPages';
-export {useSharingContext} from '@/sharing/SharingContext';
+export {useSharingContext} from '@/state/sharing/SharingContext';
 export {SharingModal} from '@/sharing/SharingModal';
 export {SharingProvider} from '@/sharing/SharingProvider';
-export {NavigationProvider, useNavigationContext} from '@/workspace/NavigationProvider';
+export {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';

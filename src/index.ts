@@ -6,8 +6,8 @@ export * from './components';
 
 // Where a family below has the same name, the one listed here is meant.
 export {AuthProvider, useAuthActions, useAuthContext, useAuthStatus} from '@/core/session/AuthProvider';
-export {ChatProvider, useChatContext} from '@/chat/ChatProvider';
-export {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+export {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
+export {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 export {Contact} from '@/ui/icons';
 export {ColorThemeProvider, useThemeContext} from '@/ui/ColorThemeProvider';
 export {useStorage} from '@/core/storage/hooks';
@@ -24,7 +24,7 @@ export * from '@/core/storage/instances';
 export * from '@/core/storage/items';
 export * from '@/core/storage/keys';
 export * from '@/core/storage/useStorageSync';
-export * from '@/chat/chatCardSidebarCache';
+export * from '@/state/chat/chatCardSidebarCache';
 
 export * from '@/core/request/apiCall';
 export * from '@/core/request/deviceInfo';
@@ -58,14 +58,14 @@ export * from '@/core/env';
 export * from '@/core/eventBus';
 export * from '@/core/handOver';
 export * from '@/core/images';
-export * from '@/core/simpleNavigation';
+export * from '@/navigation/simpleNavigation';
 export * from '@/core/text';
 export * from '@/core/time';
 export * from '@/core/toast';
 export * from '@/core/legacy';
 
-export * from '@/workspace/mobileRoutes';
-export * from '@/workspace/navigate';
+export * from '@/navigation/mobileRoutes';
+export * from '@/navigation/navigate';
 
 export * from '@/ui/captureShareImage';
 export * from '@/ui/designTokens';

@@ -1,4 +1,4 @@
-import {signIn, TestServer} from '@/core/request/testServer';
+import {signIn, TestServer} from '@/testing/testServer';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {convertSessionToAuthData, loginWithJVerification, loginWithOtp, sendOtp} from './auth';
 import {deleteNotifyMessage, getNotifyMessages, getPointsFlows, getRechargePackages} from './credits';

@@ -6,7 +6,7 @@ import {MobileChatDetail} from '@/chat/MobileChatDetail';
 import {MobileChatList} from '@/chat/MobileChatList';
 import {MobileChatMenu} from '@/chat/MobileChatMenu';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
-import {useMobileNavigation} from '@/workspace/navigate';
+import {useMobileNavigation} from '@/navigation/navigate';
 import {
   CustomerChatCardListScreen,
   CustomerCompanyDetailInChatScreen,

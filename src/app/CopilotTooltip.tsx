@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useMobileNavigation} from '@/workspace/navigate';
+import {useMobileNavigation} from '@/navigation/navigate';
 import {useTour} from '@/ui/tour/TourProvider';
 
 const FIRST_STEP = 1;

@@ -6,12 +6,12 @@ import {
 import {useEffect, type PropsWithChildren} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useCustomerContext} from '@/customers/CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import {toMobileNavigation, useMobileNavigation, type MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {toMobileNavigation, useMobileNavigation, type MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatStackNavigator} from './ChatStackNavigator';
 import {CustomerStackNavigator} from './CustomerStackNavigator';
 import {FileStackNavigator} from './FileStackNavigator';

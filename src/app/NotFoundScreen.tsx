@@ -1,5 +1,5 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {useMobileNavigation} from '@/workspace/navigate';
+import {useMobileNavigation} from '@/navigation/navigate';
 
 export function NotFoundScreen() {
   const navigation = useMobileNavigation();

@@ -1,7 +1,7 @@
 import {UserRound} from 'lucide-react-native';
 import {Image, StyleSheet, View, type ColorValue} from 'react-native';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 const SIZE = ms(28);
 

@@ -6,7 +6,7 @@ import {OtpCode} from '@/auth/OtpCode';
 import {Registration} from '@/auth/Registration';
 import {useSystemBack} from '@/device/systemBack';
 import {MobileAlgoPage, MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
-import {useMobileNavigation} from '@/workspace/navigate';
+import {useMobileNavigation} from '@/navigation/navigate';
 import {MainTabNavigator} from './MainTabNavigator';
 import {NotFoundScreen} from './NotFoundScreen';
 import {routeScreen} from './routeScreen';

@@ -3,7 +3,7 @@ import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {getUserInfo} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useMobileNavigation} from '@/workspace/navigate';
+import {useMobileNavigation} from '@/navigation/navigate';
 
 /** A weak network can leave a request without any end. */
 const PATIENCE_MS = 5000;

@@ -1,6 +1,6 @@
 import {act, render, screen} from '@testing-library/react-native';
 import {AppState, Text, type AppStateStatus} from 'react-native';
-import {TestServer} from '@/core/request/testServer';
+import {TestServer} from '@/testing/testServer';
 import {dropAddressFragments} from './crashReports';
 import {NavigationWrapper} from './NavigationWrapper';
 import {wakeBackendWhenInFront} from './wakeBackend';

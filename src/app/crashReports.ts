@@ -1,5 +1,5 @@
 import {getEnvVar} from '@/core/env';
-import {NO_ROUTER_WARNING} from '@/core/simpleNavigation';
+import {NO_ROUTER_WARNING} from '@/navigation/simpleNavigation';
 
 type ReportLevel = 'warning' | 'error';
 type Reporter = typeof import('@sentry/react-native');

@@ -1,15 +1,15 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
 import {createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
 import {act, render} from '@testing-library/react-native';
-import {ChatProvider} from '@/chat/ChatProvider';
-import {json, signIn, TestServer} from '@/core/request/testServer';
+import {ChatProvider} from '@/state/chat/ChatProvider';
+import {json, signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
-import {CreditProvider} from '@/credits/CreditProvider';
-import {CustomerProvider} from '@/customers/CustomerProvider';
-import {OrgProvider} from '@/org/OrgProvider';
+import {CreditProvider} from '@/state/credits/CreditProvider';
+import {CustomerProvider} from '@/state/customers/CustomerProvider';
+import {OrgProvider} from '@/state/org/OrgProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {NavigationProvider} from '@/workspace/NavigationProvider';
-import {toMobileNavigation} from '@/workspace/navigate';
+import {NavigationProvider} from '@/state/workspace/NavigationProvider';
+import {toMobileNavigation} from '@/navigation/navigate';
 import {CustomerStackNavigator} from './CustomerStackNavigator';
 
 const Tabs = createBottomTabNavigator();

@@ -5,8 +5,8 @@ import {ChatCardPage} from '@/customers/ChatCardPage';
 import {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
 import {CustomerPage, type CustomerPageProps} from '@/customers/CustomerPage';
 import {CustomerTagManagePage} from '@/customers/CustomerTagManagePage';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import {useMobileNavigation} from '@/workspace/navigate';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {useMobileNavigation} from '@/navigation/navigate';
 
 const LIST = MOBILE_ROUTES.CUSTOMER.LIST;
 

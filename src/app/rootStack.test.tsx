@@ -1,16 +1,16 @@
 import {CommonActions, createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import type {ReactElement} from 'react';
-import {LoginProvider} from '@/auth/LoginProvider';
+import {LoginProvider} from '@/state/login/LoginProvider';
 import {apiCall} from '@/core/request/apiCall';
-import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {setGlobalToastAdapter, showToast} from '@/core/toast';
-import {CustomerProvider} from '@/customers/CustomerProvider';
+import {CustomerProvider} from '@/state/customers/CustomerProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {TourProvider} from '@/ui/tour/TourProvider';
-import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {RootNavigator} from './RootNavigator';
 
 jest.mock('@/device/EmbeddedPage', () => ({EmbeddedPage: () => null}));

@@ -1,5 +1,5 @@
 import type {NavigationState, PartialState, Route} from '@react-navigation/native';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 
 type NestedState = NavigationState | PartialState<NavigationState>;
 export type RouteWithState = Pick<Route<string>, 'name' | 'params'> & {state?: NestedState};

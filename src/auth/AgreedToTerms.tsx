@@ -1,12 +1,12 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {useSimpleNavigation} from '@/core/simpleNavigation';
-import {keepFocus} from '@/device/keepFocus';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {AgreementCircle} from './icons';
-import {useLoginContext} from './LoginProvider';
+import {useLoginContext} from '@/state/login/LoginProvider';
 
 interface AgreedToTermsProps {
   navigation?: MobileNavigation;

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {Image, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
-import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {showDialog} from '@/device/dialog';
 import {downloadFile} from '@/device/files';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoLibrary';
@@ -15,9 +15,9 @@ import {LoadingComponent} from '@/ui/LoadingComponent';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
 import {useInsets} from '@/ui/useInsets';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useLoginContext} from './LoginProvider';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useLoginContext} from '@/state/login/LoginProvider';
 
 const CODE_LENGTH = 6;
 

@@ -2,17 +2,17 @@ import type {ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {useCrossPlatformEvent} from '@/core/eventBus';
-import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {AgreedToTerms} from './AgreedToTerms';
-import {BLANK_FORM, type LoginMethod} from './contact';
+import {BLANK_FORM, type LoginMethod} from '@/state/login/contact';
 import {GreetingComponent} from './GreetingComponent';
 import {EnvelopeIcon, HandsetIcon} from './icons';
-import {useLoginContext} from './LoginProvider';
+import {useLoginContext} from '@/state/login/LoginProvider';
 
 /** Where somebody without a session starts: a greeting and two ways in. */
 export function Login({navigation}: {navigation?: MobileNavigation}) {

@@ -1,13 +1,13 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {json, TestServer} from '@/core/request/testServer';
+import {json, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {CarrierLogin, CarrierLoginEvents} from '@/device/carrierLogin.types';
 import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {LoginFormScreen} from './LoginFormScreen';
-import {LoginProvider} from './LoginProvider';
-import {navigation} from './testNavigation';
+import {LoginProvider} from '@/state/login/LoginProvider';
+import {navigation} from '@/testing/testNavigation';
 
 const mockListeners: {[Name in keyof CarrierLoginEvents]?: (event: never) => void} = {};
 const mockCarrier = {

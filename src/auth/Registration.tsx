@@ -3,7 +3,7 @@ import {Animated, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text,
 import Svg, {Circle, Path} from 'react-native-svg';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
-import {useSimpleNavigation} from '@/core/simpleNavigation';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
@@ -13,9 +13,9 @@ import {NextStepButton} from '@/ui/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
 import {TapAwayView} from '@/ui/TapAwayView';
 import {useInsets} from '@/ui/useInsets';
-import type {MobileNavigation} from '@/workspace/navigate';
-import type {UserType} from './LoginContext';
-import {useLoginContext} from './LoginProvider';
+import type {MobileNavigation} from '@/navigation/navigate';
+import type {UserType} from '@/state/login/LoginContext';
+import {useLoginContext} from '@/state/login/LoginProvider';
 
 const OTHER_CHANNEL = '其他';
 const CHANNEL_ROWS = [

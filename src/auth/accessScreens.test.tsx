@@ -1,7 +1,7 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, type ReactElement} from 'react';
-import {muteConsole} from '@/core/muteConsole';
-import {json, signIn, TestServer} from '@/core/request/testServer';
+import {muteConsole} from '@/testing/muteConsole';
+import {json, signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -9,10 +9,10 @@ import {showDialog} from '@/device/dialog';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoLibrary';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {InvitationCode} from './InvitationCode';
-import type {LoginContext} from './LoginContext';
-import {LoginProvider, useLoginContext} from './LoginProvider';
+import type {LoginContext} from '@/state/login/LoginContext';
+import {LoginProvider, useLoginContext} from '@/state/login/LoginProvider';
 import {Registration} from './Registration';
-import {navigation} from './testNavigation';
+import {navigation} from '@/testing/testNavigation';
 
 // The phone's dialogs, photo library and files are the outside world here.
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));

@@ -1,17 +1,17 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, useRef} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {json, signIn} from '@/core/request/testServer';
+import {json, signIn} from '@/testing/testServer';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {pickFromLibrary} from '@/device/pickImage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {NavigationProvider, useNavigationContext} from '@/workspace/NavigationProvider';
-import type {NavigationContext} from '@/workspace/NavigationContext';
+import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {ChatInput} from './ChatInput';
-import {ChatProvider, useChatContext} from './ChatProvider';
-import {newChatId, StreamTestServer} from './streamTestServer';
-import type {ChatContextValue} from './types';
+import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
+import {newChatId, StreamTestServer} from '@/testing/streamTestServer';
+import type {ChatContextValue} from '@/state/chat/types';
 import {useComposerIntents} from './window/useComposerIntents';
 
 jest.mock('@/device/pickImage', () => ({

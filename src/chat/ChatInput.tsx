@@ -6,9 +6,9 @@ import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useChatContext} from './ChatProvider';
-import {CompanyBasicQuoteChips} from './CompanyBasicQuoteChips';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {CompanyBasicQuoteChips} from '@/messages/CompanyBasicQuoteChips';
 import {AttachPopover, AttachToggle, SendButton} from './composer/ActionButton';
 import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
 import {activePolicies, AutoPolicyChips} from './composer/AutoPolicyChips';
@@ -20,11 +20,11 @@ import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {UPLOADING_TEXT, useComposerImages} from './composer/useComposerImages';
 import {useComposerSend} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
-import {useComposerText} from './composer/useComposerText';
+import {useComposerText} from '@/state/chat/useComposerText';
 import {useIsGenerating} from './composer/useIsGenerating';
 import {useUnsentQuestions} from './composer/useUnsentQuestions';
-import {isCreatedChat} from './messageRecords';
-import type {ChatMessage, ComposerQuote, MessageListRef} from './types';
+import {isCreatedChat} from '@/state/chat/messageRecords';
+import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
 
 export type ChatInputProps = {
   /** The window itself is sending: the composer counts as busy. */

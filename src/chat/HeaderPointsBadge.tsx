@@ -2,16 +2,16 @@ import {useState} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
-import {useCreditContext} from '@/credits/CreditProvider';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {openMembershipCentre} from '@/credits/openMembershipCentre';
-import {formatBalance} from '@/credits/points';
+import {formatBalance} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 export interface HeaderPointsBadgeProps {
   /** Logged when no browser takes the membership centre's address. */

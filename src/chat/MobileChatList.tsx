@@ -4,11 +4,11 @@ import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import {useOneOpenRow} from '@/ui/useOneOpenRow';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {Conversation} from '@/workspace/types';
-import {useWriteComposerText} from './composer/useComposerText';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
+import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {ChatListHeader} from './list/ChatListHeader';
 import {ChatRow} from './list/ChatRow';
 import {DeleteChatDialog} from './list/DeleteChatDialog';
@@ -16,7 +16,7 @@ import {GreetingRow} from './list/GreetingRow';
 import {RenameChatSheet} from './list/RenameChatSheet';
 import {useFirstVisitTour} from './list/useFirstVisitTour';
 import {useShownChats} from './list/useShownChats';
-import {isCreatedChat} from './messageRecords';
+import {isCreatedChat} from '@/state/chat/messageRecords';
 
 const keyOf = ({id}: Conversation) => String(id);
 

@@ -3,7 +3,7 @@ import {Image, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {getLocalImageSource} from '@/core/images';
 import {formatDesktopRelativeTimestamp} from '@/core/time';
-import {useCustomerContext} from '@/customers/CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {ChatCardActionCard} from '@/messages/ChatCardActionCard';
 import {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -11,21 +11,21 @@ import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
-import {getFileIcon} from '@/workspace/fileIcon';
-import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW} from '@/workspace/mobileViews';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {FileItem} from '@/workspace/types';
+import {getFileIcon} from '@/state/workspace/fileIcon';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW} from '@/state/workspace/mobileViews';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
 import {
   collectChatCardActions,
   collectCompanyBasicActions,
   type CollectedChatCard,
   type CollectedCompanyBasic,
-} from './messageActions';
-import {getMessageReportStorageKey} from './reportKeys';
-import type {ChatMessage} from './types';
-import {useChatMessages} from './window/useChatMessages';
+} from '@/state/chat/messageActions';
+import {getMessageReportStorageKey} from '@/state/chat/reportKeys';
+import type {ChatMessage} from '@/state/chat/types';
+import {useChatMessages} from '@/state/chat/useChatMessages';
 
 const allMessages = (messages: ChatMessage[]) => messages;
 

@@ -1,15 +1,15 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {useCustomerContext} from '@/customers/CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {countCompaniesOfList} from '@/messages/cards/companiesPerList';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import type {NavigationContext} from '@/workspace/NavigationContext';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {Conversation} from '@/workspace/types';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import type {NavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
 
 const UNNAMED_CARD = '潜客列表';
 

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {useLoginContext} from '@/auth/LoginProvider';
+import {useLoginContext} from '@/state/login/LoginProvider';
 import {getEnvVar} from '@/core/env';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
@@ -8,10 +8,10 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/ModalLayer';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useInsets} from '@/ui/useInsets';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useIsInFront} from '@/workspace/useIsInFront';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useIsInFront} from '@/navigation/useIsInFront';
 
 // Accounts that may work without a phone number, such as those of the app shops' reviewers.
 const EXEMPT_EMAILS = new Set(

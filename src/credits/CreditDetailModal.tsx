@@ -4,8 +4,8 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CreditDetailRow} from './CreditDetailRow';
-import {useCreditContext} from './CreditProvider';
-import {formatBalance} from './points';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {formatBalance} from '@/state/credits/points';
 
 interface CreditDetailModalProps {
   isOpen: boolean;

@@ -8,7 +8,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DetailList} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {formatAmount} from './points';
+import {formatAmount} from '@/state/credits/points';
 
 /** One entry of the ledger. Any of its fields may be missing. */
 export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: PointsFlow}) {

@@ -9,8 +9,8 @@ import {parseServerTime} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
-import {useCreditContext} from './CreditProvider';
-import {firstMonthOffer} from './discount';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {firstMonthOffer} from '@/state/credits/discount';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
 
 interface MembershipPromoBubbleProps {

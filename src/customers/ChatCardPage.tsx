@@ -1,13 +1,13 @@
 import {useEffect, useState} from 'react';
-import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {ROUTES} from '@/core/constants';
 import {ChatCardScopedCompanyList} from './cards/ChatCardScopedCompanyList';
 import {CompanyCardList} from './cards/CompanyCardList';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
-import {useCustomerContext} from './CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {createOwnSelection} from './ownSelection';
-import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from './types';
+import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
 const useOwnChatCard = createOwnSelection<SelectedChatCard>();

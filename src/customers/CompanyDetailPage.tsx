@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import type {ChatId} from '@/chat/types';
+import type {ChatId} from '@/state/chat/types';
 import {ROUTES} from '@/core/constants';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -9,7 +9,7 @@ import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
-import {useCustomerContext} from './CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {CompanyBasicDetail} from './detail/CompanyBasicDetail';
 import {createOwnSelection} from './ownSelection';
 import {useCustomerNavigation} from './useCustomerNavigation';

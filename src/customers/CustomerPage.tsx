@@ -1,22 +1,22 @@
 import {useEffect, useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {OrgMemberChatFilter} from '@/org/OrgMemberChatFilter';
-import {useOrgContext} from '@/org/OrgProvider';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Label} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList} from './cards/CompanyCardList';
 import {CustomerPageShell} from './CustomerPageShell';
-import {useCustomerContext} from './CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
 import {filterCompaniesByTagId, filterCompaniesByUserId, isOrgAdminUser} from './tags/tagRules';
 import {useScopedProspectTags} from './tags/useScopedProspectTags';
-import type {ProspectCompany} from './types';
+import type {ProspectCompany} from '@/state/customers/types';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
 export interface CustomerPageProps {

@@ -1,21 +1,21 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useContext, useEffect, useLayoutEffect, useState, type ReactElement} from 'react';
 import type {StoreApi} from 'zustand';
-import {ChatProvider} from '@/chat/ChatProvider';
-import {muteConsole} from '@/core/muteConsole';
-import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {ChatProvider} from '@/state/chat/ChatProvider';
+import {muteConsole} from '@/testing/muteConsole';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {CreditProvider} from '@/credits/CreditProvider';
-import {OrgProvider} from '@/org/OrgProvider';
+import {CreditProvider} from '@/state/credits/CreditProvider';
+import {OrgProvider} from '@/state/org/OrgProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {NavigationProvider, useNavigationContext} from '@/workspace/NavigationProvider';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatCardPage} from './ChatCardPage';
 import {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from './CompanyDetailPage';
 import {CustomerPage} from './CustomerPage';
-import {CustomerContext, CustomerProvider} from './CustomerProvider';
-import type {CustomerContextValue, ProspectCompany, ProspectTag} from './types';
+import {CustomerContext, CustomerProvider} from '@/state/customers/CustomerProvider';
+import type {CustomerContextValue, ProspectCompany, ProspectTag} from '@/state/customers/types';
 
 /** A screen's way to others, which tells what was opened and whether the screen is in front. */
 function phoneScreen() {

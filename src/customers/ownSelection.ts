@@ -1,5 +1,5 @@
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
-import type {MobileNavigation} from '@/workspace/navigate';
+import type {MobileNavigation} from '@/navigation/navigate';
 
 interface OwnSelectionOptions<Selection> {
   /** What the store holds now; null once it is cleared. */

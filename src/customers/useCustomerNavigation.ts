@@ -1,9 +1,9 @@
-import {useChatContext} from '@/chat/ChatProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {ROUTES} from '@/core/constants';
-import {useSimpleNavigation} from '@/core/simpleNavigation';
-import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import type {ChatComposerRequest} from './types';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import type {ChatComposerRequest} from '@/state/customers/types';
 
 const {CUSTOMER} = MOBILE_ROUTES;
 

@@ -1,8 +1,8 @@
 import {useState} from 'react';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {FileItem} from '@/workspace/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
 
 interface DeleteFileDialogProps {
   file: FileItem | undefined;

@@ -1,11 +1,11 @@
 import {memo, useDeferredValue, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import {MarkdownComponents} from '@/messages/MarkdownComponents';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 import {isTradeFile} from './fileKind';
 import {TendataViewer} from './TendataViewer';
 import type {FileContent} from './useFileContent';

@@ -5,8 +5,8 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SwipeableItem} from '@/ui/SwipeableItem';
 import {font, ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {FileItem} from '@/workspace/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
 import {isTradeFile} from './fileKind';
 
 interface FileRowProps {

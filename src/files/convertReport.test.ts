@@ -1,7 +1,7 @@
-import {muteConsole} from '@/core/muteConsole';
-import {json, TestServer} from '@/core/request/testServer';
+import {muteConsole} from '@/testing/muteConsole';
+import {json, TestServer} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 import {buildPdfReadyMarkdown, convertReport} from './convertReport';
 
 const toasts: string[] = [];

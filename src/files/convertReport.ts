@@ -1,7 +1,7 @@
 import {convertMarkdown, type DocumentFormat} from '@/api/files';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 
 const FRONT_MATTER = /^---\n[\s\S]*?\n---\n/;
 

@@ -1,4 +1,4 @@
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 import {getTimeGroup, groupItemsByCompany, groupItemsByTime} from './fileGroups';
 
 beforeEach(() => jest.useFakeTimers({now: new Date(2026, 2, 10, 0, 5)}));

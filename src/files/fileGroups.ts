@@ -1,5 +1,5 @@
 import {parseServerTime} from '@/core/time';
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 
 const UNKNOWN = '未知';
 /** Groups by calendar days, with the number of days that each reaches back. */

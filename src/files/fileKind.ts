@@ -1,4 +1,4 @@
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 
 /** The ending of a file's name in lower case; a name without one counts whole. */
 export const getFileType = (fileName: string | undefined): string =>

@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {getTradeFile, readFileText} from '@/api/files';
 import type {TendataCompanyFile} from '@/api/tradeFile';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 import {isFileTypeSupported, isTradeFile} from './fileKind';
 
 export interface FileContent {

@@ -3,7 +3,7 @@ import type {DocumentFormat} from '@/api/files';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 import {convertReport} from './convertReport';
 
 type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;

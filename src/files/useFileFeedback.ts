@@ -2,8 +2,8 @@ import {useState} from 'react';
 import {rateFile} from '@/api/files';
 import type {MessageRating} from '@/api/messages';
 import {useRating, type SendRating} from '@/messages/actions/useRating';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {FileItem} from '@/workspace/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
 
 /** The user's rating of a file, and how to give it. */
 export function useFileFeedback(file: FileItem | null) {

@@ -1,5 +1,5 @@
 import {useMemo} from 'react';
-import type {FileItem} from '@/workspace/types';
+import type {FileItem} from '@/state/workspace/types';
 import {groupItemsByCompany, groupItemsByTime} from './fileGroups';
 
 /** "ungrouped" shows the files that belong to no company. */

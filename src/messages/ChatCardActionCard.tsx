@@ -1,8 +1,8 @@
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {FINISHED_CARD_STATUS} from '@/chat/messageActions';
-import type {ChatCard} from '@/chat/types';
-import {useCustomerContext} from '@/customers/CustomerProvider';
+import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
+import type {ChatCard} from '@/state/chat/types';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Building04, RightTopCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';

@@ -7,20 +7,20 @@ import {
   waitForElementToBeRemoved,
 } from '@testing-library/react-native';
 import {useCallback, useEffect, useState} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatContextValue, ChatMessage} from '@/chat/types';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatContextValue, ChatMessage} from '@/state/chat/types';
 import {onCrossPlatformEvent} from '@/core/eventBus';
-import {signIn, TestServer} from '@/core/request/testServer';
+import {signIn, TestServer} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {useCustomerContext} from '@/customers/CustomerProvider';
-import type {CustomerContextValue} from '@/customers/types';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {CustomerContextValue} from '@/state/customers/types';
 import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import type {NavigationContext} from '@/workspace/NavigationContext';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {NavigationContext} from '@/state/workspace/NavigationContext';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
-import {MessageSurroundings} from './gallery/MessageSurroundings';
+import {MessageSurroundings} from '@/gallery/messages/MessageSurroundings';
 import {MessageBubble} from './MessageBubble';
 
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));

@@ -1,6 +1,6 @@
 import {memo} from 'react';
-import {FINISHED_CARD_STATUS} from '@/chat/messageActions';
-import type {CompanyBasicSummary} from '@/chat/types';
+import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
+import type {CompanyBasicSummary} from '@/state/chat/types';
 import {Sparkle} from '@/ui/icons';
 import {CardFrame} from './cards/CardFrame';
 import {CardTitle} from './cards/CardTitle';

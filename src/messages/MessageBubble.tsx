@@ -1,5 +1,5 @@
 import {memo} from 'react';
-import type {ChatMessage} from '@/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import {MessageRow} from './bubble/MessageRow';
 import type {ChatMessageBubbleProps} from './bubble/props';
 

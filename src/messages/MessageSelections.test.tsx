@@ -1,11 +1,11 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatContextValue, InterruptPayload} from '@/chat/types';
-import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatContextValue, InterruptPayload} from '@/state/chat/types';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {MessageSurroundings} from './gallery/MessageSurroundings';
+import {MessageSurroundings} from '@/gallery/messages/MessageSurroundings';
 import {MessagePrompt} from './prompt/MessagePrompt';
 
 const CHAT = 12;

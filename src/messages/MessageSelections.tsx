@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import type {InterruptPayload, InterruptResumeValue} from '@/chat/types';
+import type {InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -1,7 +1,7 @@
 import {memo, useEffect, useState} from 'react';
 import {Animated, StyleSheet} from 'react-native';
-import {FINISHED_CARD_STATUS} from '@/chat/messageActions';
-import type {ReportAction as ReportRecord} from '@/chat/types';
+import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
+import type {ReportAction as ReportRecord} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/Picture';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';

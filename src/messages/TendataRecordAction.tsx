@@ -1,7 +1,7 @@
 import {memo, useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {normalizeTendataRecord} from '@/chat/messageActions';
-import type {TendataRecord, TendataRole} from '@/chat/types';
+import {normalizeTendataRecord} from '@/state/chat/messageActions';
+import type {TendataRecord, TendataRole} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {TendataTableSection} from './trade/TendataTableSection';
 

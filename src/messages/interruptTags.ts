@@ -1,4 +1,4 @@
-import type {InterruptPayload} from '@/chat/types';
+import type {InterruptPayload} from '@/state/chat/types';
 
 /** Marks in a status text where an answered question stands. The number counts the questions that hold something. */
 export const INTERRUPT_TAG_REGEX = /<interrupt\s+index=(\d+)\s*\/>/gi;

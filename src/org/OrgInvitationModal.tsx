@@ -5,8 +5,8 @@ import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useOrgContext} from './OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOrgContext} from '@/state/org/OrgProvider';
 
 interface OrgInvitationModalProps {
   visible: boolean;

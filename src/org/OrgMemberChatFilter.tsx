@@ -5,7 +5,7 @@ import type {OrganizationMember} from '@/api/organization';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {getMemberDisplayName, getMemberInitial} from './memberDisplay';
+import {getMemberDisplayName, getMemberInitial} from '@/state/org/memberDisplay';
 
 interface OrgMemberChatFilterProps {
   members: readonly OrganizationMember[];

@@ -1,14 +1,14 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import type {OrganizationMember} from '@/api/organization';
-import {muteConsole} from '@/core/muteConsole';
-import {signIn, TestServer} from '@/core/request/testServer';
+import {muteConsole} from '@/testing/muteConsole';
+import {signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
-import {CreditProvider} from '@/credits/CreditProvider';
+import {CreditProvider} from '@/state/credits/CreditProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {OrgInvitationModal} from './OrgInvitationModal';
 import {OrgMemberChatFilter} from './OrgMemberChatFilter';
-import {OrgProvider} from './OrgProvider';
+import {OrgProvider} from '@/state/org/OrgProvider';
 
 beforeEach(() => {
   muteConsole();

@@ -1,13 +1,13 @@
 import {useEffect, useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {getLatestDocumentationByKey, type DocumentationKey} from '@/api/documentation';
-import {useSimpleNavigation} from '@/core/simpleNavigation';
-import {MarkdownComponents} from '@/messages/MarkdownComponents';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {useInsets} from '@/ui/useInsets';
-import type {MobileNavigation} from '@/workspace/navigate';
+import type {MobileNavigation} from '@/navigation/navigate';
 
 export interface DocumentPageProps {
   /** Names the document on the backend. */

@@ -1,8 +1,8 @@
 import {render, screen, waitFor} from '@testing-library/react-native';
-import {json, TestServer} from '@/core/request/testServer';
+import {json, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {ComplaintGuidelines, MobileAlgoPage} from './legalPages';
 
 const open = (Page: typeof MobileAlgoPage) =>

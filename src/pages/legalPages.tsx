@@ -1,5 +1,5 @@
 import {ROUTES} from '@/core/constants';
-import type {MobileNavigation} from '@/workspace/navigate';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {DocumentPage, type DocumentPageProps} from './DocumentPage';
 
 function documentPage(settings: Omit<DocumentPageProps, 'navigation'>) {

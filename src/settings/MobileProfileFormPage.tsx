@@ -11,15 +11,15 @@ import {
   type TextInputInstance,
 } from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {keepFocus} from '@/device/keepFocus';
+import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {TapAwayView} from '@/ui/TapAwayView';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {pickAvatar, saveAvatar, saveNickname} from './changeProfile';
 
 /** Where the user changes picture and name. */

@@ -11,9 +11,9 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MobileWebView} from '@/ui/MobileWebView';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** The account's entries, and the way out. */
 export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}) {

@@ -1,5 +1,5 @@
 import type {PickedImage} from '@/device/pickImage';
-import {MAX_AVATAR_BYTES} from '@/workspace/avatar';
+import {MAX_AVATAR_BYTES} from '@/state/workspace/avatar';
 
 const TYPES = new Set(['image/jpeg', 'image/png', 'image/gif', 'image/webp', 'image/jpg']);
 

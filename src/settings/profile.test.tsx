@@ -1,12 +1,12 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {muteConsole} from '@/core/muteConsole';
-import {json, signIn, TestServer, type SentRequest} from '@/core/request/testServer';
+import {muteConsole} from '@/testing/muteConsole';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {PickedImage} from '@/device/pickImage';
 import {pickImage} from '@/ui/imagePicker';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {NavigationProvider} from '@/workspace/NavigationProvider';
+import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {avatarProblem} from './avatarFile';
 import {MobileProfileFormPage} from './MobileProfileFormPage';
 

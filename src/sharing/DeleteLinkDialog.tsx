@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
-import {useSharingContext} from './SharingContext';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 
 interface DeleteLinkDialogProps {
   id: number | undefined;

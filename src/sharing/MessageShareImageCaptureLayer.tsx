@@ -1,6 +1,6 @@
 import {useRef, type Ref} from 'react';
 import {StyleSheet, View, type HostInstance} from 'react-native';
-import type {ChatMessage, MessageListRef} from '@/chat/types';
+import type {ChatMessage, MessageListRef} from '@/state/chat/types';
 import {MessageBubble} from '@/messages/MessageBubble';
 import {CaptureHost} from '@/ui/CaptureHost';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

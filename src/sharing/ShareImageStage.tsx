@@ -2,7 +2,7 @@ import {useEffect, useRef} from 'react';
 import type {HostInstance} from 'react-native';
 import {useStore} from 'zustand';
 import {MessageShareImageCaptureLayer} from './MessageShareImageCaptureLayer';
-import type {ShareImageFlow} from './shareImageFlow';
+import type {ShareImageFlow} from '@/state/sharing/shareImageFlow';
 import {ShareImagePreviewModal} from './ShareImagePreviewModal';
 
 /** What a share picture needs on the screen: the messages beside it, and the preview over it. */

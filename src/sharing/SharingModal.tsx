@@ -13,9 +13,9 @@ import {useResponsive} from '@/ui/responsive';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {DeleteLinkDialog} from './DeleteLinkDialog';
 import {RoundButton} from './RoundButton';
-import {shareAddress} from './shareAddress';
+import {shareAddress} from '@/state/sharing/shareAddress';
 import {ShareLinkRow} from './ShareLinkRow';
-import {useSharingContext} from './SharingContext';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 
 interface SharingModalProps {
   isOpen: boolean;

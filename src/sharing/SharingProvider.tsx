@@ -1,11 +1,11 @@
 import {useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ShareImageStage} from './ShareImageStage';
-import {SharingContext} from './SharingContext';
-import {createSharingStore} from './sharingStore';
+import {SharingContext} from '@/state/sharing/SharingContext';
+import {createSharingStore} from '@/state/sharing/sharingStore';
 
-export {SharingContext, useSharingContext} from './SharingContext';
+export {SharingContext, useSharingContext} from '@/state/sharing/SharingContext';
 
 /** Share links and share pictures, for the whole app. */
 export function SharingProvider({children}: PropsWithChildren) {

@@ -8,7 +8,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import {useRole} from '@/device/pressableRole';
+import {useRole} from '@/device/repairs/pressableRole';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 interface PressState {

@@ -9,7 +9,7 @@ import {
   type RefObject,
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
-import {useDialogFocus, useEscapeWhileOpening} from '@/device/dialogFocus';
+import {useDialogFocus, useEscapeWhileOpening} from '@/device/repairs/dialogFocus';
 import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from '@/ui/ToastHost';
 

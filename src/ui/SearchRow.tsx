@@ -1,6 +1,6 @@
 import {Search} from 'lucide-react-native';
 import {StyleSheet, Text, TextInput, View} from 'react-native';
-import {keepFocus} from '@/device/keepFocus';
+import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';

@@ -1,6 +1,6 @@
 import {ArrowUp, CirclePlus, CircleX, Image as ImageIcon} from 'lucide-react-native';
 import {StyleSheet, Text, View} from 'react-native';
-import {keepFocus} from '@/device/keepFocus';
+import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -8,8 +8,8 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Contact} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {Conversation} from '@/workspace/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
 
 export type AutoPolicy = 'approve' | 'reject';
 

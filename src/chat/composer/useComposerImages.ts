@@ -4,7 +4,7 @@ import {uploadFile} from '@/core/request/objectStorage';
 import {useToast} from '@/core/toast';
 import type {PickedImage} from '@/device/pickImage';
 import {captureImage, pickImage} from '@/ui/imagePicker';
-import type {ChatFile, ChatId} from '../types';
+import type {ChatFile, ChatId} from '@/state/chat/types';
 import {
   inferChatImageExtension,
   isAllowedChatImageAsset,

@@ -1,12 +1,12 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {apiCall} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {Conversation} from '@/workspace/types';
-import {useChatContext} from '../ChatProvider';
-import {unsentQuestions} from '../chatStore';
-import {isCreatedChat} from '../messageRecords';
-import type {ChatFile, ChatMessage} from '../types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {unsentQuestions} from '@/state/chat/chatStore';
+import {isCreatedChat} from '@/state/chat/messageRecords';
+import type {ChatFile, ChatMessage} from '@/state/chat/types';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
 const CREATING_CHAT_MS = 1500;

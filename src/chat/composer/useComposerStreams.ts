@@ -1,8 +1,8 @@
 import {useCallback, useEffect} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useChatContext} from '../ChatProvider';
-import {isCreatedChat} from '../messageRecords';
-import type {ChatFile, ChatId, ComposerQuote} from '../types';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {isCreatedChat} from '@/state/chat/messageRecords';
+import type {ChatFile, ChatId, ComposerQuote} from '@/state/chat/types';
 import {isInForeground, watchForeground} from './foregroundWatch';
 
 export type ComposerStreamRequest = {

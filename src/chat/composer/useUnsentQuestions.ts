@@ -1,9 +1,9 @@
 import {useEffect, useEffectEvent} from 'react';
-import {useChatContext} from '../ChatProvider';
-import {unsentQuestions} from '../chatStore';
-import {composerQuoteKey, mergeComposerQuotes} from '../composerQuotes';
-import type {ChatFile, ChatId} from '../types';
-import type {UnsentQuestion} from '../unsentQuestions';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {unsentQuestions} from '@/state/chat/chatStore';
+import {composerQuoteKey, mergeComposerQuotes} from '@/state/chat/composerQuotes';
+import type {ChatFile, ChatId} from '@/state/chat/types';
+import type {UnsentQuestion} from '@/state/chat/unsentQuestions';
 
 type Surroundings = {
   chatId: ChatId;

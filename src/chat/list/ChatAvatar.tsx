@@ -1,7 +1,7 @@
 import {MessageCircle} from 'lucide-react-native';
 import {StyleSheet, Text, View} from 'react-native';
 import {ms} from '@/ui/tokens';
-import {getAvatarBackgroundColor} from '@/workspace/avatar';
+import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
 
 /** Chats about an inquirer are named "关于 " and the inquirer; the letter is the inquirer's. */
 const ABOUT = '关于 ';

@@ -5,7 +5,7 @@ import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SearchRow} from '@/ui/SearchRow';
 import {ms} from '@/ui/tokens';
-import type {MobileNavigation} from '@/workspace/navigate';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {HeaderPointsBadge} from '../HeaderPointsBadge';
 
 export interface ChatListHeaderProps {

@@ -6,7 +6,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04, FileBlank, type Icon} from '@/ui/icons';
 import {SwipeableItem} from '@/ui/SwipeableItem';
 import {font, ms} from '@/ui/tokens';
-import type {Conversation} from '@/workspace/types';
+import type {Conversation} from '@/state/workspace/types';
 import {ChatAvatar} from './ChatAvatar';
 import {rowStyles} from './rowStyles';
 

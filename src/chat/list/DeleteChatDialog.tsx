@@ -1,7 +1,7 @@
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {Conversation} from '@/workspace/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
 
 export interface DeleteChatDialogProps {
   /** The chat that may go; undefined while the dialog is closed. */

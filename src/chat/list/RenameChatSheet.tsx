@@ -2,8 +2,8 @@ import {useState} from 'react';
 import {apiCall} from '@/core/request/apiCall';
 import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralModal} from '@/ui/GeneralModal';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import type {Conversation} from '@/workspace/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
 
 /** Sends the name as it was typed. Tells whether the server took it. */
 async function renameChat(chat: Conversation, name: string): Promise<boolean> {

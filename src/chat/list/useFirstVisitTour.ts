@@ -1,8 +1,8 @@
 import {useEffect} from 'react';
 import {updateUserInfo} from '@/api/userInfo';
 import {useTour} from '@/ui/tour/TourProvider';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useIsInFront} from '@/workspace/useIsInFront';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useIsInFront} from '@/navigation/useIsInFront';
 
 const START_DELAY_MS = 2500;
 

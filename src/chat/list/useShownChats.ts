@@ -1,6 +1,6 @@
 import {useMemo} from 'react';
 import {parseServerTime} from '@/core/time';
-import type {Conversation} from '@/workspace/types';
+import type {Conversation} from '@/state/workspace/types';
 
 /** Chats without a readable time stand last. */
 function timeOf({last_message_created_at: last, created_at: created}: Conversation): number {

@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {send} from '@/api/send';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** What somebody wrote when asking for access to the service. */
 interface Registration {

@@ -4,8 +4,8 @@ import {useReadingPlace} from '@/device/readingPlace';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
 import {ms} from '@/ui/tokens';
-import type {ChatId, ChatMessage, MessageListRef} from '../types';
-import {useLiveMessage, useMessageOrder} from './useChatMessages';
+import type {ChatId, ChatMessage, MessageListRef} from '@/state/chat/types';
+import {useLiveMessage, useMessageOrder} from '@/state/chat/useChatMessages';
 
 /** Within this distance of the newest message the list keeps to it. */
 const END_DISTANCE = 48;

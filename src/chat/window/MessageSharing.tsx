@@ -1,12 +1,12 @@
 import {Image as ImageIcon, Link2, type LucideIcon} from 'lucide-react-native';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
-import {useSharingContext} from '@/sharing/SharingContext';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useChatContext} from '../ChatProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {ShareLinkDialog} from './ShareLinkDialog';
 import {useShareLink} from './useShareLink';
 

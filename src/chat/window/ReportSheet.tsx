@@ -1,11 +1,11 @@
 import {useCallback, useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useIsInFront} from '@/workspace/useIsInFront';
-import {useChatContext} from '../ChatProvider';
-import {ReportPreviewMobileSheet} from '../ReportPreviewMobileSheet';
-import {ReportPreviewSidebar} from '../ReportPreviewSidebar';
-import type {ChatId, MessageId} from '../types';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useIsInFront} from '@/navigation/useIsInFront';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
+import {ReportPreviewSidebar} from '@/reports/ReportPreviewSidebar';
+import type {ChatId, MessageId} from '@/state/chat/types';
 
 type ShownReport = {mid: MessageId} | {reportKey: string};
 

@@ -1,4 +1,4 @@
-import type {ChatMessage, ChatMessageType} from '../types';
+import type {ChatMessage, ChatMessageType} from '@/state/chat/types';
 import {findPairMessageId} from './messagePairs';
 import {nameShare} from './useShareLink';
 

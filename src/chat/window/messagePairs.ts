@@ -1,4 +1,4 @@
-import type {ChatMessage, ChatMessageType} from '../types';
+import type {ChatMessage, ChatMessageType} from '@/state/chat/types';
 
 const NO_PAIR = '-1';
 const ANSWERS = new Set<ChatMessageType>(['SYSTEM', 'CANCELLED', 'ERROR', 'VIOLATION']);

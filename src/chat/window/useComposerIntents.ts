@@ -1,10 +1,10 @@
 import {useEffect} from 'react';
 import {useToast} from '@/core/toast';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useChatContext} from '../ChatProvider';
-import {useWriteComposerText} from '../composer/useComposerText';
-import {mergeComposerQuotes} from '../composerQuotes';
-import {isCreatedChat} from '../messageRecords';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {mergeComposerQuotes} from '@/state/chat/composerQuotes';
+import {isCreatedChat} from '@/state/chat/messageRecords';
 
 /** Opens the chats that other screens ask for, with what they want in the composer. */
 export function useComposerIntents(): void {

@@ -1,10 +1,10 @@
 import {useEffect, useState} from 'react';
 import {useToast} from '@/core/toast';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useChatContext} from '../ChatProvider';
-import {isCreatedChat} from '../messageRecords';
-import type {ChatId} from '../types';
-import {useIsEmptyChat} from './useChatMessages';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {isCreatedChat} from '@/state/chat/messageRecords';
+import type {ChatId} from '@/state/chat/types';
+import {useIsEmptyChat} from '@/state/chat/useChatMessages';
 
 /** Who only passes a chat on the way to another one asks for nothing. */
 const SETTLE_MS = 50;

@@ -1,9 +1,9 @@
 import {useCrossPlatformEvent} from '@/core/eventBus';
-import {useCustomerContext} from '@/customers/CustomerProvider';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
-import type {MobileNavigation} from '@/workspace/navigate';
-import {useIsInFront} from '@/workspace/useIsInFront';
-import {isCreatedChat} from '../messageRecords';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useIsInFront} from '@/navigation/useIsInFront';
+import {isCreatedChat} from '@/state/chat/messageRecords';
 
 /** Opens the page of a company whose quote is pressed, as the assistant's analysis of this chat sees it. */
 export function useQuotedCompanies(chatId: number, navigation: MobileNavigation | null): void {

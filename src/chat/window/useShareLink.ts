@@ -1,10 +1,10 @@
 import {useState} from 'react';
 import {useToast} from '@/core/toast';
-import {shareAddress} from '@/sharing/shareAddress';
-import {useSharingContext} from '@/sharing/SharingContext';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useChatContext} from '../ChatProvider';
-import type {ChatMessage} from '../types';
+import {shareAddress} from '@/state/sharing/shareAddress';
+import {useSharingContext} from '@/state/sharing/SharingContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatMessage} from '@/state/chat/types';
 
 const NAME_LENGTH = 20;
 

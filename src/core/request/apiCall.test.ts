@@ -5,7 +5,7 @@ import {getGlobalAuthTokenStorage} from '../storage/instances';
 import {apiCall, getUserInfo} from './apiCall';
 import {clearDeviceInfoCache} from './deviceInfo';
 import {setUnauthorizedHandler} from './session';
-import {json, signIn, TestServer} from './testServer';
+import {json, signIn, TestServer} from '@/testing/testServer';
 
 const tokens = getGlobalAuthTokenStorage();
 const handler = jest.fn(async () => undefined);

@@ -7,7 +7,7 @@ import {
   validateFileSize,
   validateFileType,
 } from './objectStorage';
-import {signIn, TestServer} from './testServer';
+import {signIn, TestServer} from '@/testing/testServer';
 
 let server: TestServer;
 

@@ -1,9 +1,9 @@
 import {useMemo} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
-import {useCustomerContext} from '../CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 
 interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,

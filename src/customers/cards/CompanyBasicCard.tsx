@@ -1,7 +1,7 @@
 import {ChevronDown, ChevronRight, ChevronUp} from 'lucide-react-native';
 import {memo, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {buildCompanyBasicQuote} from '@/chat/composerQuotes';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {openAddress} from '@/device/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
@@ -11,9 +11,9 @@ import {CompanyFacts} from './CompanyFacts';
 import {getPriorityGrade} from './companyLabels';
 import {CompanyContacts} from '../contacts/CompanyContacts';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
-import {useCustomerContext} from '../CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {TickBox} from '../TickBox';
-import type {ChatComposerRequest, ProspectCompany} from '../types';
+import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {useIsOwner} from '../useIsOwner';
 
 export interface CompanyCardActions {

@@ -9,10 +9,10 @@ import {BatchCompanyTagAddModal, type BatchCompanyTagAddModalProps} from '../tag
 import {CompanyBasicCard, type CompanyBasicCardProps, type CompanyCardActions} from './CompanyBasicCard';
 import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
 import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
-import {sortCompaniesByMode} from './companySorting';
+import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {CompanyTagAssignmentModal} from '../tags/CompanyTagAssignmentModal';
-import {useCustomerContext} from '../CustomerProvider';
-import type {ProspectCompany} from '../types';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {ProspectCompany} from '@/state/customers/types';
 import {useIsGenerating} from './useIsGenerating';
 import {useStableActions} from './useStableActions';
 

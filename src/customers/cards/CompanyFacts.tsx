@@ -6,7 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Box04, User01} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {normalizeCompanyKeyContactList} from '../contacts/keyContacts';
-import type {ProspectCompany} from '../types';
+import type {ProspectCompany} from '@/state/customers/types';
 import {getCountryLabel} from './companyLabels';
 
 /** What a company does, how large it is, where it is and how many people there are to write to. */

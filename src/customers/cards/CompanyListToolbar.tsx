@@ -5,11 +5,11 @@ import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from './companySorting';
-import {useCustomerContext} from '../CustomerProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/customers/companySorting';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {TickBox} from '../TickBox';
-import type {ProspectCompany} from '../types';
+import type {ProspectCompany} from '@/state/customers/types';
 
 /** Above a list of companies: the way into batch mode, and the order of the rows. */
 export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {

@@ -1,6 +1,6 @@
 import {useCallback, useSyncExternalStore} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Whether the assistant is writing in the chat that is selected in the app. */
 export function useIsGenerating(): boolean {

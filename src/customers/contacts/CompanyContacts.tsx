@@ -7,7 +7,7 @@ import {ms} from '@/ui/tokens';
 import {useContactUnlocking} from './contactUnlocking';
 import {KeyContactCard} from './KeyContactCard';
 import {normalizeCompanyKeyContactList} from './keyContacts';
-import type {ProspectCompany} from '../types';
+import type {ProspectCompany} from '@/state/customers/types';
 
 interface CompanyContactsProps {
   company: ProspectCompany;

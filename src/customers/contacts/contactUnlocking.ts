@@ -4,8 +4,8 @@ import {unlockProspectCompanyContacts} from '@/api/prospects';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {useCustomerContext} from '../CustomerProvider';
-import type {ProspectCompany} from '../types';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {ProspectCompany} from '@/state/customers/types';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 
 type Progress = 'running' | 'paid';

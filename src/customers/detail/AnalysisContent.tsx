@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {StreamMarkdownWrapper} from '@/messages/MarkdownComponents';
+import {StreamMarkdownWrapper} from '@/markdown/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {factValueToMarkdown, type AiAnalysis, type AnalysisRow} from './aiAnalysis';

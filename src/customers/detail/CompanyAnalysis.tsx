@@ -5,15 +5,15 @@ import {
   filterValidCompanyChatLinks,
   getCompanyChatFileDisplayName,
   getCompanyChatLinkId,
-} from '@/chat/companyChatLinks';
-import type {ChatId} from '@/chat/types';
+} from '@/state/chat/companyChatLinks';
+import type {ChatId} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {parseServerTime, twoDigits} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ChatCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import type {CompanyChatLink, ProspectCompany} from '../types';
+import type {CompanyChatLink, ProspectCompany} from '@/state/customers/types';
 import {parseAiAnalysisFromAdditionalInfo} from './aiAnalysis';
 import {AnalysisContent} from './AnalysisContent';
 import {isValidSelectedChatId} from './chatScope';

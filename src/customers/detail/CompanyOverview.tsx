@@ -6,7 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {countryFlagMap, countryFlagNameMap} from '@/ui/CountryFlag';
 import {Mail, Phone} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import type {ProspectCompany} from '../types';
+import type {ProspectCompany} from '@/state/customers/types';
 
 const NETWORKS = ['facebook', 'linkedin', 'twitter', 'instagram', 'crunchbase', 'whatsapp'] as const;
 

@@ -1,7 +1,7 @@
 import {useState} from 'react';
-import {ReportPreviewMobileSheet} from '@/chat/ReportPreviewMobileSheet';
-import {ReportPreviewSidebar} from '@/chat/ReportPreviewSidebar';
-import type {MobileNavigation} from '@/workspace/navigate';
+import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
+import {ReportPreviewSidebar} from '@/reports/ReportPreviewSidebar';
+import type {MobileNavigation} from '@/navigation/navigate';
 import type {CompanyReportFile} from './CompanyAnalysis';
 
 interface CompanyReportSheetProps {

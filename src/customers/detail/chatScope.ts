@@ -1,4 +1,4 @@
-import type {ChatId} from '@/chat/types';
+import type {ChatId} from '@/state/chat/types';
 
 const NO_CHATS = new Set(['', 'new', '-1', '0']);
 

@@ -2,13 +2,13 @@ import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {replaceProspectCompanyTags} from '@/api/prospects';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {useCustomerContext} from '../CustomerProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
 import {TagSheet} from './TagSheet';
 import {sortTagsForDisplay} from './tagRules';
-import type {ProspectCompany} from '../types';
+import type {ProspectCompany} from '@/state/customers/types';
 import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
 

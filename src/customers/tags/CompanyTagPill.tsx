@@ -3,7 +3,7 @@ import {StyleSheet, Text} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {getTagPillAppearance} from './tagRules';
-import type {ProspectTag} from '../types';
+import type {ProspectTag} from '@/state/customers/types';
 
 export const CompanyTagPill = memo(function CompanyTagPill({tag}: {tag: ProspectTag}) {
   const {Colors} = useThemeContext();

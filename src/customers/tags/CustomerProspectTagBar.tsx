@@ -6,7 +6,7 @@ import {Building04} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {getTagPillAppearance, partitionTags, sortTagsForDisplay} from './tagRules';
 import {TagColourBar} from './TagPicker';
-import type {ProspectTag} from '../types';
+import type {ProspectTag} from '@/state/customers/types';
 
 interface CustomerProspectTagBarProps {
   tags: ProspectTag[];

@@ -4,7 +4,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {TickBox} from '../TickBox';
 import {hexColorToRgba, isSystemTag} from './tagRules';
-import type {ProspectTag} from '../types';
+import type {ProspectTag} from '@/state/customers/types';
 
 interface TagPickerProps {
   tags: readonly ProspectTag[];

@@ -1,7 +1,7 @@
 import {useState, type ReactNode} from 'react';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
-import type {ProspectTag} from '../types';
+import type {ProspectTag} from '@/state/customers/types';
 import {NewTagDialog} from './NewTagDialog';
 import type {OneTask} from './useOneTask';
 

@@ -1,5 +1,5 @@
 import type {UserInfo} from '@/core/request/types';
-import type {ProspectTag} from '../types';
+import type {ProspectTag} from '@/state/customers/types';
 import {
   filterCompaniesByTagId,
   filterCompaniesByUserId,

@@ -1,6 +1,6 @@
 import type {UserInfo} from '@/core/request/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
-import type {ProspectCompany, ProspectTag} from '../types';
+import type {ProspectCompany, ProspectTag} from '@/state/customers/types';
 
 export interface TagPillAppearance {
   backgroundColor: string;

@@ -1,8 +1,8 @@
 import {useMemo} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {filterTagsByUserId, isOrgAdminUser} from './tagRules';
-import type {ProspectTag} from '../types';
+import type {ProspectTag} from '@/state/customers/types';
 
 /**
  * The tags that fit the companies in view. An organisation's administrator gets every member's tags from the

@@ -4,13 +4,13 @@ import TextSelect from 'lucide-react-native/icons/text-select';
 import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
 import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
 import {StyleSheet, View} from 'react-native';
-import type {ChatMessage} from '@/chat/types';
-import {useSharingContext} from '@/sharing/SharingContext';
+import type {ChatMessage} from '@/state/chat/types';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
-import {handleCopy} from '../handleCopy';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {handleCopy} from '@/markdown/handleCopy';
 import {ACTION_ICON_SIZE, ACTION_SIZE, ActionButton} from './ActionButton';
 import {PointsChip} from './PointsChip';
 

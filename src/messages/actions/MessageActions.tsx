@@ -1,7 +1,7 @@
 import {memo, useState} from 'react';
 import {useResponsive} from '@/ui/responsive';
 import type {ChatMessageBubbleProps} from '../bubble/props';
-import {MarkdownSelectionModal} from '../MarkdownSelectionModal';
+import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import {ActionBar} from './ActionBar';
 import {DeleteDialog} from './DeleteDialog';
 import {FeedbackSheet} from './FeedbackSheet';

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {deleteMessages} from '@/api/messages';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatMessage} from '@/chat/types';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatMessage} from '@/state/chat/types';
 import {showDialog} from '@/device/dialog';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 

@@ -1,7 +1,7 @@
 import {rateMessage, type MessageRating} from '@/api/messages';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatMessage} from '@/chat/types';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatMessage} from '@/state/chat/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {useRating, type SendRating} from './useRating';
 

@@ -1,6 +1,6 @@
 import {useCallback} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatMessage} from '@/chat/types';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatMessage} from '@/state/chat/types';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 
 const isQuestion = ({type, message}: ChatMessage) => type === 'USER' && !!message;

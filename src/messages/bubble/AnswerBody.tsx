@@ -1,10 +1,10 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {ChatMessage, MessageId} from '@/chat/types';
+import type {ChatMessage, MessageId} from '@/state/chat/types';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
-import {MarkdownComponents} from '../MarkdownComponents';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
-import {ANSWER_TYPES} from '@/chat/messageRecords';
-import type {ChatMessage} from '@/chat/types';
+import {ANSWER_TYPES} from '@/state/chat/messageRecords';
+import type {ChatMessage} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -1,5 +1,5 @@
 import {Component, type PropsWithChildren} from 'react';
-import type {ChatMessage} from '@/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import {Notice} from './MessageNotes';
 
 type Props = PropsWithChildren<{message: ChatMessage}>;

@@ -9,13 +9,13 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import type {ChatFile} from '@/chat/types';
+import type {ChatFile} from '@/state/chat/types';
 import {objectAddress} from '@/core/request/objectPath';
 import {Picture} from '@/device/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
-import {ImagePreviewModal} from '../ImagePreviewModal';
+import {ImagePreviewModal} from '@/markdown/ImagePreviewModal';
 
 interface MessageImageProps {
   uri: string;

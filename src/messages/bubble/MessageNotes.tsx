@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import type {ChatMessage} from '@/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/useIsCaptured';

@@ -1,7 +1,7 @@
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {CompanyBasicQuoteChips} from '@/chat/CompanyBasicQuoteChips';
-import type {ComposerQuote} from '@/chat/types';
+import {CompanyBasicQuoteChips} from '../CompanyBasicQuoteChips';
+import type {ComposerQuote} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';

@@ -2,10 +2,10 @@ import {memo, useSyncExternalStore} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
-import {useOrgContext} from '@/org/OrgProvider';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {onMinute} from './minuteClock';
 
 interface TimeRowProps {

@@ -1,4 +1,4 @@
-import type {ChatMessage, InterruptPayload} from '@/chat/types';
+import type {ChatMessage, InterruptPayload} from '@/state/chat/types';
 import {cutAnswer} from './cutAnswer';
 
 const TEXT = '0123456789';

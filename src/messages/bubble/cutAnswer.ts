@@ -3,7 +3,7 @@ import {
   extractCompanyBasicActionsFromMessage,
   extractReportActionFromMessage,
   extractTendataActionsFromMessage,
-} from '@/chat/messageActions';
+} from '@/state/chat/messageActions';
 import type {
   ChatCardAction,
   ChatMessage,
@@ -11,7 +11,7 @@ import type {
   InterruptPayload,
   ReportAction,
   TendataAction,
-} from '@/chat/types';
+} from '@/state/chat/types';
 import {getStatusRenderedInterruptArrayIndices, hasInterruptResumeValue} from '../interruptTags';
 
 /** A question of the assistant, with its place in the message's list. */

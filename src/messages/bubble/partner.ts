@@ -1,4 +1,4 @@
-import type {ChatMessage} from '@/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import type {ChatMessageBubbleProps} from './props';
 
 type Place = Pick<ChatMessageBubbleProps, 'message' | 'messageIndex' | 'messageList'>;

@@ -1,5 +1,5 @@
-import type {ChatId, ChatMessage, ChatMessageType, MessageListRef} from '@/chat/types';
-import type {MobileNavigation} from '@/workspace/navigate';
+import type {ChatId, ChatMessage, ChatMessageType, MessageListRef} from '@/state/chat/types';
+import type {MobileNavigation} from '@/navigation/navigate';
 
 /** What the chat window hands to every message. An absent flag counts as off. */
 export interface ChatMessageBubbleProps {

@@ -1,7 +1,7 @@
 import {useCallback, useState, useSyncExternalStore} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatId, MessageId} from '@/chat/types';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatId, MessageId} from '@/state/chat/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 const NEW_CHAT = -1;
 

@@ -1,5 +1,5 @@
 import {useEffect, useRef} from 'react';
-import type {ChatMessage, MessageListRef} from '@/chat/types';
+import type {ChatMessage, MessageListRef} from '@/state/chat/types';
 
 const SCROLL_SPACING_MS = 300;
 

@@ -1,11 +1,11 @@
 import {useMemo} from 'react';
-import type {ChatCard, CompanyBasicSummary, MessageId, ReportAction} from '@/chat/types';
+import type {ChatCard, CompanyBasicSummary, MessageId, ReportAction} from '@/state/chat/types';
 import {ROUTES} from '@/core/constants';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {useSimpleNavigation} from '@/core/simpleNavigation';
-import {useCustomerContext} from '@/customers/CustomerProvider';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useResponsive} from '@/ui/responsive';
-import {MOBILE_ROUTES} from '@/workspace/mobileRoutes';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {ChatMessageBubbleProps} from './props';
 
 const {CHAT_CARD_LIST, COMPANY_DETAIL_IN_CHAT} = MOBILE_ROUTES.CUSTOMER;

@@ -1,5 +1,5 @@
-import {useSharingContext} from '@/sharing/SharingContext';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useSharingContext} from '@/state/sharing/SharingContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Choosing messages for a share link, a picture or the favourites. A message comes with its partner. */
 export function useSelection(pair: number[]) {

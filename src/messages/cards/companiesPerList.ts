@@ -1,4 +1,4 @@
-import type {ProspectCompany} from '@/customers/types';
+import type {ProspectCompany} from '@/state/customers/types';
 
 type Companies = readonly Pick<ProspectCompany, 'chat_card_ids'>[];
 

@@ -1,6 +1,6 @@
 import {useCallback} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatId, ChatMessage, InterruptPayload, MessageId} from '@/chat/types';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatId, ChatMessage, InterruptPayload, MessageId} from '@/state/chat/types';
 import {MessageSelections} from '../MessageSelections';
 
 interface MessagePromptProps {

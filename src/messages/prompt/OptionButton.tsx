@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import type {InterruptOption} from '@/chat/types';
+import type {InterruptOption} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';

@@ -1,4 +1,4 @@
-import type {InterruptOption, InterruptPayload} from '@/chat/types';
+import type {InterruptOption, InterruptPayload} from '@/state/chat/types';
 import {findRefusal, type Balance} from './refusal';
 
 const POOR = '小鱼干余额不足以支持该查询，请充值后重试';

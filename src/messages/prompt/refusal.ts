@@ -1,4 +1,4 @@
-import type {InterruptOption, InterruptPayload} from '@/chat/types';
+import type {InterruptOption, InterruptPayload} from '@/state/chat/types';
 
 export interface Balance {
   /** The user's points. */

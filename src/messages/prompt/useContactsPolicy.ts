@@ -1,6 +1,6 @@
 import {apiCall} from '@/core/request/apiCall';
-import type {Conversation} from '@/workspace/types';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 type PolicyTimes = Pick<Conversation, 'contacts_auto_approve_before' | 'contacts_auto_reject_before'>;
 

@@ -1,10 +1,10 @@
 import {useRef, useState} from 'react';
-import {useChatContext} from '@/chat/ChatProvider';
-import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/chat/types';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
-import {useCreditContext} from '@/credits/CreditProvider';
-import {useNavigationContext} from '@/workspace/NavigationProvider';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {findRefusal} from './refusal';
 import {useContactsPolicy} from './useContactsPolicy';
 

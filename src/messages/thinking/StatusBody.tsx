@@ -1,9 +1,9 @@
 import {memo, useMemo} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {ChatId, InterruptPayload, MessageId} from '@/chat/types';
+import type {ChatId, InterruptPayload, MessageId} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hasInterruptResumeValue, resolveInterruptArrayIndex} from '../interruptTags';
-import {MarkdownComponents} from '../MarkdownComponents';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {readStatus} from './readStatus';
 import {StepRow} from './StepRow';

@@ -3,7 +3,7 @@ import {ActivityIndicator, Animated, StyleSheet, Text, View} from 'react-native'
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ThinkingFinished} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {MarkdownComponents} from '../MarkdownComponents';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 
 const MARK_SIZE = ms(16);
 

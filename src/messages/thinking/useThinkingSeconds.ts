@@ -1,5 +1,5 @@
 import {useSyncExternalStore} from 'react';
-import type {ChatMessage} from '@/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import {parseServerTime} from '@/core/time';
 
 function everySecond(notify: () => void) {

@@ -5,8 +5,8 @@ import {
   formatTendataArrayField,
   formatTendataDate,
   getTendataLocation,
-} from '@/chat/messageActions';
-import type {TendataRecord, TendataRole} from '@/chat/types';
+} from '@/state/chat/messageActions';
+import type {TendataRecord, TendataRole} from '@/state/chat/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 import {boxOf} from '@/ui/boxOf';
 import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';

@@ -1,0 +1,117 @@
+import {memo, useLayoutEffect, useMemo, useRef, useState} from 'react';
+import {copyTextCrossPlatform} from '@/core/clipboard';
+import {showToast} from '@/core/toast';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {DynamicImageComponent} from './DynamicImageComponent';
+import {LinkSheet} from './LinkSheet';
+import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from './look';
+import {MarkdownDiagram} from './MarkdownDiagram';
+import {MarkdownRendererView} from './MarkdownRendererView';
+import {readMarkdown} from './readMarkdown';
+import {StreamCodeBlock} from './StreamCodeBlock';
+import {getFontSize, getMarkdownStyles, getThemeColors} from './theme';
+import {useLinkOpener} from './useLinkOpener';
+
+export interface MarkdownProps {
+  /** The markdown to draw. It may grow from draw to draw: only what is new is read again. */
+  content: string | undefined;
+  /** Smaller diagrams. */
+  isVerySmallScreen?: boolean;
+  /** Colour of all text but links; the palette's "text_1" when absent. */
+  textColor?: string;
+  /** Colour of links and copy buttons; the palette's "link_1" when absent. */
+  linkColorInput?: string;
+  /** Base size before scaling to the screen, 14 when absent. */
+  fontSize?: number;
+  /** Shows a placeholder for every diagram; set it while the text is still being written. */
+  deferMermaidRender?: boolean;
+}
+
+/** Line breaks written as HTML tags become blanks. */
+export const normalizeMarkdownContent = (content: string | undefined) =>
+  (content ?? '').replace(/<br\s*\/?>/gi, ' ');
+
+async function copyCode(text: string) {
+  try {
+    if (await copyTextCrossPlatform(text)) showToast('已复制到剪切板', 'success');
+  } catch {
+    // Without a clipboard there is nothing to tell: the code can still be read.
+  }
+}
+
+const components: MarkdownNodeComponents = {
+  codeBlock: ({value, language, theme}) =>
+    language?.toLowerCase() === 'mermaid' ? (
+      <MarkdownDiagram content={value} />
+    ) : (
+      <StreamCodeBlock value={value} language={language} theme={theme} onCopy={copyCode} />
+    ),
+  image: ({url, alt}) => <DynamicImageComponent src={url} alt={alt} />,
+};
+
+interface MarkdownStreamViewProps {
+  text: string;
+  look: MarkdownLook;
+}
+
+/** Draws a text that may grow, reading on from where it stood. */
+function MarkdownStreamView({text, look}: MarkdownStreamViewProps) {
+  const [ast, setAst] = useState(() => readMarkdown(text));
+  if (ast.text !== text) setAst(readMarkdown(text, ast));
+  return <MarkdownRendererView ast={ast} look={look} />;
+}
+
+/** The app's one markdown view. Only changed properties draw it again. */
+export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
+  content,
+  isVerySmallScreen = false,
+  textColor,
+  linkColorInput,
+  fontSize,
+  deferMermaidRender = false,
+}: MarkdownProps) {
+  const {getDesignedColor} = useThemeContext();
+  const {openLink, sheetUrl, closeSheet} = useLinkOpener();
+  const latestOpenLink = useRef(openLink);
+  useLayoutEffect(() => {
+    latestOpenLink.current = openLink;
+  });
+
+  const look = useMemo((): MarkdownLook => {
+    const text = textColor || getDesignedColor('text_1');
+    const theme = getThemeColors({
+      textColor: text,
+      mutedTextColor: getDesignedColor('text_3'),
+      linkColor: linkColorInput || getDesignedColor('link_1'),
+      codeBackgroundColor: getDesignedColor('bg_2'),
+      codeBorderColor: getDesignedColor('border_2'),
+      codeTextColor: text,
+      quoteBorderColor: getDesignedColor('border_1'),
+      tableHeavyBorderColor: getDesignedColor('border_1'),
+      tableLightBorderColor: getDesignedColor('border_2'),
+    });
+    const size = getFontSize(fontSize);
+    return {
+      theme,
+      styles: getMarkdownStyles(theme, size),
+      fontSize: size,
+      components,
+      onLinkPress: url => void latestOpenLink.current(url),
+    };
+  }, [textColor, linkColorInput, fontSize, getDesignedColor]);
+
+  const diagrams = useMemo(
+    () => ({isDeferred: deferMermaidRender, isVerySmallScreen}),
+    [deferMermaidRender, isVerySmallScreen],
+  );
+  const text = useMemo(() => normalizeMarkdownContent(content), [content]);
+
+  return (
+    <DiagramSettings.Provider value={diagrams}>
+      <MarkdownStreamView text={text} look={look} />
+      <LinkSheet url={sheetUrl} onClose={closeSheet} />
+    </DiagramSettings.Provider>
+  );
+});
+
+export {StreamMarkdownWrapper as MarkdownComponents};

@@ -1,0 +1,132 @@
+import {memo, useEffect, useRef, type ComponentRef} from 'react';
+import {Text, View} from 'react-native';
+import {restOutOfSight} from '@/device/repairs/restOutOfSight';
+import type {MarkdownLook} from './look';
+import {NativeLikeTableBlock} from './NativeLikeTableBlock';
+import {renderInline} from './renderInline';
+import type {BlockNode, ListItemNode, ListNode} from './tree';
+
+/**
+ * Long texts are drawn in pages. A change at the end then looks at the last page's blocks only, and so does the
+ * layout, which would otherwise go through every block before.
+ */
+const BLOCKS_PER_PAGE = 16;
+
+interface BlocksProps {
+  blocks: readonly BlockNode[];
+  look: MarkdownLook;
+}
+
+interface PageProps extends BlocksProps {
+  /** Another page follows. */
+  isFull: boolean;
+}
+
+const Page = memo(
+  function Page({isFull, ...blocks}: PageProps) {
+    const box = useRef<ComponentRef<typeof View>>(null);
+    useEffect(() => (isFull ? restOutOfSight(box.current) : undefined), [isFull]);
+    return (
+      <View ref={box}>
+        <Blocks {...blocks} />
+      </View>
+    );
+  },
+  (old, next) =>
+    old.look === next.look &&
+    old.isFull === next.isFull &&
+    old.blocks.length === next.blocks.length &&
+    old.blocks.every((block, index) => block === next.blocks[index]),
+);
+
+const Blocks = ({blocks, look}: BlocksProps) =>
+  blocks.map((block, index) => <Block key={index} block={block} look={look} />);
+
+const Block = memo(function Block({block, look}: {block: BlockNode; look: MarkdownLook}) {
+  const {styles, theme, components} = look;
+  switch (block.type) {
+    case 'paragraph':
+      return <Text style={styles.paragraph}>{renderInline(block.children, look)}</Text>;
+    case 'heading': {
+      const depth = Math.min(6, Math.max(1, block.depth)) as 1 | 2 | 3 | 4 | 5 | 6;
+      return (
+        <Text role="heading" aria-level={depth} style={styles[`heading${depth}`]}>
+          {renderInline(block.children, look)}
+        </Text>
+      );
+    }
+    case 'code':
+      return components.codeBlock({value: block.value, language: block.lang ?? undefined, theme});
+    case 'blockquote':
+      return (
+        <View style={styles.blockquote}>
+          <View style={styles.quoted}>
+            <Blocks blocks={block.children} look={look} />
+          </View>
+        </View>
+      );
+    case 'list':
+      return <List list={block} look={look} />;
+    case 'thematicBreak':
+      return <View style={styles.thematicBreak} />;
+    case 'image':
+      return components.image({url: block.url, alt: block.alt ?? undefined});
+    case 'table':
+      return <NativeLikeTableBlock rows={block.children} alignments={block.align} look={look} />;
+  }
+});
+
+function List({list, look}: {list: ListNode; look: MarkdownLook}) {
+  const first = list.start || 1;
+  return (
+    <View>
+      {list.children.map((item, index) => (
+        <Item key={index} item={item} number={list.ordered ? first + index : null} look={look} />
+      ))}
+    </View>
+  );
+}
+
+interface ItemProps {
+  item: ListItemNode;
+  /** Null in a list without numbers. */
+  number: number | null;
+  look: MarkdownLook;
+}
+
+const Item = memo(function Item({item, number, look}: ItemProps) {
+  const {styles} = look;
+  const only = item.children.length === 1 ? item.children[0] : undefined;
+  return (
+    <View style={styles.item}>
+      <Text style={number === null ? styles.bullet : styles.number}>
+        {number === null ? '•' : `${number}.`}
+      </Text>
+      {only?.type === 'paragraph' ? (
+        <Text style={styles.itemParagraph}>{renderInline(only.children, look)}</Text>
+      ) : (
+        <View style={styles.itemContent}>
+          <Blocks blocks={item.children} look={look} />
+        </View>
+      )}
+    </View>
+  );
+});
+
+export interface MarkdownRendererViewProps {
+  ast: {children: readonly BlockNode[]};
+  look: MarkdownLook;
+}
+
+/** Draws a markdown tree. A block is drawn again only when it is another object than before. */
+export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
+  const {children} = ast;
+  const pages = [];
+  for (let from = 0; from < children.length; from += BLOCKS_PER_PAGE) {
+    const end = from + BLOCKS_PER_PAGE;
+    pages.push(
+      <Page key={from} blocks={children.slice(from, end)} isFull={end < children.length} look={look} />,
+    );
+  }
+  return <View style={look.styles.root}>{pages}</View>;
+}

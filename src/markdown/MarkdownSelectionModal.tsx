@@ -1,0 +1,78 @@
+import {useMemo} from 'react';
+import {Pressable, StyleSheet, View} from 'react-native';
+import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/EmbeddedPage';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {escapeHtml, markdownToPlainText} from './plainText';
+
+export interface MarkdownSelectionModalProps {
+  visible: boolean;
+  onClose: () => void;
+  /** Markdown. */
+  content?: string;
+}
+
+const GREY = '#f9fafb';
+
+const PAGE_SETTINGS: EmbeddedPageSettings = {
+  originWhitelist: ['*'],
+  nestedScrollEnabled: true,
+  showsVerticalScrollIndicator: true,
+  overScrollMode: 'content',
+  androidLayerType: 'hardware',
+};
+
+const pageOf = (text: string) => `<!doctype html>
+<html lang="zh">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=3, user-scalable=yes">
+<style>
+html, body, pre { margin: 0; background: ${GREY}; }
+body { overflow-y: auto; }
+body, pre { font: 14px/1.6 -apple-system, system-ui, sans-serif; color: #111827; }
+pre { padding: 12px; white-space: pre-wrap; overflow-wrap: anywhere; }
+</style>
+</head>
+<body><pre>${escapeHtml(text)}</pre></body>
+</html>`;
+
+/** Shows a text once more without its marks, so that the user can select and copy any part of it. */
+export function MarkdownSelectionModal({visible, onClose, content = ''}: MarkdownSelectionModalProps) {
+  return (
+    <ModalLayer visible={visible} animationType="slide" onRequestClose={onClose}>
+      <Sheet content={content} onClose={onClose} />
+    </ModalLayer>
+  );
+}
+
+function Sheet({content, onClose}: {content: string; onClose: () => void}) {
+  const {Colors} = useThemeContext();
+  const source = useMemo(() => ({html: pageOf(markdownToPlainText(content))}), [content]);
+  return (
+    <View style={styles.backdrop}>
+      <Pressable aria-label="关闭" role="button" style={styles.beside} onPress={onClose} />
+      <View style={styles.sheet}>
+        <View style={[styles.handle, {borderColor: Colors.BORDER_1}]}>
+          <View style={[styles.bar, {backgroundColor: Colors.TEXT_3}]} />
+        </View>
+        <EmbeddedPage source={source} label="可选择的文字" settings={PAGE_SETTINGS} style={styles.page} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: {flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.25)'},
+  beside: {flex: 1, cursor: 'auto'},
+  sheet: {
+    height: '85%',
+    borderTopLeftRadius: 20,
+    borderTopRightRadius: 20,
+    overflow: 'hidden',
+    backgroundColor: GREY,
+  },
+  handle: {alignItems: 'center', paddingVertical: 12, borderBottomWidth: 1},
+  bar: {width: 40, height: 4, borderRadius: 2},
+  page: {flex: 1, backgroundColor: GREY},
+});

@@ -1,0 +1,162 @@
+import {X} from 'lucide-react-native';
+import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ArrowExpand} from '@/ui/icons';
+import {font, ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useFinalReport, type ReportMode} from './useFinalReport';
+import {useFollowEnd} from './useFollowEnd';
+import {useLiveChatMessage} from './useLiveChatMessage';
+import {useOpenReportFile} from './useOpenReportFile';
+import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
+import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
+import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
+
+export interface ReportPreviewSidebarProps {
+  /** Whose report is shown, unless `messageId` finds a newer record. */
+  message?: ChatMessage | null;
+  /** Followed in the chat store. */
+  messageId?: MessageId | null;
+  chatId?: ChatId | null;
+  /** The stored file to show; goes before the message's own. */
+  explicitReportKey?: string;
+  onClose: () => void;
+  /** Receives the stored text once it is downloaded, so that it need not be asked for again. */
+  onCacheReportMarkdown?: (markdown: string) => void;
+  /** "sharing": on the public page of a share link. */
+  mode?: ReportMode;
+  mobileNavigation?: MobileNavigation | null;
+}
+
+/** A report of the assistant: as it is being written, then as it is stored. */
+export function ReportPreviewSidebar({
+  message: givenMessage = null,
+  messageId,
+  chatId,
+  explicitReportKey,
+  onClose,
+  onCacheReportMarkdown,
+  mode = 'normal',
+  mobileNavigation,
+}: ReportPreviewSidebarProps) {
+  const {Colors} = useThemeContext();
+  const message = useLiveChatMessage(chatId, messageId, givenMessage);
+  const reportKey = getMessageReportStorageKey(message, explicitReportKey);
+  const fileKey = normalizeReportFileKey(reportKey);
+  const isWriting = Boolean(message?.report_generating) && !reportKey;
+
+  const stored = useFinalReport(message?.report_markdown ? '' : fileKey, mode, text =>
+    onCacheReportMarkdown?.(text),
+  );
+  const content = message?.report_markdown || stored.text || message?.report_preview_markdown || '';
+  const scrolling = useFollowEnd(content);
+
+  return (
+    <View style={styles.pane}>
+      <ReportHeader
+        content={content}
+        fileKey={fileKey}
+        onClose={onClose}
+        mobileNavigation={mobileNavigation}
+      />
+      {stored.isLoading && content !== '' && (
+        <View role="status" style={styles.notice}>
+          <ActivityIndicator size="small" color={Colors.BRAND_1} />
+          <Text style={[styles.noticeText, {color: Colors.TEXT_2}]}>报告加载中...</Text>
+        </View>
+      )}
+      {stored.hasFailed && (
+        <View role="alert" style={styles.notice}>
+          <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>下载报告失败，请稍后重试。</Text>
+        </View>
+      )}
+      <ScrollView {...scrolling} style={styles.body} contentContainerStyle={styles.content}>
+        {content ? (
+          <MarkdownComponents content={content} isVerySmallScreen={false} deferMermaidRender={isWriting} />
+        ) : (
+          <EmptyReport isComing={isWriting || stored.isLoading} />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+type ReportHeaderProps = Pick<ReportPreviewSidebarProps, 'onClose' | 'mobileNavigation'> & {
+  content: string;
+  fileKey: string;
+};
+
+function ReportHeader({content, fileKey, onClose, mobileNavigation}: ReportHeaderProps) {
+  const {Colors} = useThemeContext();
+  const openReportFile = useOpenReportFile(fileKey, mobileNavigation);
+  // Beside a chat the panel's tab names the report and closes it.
+  const isSheet = useIsCompact();
+
+  const openWhole = async () => {
+    // On a phone the page would open under the sheet.
+    if ((await openReportFile()) && isSheet) onClose();
+  };
+
+  return (
+    <View style={[styles.header, {borderColor: Colors.BORDER_1}]}>
+      <Text role="heading" numberOfLines={2} style={[styles.title, {color: Colors.TEXT_1}]}>
+        {isSheet ? getReportPreviewTitleFromMarkdown(content) : ''}
+      </Text>
+      {fileKey !== '' && (
+        <GeneralPressable onPress={() => void openWhole()} style={styles.whole}>
+          <ArrowExpand size={ms(16)} color={Colors.TEXT_1} />
+          <Text style={[styles.wholeText, {color: Colors.TEXT_1}]}>全屏</Text>
+        </GeneralPressable>
+      )}
+      {isSheet && (
+        <GeneralPressable aria-label="关闭" onPress={onClose} style={styles.close}>
+          <X size={16} color={Colors.TEXT_1} />
+        </GeneralPressable>
+      )}
+    </View>
+  );
+}
+
+function EmptyReport({isComing}: {isComing: boolean}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.empty}>
+      {isComing && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
+      <Text style={[styles.noticeText, {color: Colors.TEXT_2}]}>
+        {isComing ? '报告生成中...' : '暂无报告内容'}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: {flex: 1, backgroundColor: '#ffffff'},
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(4),
+    minHeight: 52,
+    paddingLeft: 16,
+    paddingRight: 8,
+    borderBottomWidth: 1,
+  },
+  title: {flex: 1, fontSize: font.base, lineHeight: ms(22), fontWeight: '600'},
+  whole: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    height: 44,
+    paddingHorizontal: 8,
+    borderRadius: 8,
+  },
+  wholeText: {fontSize: font.sm, lineHeight: ms(20)},
+  close: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
+  notice: {flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16, paddingVertical: 10},
+  noticeText: {fontSize: font.sm, lineHeight: ms(20)},
+  body: {flex: 1},
+  content: {padding: 16, paddingBottom: 48, flexGrow: 1},
+  empty: {flex: 1, minHeight: 240, alignItems: 'center', justifyContent: 'center', gap: 8},
+});

@@ -1,0 +1,21 @@
+import {useCallback} from 'react';
+import {isCreatedChat} from '@/state/chat/messageRecords';
+import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
+import {useChatMessages} from '@/state/chat/useChatMessages';
+
+const NO_CHAT = -1;
+
+/** The present record of a message, or the given one where there is none to follow. */
+export function useLiveChatMessage(
+  chatId: ChatId | null | undefined,
+  messageId: MessageId | null | undefined,
+  fallbackMessage: ChatMessage | null,
+): ChatMessage | null {
+  const isFollowed = isCreatedChat(chatId) && messageId !== null && messageId !== undefined;
+  const find = useCallback(
+    (messages: ChatMessage[]) =>
+      isFollowed ? messages.findLast(({id}) => String(id) === String(messageId)) : undefined,
+    [isFollowed, messageId],
+  );
+  return useChatMessages(isFollowed ? chatId : NO_CHAT, find) ?? fallbackMessage;
+}

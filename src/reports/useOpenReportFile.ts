@@ -1,0 +1,24 @@
+import {useCallback} from 'react';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+
+/** Opens a stored report as a file of its own, with everything that can be done with files. */
+export function useOpenReportFile(fileKey: string, navigation: MobileNavigation | null | undefined) {
+  const files = useNavigationContext(workspace => workspace.files);
+  const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
+  const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
+
+  return useCallback(async (): Promise<boolean> => {
+    const isReport = ({key}: {key: string}) => key === fileKey;
+    // A report of this moment is not in the list yet.
+    const file = files.find(isReport) ?? (await refreshFiles()).find(isReport);
+    if (!file) return false;
+    // Turning the favourites off changes what is selected, so the file comes last.
+    setIsFavoriteMode(false);
+    onFileSelect(file);
+    navigation?.navigate(MOBILE_ROUTES.FILE.DETAIL);
+    return true;
+  }, [fileKey, files, navigation, onFileSelect, refreshFiles, setIsFavoriteMode]);
+}

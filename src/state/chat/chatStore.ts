@@ -1,0 +1,146 @@
+import {createStore, type StoreApi} from 'zustand/vanilla';
+import {onCrossPlatformEvent} from '@/core/eventBus';
+import {apiCall} from '@/core/request/apiCall';
+import {createAnswerStreams} from './streams/answerStream';
+import {createChatCache, jsonBytes} from './chatCache';
+import {mergeComposerQuotes} from './composerQuotes';
+import {createMessageLists} from './messageLists';
+import {createMessageLoader} from './messageLoader';
+import {chatKey} from './messageRecords';
+import type {ChatContextValue, ChatId, ComposerIntent} from './types';
+import {createUnsentQuestions} from './unsentQuestions';
+
+const lists = createMessageLists();
+const cache = createChatCache(lists);
+const loader = createMessageLoader(lists, cache, (chatId, message) =>
+  streams.isBeingWritten(chatId, message),
+);
+
+/** Questions that the server never got; the composer of their chat takes them back. */
+export const unsentQuestions = createUnsentQuestions();
+
+const streams = createAnswerStreams({
+  lists,
+  cache,
+  unsent: unsentQuestions,
+  refreshMessages: loader.refreshMessagesFromServer,
+  checkMessages: loader.check,
+  loadMissing: loader.loadMissing,
+});
+
+async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
+  try {
+    const reply = await apiCall<{data?: {stopped?: boolean}}>(`/chats/${encodeURIComponent(chatId)}/stop`, {
+      method: 'POST',
+    });
+    if (reply.data) return reply.data.data?.stopped ?? false;
+    streams.setState(chatId, {isGenerating: false});
+  } catch (error) {
+    console.error('[Chat] Failed to stop generation:', error);
+  }
+  return false;
+}
+
+/** The chats' messages and streams outlive the store: there is one set of them for the whole run. */
+export function createChatStore(): StoreApi<ChatContextValue> {
+  const activeChats = new Set<string>();
+  let pendingIntent: ComposerIntent | undefined;
+
+  return createStore<ChatContextValue>((set, get) => ({
+    getMessages: loader.getMessages,
+    setMessages: lists.set,
+    getMessagesFromMemory: lists.get,
+    async clearCache(chatId) {
+      lists.remove(chatId);
+      await cache.remove(chatId);
+    },
+    async clearAllCache() {
+      lists.clear();
+      await cache.removeAll();
+    },
+    saveToStorage: cache.saveWhenIdle,
+    async getCacheStats() {
+      const inMemory = lists.all();
+      const stored = await cache.measure();
+      return {
+        memoryChats: inMemory.length,
+        memoryMessages: inMemory.reduce((sum, messages) => sum + messages.length, 0),
+        storageChatKeys: stored.keys,
+        memoryBytes: inMemory.reduce((sum, messages) => sum + jsonBytes(messages), 0),
+        storageBytes: stored.bytes,
+      };
+    },
+    refreshMessagesFromServer: loader.refreshMessagesFromServer,
+
+    isStreamingActive: chatId => activeChats.has(chatKey(chatId)),
+    setStreamingActive(chatId, isActive) {
+      if (isActive) activeChats.add(chatKey(chatId));
+      else activeChats.delete(chatKey(chatId));
+    },
+    startSSEStream: streams.start,
+    stopSSEStream: streams.stop,
+    stopAllSSEStreams: streams.suspendAll,
+    setSSEAppSuspended: streams.setAppSuspended,
+    wasStreamSuspended: streams.wasSuspended,
+    clearSuspendedStream: streams.clearSuspended,
+    stopChatGeneration,
+    getSSEStreamState: streams.getState,
+    subscribeSSEState: streams.subscribeState,
+    getEventId: streams.getEventId,
+    setEventId: streams.setEventId,
+    getEventSource: streams.getStream,
+    setEventSource: streams.setStream,
+    subscribe: lists.subscribe,
+
+    inputFocused: false,
+    setInputFocused: inputFocused => set({inputFocused}),
+    reportPreviewVisable: false,
+    setReportPreviewVisable: reportPreviewVisable => set({reportPreviewVisable}),
+    reportPreviewMid: null,
+    setReportPreviewMid: reportPreviewMid => set({reportPreviewMid}),
+
+    composerQuotes: [],
+    setComposerQuotes: update =>
+      set(({composerQuotes}) => ({
+        composerQuotes: typeof update === 'function' ? update(composerQuotes) : update,
+      })),
+    composerIntentVersion: 0,
+    enqueueComposerIntent(intent) {
+      const waiting = mergeComposerQuotes(get().composerQuotes, pendingIntent?.quotes ?? []);
+      pendingIntent = {...intent, quotes: mergeComposerQuotes(waiting, intent.quotes)};
+      set(({composerIntentVersion}) => ({composerIntentVersion: composerIntentVersion + 1}));
+    },
+    consumePendingComposerIntent() {
+      const intent = pendingIntent;
+      pendingIntent = undefined;
+      return intent;
+    },
+    clearComposerDraft() {
+      pendingIntent = undefined;
+      set({composerQuotes: []});
+    },
+  }));
+}
+
+/** Follows the reports that are shown, until the returned function is called. */
+export function followReportPreviews(store: StoreApi<ChatContextValue>): () => void {
+  return onCrossPlatformEvent('chat:reportPreviewOpen', ({mid}) => {
+    store.setState({
+      reportPreviewVisable: true,
+      ...(mid !== undefined && mid !== null && {reportPreviewMid: mid}),
+    });
+  });
+}
+
+/** Signing out alone keeps the chats for the user's return. */
+export const endSession = (): void => streams.stopAll();
+
+/** Another user signs in: what belongs to the former one goes, on the device as well. */
+export function forgetChats(store: StoreApi<ChatContextValue>): void {
+  streams.forget();
+  loader.forget();
+  unsentQuestions.clear();
+  store.getState().clearComposerDraft();
+  store.setState({reportPreviewVisable: false, reportPreviewMid: null});
+  void store.getState().clearAllCache();
+}

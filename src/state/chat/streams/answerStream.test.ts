@@ -1,0 +1,494 @@
+import {onCrossPlatformEvent} from '@/core/eventBus';
+import {json, signIn} from '@/testing/testServer';
+import {setGlobalToastAdapter} from '@/core/toast';
+import type {ChatStreamEvent} from './applyStreamEvent';
+import {createChatStore, unsentQuestions} from '../chatStore';
+import {recordedAnswer, recordedMessages} from '@/testing/recordedAnswer';
+import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServer';
+import type {ChatMessage, ChatStreamRequest} from '../types';
+
+const chat = createChatStore().getState();
+const toasts: string[] = [];
+let server: StreamTestServer;
+let chatId: number;
+
+const wait = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const texts = () => chat.getMessagesFromMemory(chatId).map(({message}) => message);
+const QUESTION: ChatMessage = {id: '1700000000000', type: 'USER', message: '你好', waiting: true};
+
+/** Asks as the composer does: the question shows at once, with a name of its own. */
+async function ask(request: Partial<ChatStreamRequest> = {}): Promise<void> {
+  const question = {...QUESTION, ...(request.message && {message: request.message})};
+  chat.setMessages(chatId, messages => [...messages, question]);
+  chat.startSSEStream({
+    chatId,
+    message: question.message,
+    accessToken: 'T1',
+    userId: 'u1',
+    waitingMessageId: String(question.id),
+    ...request,
+  });
+  await wait();
+}
+
+const resume = () =>
+  chat.startSSEStream({chatId, message: '', accessToken: 'T1', userId: 'u1', isResume: true});
+/** What went back to the user, each with the reason that he was told. */
+const given = () => unsentQuestions.take(chatId).map(({text}) => [toasts.shift(), text]);
+function loseNetwork(): void {
+  server.answerStream = () => 'unreachable';
+  server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
+}
+function findNetwork(): void {
+  server.answerStream = () => 'open';
+  server.answerCall = () => json({data: server.messages});
+}
+const piece = (v: string, mid = 2): ChatStreamEvent => ({type: 'f', mid, v});
+const confirmation: ChatStreamEvent = {type: 'query_message', v: {id: 1, type: 'USER', message: '你好'}};
+
+beforeEach(async () => {
+  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
+  jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
+  server = new StreamTestServer();
+  chatId = newChatId();
+  await signIn('T1');
+});
+
+// A chat that is cut off would go on in the next test.
+afterEach(() => chat.stopSSEStream(chatId));
+
+describe('the request', () => {
+  it('asks a new question without the last event id', async () => {
+    chat.setEventId(chatId, 'e/7');
+    await ask({quotes: null, is_hunter_enabled: false});
+    const {query, headers, body} = server.last.request;
+    expect([...query]).toEqual([['check', 'false']]);
+    expect(headers).toMatchObject({Authorization: 'Bearer T1', 'X-OS': 'android'});
+    expect(JSON.stringify(body)).toBe(
+      JSON.stringify({
+        message: '你好',
+        user_id: 'u1',
+        accessToken: 'T1',
+        lastEventId: '',
+        conversationId: chatId,
+        files: [],
+        resume_value: null,
+        message_id: null,
+        is_tendata_enabled: true,
+        is_hunter_enabled: false,
+        quotes: [],
+      }),
+    );
+  });
+
+  it('resumes behind the last event', async () => {
+    chat.setEventId(chatId, 'e/7');
+    resume();
+    await wait();
+    expect([...server.last.request.query]).toEqual([
+      ['check', 'true'],
+      ['lastEventId', 'e/7'],
+    ]);
+    expect(server.last.request.body).toMatchObject({message: '', lastEventId: 'e/7'});
+  });
+});
+
+it('gives the whole answer once, however often the connection breaks', async () => {
+  await ask();
+  for (const [id, event] of recordedAnswer.entries()) {
+    server.last.send(event, String(id));
+    await wait();
+    // Each new connection goes on behind the last event that arrived.
+    if (event.close || event.done) continue;
+    server.last.break();
+    await wait(1000);
+    expect(server.last.request.query.get('lastEventId')).toBe(String(id));
+  }
+  const messages = chat.getMessagesFromMemory(chatId);
+  expect(messages.map(({actions: _cards, ...message}) => message)).toEqual(recordedMessages(chatId));
+  expect(messages[1]?.actions?.map(entry => (JSON.parse(entry) as {index: number}).index)).toEqual([
+    99999, 99999, 17, 17,
+  ]);
+  expect(server.last.isClosed).toBe(true);
+  expect(chat.getSSEStreamState(chatId)).toEqual({isGenerating: false, currentMid: null});
+});
+
+describe('text', () => {
+  it('keeps appearing while more keeps coming, and changes one message only', async () => {
+    const others = [1, 3, 4, 5].map((id): ChatMessage => ({id, type: 'SYSTEM', message: 'old'}));
+    chat.setMessages(chatId, others);
+    const before = chat.getMessagesFromMemory(chatId);
+    const published = jest.fn();
+    chat.subscribe(chatId, published);
+    await ask();
+    published.mockClear();
+    for (let count = 0; count < 40; count++) {
+      server.last.send(piece('字'));
+      await wait(20);
+    }
+    // 40 pieces in 800 ms, written every 80 ms.
+    expect(published.mock.calls.length).toBeGreaterThanOrEqual(8);
+    expect(published.mock.calls.length).toBeLessThanOrEqual(10);
+    before.forEach((message, position) => expect(chat.getMessagesFromMemory(chatId)[position]).toBe(message));
+  });
+
+  it('reaches the message that it was sent for, also when a newer one has begun', async () => {
+    chat.setMessages(
+      chatId,
+      [2, 3, 4, 5].map((id): ChatMessage => ({id, type: 'SYSTEM', message: ''})),
+    );
+    resume();
+    await wait();
+    server.last.send(piece('A'));
+    server.last.send({type: 'i', mid: 2, v: 's'});
+    server.last.send({type: 'i', mid: 5, v: 't'});
+    server.last.send(piece('B', 5));
+    await wait(WRITTEN_MS);
+    expect(texts()).toEqual(['A', '', '', 'B']);
+    expect(chat.getMessagesFromMemory(chatId).map(({status}) => status)).toEqual([
+      's',
+      undefined,
+      undefined,
+      't',
+    ]);
+  });
+
+  it('is written though the connection closes right behind it', async () => {
+    resume();
+    await wait();
+    server.last.send(piece('Ende'));
+    await wait();
+    chat.stopSSEStream(chatId);
+    await wait(WRITTEN_MS);
+    expect(texts()).toEqual(['Ende']);
+  });
+});
+
+describe('a broken connection', () => {
+  it('is resumed four times, and anew once it opened', async () => {
+    await ask();
+    server.last.send(confirmation);
+    await wait();
+    server.answerStream = () => 'unreachable';
+    server.last.break();
+    const attempts: number[] = [];
+    for (let second = 1; second <= 20; second++) {
+      const before = server.connections.length;
+      await wait(1000);
+      if (server.connections.length > before) attempts.push(second);
+    }
+    expect(attempts).toEqual([1, 3, 6, 11]);
+    expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
+  });
+
+  it('is resumed when the network returns after the last attempt', async () => {
+    await ask();
+    server.last.send(confirmation, '41');
+    await wait();
+    loseNetwork();
+    server.last.break();
+    await wait(60_000);
+    expect(server.connections).toHaveLength(5);
+    findNetwork();
+    await wait(3000);
+    expect(server.connections).toHaveLength(6);
+    expect(server.last.request.query.get('lastEventId')).toBe('41');
+
+    // In the background nobody looks for the network.
+    loseNetwork();
+    server.last.break();
+    await wait(20_000);
+    chat.stopAllSSEStreams();
+    const calls = server.calls.length;
+    await wait(60_000);
+    expect(server.calls).toHaveLength(calls);
+    chat.setSSEAppSuspended(false);
+  });
+
+  it('is no reason to leave a chat empty that was opened without a network', async () => {
+    loseNetwork();
+    await expect(chat.getMessages(chatId)).rejects.toThrow();
+    resume();
+    // By now the stream is back before anybody has looked for the network again.
+    await wait(500);
+    server.answerStream = () => 'open';
+    await wait(1000);
+    server.messages = [{id: 1, type: 'USER', message: '你好'}];
+    findNetwork();
+    await wait(3000);
+    expect(texts()).toEqual(['你好']);
+  });
+
+  it('counts as broken when it ends without a word', async () => {
+    await ask();
+    server.last.send(confirmation);
+    server.last.end();
+    await wait(1000);
+    expect(server.last.request.query.get('check')).toBe('true');
+  });
+
+  it('changes nothing any more when a newer one has taken its place', async () => {
+    await ask();
+    const first = server.last;
+    first.send({type: 'f', mid: 2, v: 'alt'});
+    await wait(WRITTEN_MS);
+    await ask();
+    expect(first.isClosed).toBe(true);
+    first.send({type: 'f', mid: 2, v: '!'});
+    first.break();
+    await wait(5000);
+    expect(texts()).toContain('alt');
+    expect(server.connections).toHaveLength(2);
+  });
+});
+
+describe('a question', () => {
+  it('comes back when the network is away', async () => {
+    server.answerStream = () => 'unreachable';
+    await ask();
+    await wait(1000);
+    expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
+    expect(texts()).toEqual([]);
+  });
+
+  it('leaves the user again when the server had it after all', async () => {
+    const withdrawn = jest.fn();
+    const stop = unsentQuestions.subscribe({
+      onAdd: () => undefined,
+      onWithdraw: ({text}) => withdrawn(text),
+    });
+    await ask();
+    loseNetwork();
+    server.last.break();
+    await wait(1000);
+    expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
+
+    server.messages = [
+      {id: 1, type: 'USER', message: '你好'},
+      {id: 2, type: 'SYSTEM', message: 'Hal'},
+    ];
+    findNetwork();
+    await wait(3000);
+    // The server joins in the middle of the answer and does not speak of the question.
+    server.last.send({type: 'response_message', v: {id: 2, type: 'SYSTEM', message: 'Hallo'}});
+    await wait();
+    expect(withdrawn.mock.calls).toEqual([['你好']]);
+    expect(texts()).toEqual(['你好', 'Hallo']);
+    stop();
+  });
+
+  it.each([
+    [
+      'once, when the server has it from the first time',
+      [{id: 1, type: 'USER' as const, message: '你好'}],
+      ['true'],
+    ],
+    ['again, when the server never got it', [], ['false']],
+  ])('that came back and is sent again is asked %s', async (_case, stored, checks) => {
+    await ask();
+    loseNetwork();
+    server.last.break();
+    await wait(1000);
+    expect(given()).toHaveLength(1);
+    // Before anything else has noticed that the network is back.
+    findNetwork();
+    server.messages = stored;
+    server.connections = [];
+    await ask({waitingMessageId: QUESTION.id as string});
+    expect(server.connections.map(({request}) => request.query.get('check'))).toEqual(checks);
+    expect(texts()).toEqual(['你好']);
+  });
+
+  it('of another device confirms none of this one', async () => {
+    await ask();
+    loseNetwork();
+    server.last.break();
+    await wait(500);
+    findNetwork();
+    await wait(500);
+    server.last.send({type: 'query_message', v: {id: 1, type: 'USER', message: '别的'}});
+    server.last.send({close: true});
+    await wait();
+    expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
+  });
+
+  it.each([
+    ['the points do not suffice', {code: 40001}, '小鱼干余额不足以支持该查询，请充值后重试', 1],
+    ['the server refuses it', {error: '参数错误'}, '网络错误，请稍后重试', 2],
+  ])('comes back at once when %s', async (_case, body, reason, requests) => {
+    server.answerStream = ({query}) => (query.get('check') === 'true' ? 'open' : {status: 402, body});
+    await ask();
+    expect(given()).toEqual([[reason, '你好']]);
+    await wait(1000);
+    expect(server.connections).toHaveLength(requests);
+  });
+
+  it('stays when only its confirmation was lost', async () => {
+    await ask();
+    server.last.break();
+    await wait(1000);
+    server.last.send(confirmation);
+    await wait();
+    expect(given()).toEqual([]);
+    expect(chat.getMessagesFromMemory(chatId)).toEqual([
+      {id: 1, type: 'USER', message: '你好', chat_id: chatId},
+    ]);
+  });
+
+  it.each([
+    ['has it', [{id: 1, type: 'USER' as const, message: '你好'}], []],
+    ['lacks it', [], [['网络错误，请稍后重试', '你好']]],
+  ])('is looked up when the resumed stream is silent and the server %s', async (_case, stored, back) => {
+    server.messages = stored;
+    await ask();
+    server.last.break();
+    await wait(1000);
+    server.last.send({close: true});
+    await wait();
+    expect(given()).toEqual(back);
+    expect(texts()).toEqual(stored.map(({message}) => message));
+  });
+
+  it('is not overtaken by the resume that opening its chat asks for', async () => {
+    chat.setMessages(chatId, [QUESTION]);
+    chat.startSSEStream({chatId, message: '你好', accessToken: 'T1', userId: 'u1', waitingMessageId: 'q'});
+    resume();
+    await wait();
+    expect(server.connections.map(({request}) => request.body.message)).toEqual(['你好']);
+  });
+
+  it('that was asked while the app is suspended leaves on its return', async () => {
+    chat.stopAllSSEStreams();
+    await ask();
+    expect(server.connections).toHaveLength(0);
+    chat.setSSEAppSuspended(false);
+    await wait();
+    expect(server.connections.map(({request}) => request.body.message)).toEqual(['你好']);
+  });
+
+  it('of the assistant is open again when its answer did not arrive', async () => {
+    const resume_value = {
+      type: 'selection',
+      value: 0,
+      approval_id: null,
+      remember_today: false,
+      resume_at: 'now',
+    } as const;
+    const asked: ChatMessage = {
+      id: 2,
+      type: 'SYSTEM',
+      thinking: true,
+      interrupts: [null, {message: '?', resume_value}],
+    };
+    chat.setMessages(chatId, [asked]);
+    server.answerStream = () => ({status: 402, body: {code: 40001}});
+    chat.startSSEStream({chatId, message: '0', accessToken: 'T1', userId: 'u1', resume_value, message_id: 2});
+    await wait();
+    expect(given()).toEqual([['小鱼干余额不足以支持该查询，请充值后重试', '']]);
+    expect(chat.getMessagesFromMemory(chatId)).toEqual([
+      {...asked, chat_id: chatId, thinking: false, interrupts: [null, {message: '?'}]},
+    ]);
+  });
+});
+
+describe('the background', () => {
+  it('closes every stream and lets each go on where it stopped', async () => {
+    await ask();
+    server.last.send(confirmation, '41');
+    server.last.send({type: 'f', mid: 2, v: 'halb'}, '42');
+    await wait();
+    const cutOff = server.last;
+    chat.stopAllSSEStreams();
+    cutOff.send({type: 'f', mid: 2, v: ' verloren'}, '43');
+    await wait(20_000);
+    expect([cutOff.isClosed, chat.wasStreamSuspended(chatId), server.connections.length]).toEqual([
+      true,
+      true,
+      1,
+    ]);
+    expect(chat.getSSEStreamState(chatId)).toEqual({isGenerating: false, currentMid: null});
+
+    chat.setSSEAppSuspended(false);
+    resume();
+    await wait();
+    expect(server.last.request.query.get('lastEventId')).toBe('42');
+    expect(chat.wasStreamSuspended(chatId)).toBe(false);
+    expect(texts()).toEqual(['你好', 'halb']);
+  });
+
+  it('remembers an answer whose connection had just broken', async () => {
+    await ask();
+    server.last.send(confirmation);
+    server.last.break();
+    await wait();
+    chat.stopAllSSEStreams();
+    await wait(5000);
+    expect([chat.wasStreamSuspended(chatId), server.connections.length]).toEqual([true, 1]);
+    chat.setSSEAppSuspended(false);
+  });
+
+  it('leaves no half answer when the server finished it meanwhile', async () => {
+    await ask();
+    server.last.send(confirmation);
+    server.last.send({type: 'f', mid: 2, v: 'halb'});
+    await wait(WRITTEN_MS);
+    chat.stopAllSSEStreams();
+    chat.setSSEAppSuspended(false);
+    server.messages = [
+      {id: 1, type: 'USER', message: '你好'},
+      {id: 2, type: 'SYSTEM', message: 'halb und ganz', thinking: false},
+    ];
+    resume();
+    await wait();
+    server.last.send({close: true});
+    await wait();
+    expect(texts()).toEqual(['你好', 'halb und ganz']);
+  });
+});
+
+it('tells the other parts of the app what an answer brings', async () => {
+  const heard: unknown[] = [];
+  const names = [
+    'credit_done',
+    'chat:titleUpdated',
+    'chat:reportPreviewOpen',
+    'chat:chatCardSidebarOpen',
+    'customer:refreshCompanies',
+    'customer:refreshCompanyBasic',
+  ] as const;
+  const stops = names.map(name => onCrossPlatformEvent(name, payload => heard.push([name, payload])));
+  resume();
+  await wait();
+  const hear = async (event: ChatStreamEvent) => {
+    heard.length = 0;
+    server.last.send(event);
+    await wait();
+    return [...heard];
+  };
+  const refresh = ['customer:refreshCompanies', {}];
+  const opened = (chatCardName: string, chatCardId: number) => [
+    'chat:chatCardSidebarOpen',
+    {chatId, chatCardId, chatCardName},
+  ];
+  const update = (v: object) => hear({type: 'chat_card_update', mid: 2, v});
+
+  expect(await hear({type: 'title', c_id: 7, v: '阀门'})).toEqual([
+    ['chat:titleUpdated', {chatId: 7, title: '阀门'}],
+  ]);
+  expect(await hear({type: 't', mid: 2})).toEqual([['chat:reportPreviewOpen', {chatId, mid: 2}]]);
+  expect(await hear({type: 'company_basic', mid: 2, v: {id: 9}})).toEqual([
+    ['customer:refreshCompanyBasic', {id: 9}],
+  ]);
+  expect(await hear({type: 'company_basic', mid: 2, v: {id: 0}})).toEqual([]);
+  await hear({type: 'response_message', v: {id: 2}});
+  expect(await hear({type: 'chat_card', mid: 2, v: {id: 3, title: '旧名'}})).toEqual([refresh]);
+  expect(await update({id: 3, title: ' ', status: '已完成'})).toEqual([refresh, opened('旧名', 3)]);
+  expect(await update({id: 3, status: '已完成'})).toEqual([refresh]);
+  expect(await update({id: 4, status: '已完成'})).toEqual([refresh, opened('潜客列表', 4)]);
+  expect(await hear({type: 'interrupt', mid: 2, v: {message: '?'}})).toEqual([['credit_done', {}]]);
+  expect(await hear({close: true})).toEqual([['credit_done', {}]]);
+  stops.forEach(stop => stop());
+});

@@ -1,0 +1,416 @@
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
+import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {createNetworkWatch} from '@/core/request/networkWatch';
+import {announceStreamEvent} from './announceStreamEvent';
+import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
+import {createAskedQuestions} from '../askedQuestions';
+import type {ChatCache} from '../chatCache';
+import {
+  clearResumeTimer,
+  closeStream,
+  confirmQuestion,
+  createChatStream,
+  isSameId,
+  isUnsettled,
+  leavesGap,
+  receiveText,
+  setState,
+  stopStream,
+  type ChatStream,
+} from './chatStream';
+import {openEventStream} from './eventStream';
+import type {MessageLists} from '../messageLists';
+import {chatKey} from '../messageRecords';
+import {createPendingText, type TextPiece} from './pendingText';
+import {buildResumeRequest, buildStreamRequest} from './streamRequest';
+import {IDLE_STREAM, nextStreamState} from './streamState';
+import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
+import type {UnsentQuestions} from '../unsentQuestions';
+
+export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
+
+const NOT_ENOUGH_POINTS = 40001;
+const POINTS_MISSING_TEXT = '小鱼干余额不足以支持该查询，请充值后重试';
+
+// Pieces of text come many times a second and are written together.
+const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
+
+// The answer ends here, though not well.
+const END_TYPES = new Set(['stopped', 'e', 'violation']);
+
+type Surroundings = {
+  lists: MessageLists;
+  cache: ChatCache;
+  unsent: UnsentQuestions;
+  refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
+  checkMessages: (chatId: ChatId) => void;
+  loadMissing: (chatId: ChatId) => Promise<void>;
+};
+
+export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
+
+/** The answer streams of all chats, at most one open per chat, whatever is on the screen. */
+export function createAnswerStreams(surroundings: Surroundings) {
+  const {lists, cache, checkMessages, loadMissing} = surroundings;
+  const chats = new Map<string, ChatStream>();
+  let isAppSuspended = false;
+
+  const network = createNetworkWatch(() => {
+    for (const chat of chats.values()) {
+      chat.resumeAttempts = 0;
+      // Only chats that were opened have one.
+      const {resumeRequest} = chat;
+      if (!resumeRequest) continue;
+      if (chat.isCutOff) start(resumeRequest);
+      completeMessages(chat);
+    }
+  });
+
+  /** No answer came. Should the network be away, the chat goes on as soon as it returns. */
+  function waitForNetwork(chat: ChatStream): void {
+    chat.isCutOff = true;
+    network.start();
+  }
+
+  /** Without a network a chat may open empty. Its messages come as soon as there is one. */
+  function completeMessages({chatId}: ChatStream): void {
+    loadMissing(chatId).catch(() => network.start());
+  }
+
+  function chatOf(chatId: ChatId): ChatStream {
+    const key = chatKey(chatId);
+    let chat = chats.get(key);
+    if (!chat) {
+      chat = createChatStream({
+        chatId,
+        pendingText: createPendingText(pieces => writeText(chatId, pieces)),
+        questions: createAskedQuestions(chatId, surroundings),
+      });
+      chats.set(key, chat);
+    }
+    return chat;
+  }
+
+  // --- Messages
+
+  function writeText(chatId: ChatId, pieces: TextPiece[]): void {
+    lists.patch(chatId, messages =>
+      pieces.reduce((written, piece) => applyStreamEvent(written, piece, {chatId}), messages),
+    );
+  }
+
+  function apply(chat: ChatStream, event: ChatStreamEvent, waitingMessageId?: string | null): void {
+    const {chatId, state} = chat;
+    // What came earlier stands in the message first: cards take their place from the length of its text.
+    chat.pendingText.flush();
+    lists.patch(chatId, messages =>
+      applyStreamEvent(messages, event, {chatId, currentMid: state.currentMid, waitingMessageId}),
+    );
+  }
+
+  function receiveEvent(chat: ChatStream, request: ChatStreamRequest, event: ChatStreamEvent): void {
+    const before = lists.get(chat.chatId);
+    if (TEXT_TYPES.has(event.type ?? '')) {
+      receiveText(chat, event);
+      // The preview that opens now looks for the report in its message.
+      if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
+    } else {
+      if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
+      const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
+      setState(chat, nextStreamState(chat.state, event));
+      apply(chat, event, (confirmed ?? request).waitingMessageId);
+      if (leavesGap(chat, event, before)) void fillGap(chat);
+    }
+    if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
+    else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
+    announceStreamEvent(event, chat.chatId, before);
+  }
+
+  async function fillGap(chat: ChatStream): Promise<void> {
+    chat.wasReplaced = false;
+    if (!(await chat.questions.lookUp())) network.start();
+  }
+
+  function finishAnswer(chat: ChatStream): void {
+    console.log('[SSE] Stream done for chat', chat.chatId);
+    chat.unfinishedMid = undefined;
+    apply(chat, {done: true});
+    setState(chat, IDLE_STREAM);
+    cache.save(chat.chatId);
+  }
+
+  /** Nothing more will come on this connection, nor would on another one. */
+  function finishStream(chat: ChatStream): void {
+    closeStream(chat);
+    chat.pendingText.flush();
+    setState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
+    if (isUnsettled(chat)) void settle(chat);
+  }
+
+  /**
+   * The stream is over, but an answer lacks its end or a question its confirmation: the server's list knows
+   * what became of them.
+   */
+  async function settle(chat: ChatStream): Promise<void> {
+    const {unfinishedMid} = chat;
+    // From here on the server's text counts.
+    chat.unfinishedMid = undefined;
+    apply(chat, {done: true});
+    const isSettled = await chat.questions.settle();
+    if (chat.stream || chat.isStarting) return;
+    if (!isSettled) {
+      chat.unfinishedMid = unfinishedMid;
+      waitForNetwork(chat);
+    } else if (lists.get(chat.chatId).at(-1)?.thinking && chat.resumeRequest) {
+      // The question was still on its way when the stream ended, and is being answered now.
+      start(chat.resumeRequest);
+    }
+  }
+
+  // --- Connections
+
+  function connect(
+    chat: ChatStream,
+    request: ChatStreamRequest,
+    generation: number,
+    deviceHeaders: Record<string, string>,
+  ): void {
+    const {chatId} = chat;
+    const isResume = request.isResume === true;
+    const resumeRequest = buildResumeRequest(request);
+    let hasOpened = false;
+
+    const isCurrent = () => !isAppSuspended && chat.generation === generation && chat.stream === stream;
+    const ifCurrent =
+      <Event extends unknown[]>(handle: (...event: Event) => void) =>
+      (...event: Event) => {
+        if (isCurrent()) handle(...event);
+      };
+
+    /** Gives whether another attempt will follow. */
+    function scheduleControlledResume(reason: string): boolean {
+      const delay = CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts];
+      if (delay === undefined) {
+        console.log('[SSE] Controlled resume attempts exhausted for chat', chatId, reason);
+        return false;
+      }
+      chat.resumeAttempts += 1;
+      clearResumeTimer(chat);
+      chat.resumeTimer = setTimeout(() => {
+        chat.resumeTimer = undefined;
+        if (isAppSuspended || chat.generation !== generation) return;
+        console.log('[SSE] Controlled resume for chat', chatId, reason);
+        start(resumeRequest);
+      }, delay);
+      return true;
+    }
+
+    /** `refusal` is the backend's own word; without one nobody knows whether it got the request. */
+    function breakOff(reason: string, refusal?: {code?: number}): void {
+      const hasTooFewPoints = refusal?.code === NOT_ENOUGH_POINTS;
+      const isAtWork = chat.state.isGenerating || isMessageId(chat.unfinishedMid) || isResume;
+      const willResume = !hasTooFewPoints && isAtWork && scheduleControlledResume(reason);
+      closeStream(chat);
+      setState(chat, {isGenerating: false});
+      if (!refusal) waitForNetwork(chat);
+
+      if (refusal && chat.questions.isUnconfirmed(request)) {
+        chat.questions.refuse(request, hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_ERROR_TEXT);
+      } else if (!willResume || (isResume && !hasOpened)) {
+        // The resume was to tell whether the question had arrived; it did not get through either.
+        chat.questions.giveUp();
+      }
+    }
+
+    function receive({data, lastEventId}: {data: string; lastEventId: string}): void {
+      try {
+        const event: unknown = JSON.parse(data);
+        if (typeof event !== 'object' || event === null) throw new TypeError('Not an object');
+        if (lastEventId) chat.lastEventId = lastEventId;
+        const {done, close} = event as ChatStreamEvent;
+        // A list that came before this first word may hold half of an answer that has ended since.
+        if (chat.listBefore && chat.listBefore !== lists.get(chatId)) checkMessages(chatId);
+        chat.listBefore = undefined;
+        if (done) {
+          finishAnswer(chat);
+        } else if (close) {
+          finishStream(chat);
+          emitCrossPlatformEvent('credit_done', {});
+        } else {
+          receiveEvent(chat, request, event as ChatStreamEvent);
+        }
+      } catch (error) {
+        console.error('[SSE] Error parsing event message:', error);
+      }
+    }
+
+    const stream = openEventStream(buildStreamRequest(request, chat.lastEventId, deviceHeaders), {
+      onOpen: ifCurrent(() => {
+        console.log('[SSE] Connection opened for chat', chatId);
+        hasOpened = true;
+        chat.isCutOff = false;
+        chat.resumeAttempts = 0;
+        chat.questions.accept(request);
+        completeMessages(chat);
+      }),
+      onMessage: ifCurrent(receive),
+      onError: ifCurrent(({status, message}) => {
+        console.error('[SSE] Connection error for chat', chatId, status);
+        const code = errorCodeOf(message);
+        if (code === NOT_ENOUGH_POINTS) console.log('[SSE] Credit not enough for chat', chatId);
+        if (status === 401) emitCrossPlatformEvent('session:doubted', {});
+        breakOff('after error', GATEWAY_STATUSES.has(status) ? undefined : {code});
+      }),
+      onException: ifCurrent(({message}) => {
+        console.error('[SSE] Exception for chat', chatId, message);
+        breakOff('after exception');
+      }),
+      onEnd: ifCurrent(() => {
+        // Without "close" the answer was cut off, however orderly the connection ended.
+        if (chat.state.isGenerating) breakOff('after end');
+        else finishStream(chat);
+      }),
+    });
+    chat.stream = stream;
+    chat.resumeRequest = resumeRequest;
+    chat.isSuspended = false;
+    if (!isResume) setState(chat, {isGenerating: true});
+  }
+
+  function start(request: ChatStreamRequest): void {
+    const chat = chatOf(request.chatId);
+    const {chatId} = chat;
+    const isResume = request.isResume === true;
+    if (!isResume) chat.questions.add(request);
+    if (isAppSuspended) {
+      console.log('[SSE] App is suspended, skip starting stream for chat', chatId);
+      if (!isResume) chat.deferred = request;
+      return;
+    }
+    clearResumeTimer(chat);
+    // A start that still waits counts as well, or a resume would overtake the first question of a new chat.
+    if (isResume && (chat.stream || chat.isStarting)) {
+      console.log('[SSE] Stream already active for chat', chatId, 'skip resume');
+      chat.isSuspended = false;
+      return;
+    }
+
+    const generation = ++chat.generation;
+    chat.listBefore ??= lists.get(chatId);
+    chat.isStarting = true;
+    if (chat.stream) {
+      console.log('[SSE] Closing existing stream for chat', chatId);
+      closeStream(chat);
+      chat.wasReplaced = true;
+    }
+    console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
+
+    // A question that the server has already is not asked twice, only followed.
+    const wanted = isResume ? request : chat.questions.withoutRepeating(request);
+    void Promise.all([wanted, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
+      const isNewest = chat.generation === generation;
+      if (isNewest) chat.isStarting = false;
+      if (isNewest && !isAppSuspended) {
+        connect(chat, wanted, generation, deviceHeaders);
+        return;
+      }
+      console.log('[SSE] Stream start cancelled for chat', chatId);
+      if (isNewest && !isResume) chat.deferred = request;
+    });
+  }
+
+  function setAppSuspended(isSuspended: boolean): void {
+    isAppSuspended = isSuspended;
+    if (isSuspended) network.stop();
+    for (const chat of chats.values()) {
+      if (isSuspended) {
+        clearResumeTimer(chat);
+        chat.resumeAttempts = 0;
+      } else if (chat.deferred) {
+        const request = chat.deferred;
+        chat.deferred = undefined;
+        start(request);
+      }
+    }
+  }
+
+  return {
+    start,
+    stop: (chatId: ChatId): void => stopStream(chatOf(chatId)),
+    setAppSuspended,
+
+    /** The app leaves the foreground, where no connection lasts. */
+    suspendAll(): void {
+      setAppSuspended(true);
+      for (const chat of chats.values()) {
+        // Also a chat that was only waiting for its next attempt is to be continued on return.
+        if (chat.stream || chat.isStarting || chat.isCutOff || isUnsettled(chat)) chat.isSuspended = true;
+        chat.isCutOff = false;
+        if (!chat.stream) continue;
+        console.log('[SSE] Stopping stream for app background, chat', chat.chatId);
+        chat.generation += 1;
+        closeStream(chat);
+        chat.pendingText.flush();
+        setState(chat, IDLE_STREAM);
+      }
+    },
+
+    wasSuspended: (chatId: ChatId): boolean => chats.get(chatKey(chatId))?.isSuspended ?? false,
+    clearSuspended(chatId: ChatId): void {
+      chatOf(chatId).isSuspended = false;
+    },
+
+    getState: (chatId: ChatId): SSEStreamState => chats.get(chatKey(chatId))?.state ?? IDLE_STREAM,
+    setState: (chatId: ChatId, patch: Partial<SSEStreamState>): void => setState(chatOf(chatId), patch),
+    subscribeState(chatId: ChatId, listener: (state: SSEStreamState) => void): () => void {
+      const {stateListeners} = chatOf(chatId);
+      stateListeners.add(listener);
+      return () => stateListeners.delete(listener);
+    },
+
+    getEventId: (chatId: ChatId): string | undefined => chats.get(chatKey(chatId))?.lastEventId,
+    setEventId(chatId: ChatId, eventId: string): void {
+      chatOf(chatId).lastEventId = eventId;
+    },
+    getStream: (chatId: ChatId): EventStream | undefined => chats.get(chatKey(chatId))?.stream,
+    setStream(chatId: ChatId, stream: EventStream | null): void {
+      chatOf(chatId).stream = stream ?? undefined;
+    },
+
+    /** Whether the stream still owes this message something, so that its copy here is ahead of the server's. */
+    isBeingWritten(chatId: ChatId, {id}: ChatMessage): boolean {
+      const chat = chats.get(chatKey(chatId));
+      if (!chat) return false;
+      return isSameId(chat.unfinishedMid, id) || chat.questions.isShownAs(id);
+    },
+
+    /** The session is over; the same user's next one goes on where the answers were cut off. */
+    stopAll: (): void => chats.forEach(stopStream),
+
+    /** Another user signs in: nothing of the former one goes on. */
+    forget(): void {
+      for (const chat of chats.values()) {
+        stopStream(chat);
+        // Now, while his messages are still here to go with it.
+        chat.pendingText.flush();
+        chat.listBefore = undefined;
+        chat.questions.forget();
+        chat.unfinishedMid = undefined;
+        chat.lastEventId = undefined;
+        chat.isSuspended = false;
+      }
+    },
+  };
+}
+
+const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
+  messages.findLast(({id}) => isSameId(id, mid))?.report_generating === true;
+
+function errorCodeOf(body: string): number | undefined {
+  try {
+    return Number(fieldsOf(JSON.parse(body)).code);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,76 @@
+import {applyStreamEvent, type ChatStreamEvent, type StreamContext} from './applyStreamEvent';
+import type {ChatMessage} from '../types';
+
+const question: ChatMessage = {id: 1, type: 'USER', message: '问', chat_id: 7};
+const answer: ChatMessage = {id: 2, type: 'SYSTEM', message: '半', thinking: true, chat_id: 7};
+const older: ChatMessage = {id: 0.5, type: 'SYSTEM', message: '旧', chat_id: 7};
+const chat = [older, question, answer];
+
+/** The message that the event changed or added, without the time of its making. */
+function changeOf(before: ChatMessage[], event: ChatStreamEvent, context: Partial<StreamContext> = {}) {
+  const after = applyStreamEvent(before, event, {chatId: 7, ...context});
+  const changed = after.filter(message => !before.includes(message));
+  expect(changed.length).toBeLessThanOrEqual(1);
+  if (changed[0]) {
+    const {created_at: _now, ...message} = changed[0];
+    return message;
+  }
+  expect(after).toBe(before);
+  return 'nothing';
+}
+
+const started = {chat_id: 7, type: 'SYSTEM', status: '', message: '', thinking_seconds: 0};
+
+it.each<[string, ChatStreamEvent, Partial<StreamContext>, object | 'nothing']>([
+  ['text for the current answer', {type: 'f', v: '!'}, {currentMid: '2'}, {message: '半!', thinking: false}],
+  [
+    'text of an unknown answer',
+    {type: 'f', mid: 3, v: 'A'},
+    {},
+    {...started, id: 3, message: 'A', thinking: false},
+  ],
+  [
+    'work of an unknown answer',
+    {type: 'i', mid: 3, v: 's'},
+    {},
+    {...started, id: 3, status: 's', thinking: true},
+  ],
+  ['no text', {type: 'f', mid: 2}, {}, 'nothing'],
+  ['a question that is here', {type: 'query_message', v: question}, {}, 'nothing'],
+  [
+    'news of the answer',
+    {type: 'response_message', v: {id: 2, status: null}},
+    {},
+    {message: '半', status: null},
+  ],
+  [
+    'a new answer',
+    {type: 'response_message', v: {id: 3, status: null}},
+    {},
+    {...started, id: 3, thinking: true},
+  ],
+  ['a stop', {type: 'stopped', mid: 2}, {}, {type: 'CANCELLED', message: '半', thinking: false}],
+  ['a failure', {type: 'e', mid: 2, v: '出错'}, {}, {id: 2, type: 'ERROR', message: '出错'}],
+  // The question itself must stay readable.
+  [
+    'a refusal before any answer',
+    {type: 'violation', v: '违规'},
+    {currentMid: 1},
+    {type: 'VIOLATION', message: '违规'},
+  ],
+  ['points', {type: 'credit', v: {message_id: 2, total_points: 0}}, {}, {total_points: '0'}],
+  ['a wish to link the chat', {type: 'bind', mid: 2}, {}, {bind_needed: true}],
+  ['an offer to reply', {type: 'inquirer_reply'}, {currentMid: 2}, {actions: ['inquirer_reply']}],
+  ['a question back', {type: 'interrupt', mid: 2, v: {message: '?'}}, {}, {interrupts: [{message: '?'}]}],
+  ['a result for nobody', {type: 'rc', mid: 9, v: '# R'}, {currentMid: 2}, 'nothing'],
+  ['a type from the future', {type: 'map', mid: 2, v: 'x'}, {}, 'nothing'],
+])('takes %s', (_case, event, context, expected) => {
+  const change = changeOf(chat, event, context);
+  if (typeof expected === 'string') expect(change).toBe(expected);
+  else expect(change).toMatchObject(expected);
+});
+
+it('books points on the newest messages only', () => {
+  const later = [3, 4, 5].map((id): ChatMessage => ({id, type: 'SYSTEM'}));
+  expect(changeOf([answer, ...later], {type: 'credit', v: {message_id: 2, total_points: 5}})).toBe('nothing');
+});

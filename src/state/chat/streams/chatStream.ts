@@ -1,0 +1,129 @@
+import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
+import type {AskedQuestions} from '../askedQuestions';
+import type {PendingText} from './pendingText';
+import {IDLE_STREAM, nextStreamState} from './streamState';
+import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
+
+/** What is known of the answer stream of one chat, whether it is open or not. */
+export type ChatStream = {
+  readonly chatId: ChatId;
+  readonly pendingText: PendingText;
+  readonly questions: AskedQuestions;
+  state: SSEStreamState;
+  readonly stateListeners: Set<(state: SSEStreamState) => void>;
+  stream?: EventStream;
+  /** Rises with every start and stop. A connection or a wait of an older generation no longer counts. */
+  generation: number;
+  /** A start waits for the device headers. */
+  isStarting: boolean;
+  lastEventId?: string;
+  resumeTimer?: ReturnType<typeof setTimeout>;
+  resumeAttempts: number;
+  /** The app's way to the background cut this chat's answer off. */
+  isSuspended: boolean;
+  /** Asks for the rest of what the newest connection was opened for. */
+  resumeRequest?: ChatStreamRequest;
+  /** The newest connection got lost with the network; it is asked for again when that returns. */
+  isCutOff: boolean;
+  /** The message of which the stream still owes the rest, also while no stream is open. */
+  unfinishedMid?: MessageId | null;
+  /** A new question took the place of a stream that may still have had something to bring. */
+  wasReplaced: boolean;
+  /** The messages as they were when the server was asked for a stream, until it says its first word. */
+  listBefore?: ChatMessage[];
+  /** Asked while the app was suspended; leaves when it returns. */
+  deferred?: ChatStreamRequest;
+};
+
+export const createChatStream = (
+  parts: Pick<ChatStream, 'chatId' | 'pendingText' | 'questions'>,
+): ChatStream => ({
+  ...parts,
+  state: IDLE_STREAM,
+  stateListeners: new Set(),
+  generation: 0,
+  isStarting: false,
+  resumeAttempts: 0,
+  isSuspended: false,
+  isCutOff: false,
+  wasReplaced: false,
+});
+
+export function setState(chat: ChatStream, patch: Partial<SSEStreamState>): void {
+  const state = {...chat.state, ...patch};
+  // Every row of a chat may listen: pieces of text must not wake them all.
+  if (state.isGenerating === chat.state.isGenerating && state.currentMid === chat.state.currentMid) return;
+  chat.state = state;
+  for (const listener of chat.stateListeners) {
+    try {
+      listener(state);
+    } catch (error) {
+      console.error('[ChatContext] Error in SSE state listener:', error);
+    }
+  }
+}
+
+export function closeStream(chat: ChatStream): void {
+  const {stream} = chat;
+  chat.stream = undefined;
+  try {
+    stream?.close();
+  } catch (error) {
+    console.error('[SSE] Failed to close EventSource:', error);
+  }
+}
+
+export function clearResumeTimer(chat: ChatStream): void {
+  clearTimeout(chat.resumeTimer);
+  chat.resumeTimer = undefined;
+}
+
+/** Nothing of this chat's stream counts any more, nor is it asked for again. */
+export function stopStream(chat: ChatStream): void {
+  clearResumeTimer(chat);
+  chat.resumeAttempts = 0;
+  chat.generation += 1;
+  chat.isStarting = false;
+  chat.isCutOff = false;
+  chat.resumeRequest = undefined;
+  chat.deferred = undefined;
+  if (!chat.stream) return;
+  console.log('[SSE] Stopping stream for chat', chat.chatId);
+  closeStream(chat);
+  setState(chat, IDLE_STREAM);
+}
+
+/** Text is written with the next beat. */
+export function receiveText(chat: ChatStream, event: ChatStreamEvent): void {
+  const hasFallback = event.type === 'f' || event.type === 'i';
+  const mid = isMessageId(event.mid) || !hasFallback ? event.mid : chat.state.currentMid;
+  const {type = ''} = event;
+  const v = event.v === null || event.v === undefined ? '' : String(event.v);
+  setState(chat, nextStreamState(chat.state, event));
+  if (!isMessageId(mid) || (hasFallback && !v)) return;
+  chat.pendingText.add({type, mid, v});
+}
+
+/** Gives what the user asked when the event confirms a question of this device. */
+export function confirmQuestion(chat: ChatStream, request: ChatStreamRequest, {v}: ChatStreamEvent) {
+  const {id, message} = fieldsOf(v);
+  return isMessageId(id) ? chat.questions.confirm(request, message) : undefined;
+}
+
+export const isSameId = (one: MessageId | null | undefined, other: MessageId | null | undefined): boolean =>
+  String(one) === String(other);
+
+/** An answer lacks its end, or a question its confirmation. */
+export const isUnsettled = (chat: ChatStream): boolean =>
+  isMessageId(chat.unfinishedMid) || chat.questions.isOpen();
+
+/** The stream goes on behind something that it will not bring any more: the server's list has it. */
+export function leavesGap(chat: ChatStream, {type, v}: ChatStreamEvent, before: ChatMessage[]): boolean {
+  // The next question comes, and the answer before it has no end yet.
+  if (type === 'query_message') return chat.wasReplaced || isMessageId(chat.unfinishedMid);
+  if (type !== 'response_message') return false;
+  // The answer comes without its question: that was confirmed while nobody listened, or asked elsewhere.
+  const {id} = fieldsOf(v);
+  const isNew = !before.some(message => isSameId(message.id, id as MessageId));
+  return chat.questions.isOpen() || (isNew && before.at(-1)?.type !== 'USER');
+}

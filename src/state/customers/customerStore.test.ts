@@ -1,0 +1,288 @@
+import {shareFile} from '@/device/files';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {muteConsole} from '@/testing/muteConsole';
+import type {ProspectCompany} from './types';
+import {createCustomerStore, type CustomerStore} from './customerStore';
+
+jest.mock('@/device/files', () => ({shareFile: jest.fn(async () => 'shared')}));
+
+const sessionOf = (userId: string) => ({
+  accessToken: `T-${userId}`,
+  refreshToken: 'r',
+  userId,
+  expiresAt: new Date(Date.now() + 3_600_000),
+});
+
+const company = (id: number, more: Partial<ProspectCompany> = {}): ProspectCompany => ({
+  id,
+  display_name: `C${id}`,
+  ...more,
+});
+
+let server: TestServer;
+let customers: CustomerStore;
+let stopListening: () => void;
+/** What the backend holds now. */
+let book: ProspectCompany[];
+let held: {path: string; release: () => void}[];
+let isHeld: (request: SentRequest) => boolean;
+
+const state = () => customers.store.getState();
+const ids = () => state().companies.map(({id}) => id);
+const asked = (part: string) => server.requests.filter(({path}) => path.includes(part));
+const settle = async () => {
+  for (let turn = 0; turn < 30; turn++) await new Promise(resolve => setImmediate(resolve));
+};
+const around = {isAdmin: false, isCompact: true};
+
+/** The reply as it was when the request arrived, however long it is under way. */
+function answer(request: SentRequest): Response | Promise<Response> {
+  const reply = replyTo(request);
+  if (!isHeld(request)) return reply;
+  return new Promise(resolve => {
+    held.push({path: request.path, release: () => resolve(reply)});
+  });
+}
+
+function replyTo({method, path}: SentRequest): Response {
+  const [route = '', search] = path.split('?');
+  const card = Number(new URLSearchParams(search).get('chat_card_id'));
+  if (route.endsWith('/companies')) {
+    const rows = book.filter(({chat_card_ids}) => !card || chat_card_ids?.includes(card));
+    return json({data: rows, total: rows.length});
+  }
+  if (route.endsWith('/batch/tags')) return json({data: {created_count: 1}});
+  if (route.endsWith('/export')) return new Response('xlsx');
+  if (route.endsWith('/tags')) return json({data: [{id: 1, name: '重点'}]});
+  const id = Number(/companies\/(\d+)/.exec(route)?.[1]);
+  if (method === 'POST') return json({data: {id, is_read: true}});
+  const found = book.find(other => other.id === id);
+  return found ? json({data: found}) : json({error: '没有'}, 404);
+}
+
+beforeEach(async () => {
+  await signIn('T');
+  muteConsole();
+  server = new TestServer();
+  server.replyWith(answer);
+  held = [];
+  isHeld = () => false;
+  book = [company(1, {chat_card_ids: [31]}), company(2, {chat_card_ids: [31]}), company(3)];
+  customers = createCustomerStore();
+  stopListening = customers.listen();
+});
+
+afterEach(() => stopListening());
+
+async function start(userId = 'u1') {
+  customers.follow({...around, session: sessionOf(userId)});
+  emitCrossPlatformEvent('customer:adminFiltersChanged', null);
+  await settle();
+}
+
+it('loads companies and tags once when somebody signs in', async () => {
+  await start();
+  expect(ids()).toEqual([1, 2, 3]);
+  expect(state().tags).toEqual([{id: 1, name: '重点'}]);
+  expect(server.requests).toHaveLength(2);
+});
+
+it('shows a new user nothing of the former one, whose late answers change nothing', async () => {
+  await start();
+  state().toggleCompanySelected(1);
+  state().openCompanyDetailFromChat(1, 12);
+  state().setCompanyListSortMode('discover_asc');
+  isHeld = ({path}) => path.includes('/companies');
+  void state().refreshCompanies();
+  await settle();
+
+  book = [];
+  customers.follow({...around, session: sessionOf('u2')});
+  held[0]?.release();
+  await settle();
+  expect(state()).toMatchObject({
+    companies: [],
+    selectedCompanyIds: [],
+    selectedCompanyId: null,
+    companyDetailChatId: null,
+    companyListSortMode: 'discover_asc',
+  });
+});
+
+it('keeps the list when a load fails', async () => {
+  await start();
+  server.replyWith({error: '坏了'}, 500);
+  expect(await state().refreshCompanies()).toHaveLength(3);
+  expect(await state().refreshSpecificCompany(1)).toBeNull();
+  expect(ids()).toEqual([1, 2, 3]);
+});
+
+it('looks through the administrator filter that is in force, whichever answer comes last', async () => {
+  await start();
+  isHeld = ({path}) => !path.includes('specific_user_id');
+  void state().refreshCompanies();
+  await settle();
+  emitCrossPlatformEvent('customer:adminFiltersChanged', {specific_user_id: 'u9'});
+  book = [company(9)];
+  await state().refreshCompanies({chat_card_id: 7});
+  expect(server.last?.path).toMatch(/chat_card_id=7.*specific_user_id=u9/);
+  await state().refreshCompanies();
+  held[0]?.release();
+  await settle();
+  expect(ids()).toEqual([9]);
+});
+
+it('gives a prospect list the place of the whole book and puts that back at once', async () => {
+  await start();
+  await state().refreshCompanies({chat_card_id: 31});
+  expect(ids()).toEqual([1, 2]);
+  state().setCompanies(rows => rows.map(row => (row.id === 2 ? {...row, is_read: true} : row)));
+
+  isHeld = () => true;
+  void state().refreshCompanies();
+  expect(ids()).toEqual([1, 2, 3]);
+  expect(state().companies[1]?.is_read).toBe(true);
+});
+
+it('drops the answer for a prospect list that was left before it came', async () => {
+  await start();
+  isHeld = ({path}) => path.includes('chat_card_id');
+  void state().refreshCompanies({chat_card_id: 31});
+  await settle();
+  await state().refreshCompanies();
+  held[0]?.release();
+  await settle();
+  expect(ids()).toEqual([1, 2, 3]);
+});
+
+it('lets no older answer undo what happened since', async () => {
+  await start();
+  isHeld = ({method, path}) => method === 'GET' && path.includes('/companies');
+  void state().refreshCompanies();
+  void state().refreshSpecificCompany(2);
+  await settle();
+
+  await state().markCompanyAsRead(1);
+  isHeld = () => false;
+  book = [company(1, {is_read: true}), company(2, {phone: '1'}), company(3), company(4)];
+  emitCrossPlatformEvent('customer:refreshCompanyBasic', {id: 2});
+  emitCrossPlatformEvent('customer:refreshCompanyBasic', {id: 4});
+  await settle();
+
+  for (const {release} of held) release();
+  await settle();
+  expect(state().companies).toMatchObject([{id: 1, is_read: true}, {id: 2, phone: '1'}, {id: 3}, {id: 4}]);
+});
+
+it('lists a company once that moved to the next page while the list was read', async () => {
+  book = [company(1), company(2), company(1, {phone: '1'})];
+  await start();
+  expect(state().companies).toEqual([company(1, {phone: '1'}), company(2)]);
+});
+
+it('lays a fresh record over the old one, in its place', async () => {
+  await start();
+  state().setCompanies([company(1, {phone: '1', industry: 'A'}), company(2)]);
+  book = [{id: 1, industry: null}];
+  await state().refreshSpecificCompany(1);
+  expect(state().companies).toEqual([
+    company(1, {display_name: 'C1', phone: '1', industry: null}),
+    company(2),
+  ]);
+});
+
+it('reads the company that a page on a phone opens, once for all who ask', async () => {
+  await start();
+  state().setSelectedCompanyId(2);
+  await state().refreshSpecificCompany(2);
+  expect(asked('/companies/2')).toHaveLength(1);
+});
+
+it('bundles the news of one answer', async () => {
+  await start();
+  server.requests = [];
+  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
+  for (let news = 0; news < 50; news++) {
+    emitCrossPlatformEvent('customer:refreshCompanies', {});
+    await jest.advanceTimersByTimeAsync(20);
+  }
+  expect(asked('/companies')).toHaveLength(1);
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(asked('/companies')).toHaveLength(2);
+  jest.useRealTimers();
+});
+
+it('marks a company read once', async () => {
+  await start();
+  await Promise.all([state().markCompanyAsRead(1), state().markCompanyAsRead(1)]);
+  expect(await state().markCompanyAsRead(1)).toBe(true);
+  expect(asked('/companies/1/read')).toHaveLength(1);
+  expect(state().companies[0]?.is_read).toBe(true);
+
+  customers.follow({...around, isAdmin: true, session: sessionOf('u1')});
+  expect(await state().markCompanyAsRead(2)).toBe(false);
+  expect(await state().batchAddTagsToCompanies([2], [1])).toBe(false);
+  expect(asked('/companies/2/read')).toHaveLength(0);
+});
+
+it.each([
+  ['a few companies', 3, 3, 0],
+  ['a thousand companies', 1000, 0, 1],
+])('reads %s again after adding tags', async (_case, count, reads, loads) => {
+  await start();
+  server.requests = [];
+  const chosen = Array.from({length: count}, (_, index) => index + 1);
+  expect(await state().batchAddTagsToCompanies(chosen, [1])).toBe(true);
+  expect(server.requests[0]?.body).toEqual({company_basic_ids: chosen, company_tag_ids: [1]});
+  expect(server.requests.filter(({path}) => /companies\/\d+$/.test(path))).toHaveLength(reads);
+  expect(asked('/companies?')).toHaveLength(loads);
+});
+
+it('exports the chosen companies under a name of its own where the server gives none', async () => {
+  await start();
+  expect(await state().exportSelectedCompanies([])).toBe(false);
+  expect(await state().exportSelectedCompanies([2, 1])).toBe(true);
+  expect(server.last?.path).toContain('company_basic_ids=2%2C1');
+  expect(shareFile).toHaveBeenCalledWith(expect.objectContaining({name: 'prospect-companies.xlsx'}));
+});
+
+it('exports more companies than one address holds as several files, or as none', async () => {
+  await start();
+  const chosen = Array.from({length: 4001}, (_, index) => 1_000_000_000 + index);
+  jest.mocked(shareFile).mockClear();
+  server.requests = [];
+  expect(await state().exportSelectedCompanies(chosen)).toBe(true);
+  const addresses = server.requests.map(({path}) => path);
+  const asked = addresses.flatMap(path =>
+    new URLSearchParams(path.split('?')[1]).get('company_basic_ids')!.split(','),
+  );
+  expect(asked.map(Number)).toEqual(chosen);
+  expect(Math.max(...addresses.map(path => path.length))).toBeLessThan(30_000);
+  const names = () => jest.mocked(shareFile).mock.calls.map(([{name}]) => name);
+  expect(names()).toEqual([1, 2, 3].map(part => `prospect-companies-${part}.xlsx`));
+
+  server.replyWith(({path}: SentRequest) =>
+    path.endsWith(String(chosen.at(-1))) ? json({error: '坏了'}, 500) : new Response('xlsx'),
+  );
+  expect(await state().exportSelectedCompanies(chosen)).toBe(false);
+  expect(names()).toHaveLength(3);
+});
+
+it('selects single companies, groups and all', async () => {
+  await start();
+  const {toggleSelectAll, toggleCompanySelected, clearSelectedCompanies, isCompanySelected} = state();
+  toggleCompanySelected(1);
+  toggleCompanySelected(3);
+  toggleSelectAll([3, 4]);
+  expect(state().selectedCompanyIds).toEqual([1, 3, 4]);
+  toggleSelectAll([3, 4]);
+  expect(state()).toMatchObject({selectedCompanyIds: [1], selectedCount: 1, allVisibleSelected: false});
+  toggleSelectAll([]);
+  expect(state()).toMatchObject({selectedCompanyIds: [1, 2, 3], allVisibleSelected: true});
+  expect(isCompanySelected(2)).toBe(true);
+  clearSelectedCompanies();
+  state().setCompanies([]);
+  toggleSelectAll();
+  expect(state()).toMatchObject({selectedCompanyIds: [], allVisibleSelected: false});
+});

@@ -1,0 +1,77 @@
+import type {MobileNavigation} from '@/navigation/navigate';
+import type {LoginForm, LoginMethod} from './contact';
+
+/** What the user has entered, and the one error line that serves all sign-in screens. */
+export interface FormMembers {
+  loginMethod: LoginMethod;
+  setLoginMethod(method: LoginMethod): void;
+  countryCode: string;
+  loginForm: LoginForm;
+  setLoginForm(form: LoginForm): void;
+  agreedToTerms: boolean;
+  setAgreedToTerms(agreed: boolean): void;
+  showError: boolean;
+  setShowError(shown: boolean): void;
+  errorMessage: string;
+  setErrorMessage(text: string): void;
+  /** Counts the screens that were left. What one of them asked for must not show on another. */
+  screensLeft: number;
+  leaveScreen(): void;
+  validateEmail(text: string): boolean;
+  validatePhone(text: string): boolean;
+}
+
+/** One-time codes. */
+export interface CodeMembers {
+  /** Seconds until a new code may be requested. */
+  otpCountdown: number;
+  setOtpCountdown(seconds: number): void;
+  isSendingOtp: boolean;
+  setIsSendingOtp(isSending: boolean): void;
+  /** Requests a sign-in code and opens the code screen; gives the error text when it stops before that. */
+  handleMobileNextStep(navigation?: MobileNavigation): Promise<string | undefined>;
+  /** The same for a code that binds. The name is spelled so everywhere. */
+  hanldeMobileBindNextStep(navigation?: MobileNavigation): Promise<void>;
+  /** Requests the code again, without opening a screen. */
+  handleSendOtp(): Promise<void>;
+}
+
+/** What a code, a carrier's token or an invitation leads to. */
+export interface SignInMembers {
+  /** A code is being checked, or its session stored. */
+  isSigningIn: boolean;
+  /** Signs in. The code comes as an argument, because the form may be one drawing behind. */
+  handleLogin(code?: string, navigation?: MobileNavigation): Promise<void>;
+  /** True when the sign-in went through, nothing without a token. */
+  handleLoginJVerify(token: string, navigation?: MobileNavigation): Promise<boolean | undefined>;
+  /** Gives null when the backend refuses the binding. */
+  handleMobileBindEmailOrPhone(
+    navigation: MobileNavigation | undefined,
+    otp: string,
+  ): Promise<null | undefined>;
+  handleActivateAccount(code?: string, navigation?: MobileNavigation): Promise<void>;
+}
+
+export type UserType = 'individual' | 'organization';
+
+/** The application for access of somebody without an invitation code. */
+export interface ApplicationMembers {
+  userType: UserType;
+  setUserType(type: UserType): void;
+  organizationName: string;
+  setOrganizationName(name: string): void;
+  jobTitle: string;
+  setJobTitle(title: string): void;
+  purpose: string;
+  setPurpose(purpose: string): void;
+  /** Where the applicant heard of the service. */
+  sourceChannel: string;
+  setSourceChannel(channel: string): void;
+  submitting: boolean;
+  submitSuccess: boolean;
+  setSubmitSuccess(accepted: boolean): void;
+  handleSubmitRegistration(): Promise<void>;
+}
+
+/** Everything that the sign-in screens show and do. */
+export type LoginContext = FormMembers & CodeMembers & SignInMembers & ApplicationMembers;

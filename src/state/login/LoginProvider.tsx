@@ -1,0 +1,64 @@
+import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createStore, type StoreApi} from 'zustand';
+import {createAccessor} from '@/core/accessor';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useResponsive} from '@/ui/responsive';
+import {createApplicationMembers} from './application';
+import type {LoginContext} from './LoginContext';
+import type {LoginAccess, LoginSurroundings} from './loginAccess';
+import {createCodeMembers} from './oneTimeCode';
+import {createSignInMembers} from './signIn';
+import {createFormMembers} from './form';
+
+const LoginStoreContext = createContext<StoreApi<LoginContext> | null>(null);
+
+export const useLoginContext = createAccessor(
+  LoginStoreContext,
+  'useLoginContext must be used within a LoginProvider',
+);
+
+function createLogin() {
+  let around: LoginSurroundings = {
+    session: null,
+    setSession: () => Promise.resolve(),
+    isMobileWeb: false,
+    openPath: () => undefined,
+  };
+  const access: LoginAccess = {
+    get: () => store.getState(),
+    set: changes => store.setState(changes),
+    around: () => around,
+  };
+  const store = createStore<LoginContext>(() => ({
+    ...createFormMembers(access),
+    ...createCodeMembers(access),
+    ...createSignInMembers(access),
+    ...createApplicationMembers(access),
+  }));
+  return {
+    store,
+    follow(now: LoginSurroundings) {
+      around = now;
+    },
+  };
+}
+
+/** Holds a sign-in from the chosen method to the stored session. */
+export function LoginProvider({children}: PropsWithChildren) {
+  const [login] = useState(createLogin);
+  const session = useAuthContext(auth => auth.authData);
+  const setSession = useAuthContext(auth => auth.setAuthData);
+  const {isMobileWeb} = useResponsive();
+  const {navigate: openPath} = useSimpleNavigation();
+
+  useLayoutEffect(
+    () => login.follow({session, setSession, isMobileWeb, openPath}),
+    [login, session, setSession, isMobileWeb, openPath],
+  );
+
+  // Ends the seconds that may still be counted.
+  useEffect(() => () => login.store.getState().setOtpCountdown(0), [login]);
+
+  return <LoginStoreContext.Provider value={login.store}>{children}</LoginStoreContext.Provider>;
+}

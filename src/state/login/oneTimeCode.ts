@@ -1,0 +1,76 @@
+import {sendBindOtp, sendOtp} from '@/api/auth';
+import {ROUTES} from '@/core/constants';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {contactError, contactOf, isBindingMethod, isEmailMethod, isReviewAccount} from './contact';
+import {hideFailure, openScreen, showFailure, type LoginAccess} from './loginAccess';
+import type {CodeMembers} from './LoginContext';
+
+const RESEND_SECONDS = 60;
+const REFUSED = '发送验证码失败';
+const CODE_SCREEN = {name: MOBILE_ROUTES.OTP_CODE, path: ROUTES.OTP_CODE} as const;
+
+export function createCodeMembers(access: LoginAccess): CodeMembers {
+  const {get, set, around} = access;
+
+  let tick: ReturnType<typeof setTimeout> | undefined;
+  function setOtpCountdown(otpCountdown: number) {
+    clearTimeout(tick);
+    set({otpCountdown});
+    if (otpCountdown > 0) tick = setTimeout(() => setOtpCountdown(otpCountdown - 1), 1000);
+  }
+
+  /** Requests a code for the form's address. False when it is refused, or when nobody waits for it any more. */
+  async function requestCode(fallback: string): Promise<boolean> {
+    const {loginMethod, loginForm, screensLeft} = get();
+    const contact = contactOf(loginMethod, loginForm);
+    hideFailure(access);
+    set({isSendingOtp: true});
+    const {success, error = fallback} = isBindingMethod(loginMethod)
+      ? await sendBindOtp(contact, around().session)
+      : await sendOtp(contact);
+    const now = get();
+    if (now.screensLeft !== screensLeft) return false;
+    set({isSendingOtp: false});
+    // The user has gone on typing: this outcome is about another address than the one on screen.
+    if (now.loginForm.phone !== loginForm.phone || now.loginForm.email !== loginForm.email) return false;
+    if (success) setOtpCountdown(RESEND_SECONDS);
+    else showFailure(access, error);
+    return success;
+  }
+
+  /** Shows what is wrong with the address, if anything is. */
+  function refuseAddress(): string | undefined {
+    const {loginMethod, loginForm} = get();
+    const problem = contactError(loginMethod, loginForm);
+    if (problem) showFailure(access, problem);
+    return problem;
+  }
+
+  return {
+    otpCountdown: 0,
+    setOtpCountdown,
+    isSendingOtp: false,
+    setIsSendingOtp: isSendingOtp => set({isSendingOtp}),
+
+    async handleMobileNextStep(navigation) {
+      if (!isReviewAccount(get().loginForm.email)) {
+        const problem = refuseAddress();
+        if (problem) return problem;
+        if (!(await requestCode(REFUSED))) return REFUSED;
+      }
+      openScreen(access, navigation, CODE_SCREEN);
+      return undefined;
+    },
+
+    async hanldeMobileBindNextStep(navigation) {
+      if (!refuseAddress() && (await requestCode(REFUSED))) openScreen(access, navigation, CODE_SCREEN);
+    },
+
+    async handleSendOtp() {
+      const {loginMethod, loginForm} = get();
+      if (!loginForm.email && !loginForm.phone) {
+        showFailure(access, isEmailMethod(loginMethod) ? '请输入邮箱地址' : '请输入手机号码');
+      } else if (!refuseAddress()) await requestCode('发送验证码失败, 请稍后重试');
+    },
+  };
+}

@@ -1,0 +1,119 @@
+import {bindAccount, loginWithJVerification, loginWithOtp, signIn, type AuthResult} from '@/api/auth';
+import {activateInvitationCode} from '@/api/invitationCodes';
+import {ROUTES} from '@/core/constants';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {createAttempts} from './attempts';
+import {BLANK_FORM, contactError, contactOf, isReviewAccount} from './contact';
+import {enterApp, SIGN_IN_BROKE} from './enterApp';
+import {hideFailure, openScreen, showFailure, type LoginAccess} from './loginAccess';
+import type {LoginContext, SignInMembers} from './LoginContext';
+
+const CODE_LENGTH = 6;
+
+/** What keeps a code from being sent, or nothing. */
+function signInProblem({agreedToTerms, loginMethod, loginForm}: LoginContext, code: string) {
+  if (!agreedToTerms) return '请同意用户协议和隐私政策';
+  if ((!loginForm.email && !loginForm.phone) || !code) return '请填写邮箱/手机号和验证码';
+  return contactError(loginMethod, loginForm);
+}
+
+function exchangeCode({loginMethod, loginForm}: LoginContext, code: string): Promise<AuthResult> {
+  if (isReviewAccount(loginForm.email)) return signIn({email: loginForm.email, password: code});
+  return loginWithOtp({...contactOf(loginMethod, loginForm), token: code});
+}
+
+export function createSignInMembers(access: LoginAccess): SignInMembers {
+  const {get, set, around} = access;
+  const startAttempt = createAttempts();
+
+  return {
+    isSigningIn: false,
+
+    async handleLogin(typedCode, navigation) {
+      const code = typedCode || get().loginForm.otpCode;
+      const problem = signInProblem(get(), code);
+      if (problem) {
+        showFailure(access, problem);
+        return;
+      }
+      hideFailure(access);
+      // A code is always of one length. A reviewer's password is the backend's to judge.
+      if (code.length !== CODE_LENGTH && !isReviewAccount(get().loginForm.email)) return;
+
+      const attempt = startAttempt();
+      const {screensLeft} = get();
+      set({isSigningIn: true});
+      try {
+        const result = await exchangeCode(get(), code);
+        if (!attempt.counts() || get().screensLeft !== screensLeft) return;
+        if (result.success) {
+          attempt.settle();
+          await enterApp(access, result, navigation);
+        } else if (attempt.isLatest()) showFailure(access, result.error || '登录失败');
+      } catch (failure) {
+        console.error('Login error:', failure);
+        showFailure(access, SIGN_IN_BROKE);
+      } finally {
+        if (attempt.isLatest()) set({isSigningIn: false});
+      }
+    },
+
+    async handleLoginJVerify(token, navigation) {
+      if (!token) {
+        showFailure(access, '请输入正确的token');
+        return undefined;
+      }
+      hideFailure(access);
+      try {
+        const result = await loginWithJVerification({token});
+        // Shown in the form that takes over when the carrier's word does not suffice.
+        const phone = (result.user?.phone ?? '').replace(/^86/, '');
+        set({loginForm: {...get().loginForm, phone}});
+        if (result.success) return await enterApp(access, result, navigation);
+      } catch (failure) {
+        console.error('Login error:', failure);
+      }
+      showFailure(access, SIGN_IN_BROKE);
+      return false;
+    },
+
+    async handleMobileBindEmailOrPhone(navigation, otp) {
+      const {loginMethod, loginForm, setOtpCountdown, screensLeft} = get();
+      const attempt = startAttempt();
+      set({isSigningIn: true});
+      const {success, error} = await bindAccount(
+        {...contactOf(loginMethod, loginForm), otp},
+        around().session,
+      );
+      if (attempt.isLatest()) set({isSigningIn: false});
+      if (!attempt.counts()) return undefined;
+      const isLeft = get().screensLeft !== screensLeft;
+      if (!success) {
+        if (attempt.isLatest() && !isLeft) showFailure(access, error || '绑定手机号失败');
+        return null;
+      }
+      // The reply's session is left alone: the signed-in one stays valid.
+      attempt.settle();
+      setOtpCountdown(0);
+      emitCrossPlatformEvent('login:bindPhone', {});
+      if (isLeft) return undefined;
+      hideFailure(access);
+      openScreen(access, navigation, {name: MOBILE_ROUTES.CHAT.LIST, path: ROUTES.CHAT});
+      return undefined;
+    },
+
+    async handleActivateAccount(typedCode, navigation) {
+      const code = typedCode || get().loginForm.invitation_code;
+      if (code.length < CODE_LENGTH) {
+        showFailure(access, '请输入邀请码');
+        return;
+      }
+      const {success, error} = await activateInvitationCode(code);
+      if (success) {
+        set({loginForm: BLANK_FORM, showError: false, errorMessage: ''});
+        navigation?.reset({index: 0, routes: [{name: around().session ? 'MainTabs' : 'Login'}]});
+      } else if (error) showFailure(access, error);
+    },
+  };
+}

@@ -1,0 +1,120 @@
+import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import type {UserInfo} from '@/core/request/types';
+import {createOrgStore, type OrgStore} from './orgStore';
+
+const refreshCredit = jest.fn(async () => undefined);
+const sessionOf = (userId: string, accessToken = `T-${userId}`) => ({
+  accessToken,
+  refreshToken: 'r',
+  userId,
+  expiresAt: new Date(Date.now() + 3_600_000),
+});
+const userOf = (user_id: string, org_id?: number) => ({user_id, org_id}) as UserInfo;
+
+let server: TestServer;
+let org: OrgStore;
+
+const state = () => org.store.getState();
+const settle = () => new Promise(resolve => setTimeout(resolve, 5));
+const paths = () => server.requests.map(({path}) => path);
+
+const MEMBERS = [
+  {user_id: 'u1', quota: {quota_enabled: false}},
+  {user_id: 'u2', quota: {quota_enabled: false}},
+];
+
+function serve({path, method}: SentRequest) {
+  if (path.includes('/quota')) return Response.json({quota_enabled: true, quota_points: 500});
+  if (path.includes('/users')) return Response.json({items: MEMBERS});
+  return Response.json({id: method === 'GET' ? Number(path.split('/')[2]) : 1});
+}
+
+beforeEach(async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  refreshCredit.mockClear();
+  await signIn('T1');
+  server = new TestServer();
+  server.replyWith(serve);
+  org = createOrgStore();
+});
+
+const LOADS = ['/organization/7', '/organization/7/users?page=1&page_size=100'];
+
+it.each([
+  ['together', [userOf('u1', 7)]],
+  ['one after the other', [null, userOf('u1', 7)]],
+])('loads once when session and organisation come %s', async (_rule, records) => {
+  for (const userInfo of records) org.follow({session: sessionOf('u1'), userInfo, refreshCredit});
+  await settle();
+  expect(paths()).toEqual(LOADS);
+  expect(state()).toMatchObject({organization: {id: 7}, currentOrgId: 7, members: MEMBERS});
+  org.follow({session: sessionOf('u1', 'newer'), userInfo: userOf('u1', 7), refreshCredit});
+  await settle();
+  expect(paths()).toEqual([...LOADS, ...LOADS]);
+});
+
+it('asks for nothing without an organisation', async () => {
+  org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 0), refreshCredit});
+  expect(await state().refreshMembers()).toEqual([]);
+  expect(await state().fetchOrganizationPoints()).toBeNull();
+  expect(paths()).toEqual([]);
+});
+
+describe('with a loaded organisation', () => {
+  beforeEach(async () => {
+    org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 7), refreshCredit});
+    await settle();
+    server.requests = [];
+  });
+
+  it.each([
+    ['another user signs in', sessionOf('u2'), userOf('u1', 7)],
+    ['the user has left it', sessionOf('u1'), userOf('u1')],
+  ])('forgets it when %s', async (_rule, session, userInfo) => {
+    org.follow({session, userInfo, refreshCredit});
+    await settle();
+    expect(state()).toMatchObject({organization: null, currentOrgId: null, members: []});
+    expect(paths()).toEqual([]);
+  });
+
+  it('drops an answer for the former organisation', async () => {
+    let answerLate: (() => void) | undefined;
+    server.replyWith(
+      () => new Promise<Response>(resolve => (answerLate = () => resolve(Response.json({items: MEMBERS})))),
+    );
+    const late = state().refreshMembers();
+    await settle();
+    server.replyWith({error: 'no'}, 403);
+    state().setCurrentOrgId(null);
+    answerLate?.();
+    await late;
+    expect(state().members).toEqual([]);
+  });
+
+  it('reloads organisation, members and points after joining, and nothing after declining', async () => {
+    await state().respondOrganizationInvitation(7, {action: 'reject'});
+    expect(server.requests).toHaveLength(1);
+    await state().respondOrganizationInvitation(7, {action: 'accept'});
+    expect(paths().slice(2)).toEqual(LOADS);
+    expect(refreshCredit).toHaveBeenCalledTimes(1);
+  });
+
+  it("changes one member's quota and leaves the others the same", async () => {
+    const [first] = state().members;
+    expect(await state().updateOrganizationUserQuota(8, 'u2', {quota_enabled: false})).toBeTruthy();
+    expect(state().members[1]?.quota).toEqual({quota_enabled: false});
+    await state().updateOrganizationUserQuota(7, 'u2', {quota_enabled: true, quota_points: 500});
+    expect(state().members[1]?.quota).toEqual({quota_enabled: true, quota_points: 500});
+    expect(state().members[0]).toBe(first);
+  });
+
+  it.each([
+    ['a refusal', () => Response.json({error: '无权限'}, {status: 403}), []],
+    ['a lost network', () => Promise.reject(new Error('offline')), MEMBERS],
+  ])('holds after %s what is still known', async (_rule, reply, members) => {
+    server.replyWith(reply);
+    await state().refreshMembers();
+    expect(await state().refreshOrganization()).toEqual({id: 7});
+    expect(state().members).toEqual(members);
+  });
+});

@@ -1,0 +1,133 @@
+import type {FavoriteGroup} from '@/api/favorites';
+import type {Announcement} from '@/api/notifications';
+import type {ChatMessage} from '@/state/chat/types';
+import type {ApiResult, UserInfo} from '@/core/request/types';
+import type {
+  AppVersionItem,
+  Conversation,
+  FileItem,
+  FileLink,
+  LinkableInquirer,
+  MobileNavState,
+} from './types';
+
+/** Replaces a value; also takes a function of the old one. */
+export type Setter<T> = (next: T | ((old: T) => T)) => void;
+
+/** What several screens share, and the administrator's filters. */
+export interface SharedMembers {
+  isLoading: boolean;
+  chatInput: string;
+  setChatInput: Setter<string>;
+  profileMenuItems: readonly never[];
+  selectedProfileItem: unknown;
+  onProfileItemSelect(item: unknown): void;
+  mobileNavState: MobileNavState;
+  /** Merges the given fields. */
+  setMobileNavState(changes: Partial<MobileNavState>): void;
+  handleMobileConversationSelect(conversation: Conversation): void;
+  handleMobileFileSelect(file: FileItem): void;
+  handleMobileBack(): void;
+  copyTextUsingWebAPI(text: string): Promise<boolean>;
+  adminDate: string;
+  setAdminDate: Setter<string>;
+  specificUserId: string;
+  setSpecificUserId: Setter<string>;
+  /** The organisation member whose data is viewed; null for the user's own. */
+  selectedOrgMemberUserId: string | null;
+  setSelectedOrgMemberUserId: Setter<string | null>;
+  creditModalOpen: boolean;
+  setCreditModalOpen: Setter<boolean>;
+  getCreditModalShouldOpenFromWindow(): boolean;
+  globalLoading: boolean;
+  setGlobalLoading: Setter<boolean>;
+  setGlobalLoadingWithDelay(ms: number): void;
+}
+
+export interface ConversationMembers {
+  /** The placeholder of a new chat, then the chats as the backend orders them. */
+  conversations: Conversation[];
+  setConversations: Setter<Conversation[]>;
+  conversationLoading: boolean;
+  chatListLoading: boolean;
+  selectedChatItem: number | null | undefined;
+  setSelectedChatItem: Setter<number | null | undefined>;
+  selectedConversation: Conversation | null;
+  setSelectedConversation: Setter<Conversation | null>;
+  selectedConversationId: number;
+  setSelectedConversationId: Setter<number>;
+  relatedFiles: FileItem[];
+  refreshConversations(selectNew?: boolean): Promise<void>;
+  onConversationSelect(conversation: Conversation): void;
+  handlerSelectConversationById(id: number | string): void;
+  refreshRelatedInfo(): Promise<void>;
+  handleNewChat(): Promise<void>;
+  deleteConversation(id: number | string): Promise<boolean | undefined>;
+  onRefreshConversationLastMessage(chatId: number | string, text: string, append?: boolean): void;
+  /** Gives the notice posted to the chat, the refused link's answer, or nothing. */
+  handleLinkInquirer(inquirer: LinkableInquirer): Promise<ChatMessage | ApiResult | undefined>;
+  /** Fails when the backend keeps the link. */
+  handleUnlinkInquirer(): Promise<ChatMessage | undefined>;
+  creatingNewChat: boolean;
+  setCreatingNewChat: Setter<boolean>;
+  getPreBuildPrompt(label: string, scene: string): string | undefined;
+  handleMobileTabPress(tab: string): void;
+}
+
+export interface FavoriteMembers {
+  isFavoriteMode: boolean;
+  setIsFavoriteMode: Setter<boolean>;
+  /** The chat window is selecting messages to keep. */
+  chatFavoriteMode: boolean;
+  setChatFavoriteMode: Setter<boolean>;
+  selectedMessages: number[];
+  setSelectedMessages: Setter<number[]>;
+  selectedGroupId: number | null;
+  setSelectedGroupId: Setter<number | null>;
+  favoriteChatGroups: FavoriteGroup[];
+  setFavoriteChatGroups: Setter<FavoriteGroup[]>;
+  /** Gives the created favourite, or null. */
+  createMessageFavorite(chatId: number, messageIds: number[], name: string): Promise<unknown>;
+  handleDeleteGroup(id: number): Promise<void>;
+}
+
+export interface FileMembers {
+  files: FileItem[];
+  setFiles: Setter<FileItem[]>;
+  fileLoading: boolean;
+  /** The last load broke off: an empty list does not mean that there are no files. */
+  fileLoadFailed: boolean;
+  selectedFile: FileItem | null;
+  refreshFiles(): Promise<FileItem[]>;
+  onFileSelect(file: FileItem | null): void;
+  deleteFile(id: number): Promise<void>;
+  pinFile(id: number, pinned: boolean): Promise<void>;
+  /** Path of the built-in picture of a file type. */
+  getFileIcon(type: string): string;
+  extractFilePaths(markdown: string): FileLink[];
+}
+
+export interface UserMembers {
+  userInfo: UserInfo | null;
+  setUserInfo: Setter<UserInfo | null>;
+  userInfoLoading: boolean;
+  refreshUserInfo(downloadAvatar?: boolean): Promise<UserInfo | undefined>;
+  avatarBlobUrl: string | null;
+  avatarLoading: boolean;
+  clearAvatarBlobUrl(): void;
+  getAvatarBackgroundColor(name: string): string;
+  /** The user is a platform administrator who may view other users' data. */
+  isAdmin: boolean;
+  /** Newest first. */
+  versionList: AppVersionItem[];
+  hasNewVersion: boolean;
+  notification: Announcement | null;
+  readCurrentNotification(): Promise<void>;
+}
+
+/** Everything that the workspace store holds and does. */
+export type NavigationContext = SharedMembers &
+  ConversationMembers &
+  FavoriteMembers &
+  FileMembers &
+  UserMembers;

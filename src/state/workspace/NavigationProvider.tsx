@@ -1,0 +1,34 @@
+import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import type {StoreApi} from 'zustand';
+import {createAccessor} from '@/core/accessor';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useResponsive} from '@/ui/responsive';
+import type {NavigationContext} from './NavigationContext';
+import {createWorkspace} from './workspace';
+
+const WorkspaceContext = createContext<StoreApi<NavigationContext> | null>(null);
+
+export const useNavigationContext = createAccessor(
+  WorkspaceContext,
+  'useNavigationContext must be used within a NavigationProvider',
+);
+
+/** Holds the chats, files and account data that the screens share. */
+export function NavigationProvider({children}: PropsWithChildren) {
+  const [workspace] = useState(createWorkspace);
+  const session = useAuthContext(auth => auth.authData);
+  const clearSession = useAuthContext(auth => auth.clearAuthData);
+  const {isMobile: isMobileLayout} = useResponsive();
+  const {navigate: openPath} = useSimpleNavigation();
+
+  useEffect(() => workspace.listen(), [workspace]);
+
+  // Before the paint, so that a new user never sees a frame of the former one's data.
+  useLayoutEffect(
+    () => workspace.follow({session, clearSession, isMobileLayout, openPath}),
+    [workspace, session, clearSession, isMobileLayout, openPath],
+  );
+
+  return <WorkspaceContext.Provider value={workspace.store}>{children}</WorkspaceContext.Provider>;
+}

@@ -1,0 +1,38 @@
+import {send} from '@/api/send';
+import type {ChatMessage} from '@/state/chat/types';
+import type {ListPage} from './listLoader';
+import type {Conversation} from './types';
+
+export interface Body<Data> {
+  data?: Data;
+}
+
+const chatPath = (id: number | string) => `/chats/${encodeURIComponent(id)}`;
+
+export const readConversations = (page: number, filter: string, token?: string) =>
+  send<ListPage<Conversation>>({path: `/chats?page=${page}&pageSize=50${filter}`, token});
+
+export const readConversation = (id: number) => send<Body<Conversation>>({path: chatPath(id)});
+
+export const createConversation = (name: string, userId: string, token: string) =>
+  send<Body<Conversation>>({method: 'POST', path: '/chats', body: {user_id: userId, name}, token});
+
+export const removeConversation = (id: number | string) => send({method: 'DELETE', path: chatPath(id)});
+
+/** The answer names the chat that held this inquirer before. */
+export const linkInquirer = (chatId: number, inquirerId: number) =>
+  send<Body<{existing_rel_chat_id?: number}>>({
+    method: 'POST',
+    path: `${chatPath(chatId)}/inquirer`,
+    body: {inquirer_id: inquirerId},
+  });
+
+export const unlinkInquirer = (chatId: number, inquirerId: number) =>
+  send({method: 'DELETE', path: `${chatPath(chatId)}/inquirer`, query: {inquirer_id: inquirerId}});
+
+export const postNotice = (chatId: number, message: string) =>
+  send<Body<ChatMessage>>({
+    method: 'POST',
+    path: `${chatPath(chatId)}/message`,
+    body: {message, type: 'NOTIFICATION'},
+  });

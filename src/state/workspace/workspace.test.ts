@@ -1,0 +1,308 @@
+import {onCrossPlatformEvent} from '@/core/eventBus';
+import {json, TestServer, type SentRequest} from '@/testing/testServer';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {createTestWorkspace, pageOf, sessionOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
+
+type Answers = Record<string, (request: SentRequest) => Response | Promise<Response>>;
+
+const many = (count: number, prefix = '') =>
+  Array.from({length: count}, (_, index) => ({
+    id: index + 1,
+    name: `${prefix}${index + 1}`,
+    chat_id: index + 1,
+  }));
+
+let server: TestServer;
+let workspace: TestWorkspace;
+let answers: Answers;
+const toast = jest.fn();
+const held = () => workspace.store.getState();
+const ids = () => held().conversations.map(({id}) => id);
+const picture = (path: string) => () => json({id: 1, user_id: 'a', nickname: '林', avatar: path});
+const asked = (prefix: string) =>
+  server.requests.filter(({path}) => path.startsWith(prefix)).map(({path}) => path);
+
+function answerRequest(request: SentRequest) {
+  const found = Object.entries(answers).find(([prefix]) => request.path.startsWith(prefix));
+  return found ? found[1](request) : json({});
+}
+
+beforeEach(() => {
+  for (const level of ['log', 'warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation(() => undefined);
+  }
+  toast.mockClear();
+  setGlobalToastAdapter({show: toast});
+  answers = {
+    '/user-info/': ({path}) => json({id: 1, user_id: path.split('/').at(-1), nickname: '林', avatar: ''}),
+    '/platform/admin': () => json({data: {is_platform_admin: false, can_view: false}}),
+    '/chats?': request => pageOf(many(120), request),
+    '/files?': request => pageOf(many(45), request),
+    '/app-version': () =>
+      json({
+        data: {
+          items: [
+            {id: 3, version: '1.5.24'},
+            {id: 9, version: '1.5.25'},
+          ],
+        },
+      }),
+    '/notification': () => json({notification: {id: 4, is_read: false}}),
+  };
+  server = new TestServer();
+  server.replyWith(answerRequest);
+  workspace = createTestWorkspace();
+});
+
+describe('a sign-in', () => {
+  it('reads both lists to their end and the rest of the account', async () => {
+    await workspace.setSession(sessionOf('a'));
+    expect(held().selectedConversationId).toBe(-1);
+    await settle();
+
+    expect(asked('/chats')).toEqual([1, 2, 3].map(page => `/chats?page=${page}&pageSize=50`));
+    expect(asked('/files')).toEqual(
+      [1, 2, 3].map(page => `/files?page=${page}&pageSize=20&favorite_only=false`),
+    );
+    expect(held().conversations).toHaveLength(121);
+    expect(held().conversations[0]).toMatchObject({id: -1, name: '新对话'});
+    expect(held().files).toHaveLength(45);
+    expect(held().userInfo?.user_id).toBe('a');
+    expect(held().versionList.map(({id}) => id)).toEqual([9, 3]);
+    expect(held().hasNewVersion).toBe(true);
+    expect(held().notification?.id).toBe(4);
+  });
+
+  it('of another user shows nothing of the former one, however late his answers come', async () => {
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    held().setChatInput('A 的草稿');
+
+    const late = Promise.withResolvers<Response>();
+    answers['/chats?'] = () => late.promise;
+    void held().refreshConversations(false);
+    await settle();
+
+    await workspace.setSession(null);
+    answers['/chats?'] = request => pageOf(many(2, 'B'), request);
+    answers['/files?'] = () => json({error: '出错了'}, 500);
+    await workspace.setSession(sessionOf('b'));
+    expect(held()).toMatchObject({conversations: [], files: [], userInfo: null, chatInput: ''});
+    await settle();
+    server.requests = [];
+    late.resolve(json({data: many(50, 'A'), total: 120, pageSize: 50}));
+    await settle();
+
+    expect(server.requests).toEqual([]);
+    expect(held().conversations.map(({name}) => name)).toEqual(['新对话', 'B1', 'B2']);
+    expect(held().files).toEqual([]);
+  });
+
+  it('asks for at most three times the pages, administrator or not', async () => {
+    answers['/platform/admin'] = () => json({data: {is_platform_admin: true, can_view: true}});
+    answers['/chats?'] = request => pageOf(many(500), request);
+    answers['/files?'] = request => pageOf(many(200), request);
+    await workspace.setSession(sessionOf('a'));
+    for (let turn = 0; turn < 10; turn += 1) await settle();
+
+    expect(asked('/chats?').length + asked('/files?').length).toBeLessThanOrEqual(3 * (10 + 10));
+    expect(asked('/files?').at(-1)).toBe(
+      `/files?page=10&pageSize=20&favorite_only=false&date=${held().adminDate}`,
+    );
+  });
+});
+
+it('reads the account after a start without a network once that returns', async () => {
+  jest.useFakeTimers({doNotFake: ['setImmediate']});
+  server.replyWith(() => Promise.reject(new Error('offline')));
+  await workspace.setSession(sessionOf('a'));
+  await settle();
+  expect(held().userInfo).toBeNull();
+
+  server.replyWith(answerRequest);
+  await jest.advanceTimersByTimeAsync(3000);
+  await settle();
+  jest.useRealTimers();
+  expect(held().userInfo?.user_id).toBe('a');
+  expect(ids()).toHaveLength(121);
+  expect(held().files).toHaveLength(45);
+});
+
+it('tells the customer book whose data an administrator looks at', async () => {
+  const filters = jest.fn();
+  const stop = onCrossPlatformEvent('customer:adminFiltersChanged', filters);
+  answers['/platform/admin'] = () => json({data: {is_platform_admin: true, can_view: true}});
+  await workspace.setSession(sessionOf('a'));
+  await settle();
+  held().setSpecificUserId('u7');
+  await workspace.setSession(null);
+  stop();
+
+  expect(filters.mock.calls).toEqual([[null], [{date: held().adminDate}], [{specific_user_id: 'u7'}]]);
+  expect(held()).toMatchObject({isAdmin: false, selectedOrgMemberUserId: null});
+});
+
+describe('the user record', () => {
+  it.each([
+    ['a refusal', () => json({}, 404), 1, '登录状态异常，请重新登录。'],
+    ['no answer', () => Promise.reject(new Error('offline')), 0, '网络错误，请稍后重试'],
+    ['an answer of the gateway alone', () => json({}, 502), 0, '网络错误，请稍后重试'],
+  ])('%s ends the session %#', async (_case, answer, ended, text) => {
+    answers['/user-info/'] = answer;
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    expect(workspace.clearSession).toHaveBeenCalledTimes(ended);
+    expect(toast).toHaveBeenCalledWith(text, 'error', 3000);
+  });
+
+  it.each([
+    ['ends a session that the chats were refused with, once', 401, 1],
+    ['keeps one that it still holds for', 200, 0],
+  ])('%s', async (_rule, status, ended) => {
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    const stop = workspace.listen();
+    answers['/chats?'] = () => json({}, 401);
+    answers['/user-info/'] = () => json({id: 1, user_id: 'a', nickname: '林', avatar: ''}, status);
+    await Promise.all([held().refreshConversations(false), held().refreshConversations(false)]);
+    await settle();
+    stop();
+    expect(workspace.clearSession).toHaveBeenCalledTimes(ended);
+    expect(ids()).toHaveLength(121);
+  });
+
+  it('does not bring an old name back with a late answer', async () => {
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    const late = Promise.withResolvers<Response>();
+    answers['/user-info/'] = () => late.promise;
+    const slow = held().refreshUserInfo();
+    await settle();
+    answers['/user-info/'] = () => json({id: 1, user_id: 'a', nickname: '林小舟', avatar: ''});
+    await held().refreshUserInfo();
+    late.resolve(json({id: 1, user_id: 'a', nickname: '林', avatar: ''}));
+    expect(await slow).toMatchObject({nickname: '林小舟'});
+    expect(held().userInfo?.nickname).toBe('林小舟');
+  });
+
+  it('brings the picture of a new path, and again after a sign-out of the same user', async () => {
+    answers['/storage/'] = () => new Response(new Uint8Array([1, 2, 3, 4]));
+    answers['/user-info/'] = picture('users/a/1.PNG');
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    expect(held().avatarBlobUrl).toBe('data:image/png;base64,AQIDBA==');
+
+    // A refresh without the picture must not make the next one think that it is there.
+    answers['/user-info/'] = picture('users/a/2.webp');
+    await held().refreshUserInfo(false);
+    await held().refreshUserInfo();
+    expect(held().avatarBlobUrl).toBe('data:image/webp;base64,AQIDBA==');
+
+    held().clearAvatarBlobUrl();
+    await held().refreshUserInfo();
+    expect(held().avatarBlobUrl).toBe('data:image/webp;base64,AQIDBA==');
+    expect(asked('/storage/')).toHaveLength(3);
+
+    answers['/user-info/'] = picture('');
+    await held().refreshUserInfo();
+    expect(held().avatarBlobUrl).toBeNull();
+  });
+});
+
+describe('the chats', () => {
+  beforeEach(async () => {
+    answers['/chats?'] = request => pageOf(many(3), request);
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    server.requests = [];
+  });
+  it('stay on screen when a reload gets no answer', async () => {
+    answers['/chats?'] = () => Promise.reject(new Error('offline'));
+    answers['/files?'] = () => json({error: '出错了'}, 500);
+    await Promise.all([held().refreshConversations(false), held().refreshFiles()]);
+    expect(ids()).toEqual([-1, 1, 2, 3]);
+    expect(held().files).toHaveLength(45);
+    expect(held()).toMatchObject({chatListLoading: false, fileLoading: false});
+  });
+
+  it('stay on screen, and nobody waits on, when a row cannot be read', async () => {
+    answers['/chats?'] = () => json({data: [null], total: 1, pageSize: 50});
+    await held().refreshConversations(false);
+    expect(ids()).toEqual([-1, 1, 2, 3]);
+    expect(held().chatListLoading).toBe(false);
+  });
+
+  it.each([
+    [200, true, '删除会话成功', 'success'],
+    [500, false, '删除会话失败', 'error'],
+  ])('are deleted at once; answer %i is told', async (status, isDeleted, text, kind) => {
+    answers['/chats/2'] = () => json({}, status);
+    const deletion = held().deleteConversation('2');
+    expect(ids()).toEqual([-1, 1, 3]);
+    expect(await deletion).toBe(isDeleted);
+    expect(toast).toHaveBeenCalledWith(text, kind, 3000);
+    expect(ids()).toEqual([-1, 1, 3]);
+  });
+
+  it('take the title that an answer gives', async () => {
+    held().handlerSelectConversationById('2');
+    const stop = workspace.listen();
+    const {emitCrossPlatformEvent} = jest.requireActual<typeof import('@/core/eventBus')>('@/core/eventBus');
+    emitCrossPlatformEvent('chat:titleUpdated', {chatId: '2', title: '德国阀门'});
+    expect(held().selectedConversation?.name).toBe('德国阀门');
+    await settle();
+    stop();
+    expect(asked('/chats?')).toHaveLength(1);
+    expect(held().selectedConversationId).toBe(2);
+  });
+
+  it('are linked to an inquirer, a new one included', async () => {
+    const chat = {id: 9, name: '关于 Jens', inquirer_name: 'Jens'};
+    const notice = {id: 70, type: 'NOTIFICATION'};
+    answers = {
+      '/chats/9/inquirer': () => json({data: {existing_rel_chat_id: 3}}),
+      '/chats/9/message': () => json({data: notice}),
+      '/chats/9': () => json({data: chat}),
+      '/chats?': request => pageOf([chat, ...many(3)], request),
+      '/chats': ({method}) => (method === 'POST' ? json({data: chat}, 201) : json({})),
+    };
+    answers = {'/chats/3/message': () => json({data: {}}), ...answers};
+    const result = await held().handleLinkInquirer({id: 5, ali_inquirer_id: 'cid-5', inquirer_name: 'Jens'});
+    await settle();
+
+    expect(result).toEqual(notice);
+    expect(held().selectedConversation).toMatchObject({id: 9, inquirer_id: 5, ali_inquirer_id: 'cid-5'});
+    expect(
+      server.requests.filter(({method}) => method === 'POST').map(({path, body}) => [path, body]),
+    ).toEqual([
+      ['/chats', {user_id: 'a', name: '关于 Jens'}],
+      ['/chats/9/inquirer', {inquirer_id: 5}],
+      ['/chats/9/message', {message: '已将当前对话关联到与 Jens 的 TM 对话', type: 'NOTIFICATION'}],
+      ['/chats/3/message', {message: '已解除当前对话与 Jens 的 TM 对话的关联', type: 'NOTIFICATION'}],
+    ]);
+  });
+
+  it('keep a link, and no notice tells otherwise, when the backend refuses to undo it', async () => {
+    held().onConversationSelect({id: 2, name: '2', inquirer_id: 5, ali_inquirer_id: 'cid-5'});
+    answers['/chats/2/inquirer'] = () => json({error: '没有权限'}, 403);
+    await expect(held().handleUnlinkInquirer()).rejects.toThrow('没有权限');
+    expect(asked('/chats/2/message')).toEqual([]);
+    expect(held().selectedConversation?.ali_inquirer_id).toBe('cid-5');
+  });
+});
+
+it('shows favourites alone while that mode is on', async () => {
+  await workspace.setSession(sessionOf('a'));
+  await settle();
+  answers['/favorite/group'] = () =>
+    json({
+      groups: [{id: 1, meta: {chat_id: 2}}, {id: 2, meta: {chat_id: 3, type: 'file'}}, {id: 3}],
+      total: 3,
+    });
+  held().onConversationSelect({id: 2, name: '2'});
+  held().setIsFavoriteMode(true);
+  await settle();
+  expect(asked('/files?').at(-1)).toContain('favorite_only=true');
+  expect(held()).toMatchObject({selectedConversationId: -1, selectedFile: null});
+  expect(held().favoriteChatGroups.map(({id}) => id)).toEqual([1]);
+});

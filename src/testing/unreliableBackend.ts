@@ -1,0 +1,218 @@
+import {json} from './testServer';
+import type {ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
+import type {ChatMessage} from '@/state/chat/types';
+
+type LoggedEvent = {id: number; event: ChatStreamEvent};
+
+type ServerChat = {
+  messages: ChatMessage[];
+  log: LoggedEvent[];
+  lines: Set<Line>;
+  /** The answer being written. Another one in its place, or none, ends it. */
+  running?: ChatMessage;
+};
+
+const asText = ({id, event}: LoggedEvent) => `id: ${id}\ndata: ${JSON.stringify(event)}\n\n`;
+
+const later = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
+
+/** The body of one open stream. What is under way when the line is cut never arrives. */
+class Line {
+  private arrived: Uint8Array[] = [];
+  private state: 'open' | 'ended' | 'cut' = 'open';
+  private lastSent = Promise.resolve();
+  private wake = () => {};
+
+  constructor(private readonly chance: Chance) {}
+
+  send(text: string): void {
+    const bytes = new TextEncoder().encode(text);
+    // Anywhere, also within a character.
+    const cut = this.chance.between(0, bytes.length);
+    const delay = this.chance.between(0, 60);
+    this.after(delay, () => this.arrived.push(bytes.subarray(0, cut), bytes.subarray(cut)));
+  }
+
+  end(): void {
+    this.after(0, () => (this.state = 'ended'));
+  }
+
+  cut(): void {
+    this.state = 'cut';
+    this.wake();
+  }
+
+  private after(ms: number, change: () => void): void {
+    this.lastSent = this.lastSent
+      .then(() => later(ms))
+      .then(() => {
+        if (this.state === 'open') change();
+        this.wake();
+      });
+  }
+
+  readonly reader = {
+    read: async (): Promise<{done: boolean; value?: Uint8Array}> => {
+      for (;;) {
+        if (this.state === 'cut') throw new TypeError('network connection lost');
+        const value = this.arrived.shift();
+        if (value) return {done: false, value};
+        if (this.state === 'ended') return {done: true};
+        // oxlint-disable-next-line no-await-in-loop -- waits for the next change
+        await new Promise<void>(resolve => {
+          this.wake = resolve;
+        });
+      }
+    },
+  };
+}
+
+/** Numbers that look random and are the same for the same seed. */
+export class Chance {
+  constructor(private seed: number) {}
+
+  between(least: number, most: number): number {
+    this.seed = (this.seed * 1_103_515_245 + 12_345) % 2_147_483_648;
+    return least + Math.floor((this.seed / 2_147_483_648) * (most - least + 1));
+  }
+}
+
+/**
+ * Takes the place of the network: a backend that answers for real, behind a line that can be away. Requests and
+ * answers take their time, and get lost with the line at any point of their way.
+ */
+export class UnreliableBackend {
+  private readonly chats = new Map<string, ServerChat>();
+  private readonly lines = new Set<Line>();
+  private readonly underWay = new Set<() => void>();
+  private lastMessageId = 0;
+  private lastEventId = 0;
+  private isOnline = true;
+
+  constructor(private readonly chance: Chance) {
+    globalThis.fetch = ((address: string, options: RequestInit = {}) =>
+      this.answer(new URL(address), options)) as typeof fetch;
+  }
+
+  messagesOf(chatId: number): ChatMessage[] {
+    return this.chat(String(chatId)).messages;
+  }
+
+  toggleNetwork(isOnline = !this.isOnline): void {
+    this.isOnline = isOnline;
+    if (isOnline) return;
+    this.lines.forEach(line => line.cut());
+    this.lines.clear();
+    this.underWay.forEach(lose => lose());
+    this.underWay.clear();
+  }
+
+  private chat(id: string): ServerChat {
+    const chat = this.chats.get(id) ?? {messages: [], log: [], lines: new Set()};
+    this.chats.set(id, chat);
+    return chat;
+  }
+
+  /** One way over the line. */
+  private travel(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const lose = () => reject(new TypeError('Network request failed'));
+      if (!this.isOnline) {
+        lose();
+        return;
+      }
+      this.underWay.add(lose);
+      setTimeout(
+        () => {
+          this.underWay.delete(lose);
+          resolve();
+        },
+        this.chance.between(1, 200),
+      );
+    });
+  }
+
+  private async answer({pathname, searchParams}: URL, options: RequestInit): Promise<unknown> {
+    await this.travel();
+    const [, chatId = '', place] = /\/chats\/(\d+)\/(\w+)$/.exec(pathname) ?? [];
+    const chat = this.chat(chatId);
+    if (place === 'stop') this.stopAnswer(chat);
+    if (place !== 'messages' || options.method !== 'POST') {
+      const reply = json({data: place === 'messages' ? chat.messages : {stopped: true}});
+      await this.travel();
+      return reply;
+    }
+
+    const line = new Line(this.chance);
+    options.signal?.addEventListener('abort', () => line.cut());
+    this.lines.add(line);
+    if (searchParams.get('check') === 'true') {
+      this.resume(chat, line, searchParams.get('lastEventId'));
+    } else {
+      const {message} = JSON.parse(options.body as string) as {message: string};
+      void this.writeAnswer(chat, line, message);
+    }
+    await this.travel();
+    return {ok: true, status: 200, body: {getReader: () => line.reader}};
+  }
+
+  private resume(chat: ServerChat, line: Line, lastEventId: string | null): void {
+    const missed = lastEventId && chat.log.filter(({id}) => id > Number(lastEventId));
+    const summary: ChatStreamEvent = chat.running
+      ? {type: 'response_message', v: chat.running}
+      : {close: true};
+    if (missed && (chat.running || missed.length > 0)) line.send(missed.map(asText).join(''));
+    else line.send(asText({id: this.lastEventId, event: summary}));
+    if (chat.running) chat.lines.add(line);
+    else line.end();
+  }
+
+  private publish(chat: ServerChat, event: ChatStreamEvent): void {
+    const logged = {id: ++this.lastEventId, event: structuredClone(event)};
+    chat.log.push(logged);
+    chat.lines.forEach(line => line.send(asText(logged)));
+  }
+
+  private finish(chat: ServerChat, answer: ChatMessage): void {
+    answer.thinking = false;
+    chat.running = undefined;
+    this.publish(chat, {done: true});
+    this.publish(chat, {close: true});
+    chat.lines.forEach(line => line.end());
+    chat.lines.clear();
+  }
+
+  private stopAnswer(chat: ServerChat): void {
+    if (!chat.running) return;
+    chat.running.type = 'CANCELLED';
+    this.publish(chat, {type: 'stopped', mid: chat.running.id});
+    this.finish(chat, chat.running);
+  }
+
+  private async writeAnswer(chat: ServerChat, line: Line, message: string): Promise<void> {
+    this.stopAnswer(chat);
+    const question: ChatMessage = {id: ++this.lastMessageId, type: 'USER', message};
+    const answer: ChatMessage = {
+      id: ++this.lastMessageId,
+      type: 'SYSTEM',
+      message: '',
+      status: '',
+      thinking: true,
+    };
+    chat.messages.push(question, answer);
+    chat.running = answer;
+    chat.lines.add(line);
+    this.publish(chat, {type: 'query_message', v: question});
+    this.publish(chat, {type: 'response_message', v: answer});
+    for (let piece = this.chance.between(3, 60); piece > 0; piece--) {
+      // oxlint-disable-next-line no-await-in-loop -- the answer takes its time
+      await later(this.chance.between(20, 300));
+      if (chat.running !== answer) return;
+      const v = `${piece}阀`;
+      answer.message += v;
+      answer.thinking = false;
+      this.publish(chat, {type: 'f', mid: answer.id, v});
+    }
+    this.finish(chat, answer);
+  }
+}
