@@ -65,12 +65,16 @@ export async function buildApp(
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
 
   const output: string[] = [];
-  const child = spawn('expo', ['export', '--platform', build.platform, '--output-dir', folder], {
-    cwd: ROOT,
-    // Settings of the caller's own environment go before ours: an address can be replaced for one build.
-    env: {...build.settings, ...process.env, ...BUNDLER},
-    stdio: ['ignore', options.quiet ? 'pipe' : 'inherit', options.quiet ? 'pipe' : 'inherit'],
-  });
+  const child = spawn(
+    'expo',
+    ['export', '--platform', build.platform, '--output-dir', folder, ...workerLimit()],
+    {
+      cwd: ROOT,
+      // Settings of the caller's own environment go before ours: an address can be replaced for one build.
+      env: {...build.settings, ...process.env, ...BUNDLER},
+      stdio: ['ignore', options.quiet ? 'pipe' : 'inherit', options.quiet ? 'pipe' : 'inherit'],
+    },
+  );
   child.stdout?.on('data', chunk => output.push(String(chunk)));
   child.stderr?.on('data', chunk => output.push(String(chunk)));
   const code = await new Promise(resolve => child.on('close', resolve));
@@ -78,6 +82,9 @@ export async function buildApp(
   writeFileSync(stamp, sources);
   return folder;
 }
+
+/** For a machine that has other work beside the build. */
+const workerLimit = () => (process.env.BUILD_WORKERS ? ['--max-workers', process.env.BUILD_WORKERS] : []);
 
 function publicSettings(): Record<string, string | undefined> {
   return Object.fromEntries(Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_')));

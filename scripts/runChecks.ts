@@ -82,6 +82,7 @@ async function counted<Report>(
 const CHECKS: [name: string, check: () => Promise<Outcome>][] = [
   ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
   ['lint and import cycles', () => single('oxlint', ['--quiet'])],
+  ['order of the folders', () => single('node', ['scripts/checkFolderOrder.ts'])],
   [
     'unit tests',
     () =>

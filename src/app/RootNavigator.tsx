@@ -12,7 +12,6 @@ import {NotFoundScreen} from './NotFoundScreen';
 import {routeScreen} from './routeScreen';
 import {SplashScreen} from './SplashScreen';
 import {stackOptions} from './stackOptions';
-import {useUnauthorizedHandler} from './unauthorized';
 
 const Stack = createNativeStackNavigator();
 
@@ -28,7 +27,6 @@ const AlgoScreen = routeScreen(MobileAlgoPage);
 /** The outermost screens: signing in, the legal texts and, for a signed-in user, the tabs. */
 export function RootNavigator() {
   const navigation = useMobileNavigation();
-  useUnauthorizedHandler();
   useSystemBack(() => {
     const isPossible = navigation.canGoBack();
     if (isPossible) navigation.goBack();

@@ -1,16 +1,13 @@
 import {CommonActions, createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import type {ReactElement} from 'react';
-import {LoginProvider} from '@/state/login/LoginProvider';
 import {apiCall} from '@/core/request/apiCall';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
-import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {setGlobalToastAdapter, showToast} from '@/core/toast';
-import {CustomerProvider} from '@/state/customers/CustomerProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {TourProvider} from '@/ui/tour/TourProvider';
-import {NavigationProvider} from '@/state/workspace/NavigationProvider';
+import {AppStores} from './AppStores';
 import {RootNavigator} from './RootNavigator';
 
 jest.mock('@/device/EmbeddedPage', () => ({EmbeddedPage: () => null}));
@@ -52,19 +49,13 @@ function start() {
   root = createNavigationContainerRef();
   const stores: ReactElement = (
     <ColorThemeProvider>
-      <AuthProvider>
-        <NavigationProvider>
-          <LoginProvider>
-            <CustomerProvider>
-              <TourProvider tooltip={() => null}>
-                <NavigationContainer ref={root}>
-                  <RootNavigator />
-                </NavigationContainer>
-              </TourProvider>
-            </CustomerProvider>
-          </LoginProvider>
-        </NavigationProvider>
-      </AuthProvider>
+      <AppStores>
+        <TourProvider tooltip={() => null}>
+          <NavigationContainer ref={root}>
+            <RootNavigator />
+          </NavigationContainer>
+        </TourProvider>
+      </AppStores>
     </ColorThemeProvider>
   );
   render(stores);

@@ -1,12 +1,11 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {ROUTES} from '@/core/constants';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {AgreementCircle} from './icons';
 import {useLoginContext} from '@/state/login/LoginProvider';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
 
 interface AgreedToTermsProps {
   navigation?: MobileNavigation;
@@ -15,7 +14,7 @@ interface AgreedToTermsProps {
 
 export function AgreedToTerms({navigation, center = false}: AgreedToTermsProps) {
   const {Colors} = useThemeContext();
-  const {navigate: openPath} = useSimpleNavigation();
+  const goTo = useGoTo(navigation);
   const agreed = useLoginContext(login => login.agreedToTerms);
   const setAgreed = useLoginContext(login => login.setAgreedToTerms);
 
@@ -39,14 +38,8 @@ export function AgreedToTerms({navigation, center = false}: AgreedToTermsProps) 
         <AgreementCircle checked={agreed} color={Colors.BRAND_1} />
       </Pressable>
       <Text style={[styles.sentence, {color: Colors.TEXT_2}]}>
-        已阅读并同意 Tessaly 的{' '}
-        {link('用户协议', () =>
-          navigation ? navigation.navigate(MOBILE_ROUTES.PROFILE.TERMS) : openPath(ROUTES.TERMS),
-        )}{' '}
-        和{' '}
-        {link('隐私政策', () =>
-          navigation ? navigation.navigate(MOBILE_ROUTES.PROFILE.PRIVACY) : openPath(ROUTES.PRIVACY),
-        )}
+        已阅读并同意 Tessaly 的 {link('用户协议', () => goTo(DESTINATIONS.terms))} 和{' '}
+        {link('隐私政策', () => goTo(DESTINATIONS.privacy))}
       </Text>
     </View>
   );

@@ -1,8 +1,6 @@
 import {useState} from 'react';
 import {Image, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
-import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {showDialog} from '@/device/dialog';
 import {downloadFile} from '@/device/files';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoLibrary';
@@ -18,6 +16,8 @@ import {useInsets} from '@/ui/useInsets';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useLoginContext} from '@/state/login/LoginProvider';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
 
 const CODE_LENGTH = 6;
 
@@ -26,7 +26,7 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const {isMobileWeb} = useResponsive();
-  const {navigate: openPath} = useSimpleNavigation();
+  const goTo = useGoTo(navigation);
   const login = useLoginContext();
   const {loginForm, isSendingOtp} = login;
 
@@ -39,8 +39,7 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
 
   function applyForCode() {
     login.setSubmitSuccess(false);
-    navigation?.navigate(MOBILE_ROUTES.REGISTRATION);
-    if (isMobileWeb) openPath(ROUTES.REGISTER);
+    goTo(DESTINATIONS.registration);
   }
 
   return (

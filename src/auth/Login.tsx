@@ -1,24 +1,21 @@
 import type {ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import {ROUTES} from '@/core/constants';
 import {useCrossPlatformEvent} from '@/core/eventBus';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useResponsive} from '@/ui/responsive';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {AgreedToTerms} from './AgreedToTerms';
 import {BLANK_FORM, type LoginMethod} from '@/state/login/contact';
 import {GreetingComponent} from './GreetingComponent';
 import {EnvelopeIcon, HandsetIcon} from './icons';
 import {useLoginContext} from '@/state/login/LoginProvider';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
 
 /** Where somebody without a session starts: a greeting and two ways in. */
 export function Login({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
-  const {isMobileWeb} = useResponsive();
-  const {navigate: openPath} = useSimpleNavigation();
+  const goTo = useGoTo(navigation);
   const setLoginMethod = useLoginContext(login => login.setLoginMethod);
   const setLoginForm = useLoginContext(login => login.setLoginForm);
 
@@ -30,8 +27,7 @@ export function Login({navigation}: {navigation?: MobileNavigation}) {
   function handleMobileLoginButton(method: LoginMethod) {
     setLoginMethod(method);
     setLoginForm(BLANK_FORM);
-    navigation?.navigate(MOBILE_ROUTES.LOGIN_FORM);
-    if (isMobileWeb) openPath(ROUTES.LOGIN_FORM);
+    goTo(DESTINATIONS.loginForm);
   }
 
   return (

@@ -27,7 +27,7 @@ const CHANNEL_ROWS = [
 export function Registration({navigation}: {navigation?: MobileNavigation}) {
   const {bottom} = useInsets();
   const {isMobileWeb} = useResponsive();
-  const {navigate: openPath} = useSimpleNavigation();
+  const openPath = useSimpleNavigation(router => router.navigate);
   const isAccepted = useLoginContext(login => login.submitSuccess);
 
   function goBack() {

@@ -25,6 +25,7 @@ import {useIsGenerating} from './composer/useIsGenerating';
 import {useUnsentQuestions} from './composer/useUnsentQuestions';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 export type ChatInputProps = {
   /** The window itself is sending: the composer counts as busy. */
@@ -61,6 +62,7 @@ export function ChatInput({
 }: ChatInputProps) {
   const {Colors} = useThemeContext();
   const {isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact() || isMobile;
   const {showError} = useToast();
   const userId = useAuthContext(auth => auth.authData?.userId);
 
@@ -154,11 +156,10 @@ export function ChatInput({
     [approveBefore, rejectBefore],
   );
 
-  const isPhoneMenu = isMobile || isMobileWeb;
   const action =
     text.trim() !== '' || isBusy ? (
       <SendButton canSend={canSend} isBusy={isBusy} onPress={handlePress} />
-    ) : isPhoneMenu ? (
+    ) : isCompact ? (
       <AttachToggle isOpen={isMenuOpen} onPress={() => setIsMenuOpen(!isMenuOpen)} />
     ) : (
       <AttachPopover
@@ -199,7 +200,7 @@ export function ChatInput({
             onKeyPress={handleKeyPress}
             onFocus={() => {
               setInputFocused(true);
-              if (isMobile) showNewest();
+              if (isCompact) showNewest();
             }}
             onBlur={() => setInputFocused(false)}
           />
@@ -211,7 +212,7 @@ export function ChatInput({
             {action}
           </View>
         )}
-        {isMobile && isMenuOpen && (
+        {isCompact && isMenuOpen && (
           <AttachmentMenu
             sources={isMobileWeb ? BROWSER_SOURCES : PHONE_SOURCES}
             onSelect={source => void handleSelectImage(source)}

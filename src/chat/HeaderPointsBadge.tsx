@@ -9,9 +9,10 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
 
 export interface HeaderPointsBadgeProps {
   /** Logged when no browser takes the membership centre's address. */
@@ -31,11 +32,12 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
     if (!isBalanceKnown) return undefined;
     return isPlainMember && quotaEnabled ? remainingQuota : credit;
   });
+  const goTo = useGoTo(navigation);
   const [isOpen, setIsOpen] = useState(false);
 
   const handlePress = async () => {
     if (isMember) setIsOpen(true);
-    else if (!session) navigation?.navigate(MOBILE_ROUTES.LOGIN);
+    else if (!session) goTo(DESTINATIONS.signIn);
     // The address holds the session, so it stays out of the log.
     else if (!(await openMembershipCentre(session, '/credit-modal?isMobile=true'))) console.warn(failureText);
   };

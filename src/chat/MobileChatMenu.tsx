@@ -12,8 +12,8 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
 import {getFileIcon} from '@/state/workspace/fileIcon';
-import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
-import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW} from '@/state/workspace/mobileViews';
+import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
+import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
@@ -26,6 +26,9 @@ import {
 import {getMessageReportStorageKey} from '@/state/chat/reportKeys';
 import type {ChatMessage} from '@/state/chat/types';
 import {useChatMessages} from '@/state/chat/useChatMessages';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
+import {useOpenFile} from '@/state/destinations/useOpenFile';
 
 const allMessages = (messages: ChatMessage[]) => messages;
 
@@ -45,7 +48,8 @@ export function MobileChatMenu({navigation}: {navigation?: MobileNavigation}) {
     [allFiles, chatId],
   );
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
-  const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
+  const showFile = useOpenFile(navigation);
+  const goTo = useGoTo(navigation);
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
   const openCompanyDetailFromChat = useCustomerContext(customers => customers.openCompanyDetailFromChat);
   const messages = useChatMessages(chatId, allMessages);
@@ -59,20 +63,18 @@ export function MobileChatMenu({navigation}: {navigation?: MobileNavigation}) {
 
   const openChatCard = ({chatId: cardChatId, card}: CollectedChatCard) => {
     setSelectedChatCard({chatCardId: card.id, chatId: cardChatId ?? chatId, name: card.title});
-    navigation?.navigate(MOBILE_NAVIGATOR.CUSTOMER, {screen: MOBILE_ROUTES.CUSTOMER.CHAT_CARD_LIST});
+    goTo({...DESTINATIONS.prospectList, tab: MOBILE_NAVIGATOR.CUSTOMER});
   };
 
   const openCompany = ({chatId: companyChatId, companyBasic}: CollectedCompanyBasic) => {
     openCompanyDetailFromChat(companyBasic.id, companyChatId ?? chatId);
-    navigation?.navigate(MOBILE_NAVIGATOR.CUSTOMER, {screen: MOBILE_ROUTES.CUSTOMER.COMPANY_DETAIL_IN_CHAT});
+    goTo({...DESTINATIONS.companyInChat, tab: MOBILE_NAVIGATOR.CUSTOMER});
   };
 
   const openFile = (file: FileItem) => {
     const key = String(file.key ?? '').trim();
     if (!key) {
-      onFileSelect(file);
-      navigation?.navigate(MOBILE_ROUTES.FILE.DETAIL);
-      setMobileNavState(FILE_DETAIL_VIEW);
+      showFile(file);
       return;
     }
     // The preview belongs to the chat: it would open under this page.

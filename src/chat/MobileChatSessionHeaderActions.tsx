@@ -5,11 +5,11 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
+import {useOpenProspectList} from '@/state/destinations/useOpenProspectList';
 
 const UNNAMED_CARD = '潜客列表';
 
@@ -38,16 +38,14 @@ export function MobileChatSessionHeaderActions({navigation}: MobileChatSessionHe
   const chatCardId = useNavigationContext(chatCardIdOf);
   const name = useNavigationContext(chatCardNameOf);
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
+  const openProspectList = useOpenProspectList(navigation);
   const count = useCustomerContext(({companies}) =>
     chatCardId === undefined ? 0 : countCompaniesOfList(companies, chatCardId),
   );
   if (chatCardId === undefined) return null;
 
   const openChatCard = () => {
-    if (!chatId) return;
-    setSelectedChatCard({chatCardId, chatId, name});
-    navigation?.navigate(MOBILE_ROUTES.CUSTOMER.CHAT_CARD_LIST);
+    if (chatId) openProspectList({chatCardId, chatId, name});
   };
 
   return (

@@ -2,16 +2,16 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {getEnvVar} from '@/core/env';
-import {useAuthContext} from '@/core/session/AuthProvider';
-import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/ModalLayer';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {useInsets} from '@/ui/useInsets';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
+import {useSignOut} from '@/state/login/useSignOut';
 
 // Accounts that may work without a phone number, such as those of the app shops' reviewers.
 const EXEMPT_EMAILS = new Set(
@@ -26,11 +26,11 @@ const EXEMPT_EMAILS = new Set(
 export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
-  const {showError} = useToast();
   const isInFront = useIsInFront();
   const userInfo = useNavigationContext(workspace => workspace.userInfo);
   const setLoginMethod = useLoginContext(login => login.setLoginMethod);
-  const clearSession = useAuthContext(auth => auth.clearAuthData);
+  const signOut = useSignOut();
+  const goTo = useGoTo(navigation);
   // Set on the way out. Who comes back without a number is stopped again.
   const [isLeaving, setIsLeaving] = useState(false);
   const [lastVisit, setLastVisit] = useState({isInFront, userInfo});
@@ -45,18 +45,7 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
     setIsLeaving(true);
     setLoginMethod('bind-phone');
     // Once the notice is gone: it would take the keyboard back from the next screen's field.
-    setTimeout(() => navigation?.navigate(MOBILE_ROUTES.LOGIN_FORM));
-  };
-
-  // The tabs leave for the sign-in screen by themselves once the session is gone.
-  const signOut = async () => {
-    try {
-      await clearSession();
-      setIsLeaving(true);
-    } catch (error) {
-      console.error('Logout error:', error);
-      showError('退出登录失败');
-    }
+    setTimeout(() => goTo(DESTINATIONS.loginForm));
   };
 
   return (
@@ -75,7 +64,7 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
             backgroundColor="#ffffff"
             textColor={Colors.RED_DARK}
             borderColor={Colors.RED_DARK}
-            onPress={signOut}
+            onPress={async () => setIsLeaving(await signOut())}
           />
         </View>
       </View>

@@ -1,18 +1,16 @@
 import {useState} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
-import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
-import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import type {FileItem} from '@/state/workspace/types';
+import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {ExportDrawer} from './ExportDrawer';
 import {FileBody, FileLoading} from './FileBody';
 import {FileDetailHeader} from './FileDetailHeader';
@@ -140,7 +138,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
 
 /** Opens the chat that the file comes from, if it is among the user's chats. */
 function useOriginalConversation(file: FileItem | null, navigation: MobileNavigation | undefined) {
-  const {navigate: openPath} = useSimpleNavigation();
+  const openChat = useOpenChat(navigation);
   const conversations = useNavigationContext(workspace => workspace.conversations);
   const writeComposerText = useWriteComposerText();
   const selectConversation = useNavigationContext(workspace => workspace.onConversationSelect);
@@ -150,8 +148,7 @@ function useOriginalConversation(file: FileItem | null, navigation: MobileNaviga
     if (!conversation) return;
     writeComposerText('');
     selectConversation(conversation);
-    openPath(ROUTES.CHAT);
-    navigation?.navigate(MOBILE_NAVIGATOR.CHAT, {screen: MOBILE_ROUTES.CHAT.DETAIL});
+    openChat();
   };
 }
 

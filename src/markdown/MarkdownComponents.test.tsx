@@ -8,7 +8,7 @@ import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {CaptureContext} from '@/ui/useIsCaptured';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {MessageSurroundings} from '@/gallery/messages/MessageSurroundings';
+import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {StreamMarkdownWrapper, type MarkdownProps} from './MarkdownComponents';
 
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));

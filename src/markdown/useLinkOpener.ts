@@ -1,19 +1,13 @@
-import {NavigationContainerRefContext, NavigationContext as NavigatorContext} from '@react-navigation/native';
-import {useCallback, useContext, useState} from 'react';
+import {useCallback, useState} from 'react';
 import {Linking} from 'react-native';
-import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {showDialog} from '@/device/dialog';
-import {MOBILE_ROUTES, type MobileRouteName} from '@/navigation/mobileRoutes';
-import {toMobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
+import {useOpenFile} from '@/state/destinations/useOpenFile';
 
-const OWN_PAGES: [string, MobileRouteName][] = [
-  [ROUTES.PRIVACY, MOBILE_ROUTES.PROFILE.PRIVACY],
-  [ROUTES.TERMS, MOBILE_ROUTES.PROFILE.TERMS],
-  [ROUTES.ALGO, MOBILE_ROUTES.PROFILE.ALGO],
-];
+const OWN_PAGES = [DESTINATIONS.privacy, DESTINATIONS.terms, DESTINATIONS.algo];
 
 const readOwnDomain = () => getEnvVar('EXPO_PUBLIC_DOMAIN') || 'www.quenmark.example';
 
@@ -26,20 +20,12 @@ export function useLinkOpener() {
   const [sheetUrl, setSheetUrl] = useState<string | null>(null);
   const files = useNavigationContext(workspace => workspace.files);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
-  const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
-  const {navigate: openPath} = useSimpleNavigation();
-  // The web build has no phone navigator; there the path is enough.
-  const container = useContext(NavigationContainerRefContext);
-  const navigator = useContext(NavigatorContext) ?? container;
-
-  const goTo = (path: string, screen: MobileRouteName) => {
-    openPath(path);
-    if (navigator) toMobileNavigation(navigator).navigate(screen);
-  };
+  const showFile = useOpenFile();
+  const goTo = useGoTo();
 
   const openAddress = async (url: string) => {
-    const ownPage = url.includes(ownDomain) && OWN_PAGES.find(([path]) => url.includes(path));
-    if (ownPage) goTo(...ownPage);
+    const ownPage = url.includes(ownDomain) && OWN_PAGES.find(({path}) => url.includes(path));
+    if (ownPage) goTo(ownPage);
     else if (await Linking.canOpenURL(url)) setSheetUrl(url);
     else showDialog('错误', '无法打开此链接');
   };
@@ -47,9 +33,7 @@ export function useLinkOpener() {
   const openFile = async (key: string) => {
     const hasKey = (file: {key: string}) => file.key === key;
     const file = files.find(hasKey) ?? (await refreshFiles()).find(hasKey);
-    if (!file) return;
-    onFileSelect(file);
-    goTo(ROUTES.FILE, MOBILE_ROUTES.FILE.DETAIL);
+    if (file) showFile(file);
   };
 
   const openLink = async (url: string) => {

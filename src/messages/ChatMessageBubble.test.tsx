@@ -20,7 +20,7 @@ import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
-import {MessageSurroundings} from '@/gallery/messages/MessageSurroundings';
+import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {MessageBubble} from './MessageBubble';
 
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));

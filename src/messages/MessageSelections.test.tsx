@@ -5,7 +5,7 @@ import type {ChatContextValue, InterruptPayload} from '@/state/chat/types';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {MessageSurroundings} from '@/gallery/messages/MessageSurroundings';
+import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {MessagePrompt} from './prompt/MessagePrompt';
 
 const CHAT = 12;

@@ -64,3 +64,12 @@ type Leaves<T> = T extends string ? T : {[K in keyof T]: Leaves<T[K]>}[keyof T];
 
 export type MobileRouteName = Leaves<typeof MOBILE_ROUTES>;
 export type MobileTabName = (typeof MOBILE_NAVIGATOR)[keyof typeof MOBILE_NAVIGATOR] | 'EmailTab';
+
+const inTab = (tab: MobileTabName, routes: Record<string, string>) =>
+  Object.values(routes).map(name => [name, tab] as const);
+
+/** Where a screen opens when the asking stack has none of that name. A tab not yet visited is found in no other way. */
+export const HOME_TABS: ReadonlyMap<string, MobileTabName> = new Map([
+  ...inTab(MOBILE_NAVIGATOR.CUSTOMER, MOBILE_ROUTES.CUSTOMER),
+  ...inTab(MOBILE_NAVIGATOR.FILE, MOBILE_ROUTES.FILE),
+]);

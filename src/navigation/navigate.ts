@@ -1,6 +1,11 @@
-import {useNavigation, type NavigationProp, type ParamListBase} from '@react-navigation/native';
+import {
+  useNavigation,
+  type NavigationProp,
+  type NavigationState,
+  type ParamListBase,
+} from '@react-navigation/native';
 import {useMemo} from 'react';
-import type {MobileRouteName, MobileTabName} from './mobileRoutes';
+import {HOME_TABS, type MobileRouteName, type MobileTabName} from './mobileRoutes';
 
 type RouteParams = Readonly<Record<string, unknown>>;
 type RootRouteName = 'MainTabs';
@@ -9,7 +14,7 @@ type RootRouteName = 'MainTabs';
 export interface MobileNavigation {
   /**
    * Returns to the open entry of that name and closes those above it, else opens a new one.
-   * A name that this stack lacks is looked for outward, then in the other tabs.
+   * A name that this stack lacks is opened in its home tab, else looked for outward and in the other tabs.
    */
   navigate(name: MobileRouteName | RootRouteName, params?: RouteParams): void;
   /** Brings a tab to the front, and a screen of it if one is named. */
@@ -27,10 +32,15 @@ export interface MobileNavigation {
 
 /** Gives a navigator's own handle the app's rules of moving. */
 export function toMobileNavigation(
-  navigation: Omit<NavigationProp<ParamListBase>, 'getState'>,
+  navigation: Omit<NavigationProp<ParamListBase>, 'getState'> & {getState(): NavigationState | undefined},
 ): MobileNavigation {
+  const lacks = (name: string) => navigation.getState()?.routeNames.includes(name) === false;
+  const hasTab = (tab: string) => navigation.getParent()?.getState().routeNames.includes(tab);
   return {
     navigate(name: string, params?: RouteParams) {
+      const homeTab = HOME_TABS.get(name);
+      if (homeTab && lacks(name) && hasTab(homeTab))
+        return navigation.navigate(homeTab, {screen: name, params, pop: true}, {pop: true});
       // The toolkit opens a second entry unless it is told to return to the first,
       // and a nested target needs to be told on its own.
       const nested = typeof params?.screen === 'string';

@@ -1,3 +1,7 @@
+import {createContext} from 'react';
+import {createStore, type StoreApi} from 'zustand';
+import {createAccessor} from '@/core/accessor';
+
 export interface SimpleNavigateOptions {
   replace?: boolean;
   params?: Readonly<Record<string, string>>;
@@ -20,7 +24,7 @@ export const NO_ROUTER_WARNING = 'Router not initialized';
 
 const warnWithoutRouter = () => console.warn(NO_ROUTER_WARNING);
 
-const withoutRouter: SimpleNavigation = {
+const withoutRouter = createStore<SimpleNavigation>(() => ({
   navigate: warnWithoutRouter,
   goBack: warnWithoutRouter,
   canGoBack: () => false,
@@ -29,8 +33,12 @@ const withoutRouter: SimpleNavigation = {
   isCurrentRoute: () => false,
   isReady: false,
   currentRoutePath: '',
-};
+}));
 
-export function useSimpleNavigation(): SimpleNavigation {
-  return withoutRouter;
-}
+export const SimpleNavigationContext = createContext<StoreApi<SimpleNavigation> | null>(withoutRouter);
+
+/** Who picks an operation, `useSimpleNavigation(router => router.navigate)`, is not drawn again by a move. */
+export const useSimpleNavigation = createAccessor(
+  SimpleNavigationContext,
+  'useSimpleNavigation has no router',
+);

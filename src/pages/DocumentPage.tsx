@@ -25,7 +25,7 @@ export interface DocumentPageProps {
 export function DocumentPage({documentKey, title, pathBehind, navigation}: DocumentPageProps) {
   const {bottom} = useInsets();
   const {isMobileWeb} = useResponsive();
-  const {navigate: openPath} = useSimpleNavigation();
+  const openPath = useSimpleNavigation(router => router.navigate);
   const [text, setText] = useState('');
 
   useEffect(() => {

@@ -1,13 +1,13 @@
 import {useCallback} from 'react';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOpenFile} from '@/state/destinations/useOpenFile';
 
 /** Opens a stored report as a file of its own, with everything that can be done with files. */
 export function useOpenReportFile(fileKey: string, navigation: MobileNavigation | null | undefined) {
   const files = useNavigationContext(workspace => workspace.files);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
-  const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
+  const openFile = useOpenFile(navigation);
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
 
   return useCallback(async (): Promise<boolean> => {
@@ -17,8 +17,7 @@ export function useOpenReportFile(fileKey: string, navigation: MobileNavigation 
     if (!file) return false;
     // Turning the favourites off changes what is selected, so the file comes last.
     setIsFavoriteMode(false);
-    onFileSelect(file);
-    navigation?.navigate(MOBILE_ROUTES.FILE.DETAIL);
+    openFile(file);
     return true;
-  }, [fileKey, files, navigation, onFileSelect, refreshFiles, setIsFavoriteMode]);
+  }, [fileKey, files, openFile, refreshFiles, setIsFavoriteMode]);
 }

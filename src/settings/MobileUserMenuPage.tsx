@@ -2,33 +2,39 @@ import {CircleQuestionMark, Link2, LogOut, UserRound, type LucideIcon} from 'luc
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
-import {useAuthContext} from '@/core/session/AuthProvider';
-import {showToast} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
-import {clearPageCookies} from '@/device/pageCookies';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MobileWebView} from '@/ui/MobileWebView';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
+import {useSignOut} from '@/state/login/useSignOut';
 
 /** The account's entries, and the way out. */
 export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
-  const confirmSignOut = useSignOut();
+  const signOut = useSignOut();
+  const goTo = useGoTo(navigation);
   const [openPage, setOpenPage] = useState<string>();
   const [areLinksOpen, setAreLinksOpen] = useState(false);
 
   function openProfile() {
     void refreshUserInfo();
     setMobileNavState({showBottomNav: false});
-    navigation?.navigate(MOBILE_ROUTES.PROFILE.USER);
+    goTo(DESTINATIONS.profileForm);
   }
+
+  const confirmSignOut = () =>
+    showDialog('确认登出', '确定要退出登录吗？', [
+      {text: '取消', style: 'cancel'},
+      {text: '确认', style: 'destructive', onPress: () => void signOut()},
+    ]);
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
@@ -84,30 +90,6 @@ function MenuRow({icon: RowIcon, label, onPress, color, size = 24}: MenuRowProps
       </Text>
     </GeneralPressable>
   );
-}
-
-/** Asks first. The tabs leave for the sign-in screen by themselves once the session is gone. */
-function useSignOut() {
-  const clearSession = useAuthContext(auth => auth.clearAuthData);
-  const clearAvatar = useNavigationContext(workspace => workspace.clearAvatarBlobUrl);
-
-  async function signOut() {
-    // Who signs in next must not find the last user's web pages open.
-    clearPageCookies().catch((failure: unknown) => console.warn('[WebView] Cookies were kept:', failure));
-    try {
-      await clearSession();
-      clearAvatar();
-    } catch (failure) {
-      console.error('Logout error:', failure);
-      showToast('退出登录失败', 'error');
-    }
-  }
-
-  return () =>
-    showDialog('确认登出', '确定要退出登录吗？', [
-      {text: '取消', style: 'cancel'},
-      {text: '确认', style: 'destructive', onPress: () => void signOut()},
-    ]);
 }
 
 const styles = StyleSheet.create({

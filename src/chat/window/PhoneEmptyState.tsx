@@ -6,9 +6,9 @@ import {TapAwayView} from '@/ui/TapAwayView';
 import {font, ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {useMembershipCentre} from '@/credits/useMembershipCentre';
 import {Greeting} from './Greeting';
 import {SamplePrompts} from './SamplePrompts';
-import {useMembershipCentre} from './useMembershipCentre';
 
 /** What a chat without messages shows. Give it the chat's id as its key. */
 export function PhoneEmptyState() {

@@ -1,12 +1,14 @@
 import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {isCreatedChat} from '@/state/chat/messageRecords';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {useGoTo} from '@/navigation/useGoTo';
 
 /** Opens the page of a company whose quote is pressed, as the assistant's analysis of this chat sees it. */
 export function useQuotedCompanies(chatId: number, navigation: MobileNavigation | null): void {
+  const goTo = useGoTo(navigation);
   const isInFront = useIsInFront();
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
   const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
@@ -17,8 +19,8 @@ export function useQuotedCompanies(chatId: number, navigation: MobileNavigation 
       if (!isInFront || !Number.isFinite(id)) return;
       setSelectedCompanyId(id);
       setCompanyDetailChatId(isCreatedChat(chatId) ? chatId : null);
-      navigation?.navigate(MOBILE_ROUTES.CUSTOMER.COMPANY_DETAIL_IN_CHAT);
+      goTo(DESTINATIONS.companyInChat);
     },
-    [chatId, isInFront, navigation, setCompanyDetailChatId, setSelectedCompanyId],
+    [chatId, isInFront, goTo, setCompanyDetailChatId, setSelectedCompanyId],
   );
 }

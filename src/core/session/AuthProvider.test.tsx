@@ -121,3 +121,22 @@ it('gives components outside the provider a copy of their own', async () => {
   await act(() => first.current.clearAuthData());
   expect([first.current.isAuthenticated, second.current.isAuthenticated]).toEqual([false, true]);
 });
+
+it.each([
+  ['keeps what the same user left', 'anna', true],
+  ['removes what another user left', 'bob', false],
+])('after a restart, a sign-in %s', async (_rule, next, isKept) => {
+  const before = await mountLoaded();
+  await act(() => before.current.setAuthData(session('anna')));
+  await getGlobalStorageManager().set('chat_messages_1', ['Preisliste'], {namespace: 'chat'});
+  await act(() => before.current.clearAuthData());
+
+  const onOtherUser = jest.fn(() => Promise.resolve());
+  const {result} = renderHook(() => useAuthContext(), {
+    wrapper: props => <AuthProvider onOtherUser={onOtherUser} {...props} />,
+  });
+  await act(() => result.current.setAuthData(session(next)));
+  const stored = JSON.stringify(await AsyncStorage.multiGet(await AsyncStorage.getAllKeys()));
+  expect(stored.includes('chat_messages_1')).toBe(isKept);
+  expect(onOtherUser).toHaveBeenCalledTimes(isKept ? 0 : 1);
+});

@@ -17,9 +17,14 @@ export const useAuthContext = createAccessor(
 export const useAuthStatus = () => statusOf(useAuthContext());
 export const useAuthActions = () => actionsOf(useAuthContext());
 
+interface AuthProviderProps extends PropsWithChildren {
+  /** Awaited before the session of another user than the device's last one is shown. */
+  onOtherUser?: () => Promise<void>;
+}
+
 /** Loads the stored session when it mounts and hands it down. Mounted once, around every other store. */
-export function AuthProvider({children}: PropsWithChildren) {
-  const [{store, load}] = useState(() => createSessionStore({isAppWide: true}));
+export function AuthProvider({onOtherUser, children}: AuthProviderProps) {
+  const [{store, load}] = useState(() => createSessionStore({isAppWide: true, onOtherUser}));
   useEffect(() => {
     void load();
     // All tabs of a browser share one stored session. Without this a tab would go on showing the old user

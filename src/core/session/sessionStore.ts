@@ -1,6 +1,7 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
 import {failureText} from '@/core/request/failureText';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {takeOverDevice} from './deviceOwner';
 import {bumpAuthLoadGeneration, getAuthLoadGeneration, setAuthSessionLoading} from './loadGuards';
 import type {AuthData, TokenRefreshCallback} from './types';
 
@@ -25,6 +26,11 @@ interface AuthActions {
 
 export type AuthContextValue = AuthState & AuthActions;
 
+interface SessionOptions {
+  isAppWide: boolean;
+  onOtherUser?: () => Promise<void>;
+}
+
 interface SessionStore {
   store: StoreApi<AuthContextValue>;
   /** Reads the stored session. */
@@ -36,7 +42,7 @@ interface SessionStore {
  * The app-wide holder alone takes part in the load guards: its loads give way to a sign-in or sign-out
  * that happens meanwhile, and hold back the way to the sign-in screen.
  */
-export function createSessionStore({isAppWide}: {isAppWide: boolean}): SessionStore {
+export function createSessionStore({isAppWide, onOtherUser}: SessionOptions): SessionStore {
   const tokens = getGlobalAuthTokenStorage();
   const tag = isAppWide ? 'AuthContext: ' : '';
 
@@ -59,6 +65,7 @@ export function createSessionStore({isAppWide}: {isAppWide: boolean}): SessionSt
     try {
       const stored = await tokens.getAllAuthData();
       note('Auth data loaded');
+      if (stored && isAppWide && !isOvertaken()) await takeOverDevice(stored.userId, onOtherUser);
       if (!isOvertaken()) show(stored);
     } catch (failure) {
       report(`${tag}Failed to get auth data:`, failure);
@@ -101,7 +108,11 @@ export function createSessionStore({isAppWide}: {isAppWide: boolean}): SessionSt
     error: null,
 
     async setAuthData(authData) {
-      await change(() => tokens.setAllAuthData(authData), authData, 'Failed to set auth data:');
+      const write = async () => {
+        await tokens.setAllAuthData(authData);
+        await takeOverDevice(authData.userId, onOtherUser);
+      };
+      await change(write, authData, 'Failed to set auth data:');
       note('Auth data updated');
     },
 

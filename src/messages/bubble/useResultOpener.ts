@@ -1,14 +1,9 @@
 import {useMemo} from 'react';
 import type {ChatCard, CompanyBasicSummary, MessageId, ReportAction} from '@/state/chat/types';
-import {ROUTES} from '@/core/constants';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import {useResponsive} from '@/ui/responsive';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {useOpenCompany} from '@/state/destinations/useOpenCompany';
+import {useOpenProspectList} from '@/state/destinations/useOpenProspectList';
 import type {ChatMessageBubbleProps} from './props';
-
-const {CHAT_CARD_LIST, COMPANY_DETAIL_IN_CHAT} = MOBILE_ROUTES.CUSTOMER;
 
 type Company = Pick<CompanyBasicSummary, 'id' | 'display_name' | 'title'>;
 
@@ -25,14 +20,11 @@ export function useResultOpener({
   chatId: number;
   mobileNavigation: ChatMessageBubbleProps['mobileNavigation'];
 }) {
-  const {isMobile, isMobileWeb} = useResponsive();
-  const {navigate: openPath} = useSimpleNavigation();
-  const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
-  const openCompanyDetailFromChat = useCustomerContext(customers => customers.openCompanyDetailFromChat);
+  const openProspectList = useOpenProspectList(mobileNavigation);
+  const showCompany = useOpenCompany(mobileNavigation);
 
-  return useMemo(() => {
-    const isNarrow = isMobile || isMobileWeb;
-    return {
+  return useMemo(
+    () => ({
       openReport({key, name}: Pick<ReportAction, 'key' | 'name'>) {
         // Both names are there even without a value: an event that lacks them is the stream's own,
         // which must not open again what the user has closed.
@@ -43,36 +35,12 @@ export function useResultOpener({
           reportName: name || undefined,
         });
       },
-      openChatCard({id, title}: ChatCard) {
-        if (!isNarrow) {
-          emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatId, chatCardId: id, chatCardName: title});
-          return;
-        }
-        setSelectedChatCard({chatCardId: id, chatId, name: title});
-        if (isMobileWeb) openPath(ROUTES.CUSTOMER_CHAT_CARD);
-        else mobileNavigation?.navigate(CHAT_CARD_LIST);
-      },
-      openCompany({id, display_name, title}: Company) {
-        const name = display_name || title;
-        if (!isNarrow) {
-          emitCrossPlatformEvent('chat:companyBasicDetailOpen', {companyId: id, ...(name && {title: name})});
-          return;
-        }
-        openCompanyDetailFromChat(id, chatId);
-        if (isMobileWeb) openPath(ROUTES.CUSTOMER_COMPANY_DETAIL_IN_CHAT);
-        else mobileNavigation?.navigate(COMPANY_DETAIL_IN_CHAT);
-      },
-    };
-  }, [
-    mid,
-    chatId,
-    isMobile,
-    isMobileWeb,
-    openPath,
-    mobileNavigation,
-    setSelectedChatCard,
-    openCompanyDetailFromChat,
-  ]);
+      openChatCard: ({id, title}: ChatCard) => openProspectList({chatCardId: id, chatId, name: title}),
+      openCompany: ({id, display_name, title}: Company) =>
+        showCompany({companyId: id, chatId, title: display_name || title}),
+    }),
+    [mid, chatId, openProspectList, showCompany],
+  );
 }
 
 export type ResultOpener = ReturnType<typeof useResultOpener>;

@@ -7,7 +7,7 @@ import type {CustomerContextValue, ProspectCompany} from '@/state/customers/type
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
-import {MessageSurroundings} from '@/gallery/messages/MessageSurroundings';
+import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {ReportAction, type ReportActionProps} from '../ReportAction';
 
 const list = (members: Partial<ChatCard>) => ({id: 31, title: '采购商', status: '', ...members}) as ChatCard;

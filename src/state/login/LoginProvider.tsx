@@ -5,6 +5,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useResponsive} from '@/ui/responsive';
 import {createApplicationMembers} from './application';
+import {BLANK_FORM} from './contact';
 import type {LoginContext} from './LoginContext';
 import type {LoginAccess, LoginSurroundings} from './loginAccess';
 import {createCodeMembers} from './oneTimeCode';
@@ -39,6 +40,8 @@ function createLogin() {
   return {
     store,
     follow(now: LoginSurroundings) {
+      // The method and the number of a binding must not outlive the session that they were meant for.
+      if (around.session && !now.session) store.setState({loginMethod: 'phone', loginForm: BLANK_FORM});
       around = now;
     },
   };
@@ -50,7 +53,7 @@ export function LoginProvider({children}: PropsWithChildren) {
   const session = useAuthContext(auth => auth.authData);
   const setSession = useAuthContext(auth => auth.setAuthData);
   const {isMobileWeb} = useResponsive();
-  const {navigate: openPath} = useSimpleNavigation();
+  const openPath = useSimpleNavigation(router => router.navigate);
 
   useLayoutEffect(
     () => login.follow({session, setSession, isMobileWeb, openPath}),

@@ -3,7 +3,7 @@ import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import type {NavigationContext} from './NavigationContext';
 import {createWorkspace} from './workspace';
 
@@ -19,8 +19,8 @@ export function NavigationProvider({children}: PropsWithChildren) {
   const [workspace] = useState(createWorkspace);
   const session = useAuthContext(auth => auth.authData);
   const clearSession = useAuthContext(auth => auth.clearAuthData);
-  const {isMobile: isMobileLayout} = useResponsive();
-  const {navigate: openPath} = useSimpleNavigation();
+  const isMobileLayout = useIsCompact();
+  const openPath = useSimpleNavigation(router => router.navigate);
 
   useEffect(() => workspace.listen(), [workspace]);
 

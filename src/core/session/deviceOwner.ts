@@ -1,0 +1,28 @@
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import {namespaceOf} from '@/core/storage/keys';
+
+const LAST_USER_KEY = 'app.last_user_id';
+
+/** What is stored in these belongs to one account. The rest belongs to the device. */
+const ACCOUNT_NAMESPACES: ReadonlySet<string | undefined> = new Set(['chat', 'user', 'cache', 'temp']);
+
+/**
+ * Notes who uses the device. When it was somebody else before, what that account left is removed first,
+ * however its session ended and whether or not the app has run since.
+ */
+export async function takeOverDevice(userId: string, onOtherUser?: () => Promise<void>): Promise<void> {
+  const storage = getGlobalStorageManager();
+  try {
+    const lastUserId = await storage.get<string>(LAST_USER_KEY);
+    if (lastUserId === userId) return;
+    if (lastUserId) {
+      await onOtherUser?.();
+      const keys = (await storage.getAllKeys()).filter(key => ACCOUNT_NAMESPACES.has(namespaceOf(key)));
+      await Promise.all(keys.map(key => storage.remove(key, {namespace: namespaceOf(key)})));
+    }
+    // Last, so that a clean-up that was cut off is done again.
+    await storage.set(LAST_USER_KEY, userId);
+  } catch (failure) {
+    console.error("AuthContext: Failed to remove the former user's data:", failure);
+  }
+}

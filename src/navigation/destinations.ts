@@ -1,0 +1,29 @@
+import {ROUTES} from '@/core/constants';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES, type MobileRouteName, type MobileTabName} from './mobileRoutes';
+
+/** One place of the app, as the phone's navigators and the path router each know it. */
+export interface Destination {
+  screen: MobileRouteName;
+  /** Brings this tab to the front, also when the caller's own stack has such a screen. */
+  tab?: MobileTabName;
+  path: string;
+}
+
+const {CHAT, CUSTOMER, FILE, PROFILE} = MOBILE_ROUTES;
+
+export const DESTINATIONS = {
+  // By the tab's name: another tab may have a chat screen of its own.
+  chat: {screen: CHAT.DETAIL, tab: MOBILE_NAVIGATOR.CHAT, path: ROUTES.CHAT},
+  prospectList: {screen: CUSTOMER.CHAT_CARD_LIST, path: ROUTES.CUSTOMER_CHAT_CARD},
+  company: {screen: CUSTOMER.COMPANY_DETAIL, path: ROUTES.CUSTOMER_COMPANY_DETAIL},
+  companyInChat: {screen: CUSTOMER.COMPANY_DETAIL_IN_CHAT, path: ROUTES.CUSTOMER_COMPANY_DETAIL_IN_CHAT},
+  tagManagement: {screen: CUSTOMER.TAG_MANAGE, path: ROUTES.CUSTOMER_TAG_MANAGE_MODAL},
+  file: {screen: FILE.DETAIL, path: ROUTES.FILE},
+  profileForm: {screen: PROFILE.USER, path: ROUTES.MOBILE_PROFILE_FORM},
+  signIn: {screen: MOBILE_ROUTES.LOGIN, path: ROUTES.LOGIN},
+  loginForm: {screen: MOBILE_ROUTES.LOGIN_FORM, path: ROUTES.LOGIN_FORM},
+  registration: {screen: MOBILE_ROUTES.REGISTRATION, path: ROUTES.REGISTER},
+  terms: {screen: PROFILE.TERMS, path: ROUTES.TERMS},
+  privacy: {screen: PROFILE.PRIVACY, path: ROUTES.PRIVACY},
+  algo: {screen: PROFILE.ALGO, path: ROUTES.ALGO},
+} as const satisfies Record<string, Destination>;

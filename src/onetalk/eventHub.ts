@@ -1,0 +1,54 @@
+export interface UnreadSession {
+  cid: string;
+  name: string;
+  unreadCount: number;
+  lastMessageContent: string;
+  contactTime: string;
+}
+
+/** What the bridge, the inquiry screens and the sign-out tell one another. */
+export interface OneTalkEvents {
+  /** The seller signs out of the inbox. */
+  OneTalkLogout: [];
+  /** The user signs out of the app, or another user takes over the device. */
+  OvraLogout: [];
+  OneTalkShowWebView: [];
+  OneTalkRefreshSessionList: [];
+  OneTalkSyncSessionListStart: [];
+  OneTalkSyncSessionListEnd: [];
+  NEW_TM_UNREAD_MESSAGES: [{sessions: UnreadSession[]; timestamp: number}];
+}
+
+export type OneTalkEventName = keyof OneTalkEvents;
+export type OneTalkListener<Name extends OneTalkEventName> = (...data: OneTalkEvents[Name]) => void;
+
+// A list is replaced, never changed: an event under way keeps the listeners that it began with.
+const listeners = new Map<OneTalkEventName, readonly unknown[]>();
+
+export const oneTalkEventEmitter = {
+  on<Name extends OneTalkEventName>(name: Name, listener: OneTalkListener<Name>): void {
+    listeners.set(name, [...(listeners.get(name) ?? []), listener]);
+  },
+  off<Name extends OneTalkEventName>(name: Name, listener: OneTalkListener<Name>): void {
+    listeners.set(name, listeners.get(name)?.filter(other => other !== listener) ?? []);
+  },
+  emit<Name extends OneTalkEventName>(name: Name, ...data: OneTalkEvents[Name]): void {
+    for (const listener of listeners.get(name) ?? []) {
+      try {
+        (listener as OneTalkListener<Name>)(...data);
+      } catch (failure) {
+        console.error(`[OneTalk] A listener of "${name}" failed:`, failure);
+      }
+    }
+  },
+};
+
+export const triggerOneTalkLogoutEvent = () => oneTalkEventEmitter.emit('OneTalkLogout');
+export const triggerOvraLogoutEvent = () => oneTalkEventEmitter.emit('OvraLogout');
+export const triggerOneTalkShowWebViewEvent = () => oneTalkEventEmitter.emit('OneTalkShowWebView');
+export const triggerOneTalkRefreshSessionListEvent = () =>
+  oneTalkEventEmitter.emit('OneTalkRefreshSessionList');
+export const triggerOneTalkSyncSessionListStartEvent = () =>
+  oneTalkEventEmitter.emit('OneTalkSyncSessionListStart');
+export const triggerOneTalkSyncSessionListEndEvent = () =>
+  oneTalkEventEmitter.emit('OneTalkSyncSessionListEnd');

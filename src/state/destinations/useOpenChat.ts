@@ -1,0 +1,20 @@
+import {useCallback} from 'react';
+import {DESTINATIONS} from '@/navigation/destinations';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useGoTo} from '@/navigation/useGoTo';
+import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useResponsive} from '@/ui/responsive';
+
+/** Shows the selected chat. */
+export function useOpenChat(navigation?: MobileNavigation | null): () => void {
+  const goTo = useGoTo(navigation);
+  const {isMobileWeb} = useResponsive();
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+
+  return useCallback(() => {
+    // In a narrow browser the list and the chat share one path.
+    if (isMobileWeb) setMobileNavState(CHAT_DETAIL_VIEW);
+    goTo(DESTINATIONS.chat);
+  }, [goTo, isMobileWeb, setMobileNavState]);
+}

@@ -1,0 +1,34 @@
+import {useCallback} from 'react';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {showToast} from '@/core/toast';
+import {clearPageCookies} from '@/device/pageCookies';
+import {triggerOvraLogoutEvent} from '@/onetalk/eventHub';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+
+/** Who signs in next must not find the last user's inbox or web pages open. */
+export async function leaveEmbeddedPages(): Promise<void> {
+  triggerOvraLogoutEvent();
+  await clearPageCookies().catch((failure: unknown) => console.warn('[WebView] Cookies were kept:', failure));
+}
+
+/**
+ * The app's one sign-out; tells whether it went through. Both roots follow the session,
+ * and so show the sign-in screen once it is gone.
+ */
+export function useSignOut(): () => Promise<boolean> {
+  const clearSession = useAuthContext(auth => auth.clearAuthData);
+  const clearAvatar = useNavigationContext(workspace => workspace.clearAvatarBlobUrl);
+
+  return useCallback(async () => {
+    void leaveEmbeddedPages();
+    try {
+      await clearSession();
+    } catch (failure) {
+      console.error('Logout error:', failure);
+      showToast('退出登录失败', 'error');
+      return false;
+    }
+    clearAvatar();
+    return true;
+  }, [clearSession, clearAvatar]);
+}
