@@ -29,10 +29,14 @@ const BUILDS = {
 
 export type BuildName = keyof typeof BUILDS;
 
+/** For trying a change: ready several times sooner, but larger and slower than what is shipped. */
+const IS_QUICK = Boolean(process.env.QUICK_BUILD);
+
+// Leaves out what nothing uses: without it the icon library alone would double the download.
+const TREE_SHAKING = {EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1', EXPO_UNSTABLE_TREE_SHAKING: '1'};
+
 const BUNDLER = {
-  // Leaves out what nothing uses: without it the icon library alone would double the download.
-  EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1',
-  EXPO_UNSTABLE_TREE_SHAKING: '1',
+  ...(!IS_QUICK && TREE_SHAKING),
   EXPO_OFFLINE: '1',
   EXPO_NO_TELEMETRY: '1',
   CI: '1',
@@ -61,7 +65,7 @@ export async function buildApp(
   const build = BUILDS[name];
   const folder = join(ROOT, options.folder ?? build.folder);
   const stamp = join(folder, '.sources');
-  const sources = hashSources() + JSON.stringify(publicSettings());
+  const sources = hashSources() + JSON.stringify([publicSettings(), IS_QUICK]);
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
 
   const output: string[] = [];

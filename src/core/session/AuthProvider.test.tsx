@@ -1,7 +1,7 @@
 import {act, renderHook} from '@testing-library/react-native';
 import {JSDOM} from 'jsdom';
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {getGlobalAuthTokenStorage, getGlobalStorageManager} from '@/core/storage/instances';
 import {AuthProvider, useAuthContext} from './AuthProvider';
 import {shouldSuppressUnauthorizedRedirect} from './loadGuards';
 import type {AuthContextValue} from './sessionStore';
