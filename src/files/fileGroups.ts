@@ -89,7 +89,7 @@ function placeOf(label: string): number {
 export function groupItemsByTime(files: readonly FileItem[]): FileGroups {
   const groupOf = createTimeGrouping();
   const groups = groupBy(files, ({updated_at}) => groupOf(updated_at));
-  return new Map([...groups].toSorted(([one], [other]) => placeOf(one) - placeOf(other)));
+  return new Map([...groups].sort(([one], [other]) => placeOf(one) - placeOf(other)));
 }
 
 /** The companies stand in the order of their first file. */

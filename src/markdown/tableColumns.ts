@@ -107,7 +107,7 @@ export function fitTableColumnWidths(estimates: readonly number[], tableWidth: n
   const scrolling = calculateTableColumnWidths(estimates, tableWidth);
   const widths = [...scrolling];
   let room = tableWidth;
-  const fromNarrowest = [...scrolling.keys()].toSorted((one, other) => scrolling[one]! - scrolling[other]!);
+  const fromNarrowest = [...scrolling.keys()].sort((one, other) => scrolling[one]! - scrolling[other]!);
   fromNarrowest.forEach((column, place) => {
     const share = room / (widths.length - place);
     widths[column] = Math.min(scrolling[column]!, share);

@@ -12,8 +12,7 @@ function newestFirst(chats: readonly Conversation[]): Conversation[] {
   // Each time is read once and not with every comparison.
   return chats
     .map(chat => ({chat, time: timeOf(chat)}))
-
-    .toSorted((one, other) => other.time - one.time)
+    .sort((one, other) => other.time - one.time)
     .map(({chat}) => chat);
 }
 

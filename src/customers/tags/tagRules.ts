@@ -33,7 +33,7 @@ const inOrder = (a: ProspectTag, b: ProspectTag) => orderOf(a) - orderOf(b) || c
 /** System tags first; each group by its own order, then by name as Chinese readers expect it. */
 export function sortTagsForDisplay(tags: readonly ProspectTag[]): ProspectTag[] {
   const {systemTags, customTags} = partitionTags(tags);
-  return [...systemTags.toSorted(inOrder), ...customTags.toSorted(inOrder)];
+  return [...systemTags.sort(inOrder), ...customTags.sort(inOrder)];
 }
 
 /** Puts a new tag of the user's behind the others. */

@@ -29,7 +29,7 @@ async function chooseLive() {
   const distances = await Promise.all(all.map(distanceToMiddle));
   const nearest = all
     .map((diagram, index) => ({diagram, distance: distances[index]!}))
-    .toSorted((one, other) => one.distance - other.distance)
+    .sort((one, other) => one.distance - other.distance)
     .map(({diagram}) => diagram);
   // Those that leave first, so that there are never more pages than allowed.
   nearest.slice(MOST_LIVE).forEach(diagram => diagram.setLive(false));

@@ -65,7 +65,7 @@ export function cutAnswer(message: ChatMessage): {parts: AnswerPart[]; open: Int
   ].map(part => ({offset: placeInText(part.index, text.length), part}));
 
   // The order of the list decides among equal offsets.
-  const anchors = [...answered, ...cards].toSorted((a, b) => a.offset - b.offset);
+  const anchors = [...answered, ...cards].sort((a, b) => a.offset - b.offset);
 
   const parts: AnswerPart[] = [];
   let cut = 0;

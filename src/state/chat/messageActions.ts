@@ -151,7 +151,7 @@ export function extractCompanyBasicActionsFromMessage(message: WithActions): Com
 export function extractTendataActionsFromMessage(message: WithActions): TendataAction[] {
   return parseActions(message.actions)
     .filter((action): action is TendataAction => action?.type === 'tendata')
-    .toSorted((a, b) => a.index - b.index);
+    .sort((a, b) => a.index - b.index);
 }
 
 export type CollectedChatCard = {messageId: MessageId; chatId: number | undefined; card: ChatCard};

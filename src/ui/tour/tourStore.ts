@@ -30,7 +30,7 @@ export interface TourState {
 
 export function createTourStore(): StoreApi<TourState> {
   const steps = new Map<string, TourStepRecord>();
-  const inOrder = () => [...steps.values()].toSorted((a, b) => a.order - b.order);
+  const inOrder = () => [...steps.values()].sort((a, b) => a.order - b.order);
 
   return createStore<TourState>((set, get) => {
     const show = (step: TourStepRecord | undefined) =>
