@@ -20,7 +20,6 @@ const config: ExpoConfig = {
   web: {bundler: 'metro', output: 'single', name: 'Tessaly', lang: 'zh-CN', favicon: './assets/app/icon.png'},
   plugins: [
     ['expo-splash-screen', {image: './assets/splash.png', imageWidth: 160, backgroundColor: '#ffffff'}],
-    ['expo-notifications', {icon: './assets/app/notification_icon.png', color: '#40D2BF'}],
     ['expo-image-picker', {microphonePermission: false}],
     // The app adds pictures to the library and picks them through the system's own picker: it never reads there.
     ['expo-media-library', {granularPermissions: []}],

@@ -1,25 +1,22 @@
-import {requireOptionalNativeModule} from 'expo';
-import type {CarrierLogin, CarrierLoginEvents} from './carrierLogin.types';
+import {DeviceEventEmitter, NativeModules} from 'react-native';
+import type {CarrierLogin} from './carrierLogin.types';
 import {noCarrierLogin} from './noCarrierLogin';
 
-interface NativeCarrierLogin extends Omit<CarrierLogin, 'listen'> {
-  addListener<Name extends keyof CarrierLoginEvents>(
-    name: Name,
-    listener: (event: CarrierLoginEvents[Name]) => void,
-  ): {remove: () => void};
-}
+const native: Omit<CarrierLogin, 'listen'> | null | undefined = NativeModules.JVerificationModule;
 
-const native = requireOptionalNativeModule<NativeCarrierLogin>('CarrierLogin');
-
-/** The carrier's one-tap login, or one that is never available when the app was built without the service. */
+/** The carrier's one-tap login, or one that is never available when the app was built without a key for it. */
 export const carrierLogin: CarrierLogin = native
-  ? Object.assign(Object.create(native) as NativeCarrierLogin, {
-      listen: <Name extends keyof CarrierLoginEvents>(
-        name: Name,
-        listener: (event: CarrierLoginEvents[Name]) => void,
-      ) => {
-        const subscription = native.addListener(name, listener);
+  ? {
+      setDebugMode: isOn => native.setDebugMode(isOn),
+      init: (parameters, done) => native.init(parameters, done),
+      isInitSuccess: answer => native.isInitSuccess(answer),
+      checkVerifyEnable: (flag, answer) => native.checkVerifyEnable(flag, answer),
+      setCustomUIWithConfig: (look, views) => native.setCustomUIWithConfig(look, views),
+      loginAuth: (flag, timeoutMs, done) => native.loginAuth(flag, timeoutMs, done),
+      dismissLoginAuthActivity: () => native.dismissLoginAuthActivity(),
+      listen(name, listener) {
+        const subscription = DeviceEventEmitter.addListener(name, listener);
         return () => subscription.remove();
       },
-    })
+    }
   : noCarrierLogin;

@@ -101,7 +101,8 @@ export interface CarrierLogin {
   isInitSuccess(answer: (result: {enable: boolean}) => void): void;
   /** Whether one tap will do on this phone and network. */
   checkVerifyEnable(flag: boolean, answer: (result: {enable: boolean}) => void): void;
-  setCustomUIWithConfig(look: CarrierPageLook, more: unknown[]): void;
+  /** No views of our own: to draw them the wrapper asks for a host that React Native no longer has, and throws. */
+  setCustomUIWithConfig(look: CarrierPageLook, views: []): void;
   /** Opens the service's page; the outcome comes as a "LoginEvent". */
   loginAuth(flag: boolean, timeoutMs: number, done: (result?: unknown) => void): void;
   dismissLoginAuthActivity(): void;

@@ -1,57 +1,35 @@
-import * as Notifications from 'expo-notifications';
+import {DeviceEventEmitter, NativeModules} from 'react-native';
+import type {PushClient, PushEvents} from './notifications.types';
 
-export interface LocalNotification {
-  /** A notification with the id of one already shown takes its place. */
-  id: string;
-  title: string;
-  body: string;
-  data?: Record<string, unknown>;
-  /** For news that changes often, such as progress: no sound, no banner. */
-  quiet?: boolean;
+interface NativePush extends Omit<PushClient, 'init' | 'listen'> {
+  init(): void;
+  clearNotificationById(notification: {notificationId: number}): void;
 }
 
-const CHANNELS = {
-  messages: {name: '消息', importance: Notifications.AndroidImportance.HIGH},
-  progress: {name: '进度', importance: Notifications.AndroidImportance.LOW},
+function native(): NativePush {
+  const module: NativePush | null | undefined = NativeModules.JPushModule;
+  if (!module) throw new Error('The app was built without the push service.');
+  return module;
+}
+
+export const pushClient: PushClient = {
+  // Android reads key and channel from the manifest, where the build has put them.
+  init: () => native().init(),
+  getRegistrationID: answer => native().getRegistrationID(answer),
+  addLocalNotification: notification => native().addLocalNotification(notification),
+  removeLocalNotification({messageID}) {
+    // The first withdraws a notification that waits for its time, the second one that is already shown.
+    native().removeLocalNotification({messageID});
+    native().clearNotificationById({notificationId: Number(messageID)});
+  },
+  setTags: change => native().setTags(change),
+  setAlias: change => native().setAlias(change),
+  deleteAlias: change => native().deleteAlias(change),
+  listen(name, listener) {
+    DeviceEventEmitter.addListener(name, event => {
+      // Android calls the outcome `code`.
+      const named = name === 'TagAliasEvent' ? {...event, errorCode: event.code} : event;
+      listener(named as PushEvents[typeof name]);
+    });
+  },
 };
-
-let channels: Promise<unknown> | undefined;
-
-// Without a handler the system shows nothing while the app is open.
-function prepare() {
-  channels ??= Promise.all(
-    Object.entries(CHANNELS).map(([id, channel]) => Notifications.setNotificationChannelAsync(id, channel)),
-  );
-  Notifications.setNotificationHandler({
-    handleNotification: async ({request}) => {
-      const isQuiet = request.content.data?.quiet === true;
-      return {
-        shouldShowBanner: !isQuiet,
-        shouldShowList: true,
-        shouldPlaySound: !isQuiet,
-        shouldSetBadge: false,
-      };
-    },
-  });
-  return channels;
-}
-
-/** Shows a notification that the app raises itself. */
-export async function showNotification({
-  id,
-  title,
-  body,
-  data,
-  quiet = false,
-}: LocalNotification): Promise<void> {
-  await prepare();
-  await Notifications.scheduleNotificationAsync({
-    identifier: id,
-    content: {title, body, data: {...data, quiet}},
-    trigger: {channelId: quiet ? 'progress' : 'messages'},
-  });
-}
-
-export async function removeNotification(id: string): Promise<void> {
-  await Notifications.dismissNotificationAsync(id);
-}

@@ -1,18 +1,25 @@
-import type {LocalNotification} from './notifications';
+import type {PushClient} from './notifications.types';
 
 const shown = new Map<string, Notification>();
 
-/** Shows nothing unless the user has allowed the page to notify. */
-export async function showNotification({id, title, body, data, quiet}: LocalNotification): Promise<void> {
-  if (!('Notification' in window) || Notification.permission !== 'granted') return;
-  try {
-    shown.set(id, new Notification(title, {tag: id, body, data, silent: quiet}));
-  } catch {
-    // Phone browsers have the name but let only service workers use it.
-  }
-}
-
-export async function removeNotification(id: string): Promise<void> {
-  shown.get(id)?.close();
-  shown.delete(id);
-}
+/** A browser raises notifications itself, if the user has allowed the page to. No server knows it, so it has no id, tags or alias. */
+export const pushClient: PushClient = {
+  init: () => {},
+  getRegistrationID: answer => answer({}),
+  addLocalNotification({messageID, title, content, extras}) {
+    if (!('Notification' in window) || Notification.permission !== 'granted') return;
+    try {
+      shown.set(messageID, new Notification(title, {tag: messageID, body: content, data: extras}));
+    } catch {
+      // Phone browsers have the name but let only service workers use it.
+    }
+  },
+  removeLocalNotification({messageID}) {
+    shown.get(messageID)?.close();
+    shown.delete(messageID);
+  },
+  setTags: () => {},
+  setAlias: () => {},
+  deleteAlias: () => {},
+  listen: () => {},
+};
