@@ -5,11 +5,11 @@ import {StyleSheet} from 'react-native';
 import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
 import {askForNotifications} from '@/device/permissions';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {ToastHost} from '@/ui/ToastHost';
 import {TourProvider} from '@/ui/tour/TourProvider';
 import {AppStores} from './AppStores';
 import {CopilotTooltip} from './CopilotTooltip';
-import {CrashBoundary} from './CrashBoundary';
 import {NavigationWrapper} from './NavigationWrapper';
 import {RootNavigator} from './RootNavigator';
 
@@ -18,9 +18,9 @@ export function RootApp() {
   return (
     <SafeAreaProvider>
       <ColorThemeProvider defaultTheme="light">
-        <CrashBoundary>
+        <ScreenBoundary>
           <App />
-        </CrashBoundary>
+        </ScreenBoundary>
       </ColorThemeProvider>
     </SafeAreaProvider>
   );

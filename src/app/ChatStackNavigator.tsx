@@ -14,6 +14,7 @@ import {
 } from './customerScreens';
 import {FileDetailScreen} from './FileStackNavigator';
 import {routeScreen} from './routeScreen';
+import {screenLayout} from './screenLayout';
 import {stackOptions} from './stackOptions';
 
 const Stack = createNativeStackNavigator();
@@ -40,7 +41,7 @@ function CreditDetialScreen() {
 
 export function ChatStackNavigator() {
   return (
-    <Stack.Navigator initialRouteName="ChatEntry" screenOptions={stackOptions}>
+    <Stack.Navigator initialRouteName="ChatEntry" screenOptions={stackOptions} screenLayout={screenLayout}>
       <Stack.Screen
         name="ChatEntry"
         component={ChatEntryScreen}

@@ -7,13 +7,14 @@ import {
   CustomerTagManageScreen,
 } from './customerScreens';
 import {FileDetailScreen} from './FileStackNavigator';
+import {screenLayout} from './screenLayout';
 import {stackOptions} from './stackOptions';
 
 const Stack = createNativeStackNavigator();
 
 export function CustomerStackNavigator() {
   return (
-    <Stack.Navigator screenOptions={stackOptions}>
+    <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>
       <Stack.Screen name="CustomerList" component={CustomerListScreen} options={{title: '潜客'}} />
       <Stack.Screen
         name="CustomerChatCardList"

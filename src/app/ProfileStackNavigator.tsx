@@ -3,6 +3,7 @@ import {ComplaintGuidelines, MobileAlgoPage, MobilePrivacyPage, MobileTermsPage}
 import {MobileProfileFormPage} from '@/settings/MobileProfileFormPage';
 import {MobileUserMenuPage} from '@/settings/MobileUserMenuPage';
 import {routeScreen} from './routeScreen';
+import {screenLayout} from './screenLayout';
 import {stackOptions} from './stackOptions';
 
 const Stack = createNativeStackNavigator();
@@ -16,7 +17,7 @@ const ComplaintGuidelineScreen = routeScreen(ComplaintGuidelines);
 
 export function ProfileStackNavigator() {
   return (
-    <Stack.Navigator screenOptions={stackOptions}>
+    <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>
       <Stack.Screen name="ProfileMenu" component={ProfileMenuScreen} options={{title: '我的'}} />
       <Stack.Screen name="UserMenu" component={UserMenuScreen} options={{title: '个人资料'}} />
       <Stack.Screen name="Terms" component={TermsScreen} options={{title: '服务条款'}} />

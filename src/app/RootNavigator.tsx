@@ -10,6 +10,7 @@ import {useMobileNavigation} from '@/navigation/navigate';
 import {MainTabNavigator} from './MainTabNavigator';
 import {NotFoundScreen} from './NotFoundScreen';
 import {routeScreen} from './routeScreen';
+import {screenLayout} from './screenLayout';
 import {SplashScreen} from './SplashScreen';
 import {stackOptions} from './stackOptions';
 
@@ -33,7 +34,7 @@ export function RootNavigator() {
     return isPossible;
   });
   return (
-    <Stack.Navigator initialRouteName="Splash" screenOptions={stackOptions}>
+    <Stack.Navigator initialRouteName="Splash" screenOptions={stackOptions} screenLayout={screenLayout}>
       <Stack.Screen name="Splash" component={SplashScreen} options={{animationTypeForReplace: 'pop'}} />
       <Stack.Screen name="Login" component={LoginScreen} options={{animationTypeForReplace: 'pop'}} />
       <Stack.Screen name="Registration" component={RegistrationScreen} options={{title: '注册'}} />

@@ -1,5 +1,6 @@
 import {getEnvVar} from '@/core/env';
 import {NO_ROUTER_WARNING} from '@/navigation/simpleNavigation';
+import {setDrawingFailureHandler} from '@/ui/ScreenBoundary';
 
 type ReportLevel = 'warning' | 'error';
 type Reporter = typeof import('@sentry/react-native');
@@ -42,6 +43,7 @@ export async function startCrashReports(): Promise<void> {
     beforeBreadcrumb: dropFragmentsDeep,
   });
   reporter = loaded;
+  setDrawingFailureHandler(error => loaded.captureException(error));
   const early = waiting;
   waiting = undefined;
   early.forEach(([level, message]) => send(level, message));
@@ -60,10 +62,6 @@ function send(level: ReportLevel, message: string) {
   } finally {
     isReporting = false;
   }
-}
-
-export function reportDrawingFailure(error: Error): void {
-  reporter?.captureException(error);
 }
 
 /** From now on every warning and error in the log is also sent as a report; log and info lines stay on the device. */

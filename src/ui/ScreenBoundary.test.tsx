@@ -1,0 +1,40 @@
+import {fireEvent, render, screen} from '@testing-library/react-native';
+import {Text} from 'react-native';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ScreenBoundary} from './ScreenBoundary';
+
+let isBroken = true;
+const goBack = jest.fn();
+
+function Screen() {
+  if (isBroken) throw new Error('broken');
+  return <Text>对话</Text>;
+}
+
+const page = (subject: string) => (
+  <ColorThemeProvider>
+    <ScreenBoundary subject={subject} onBack={goBack}>
+      <Screen />
+    </ScreenBoundary>
+  </ColorThemeProvider>
+);
+
+beforeEach(() => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  isBroken = true;
+  render(page('/chat'));
+  isBroken = false;
+});
+
+it('leaves the way back', () => {
+  fireEvent.press(screen.getByLabelText('返回'));
+  expect(goBack).toHaveBeenCalledTimes(1);
+});
+
+it.each([
+  ['on request', () => fireEvent.press(screen.getByText('重新加载'))],
+  ['for another subject', () => screen.rerender(page('/file'))],
+])('draws again %s', (_when, act) => {
+  act();
+  expect(screen.getByText('对话')).toBeTruthy();
+});
