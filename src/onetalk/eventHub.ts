@@ -1,10 +1,5 @@
-export interface UnreadSession {
-  cid: string;
-  name: string;
-  unreadCount: number;
-  lastMessageContent: string;
-  contactTime: string;
-}
+import {useEffect, useEffectEvent} from 'react';
+import type {UnreadNews} from './protocol';
 
 /** What the bridge, the inquiry screens and the sign-out tell one another. */
 export interface OneTalkEvents {
@@ -16,7 +11,7 @@ export interface OneTalkEvents {
   OneTalkRefreshSessionList: [];
   OneTalkSyncSessionListStart: [];
   OneTalkSyncSessionListEnd: [];
-  NEW_TM_UNREAD_MESSAGES: [{sessions: UnreadSession[]; timestamp: number}];
+  NEW_TM_UNREAD_MESSAGES: [UnreadNews];
 }
 
 export type OneTalkEventName = keyof OneTalkEvents;
@@ -42,6 +37,24 @@ export const oneTalkEventEmitter = {
     }
   },
 };
+
+/** Listens until the returned function is called. */
+export function onOneTalkEvent<Name extends OneTalkEventName>(
+  name: Name,
+  listener: OneTalkListener<Name>,
+): () => void {
+  oneTalkEventEmitter.on(name, listener);
+  return () => oneTalkEventEmitter.off(name, listener);
+}
+
+/** Listens while the component is mounted, always with its latest listener. */
+export function useOneTalkEvent<Name extends OneTalkEventName>(
+  name: Name,
+  listener: OneTalkListener<Name>,
+): void {
+  const hear = useEffectEvent(listener);
+  useEffect(() => onOneTalkEvent(name, (...data) => hear(...data)), [name]);
+}
 
 export const triggerOneTalkLogoutEvent = () => oneTalkEventEmitter.emit('OneTalkLogout');
 export const triggerOvraLogoutEvent = () => oneTalkEventEmitter.emit('OvraLogout');
