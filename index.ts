@@ -5,6 +5,7 @@ import {switchFontScalingOff} from '@/device/repairs/fontScaling';
 import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
 import {dropStrayPresses} from '@/device/repairs/strayPresses';
 import {letSpaceKeyPress} from '@/device/repairs/spaceKey';
+import {showWholeTextsOnHover} from '@/device/repairs/wholeTexts';
 
 reportWarningsAndErrors();
 void startCrashReports();
@@ -12,6 +13,7 @@ switchFontScalingOff();
 makeLayoutEventsQuick();
 dropStrayPresses();
 letSpaceKeyPress();
+showWholeTextsOnHover();
 wakeBackendWhenInFront();
 
 // Loaded after the above, so that the screens already draw with it.

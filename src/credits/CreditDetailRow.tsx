@@ -9,6 +9,7 @@ import {DetailList} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {formatAmount} from '@/state/credits/points';
+import {HoverPopover} from '@/ui/HoverPopover';
 
 /** One entry of the ledger. Any of its fields may be missing. */
 export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: PointsFlow}) {
@@ -43,43 +44,42 @@ function ChargeItems({entry}: {entry: PointsFlow}) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const [isOpen, setIsOpen] = useState(false);
-  const open = () => setIsOpen(true);
-  return (
-    <GeneralPopover
-      visible={isOpen}
-      onOpenChange={setIsOpen}
-      placement="right-start"
-      offset={15}
-      contentStyle={[styles.popover, {backgroundColor: Colors.BG_1}]}
-      content={
-        <>
-          <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
-            积分扣除明细
-          </Text>
-          <Text selectable style={[styles.note, {color: Colors.TEXT_2}]}>
-            {entry.flow_no ? `流水号：${entry.flow_no}` : ''}
-          </Text>
-          {entry.points_details.map(({title, points}, index) => (
-            // The items have no id and never change their order.
-            <View key={index} style={styles.item}>
-              <Text style={[styles.itemTitle, {color: Colors.TEXT_1}]}>{title}</Text>
-              <Text style={[styles.itemPoints, {color: Colors.TEXT_1}]}>{points}</Text>
-            </View>
-          ))}
-        </>
-      }
-    >
+  const panel = {
+    placement: 'right-start' as const,
+    offset: 15,
+    contentStyle: [styles.popover, {backgroundColor: Colors.BG_1}],
+    content: (
+      <>
+        <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
+          积分扣除明细
+        </Text>
+        <Text selectable style={[styles.note, {color: Colors.TEXT_2}]}>
+          {entry.flow_no ? `流水号：${entry.flow_no}` : ''}
+        </Text>
+        {entry.points_details.map(({title, points}, index) => (
+          // The items have no id and never change their order.
+          <View key={index} style={styles.item}>
+            <Text style={[styles.itemTitle, {color: Colors.TEXT_1}]}>{title}</Text>
+            <Text style={[styles.itemPoints, {color: Colors.TEXT_1}]}>{points}</Text>
+          </View>
+        ))}
+      </>
+    ),
+    children: (
       <GeneralPressable
         aria-label="积分扣除明细"
-        aria-expanded={isOpen}
         hoverType="opacity"
-        onPress={open}
-        onHoverIn={isCompact ? undefined : open}
+        onPress={() => setIsOpen(isCompact)}
         style={styles.detailButton}
       >
         <DetailList size={20} color={Colors.TEXT_2} />
       </GeneralPressable>
-    </GeneralPopover>
+    ),
+  };
+  return isCompact ? (
+    <GeneralPopover {...panel} visible={isOpen} onOpenChange={setIsOpen} />
+  ) : (
+    <HoverPopover {...panel} />
   );
 }
 

@@ -83,5 +83,13 @@ it('follows its anchor while open, redraws only when it moves, and rests when cl
   measure.mockClear();
   pass(100);
   expect(measure).not.toHaveBeenCalled();
+
+  // Opened again on its way out, it gets no new report of its size.
+  screen.rerender(draw(true));
+  fireEvent(panel(), 'layout', {nativeEvent: {layout: {width: 160, height: 120}}});
+  screen.rerender(draw(false));
+  pass(5);
+  screen.rerender(draw(true));
+  expect(StyleSheet.flatten(panel().props.style).opacity).toBe(1);
   jest.useRealTimers();
 });

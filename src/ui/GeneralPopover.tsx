@@ -17,6 +17,7 @@ import {
   type Rect,
   type Size,
 } from '@/ui/popoverPosition';
+import {FloatingLayer} from '@/device/FloatingLayer';
 
 interface GeneralPopoverProps {
   visible: boolean;
@@ -34,6 +35,8 @@ interface GeneralPopoverProps {
   contentStyle?: StyleProp<ViewStyle>;
   /** Points from a panel at the side to its anchor. */
   hasArrow?: boolean;
+  /** Without a backdrop: the screen stays in use, and whoever opened the panel closes it. */
+  isPassive?: boolean;
 }
 
 /** A small panel beside the control that opened it, wherever that goes while the panel is open. */
@@ -49,12 +52,13 @@ export function GeneralPopover({
   safeMargin = 12,
   contentStyle,
   hasArrow = false,
+  isPassive = false,
 }: GeneralPopoverProps) {
   const anchorRef = useRef<ComponentRef<typeof View>>(null);
   const {width, height} = useWindowDimensions();
   const [anchor, setAnchor] = useState<Rect | null>(null);
+  // Kept while closed: a panel that opens again on its way out is not laid out anew.
   const [panel, setPanel] = useState<Size | null>(null);
-  if (!visible && panel) setPanel(null);
 
   // Compared here and not in the state's own setter, which would sometimes draw again for no news.
   const latest = useRef<Rect | null>(null);
@@ -95,34 +99,39 @@ export function GeneralPopover({
   const arrow =
     hasArrow && anchor && panel && arrowPosition(anchor, {...panel, x: position.left, y: position.top});
 
+  const isShown = visible && !disabled;
+  const layer = (
+    <View style={styles.layer}>
+      <View testID="popover-panel" style={[styles.panel, contentStyle, position]} onLayout={measurePanel}>
+        {content}
+      </View>
+      {arrow && (
+        <View style={[styles.panel, arrow]}>
+          <PopoverArrow />
+        </View>
+      )}
+    </View>
+  );
+
   return (
     <>
       <View ref={anchorRef} collapsable={false} onLayout={visible ? measureAnchor : undefined}>
         {children}
       </View>
-      <ModalLayer
-        visible={visible && !disabled}
-        animationType="fade"
-        onRequestClose={() => onOpenChange(false)}
-      >
-        <Pressable
-          testID="popover-backdrop"
-          accessible={false}
-          tabIndex={-1}
-          style={styles.beside}
-          onPress={() => onOpenChange(false)}
-        />
-        <View style={styles.layer}>
-          <View testID="popover-panel" style={[styles.panel, contentStyle, position]} onLayout={measurePanel}>
-            {content}
-          </View>
-          {arrow && (
-            <View style={[styles.panel, arrow]}>
-              <PopoverArrow />
-            </View>
-          )}
-        </View>
-      </ModalLayer>
+      {isPassive ? (
+        isShown && <FloatingLayer>{layer}</FloatingLayer>
+      ) : (
+        <ModalLayer visible={isShown} animationType="fade" onRequestClose={() => onOpenChange(false)}>
+          <Pressable
+            testID="popover-backdrop"
+            accessible={false}
+            tabIndex={-1}
+            style={styles.beside}
+            onPress={() => onOpenChange(false)}
+          />
+          {layer}
+        </ModalLayer>
+      )}
     </>
   );
 }

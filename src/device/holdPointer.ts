@@ -1,0 +1,9 @@
+export type DragCursor = 'col-resize' | 'move';
+
+/** A finger needs no help to stay with what it drags. Gives the function that lets go. */
+export function holdPointer(_cursor: DragCursor): () => void {
+  return () => undefined;
+}
+
+/** The style of something that can be dragged. */
+export const dragCursor = (_cursor: DragCursor): object => ({});

@@ -1,0 +1,2 @@
+/** Only a pointer can rest on something. */
+export function showWholeTextsOnHover(): void {}
