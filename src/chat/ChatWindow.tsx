@@ -6,6 +6,7 @@ import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {isForeignChat} from '@/state/workspace/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatInput} from './ChatInput';
 import {useChatContext} from '@/state/chat/ChatProvider';
@@ -147,9 +148,7 @@ function ComposerPlace({isHidden, children}: PropsWithChildren<{isHidden: boolea
   // The messages come first, the composer right behind them.
   const isReady = useDeferredValue(true, false);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const isForeign = useNavigationContext(({selectedConversation: chat, userInfo}) =>
-    Boolean(isCreatedChat(chat?.id) && chat?.user_id && userInfo && chat.user_id !== userInfo.user_id),
-  );
+  const isForeign = useNavigationContext(isForeignChat);
   if (!isReady || (!isAdmin && (isHidden || isForeign))) return null;
   return (
     <View style={[styles.composer, {paddingBottom: Math.max(bottom, ms(12))}]}>

@@ -108,7 +108,7 @@ function SelectionHeader() {
     setChatSharingMode(false);
     setSelectedMessages([]);
   };
-  useOwnBackStep(stopPicking);
+  useOwnBackStep(stopPicking, useIsInFront());
 
   return (
     <GeneralMobileHeader

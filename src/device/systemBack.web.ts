@@ -46,13 +46,14 @@ export function useSystemBack(goBack: () => boolean): void {
   }, []);
 }
 
-export function useOwnBackStep(step: () => void): void {
+export function useOwnBackStep(step: () => void, isInFront = true): void {
   const takeStep = useEffectEvent(step);
   useEffect(() => {
+    if (!isInFront) return;
     const ownStep = () => takeStep();
     ownSteps.push(ownStep);
     return () => {
       ownSteps.splice(ownSteps.indexOf(ownStep), 1);
     };
-  }, []);
+  }, [isInFront]);
 }

@@ -147,6 +147,23 @@ describe('the buttons below a message', () => {
   });
 });
 
+it.each<[string, Partial<ChatMessageBubbleProps>, () => void]>([
+  ['of somebody else', {}, () => workspace.onConversationSelect({id: CHAT, name: '阀门', user_id: 'u2'})],
+  ['behind a share link', {mode: 'sharing'}, () => undefined],
+  ['read as a favourite', {}, () => workspace.setIsFavoriteMode(true)],
+])('answers nothing and fills no composer in a chat %s', async (_where, props, enter) => {
+  const interrupts = [{options: [{label: '解锁', value: 0}], allow_reject: true}];
+  const failed: ChatMessage = {id: 903, type: 'ERROR', message: '出错了'};
+  await open([QUESTION, {...ANSWER, interrupts}, failed, {id: 904, type: 'CANCELLED'}], props);
+  act(enter);
+
+  for (const text of ['解锁', '换一批', '重新编辑问题']) fireEvent.press(screen.getByText(text));
+  press('重试');
+  await act(async () => undefined);
+  expect(server.requests.filter(({method}) => method === 'POST')).toEqual([]);
+  expect(chat.consumePendingComposerIntent()).toBeUndefined();
+});
+
 it('puts the last question with a text back into the composer', async () => {
   const quotes: ChatMessage['quotes'] = [{type: 'company_basic', id: 5, display_name: 'Acme'}];
   await open([

@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {use, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -6,6 +6,7 @@ import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {NextStepButton} from '@/ui/NextStepButton';
 import {ms} from '@/ui/tokens';
+import {ReadOnlyContext} from './bubble/ReadOnlyContext';
 import {hasInterruptResumeValue} from './interruptTags';
 import {OptionButton} from './prompt/OptionButton';
 import {useInterruptAnswer, type InterruptPlace} from './prompt/useInterruptAnswer';
@@ -36,6 +37,7 @@ interface PromptProps extends MessageSelectionsProps {
 function Prompt({firstText, onTextSent, ...place}: PromptProps) {
   const {payload} = place;
   const {Colors} = useThemeContext();
+  const isReadOnly = use(ReadOnlyContext);
   const [answer, setAnswer] = useState<InterruptResumeValue | undefined>(
     hasInterruptResumeValue(payload) ? payload.resume_value : undefined,
   );
@@ -55,7 +57,7 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
       <OptionButton
         key={place}
         option={option}
-        disabled={!!answer}
+        disabled={!!answer || isReadOnly}
         onPress={() => void handleResume(option, 'selection', rememberToday)}
       />
     ));
@@ -86,6 +88,7 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
             <View style={styles.textRow}>
               <GeneralInput
                 flex
+                editable={!isReadOnly}
                 value={text}
                 onChangeText={setText}
                 onSubmitEditing={sendText}
@@ -98,7 +101,7 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
               />
               <NextStepButton
                 text="确认"
-                disabled={!text}
+                disabled={!text || isReadOnly}
                 textSize={14}
                 paddingVertical={10}
                 borderRadius={12}
@@ -110,6 +113,7 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
             <View style={styles.atEnd}>
               <NextStepButton
                 text="换一批"
+                disabled={isReadOnly}
                 textSize={14}
                 paddingVertical={10}
                 borderRadius={12}
@@ -145,9 +149,11 @@ function wordAnswer(payload: InterruptPayload, {type, value}: InterruptResumeVal
 
 function RememberRow({label, isOn, onToggle}: {label: string; isOn: boolean; onToggle: () => void}) {
   const {Colors} = useThemeContext();
+  const isReadOnly = use(ReadOnlyContext);
   return (
     <GeneralPressable
       role="checkbox"
+      disabled={isReadOnly}
       aria-checked={isOn}
       accessibilityLabel={label}
       hoverType="opacity"

@@ -32,23 +32,26 @@ export function ReportSheet({chatId, mobileNavigation}: ReportSheetProps) {
   const setReportPreviewVisable = useChatContext(chat => chat.setReportPreviewVisable);
   const setReportPreviewMid = useChatContext(chat => chat.setReportPreviewMid);
   const [report, setReport] = useState<ShownReport>();
-  const [closedMid, setClosedMid] = useState<MessageId>();
+  const [closedMids] = useState(() => new Set<string>());
 
   useCrossPlatformEvent(
     'chat:reportPreviewOpen',
     event => {
       const isOfOtherChat = event.chatId !== undefined && String(event.chatId) !== String(chatId);
       // Who has closed a report that is being written opens it again by its card.
-      const isUnwanted = isFromStream(event) && closedMid !== undefined && event.mid === closedMid;
+      const isUnwanted = isFromStream(event) && closedMids.has(String(event.mid));
       const next = reportOf(event);
-      if (!isOfOtherChat && !isUnwanted && next) setReport(next);
+      if (isOfOtherChat || isUnwanted || !next) return;
+      setReport(next);
+      setReportPreviewVisable(true);
+      if ('mid' in next) setReportPreviewMid(next.mid);
     },
-    [chatId, closedMid],
+    [chatId],
   );
 
   const mid = report && 'mid' in report ? report.mid : undefined;
   const close = () => {
-    setClosedMid(mid);
+    if (mid !== undefined) closedMids.add(String(mid));
     setReport(undefined);
     setReportPreviewVisable(false);
     setReportPreviewMid(null);

@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react';
+import {use, type ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
 import {ANSWER_TYPES} from '@/state/chat/messageRecords';
 import type {ChatMessage} from '@/state/chat/types';
@@ -11,6 +11,7 @@ import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/useIsCaptured';
 import {AnswerBody} from './AnswerBody';
 import {QuestionText} from './QuestionText';
+import {ReadOnlyContext} from './ReadOnlyContext';
 import type {ResultOpener} from './useResultOpener';
 
 interface MessageBodyProps {
@@ -29,6 +30,7 @@ export function MessageBody({message, opener, onRetry, onSelect, ...answer}: Mes
   const {Colors, getColor} = useThemeContext();
   const {isMobile} = useResponsive();
   const isCaptured = useIsCaptured();
+  const isReadOnly = use(ReadOnlyContext);
   const {type} = message;
 
   if (type === 'USER') {
@@ -62,6 +64,7 @@ export function MessageBody({message, opener, onRetry, onSelect, ...answer}: Mes
           hoverType="opacity"
           hitSlop={6}
           accessibilityLabel="重试"
+          disabled={isReadOnly}
           onPress={onRetry}
           style={[styles.retry, {backgroundColor: getColor('message_retry_bg')}]}
         >

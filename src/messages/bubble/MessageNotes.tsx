@@ -1,8 +1,10 @@
+import {use} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/useIsCaptured';
+import {ReadOnlyContext} from './ReadOnlyContext';
 
 const FAILURES: Partial<Record<ChatMessage['type'], string>> = {
   ERROR: '内容生成失败，请重试',
@@ -19,12 +21,18 @@ export function FailureNote({type}: Pick<ChatMessage, 'type'>) {
 export function StoppedNote({onRetry}: {onRetry: () => void}) {
   const {Colors} = useThemeContext();
   const isCaptured = useIsCaptured();
+  const isReadOnly = use(ReadOnlyContext);
   return (
     <View style={styles.stopped}>
       <Text style={[styles.stoppedText, {color: Colors.TEXT_3}]}>
         你停止生成了本次回答{' '}
         {!isCaptured && (
-          <Text role="link" onPress={onRetry} style={{color: Colors.ALI_7}}>
+          <Text
+            role="link"
+            aria-disabled={isReadOnly}
+            onPress={isReadOnly ? undefined : onRetry}
+            style={!isReadOnly && {color: Colors.ALI_7}}
+          >
             重新编辑问题
           </Text>
         )}

@@ -2,6 +2,7 @@ import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {isForeignChat} from '@/state/workspace/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
@@ -13,14 +14,13 @@ import {MessageImages} from './MessageImages';
 import {FailureNote, Notice, StoppedNote} from './MessageNotes';
 import {pairOf} from './partner';
 import type {ChatMessageBubbleProps} from './props';
+import {ReadOnlyContext} from './ReadOnlyContext';
 import {SelectionBox} from './SelectionBox';
 import {TimeRow} from './TimeRow';
 import {useAnswerProgress} from './useAnswerProgress';
 import {useFollowNewest} from './useFollowNewest';
 import {useResultOpener} from './useResultOpener';
 import {useSelection} from './useSelection';
-
-const NEW_CHAT = -1;
 
 /** One message with all that belongs to it. */
 export function MessageRow(props: ChatMessageBubbleProps) {
@@ -106,10 +106,8 @@ function MessageItems({
   onSelect,
 }: MessageItemsProps): ReactNode {
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
-  const isOwnChat = useNavigationContext(
-    ({selectedConversation, userInfo}) =>
-      selectedConversation?.id === NEW_CHAT || selectedConversation?.user_id === userInfo?.user_id,
-  );
+  const isOwnChat = !useNavigationContext(isForeignChat);
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const opener = useResultOpener({messageId: message.id, chatId, mobileNavigation});
@@ -128,7 +126,7 @@ function MessageItems({
     (!!status || !!message.message || !!message.interrupts?.length || type === 'CANCELLED');
 
   return (
-    <>
+    <ReadOnlyContext value={!isOwnChat || isAdmin || isFavoriteMode || mode === 'sharing'}>
       {(hasBody || !!status || message.thinking || !!files?.length) && (
         <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat} />
       )}
@@ -167,7 +165,7 @@ function MessageItems({
         />
       )}
       {type === 'CANCELLED' && <StoppedNote onRetry={retry} />}
-    </>
+    </ReadOnlyContext>
   );
 }
 

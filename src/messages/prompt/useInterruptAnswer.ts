@@ -4,7 +4,6 @@ import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValu
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {findRefusal} from './refusal';
 import {useContactsPolicy} from './useContactsPolicy';
 
@@ -42,7 +41,6 @@ export function useInterruptAnswer(
   const {payload, chat_id, message_id, setMessages} = place;
   const {showError} = useToast();
   const session = useAuthContext(auth => auth.authData);
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   // The backend judges what a balance that nobody has read yet suffices for.
   const credit = useCreditContext(state => (state.isBalanceKnown ? state.credit : Infinity));
   const quotaEnabled = useCreditContext(state => state.quotaEnabled);
@@ -88,9 +86,9 @@ export function useInterruptAnswer(
     });
   };
 
-  /** An administrator looks at other users' chats and answers nothing there. One answer at a time. */
+  /** One answer at a time. */
   const handleResume = async (...choice: Parameters<typeof answer>) => {
-    if (isAdmin || isTaken.current) return;
+    if (isTaken.current) return;
     isTaken.current = true;
     setIsAnswering(true);
     try {

@@ -2,7 +2,7 @@ import {createContext, useEffect, useRef, useState, type PropsWithChildren} from
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {createChatStore, endSession, followReportPreviews, forgetChats} from './chatStore';
+import {createChatStore, endSession, forgetChats} from './chatStore';
 import type {ChatContextValue} from './types';
 
 const ChatContext = createContext<StoreApi<ChatContextValue> | null>(null);
@@ -14,7 +14,6 @@ export const useChatContext = createAccessor(
 
 export function ChatProvider({children}: PropsWithChildren) {
   const [store] = useState(createChatStore);
-  useEffect(() => followReportPreviews(store), [store]);
 
   const userId = useAuthContext(auth => auth.authData?.userId);
   const lastUserId = useRef(userId);

@@ -1,5 +1,4 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
-import {onCrossPlatformEvent} from '@/core/eventBus';
 import {apiCall} from '@/core/request/apiCall';
 import {createAnswerStreams} from './streams/answerStream';
 import {createChatCache, jsonBytes} from './chatCache';
@@ -120,16 +119,6 @@ export function createChatStore(): StoreApi<ChatContextValue> {
       set({composerQuotes: []});
     },
   }));
-}
-
-/** Follows the reports that are shown, until the returned function is called. */
-export function followReportPreviews(store: StoreApi<ChatContextValue>): () => void {
-  return onCrossPlatformEvent('chat:reportPreviewOpen', ({mid}) => {
-    store.setState({
-      reportPreviewVisable: true,
-      ...(mid !== undefined && mid !== null && {reportPreviewMid: mid}),
-    });
-  });
 }
 
 /** Signing out alone keeps the chats for the user's return. */

@@ -65,7 +65,9 @@ const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
   // Only answers show their questions. Any other message would block the composer for good.
   if (!interrupts?.length || !ANSWER_TYPES.has(type)) return false;
   const last = interrupts.findLast(Boolean);
-  return Boolean(last) && !last?.resume_value;
+  if (!last || last.resume_value) return false;
+  // So would a question that offers no way to answer it.
+  return Boolean(last.options?.length || last.allow_text_input || last.allow_reject);
 };
 const hasOpenQuestion = (messages: ChatMessage[]) => messages.some(asksTheUser);
 export const useHasOpenQuestion = (chatId: ChatId): boolean => useChatMessages(chatId, hasOpenQuestion);
