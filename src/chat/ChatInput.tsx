@@ -22,6 +22,7 @@ import {useComposerSend} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
 import {useComposerText} from '@/state/chat/useComposerText';
 import {useIsGenerating} from './composer/useIsGenerating';
+import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
 import {useUnsentQuestions} from './composer/useUnsentQuestions';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
@@ -127,13 +128,7 @@ export function ChatInput({
     sendText();
   };
 
-  useCrossPlatformEvent(
-    'sendPrebuildPrompt',
-    ({prompt}) => {
-      if (isInFront()) sendComposerMessage(prompt);
-    },
-    [sendComposerMessage],
-  );
+  usePrebuiltPrompts(sendComposerMessage, isInFront);
 
   const showNewest = () => scrollViewRef.current?.scrollToOffset({offset: 0, animated: true});
 

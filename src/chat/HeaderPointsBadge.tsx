@@ -13,6 +13,9 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
+import {ROUTES} from '@/core/constants';
+import {isPureWeb} from '@/core/platform';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 
 export interface HeaderPointsBadgeProps {
   /** Logged when no browser takes the membership centre's address. */
@@ -33,10 +36,12 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
     return isPlainMember && quotaEnabled ? remainingQuota : credit;
   });
   const goTo = useGoTo(navigation);
+  const openPath = useSimpleNavigation(router => router.navigate);
   const [isOpen, setIsOpen] = useState(false);
 
   const handlePress = async () => {
     if (isMember) setIsOpen(true);
+    else if (isPureWeb()) openPath(ROUTES.CREDIT_MODAL);
     else if (!session) goTo(DESTINATIONS.signIn);
     // The address holds the session, so it stays out of the log.
     else if (!(await openMembershipCentre(session, '/credit-modal?isMobile=true'))) console.warn(failureText);

@@ -17,6 +17,9 @@ import {RenameChatSheet} from './list/RenameChatSheet';
 import {useFirstVisitTour} from './list/useFirstVisitTour';
 import {useShownChats} from './list/useShownChats';
 import {isCreatedChat} from '@/state/chat/messageRecords';
+import {BottomBar} from '@/navigation/BottomBar';
+import {ROUTES} from '@/core/constants';
+import {isNativeApp} from '@/core/platform';
 
 const keyOf = ({id}: Conversation) => String(id);
 
@@ -28,7 +31,6 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const selectChat = useNavigationContext(workspace => workspace.handleMobileConversationSelect);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
   const writeComposerText = useWriteComposerText();
-  useFirstVisitTour();
 
   const [query, setQuery] = useState<string>();
   const [renamed, setRenamed] = useState<Conversation>();
@@ -93,18 +95,26 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
+      {isNativeApp() && <FirstVisitTour />}
       {isLoading && (
         <View style={styles.loading}>
           <LoadingComponent isModal={false} displayText="会话列表加载中..." backgroundColor="#ffffff" />
         </View>
       )}
+      <BottomBar route={ROUTES.CHAT} />
     </View>
   );
+}
+
+/** The phone's alone: its steps are those of the navigator's tab bar. */
+function FirstVisitTour() {
+  useFirstVisitTour();
+  return null;
 }
 
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
   // The last rows scroll clear of the tab bar.
   content: {flexGrow: 1, paddingBottom: ms(184)},
-  loading: {...StyleSheet.absoluteFill, zIndex: 30},
+  loading: {...StyleSheet.absoluteFill, zIndex: 5},
 });

@@ -24,6 +24,12 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const [selectionMode, setSelectionMode] = useState(false);
   useListOf(chatCard?.chatCardId);
 
+  // The address does not tell which list it was, so a reload leaves nothing to show.
+  const isLost = !chatCard && !mobileNavigation;
+  useEffect(() => {
+    if (isLost) leave(ROUTES.CHAT);
+  }, [isLost, leave]);
+
   /** The companies were found in a chat, so questions about them belong there. */
   const askInChat = (request: ChatComposerRequest) =>
     openChat({
@@ -57,7 +63,11 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       onEndBatch={() => setSelectionMode(false)}
     >
       {chatCard ? (
-        <ChatCardScopedCompanyList {...list} chatCardId={chatCard.chatCardId} />
+        <ChatCardScopedCompanyList
+          {...list}
+          chatCardId={chatCard.chatCardId}
+          hasComposer={Boolean(mobileNavigation)}
+        />
       ) : (
         <CompanyCardList {...list} companies={companies} />
       )}

@@ -17,6 +17,8 @@ import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
 import {filterCompaniesByTagId, filterCompaniesByUserId, isOrgAdminUser} from './tags/tagRules';
 import {useScopedProspectTags} from './tags/useScopedProspectTags';
 import type {ProspectCompany} from '@/state/customers/types';
+import {BottomBar} from '@/navigation/BottomBar';
+import {ROUTES} from '@/core/constants';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
 export interface CustomerPageProps {
@@ -74,6 +76,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         onBatchQuoteFollowUp={quote}
         bottomSpace={TAB_BAR_HEIGHT}
       />
+      <BottomBar route={ROUTES.CUSTOMER} />
     </CustomerPageShell>
   );
 }

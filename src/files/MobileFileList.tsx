@@ -11,6 +11,8 @@ import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
+import {BottomBar} from '@/navigation/BottomBar';
+import {ROUTES} from '@/core/constants';
 import {DeleteFileDialog} from './DeleteFileDialog';
 import {FileListHeader} from './FileListHeader';
 import {FileRow} from './FileRow';
@@ -91,6 +93,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
           <LoadingComponent isModal={false} displayText="加载消息中..." />
         </View>
       )}
+      <BottomBar route={ROUTES.FILE} />
     </View>
   );
 }
@@ -124,5 +127,5 @@ const styles = StyleSheet.create({
     lineHeight: ms(20),
   },
   divider: {height: StyleSheet.hairlineWidth, marginHorizontal: ms(16), marginTop: ms(8)},
-  cover: {...StyleSheet.absoluteFill, zIndex: 30, backgroundColor: 'rgba(255, 255, 255, 0.85)'},
+  cover: {...StyleSheet.absoluteFill, zIndex: 5, backgroundColor: 'rgba(255, 255, 255, 0.85)'},
 });

@@ -16,9 +16,6 @@ const SMALLEST_ZOOM = 0.5;
 const LARGEST_ZOOM = 3;
 const FIRST_BOX = {width: 200, height: 200};
 
-// Read once: the preview keeps its measures when the phone is turned.
-const screen = Dimensions.get('window');
-
 interface Size {
   width: number;
   height: number;
@@ -58,6 +55,8 @@ export function ImagePreviewModal({visible, imageUrl, onClose, isMobile}: ImageP
 
 function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'visible'>) {
   const {top, bottom} = useInsets();
+  // Read once an opening: the preview keeps its measures when the phone is turned.
+  const [screen] = useState(() => Dimensions.get('window'));
   const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading');
   const [box, setBox] = useState<Size>(FIRST_BOX);
   const [zoom, setZoom] = useState(1);

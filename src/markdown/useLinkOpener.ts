@@ -6,6 +6,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
+import {isWebAndDesktop} from '@/core/platform';
 
 const OWN_PAGES = [DESTINATIONS.privacy, DESTINATIONS.terms, DESTINATIONS.algo];
 
@@ -13,7 +14,7 @@ const readOwnDomain = () => getEnvVar('EXPO_PUBLIC_DOMAIN') || 'www.quenmark.exa
 
 /**
  * Opens what a link of a text points to: one of the app's own pages, a generated file by its key, or any other
- * address in a sheet. Returns the handler, the address that the sheet shows, and what closes it.
+ * address in a sheet or a new tab. Returns the handler, the address that the sheet shows, and what closes it.
  */
 export function useLinkOpener() {
   const [ownDomain] = useState(readOwnDomain);
@@ -26,6 +27,8 @@ export function useLinkOpener() {
   const openAddress = async (url: string) => {
     const ownPage = url.includes(ownDomain) && OWN_PAGES.find(({path}) => url.includes(path));
     if (ownPage) goTo(ownPage);
+    // Many sites refuse to be shown in a frame.
+    else if (isWebAndDesktop()) await Linking.openURL(url);
     else if (await Linking.canOpenURL(url)) setSheetUrl(url);
     else showDialog('错误', '无法打开此链接');
   };

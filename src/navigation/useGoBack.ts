@@ -12,7 +12,8 @@ export function useGoBack(navigation?: MobileNavigation | null): (fallbackPath: 
     fallbackPath => {
       if (navigation) navigation.goBack();
       else if (canGoBack()) goBack();
-      else openPath(fallbackPath);
+      // In place of the page: the browser's own back would lead into it again.
+      else openPath(fallbackPath, {replace: true});
     },
     [navigation, canGoBack, goBack, openPath],
   );

@@ -1,19 +1,18 @@
-import {useEffect, useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
-import {getLatestDocumentationByKey, type DocumentationKey} from '@/api/documentation';
+import type {DocumentationKey} from '@/api/documentation';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
-import {useResponsive} from '@/ui/responsive';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useDocumentText} from './useDocumentText';
 
 export interface DocumentPageProps {
   /** Names the document on the backend. */
   documentKey: DocumentationKey;
   title: string;
-  /** Where back leads in a phone's browser, which has no stack of screens. */
+  /** Where back leads in a browser, which has no stack of screens. */
   pathBehind: string;
   navigation?: MobileNavigation;
 }
@@ -24,30 +23,9 @@ export interface DocumentPageProps {
  */
 export function DocumentPage({documentKey, title, pathBehind, navigation}: DocumentPageProps) {
   const {bottom} = useInsets();
-  const {isMobileWeb} = useResponsive();
   const openPath = useSimpleNavigation(router => router.navigate);
-  const [text, setText] = useState('');
-
-  useEffect(() => {
-    let isOpen = true;
-    getLatestDocumentationByKey(documentKey)
-      .then(document => {
-        if (!document) throw new Error('There is none');
-        if (isOpen) setText(document.content || '');
-      })
-      .catch(failure => {
-        const name = documentKey.toLowerCase().replace('_', ' ');
-        console.error(`Failed to fetch ${name} content:`, failure);
-      });
-    return () => {
-      isOpen = false;
-    };
-  }, [documentKey]);
-
-  function goBack() {
-    navigation?.goBack();
-    if (isMobileWeb) openPath(pathBehind);
-  }
+  const text = useDocumentText(documentKey);
+  const goBack = () => (navigation ? navigation.goBack() : openPath(pathBehind));
 
   return (
     <View style={styles.page}>

@@ -20,11 +20,14 @@ import {NextStepButton} from '@/ui/NextStepButton';
 import {TapAwayView} from '@/ui/TapAwayView';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {ROUTES} from '@/core/constants';
+import {useGoBack} from '@/navigation/useGoBack';
 import {pickAvatar, saveAvatar, saveNickname} from './changeProfile';
 
 /** Where the user changes picture and name. */
 export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
+  const goBack = useGoBack(navigation);
   const userId = useAuthContext(auth => auth.authData?.userId);
   const storedName = useNavigationContext(workspace => workspace.userInfo?.nickname ?? '');
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
@@ -60,7 +63,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
       <GeneralMobileHeader
         title="个人资料"
         backIcon={<LeftReturn />}
-        onBackPress={() => navigation?.goBack()}
+        onBackPress={() => goBack(ROUTES.MOBILE_USER_MENU)}
       />
       <View style={styles.form}>
         <Avatar

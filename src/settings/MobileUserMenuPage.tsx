@@ -13,6 +13,8 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useSignOut} from '@/state/login/useSignOut';
+import {BottomBar} from '@/navigation/BottomBar';
+import {ROUTES} from '@/core/constants';
 
 /** The account's entries, and the way out. */
 export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}) {
@@ -58,6 +60,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
           <MenuRow icon={LogOut} label="登出" color={Colors.RED_DARK} size={20} onPress={confirmSignOut} />
         </View>
       </ScrollView>
+      <BottomBar route={ROUTES.MOBILE_USER_MENU} />
       <SharingModal isOpen={areLinksOpen} onClose={() => setAreLinksOpen(false)} />
       <MobileWebView
         visible={openPage !== undefined}

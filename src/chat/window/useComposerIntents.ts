@@ -11,6 +11,7 @@ export function useComposerIntents(): void {
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
+  const setWaitingPrompt = useChatContext(chat => chat.setWaitingPrompt);
   const conversations = useNavigationContext(workspace => workspace.conversations);
   const selectById = useNavigationContext(workspace => workspace.handlerSelectConversationById);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
@@ -21,7 +22,7 @@ export function useComposerIntents(): void {
     // Rises with every request, the first one included.
     const intent = version > 0 ? consumeIntent() : undefined;
     if (!intent) return;
-    const {targetConversationId: target, forceNewChat, quotes, presetChatInput} = intent;
+    const {targetConversationId: target, forceNewChat, quotes, presetChatInput, sendsPreset} = intent;
     const isKnown = isCreatedChat(target) && conversations.some(({id}) => String(id) === String(target));
     if (isKnown && !forceNewChat) {
       selectById(target);
@@ -32,7 +33,8 @@ export function useComposerIntents(): void {
     // After the switch, which may empty the composer, and before anything else can happen.
     queueMicrotask(() => {
       setComposerQuotes(held => mergeComposerQuotes(held, quotes));
-      if (presetChatInput !== undefined) writeComposerText(presetChatInput);
+      if (sendsPreset && isKnown) setWaitingPrompt(presetChatInput);
+      else if (presetChatInput !== undefined) writeComposerText(presetChatInput);
     });
   }, [
     version,
@@ -41,7 +43,16 @@ export function useComposerIntents(): void {
     handleNewChat,
     selectById,
     setComposerQuotes,
+    setWaitingPrompt,
     showWarning,
     writeComposerText,
   ]);
+
+  // A chat that has no composer, such as a colleague's, must not leave its question to the next one.
+  const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const isWaiting = useChatContext(chat => chat.waitingPrompt !== undefined);
+  useEffect(
+    () => (isWaiting ? () => setWaitingPrompt(undefined) : undefined),
+    [chatId, isWaiting, setWaitingPrompt],
+  );
 }

@@ -12,6 +12,8 @@ interface ChatCardScopedCompanyListProps extends Omit<
   chatCardId: number;
   /** A question is on its way in the selected chat. */
   isSending?: boolean;
+  /** False on a page of its own, which has no chat beside or beneath it and has to open one. */
+  hasComposer?: boolean;
 }
 
 const MORE_CUSTOMERS = '帮我获取更多客户';
@@ -20,6 +22,7 @@ const MORE_CUSTOMERS = '帮我获取更多客户';
 export function ChatCardScopedCompanyList({
   chatCardId,
   isSending = false,
+  hasComposer = true,
   ...list
 }: ChatCardScopedCompanyListProps) {
   const allCompanies = useCustomerContext(customers => customers.companies);
@@ -34,7 +37,10 @@ export function ChatCardScopedCompanyList({
   function requestMore() {
     const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
     // A question in the middle of an answer would be refused, so the user sends it when ready.
-    if (isAnswering || isSending) setChatInput(MORE_CUSTOMERS);
+    const isBusy = isAnswering || isSending;
+    if (!hasComposer)
+      list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
+    else if (isBusy) setChatInput(MORE_CUSTOMERS);
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
   }
 

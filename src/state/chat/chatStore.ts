@@ -114,9 +114,11 @@ export function createChatStore(): StoreApi<ChatContextValue> {
       pendingIntent = undefined;
       return intent;
     },
+    waitingPrompt: undefined,
+    setWaitingPrompt: waitingPrompt => set({waitingPrompt}),
     clearComposerDraft() {
       pendingIntent = undefined;
-      set({composerQuotes: []});
+      set({composerQuotes: [], waitingPrompt: undefined});
     },
   }));
 }

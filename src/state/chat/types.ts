@@ -184,6 +184,8 @@ export type ComposerIntent = {
   forceNewChat?: boolean;
   /** Absent leaves the composer's text alone; an empty text empties it. */
   presetChatInput?: string;
+  /** The text is sent instead, if the chat that it is meant for is there. */
+  sendsPreset?: boolean;
 };
 
 export type ChatCacheStats = {
@@ -247,6 +249,9 @@ export type ChatContextValue = {
   composerIntentVersion: number;
   enqueueComposerIntent: (intent: ComposerIntent) => void;
   consumePendingComposerIntent: () => ComposerIntent | undefined;
+  /** A question for the selected chat, which its composer sends as soon as it is there. */
+  waitingPrompt: string | undefined;
+  setWaitingPrompt: (prompt: string | undefined) => void;
   clearComposerDraft: () => void;
 };
 

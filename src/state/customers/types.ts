@@ -20,6 +20,7 @@ export interface ChatComposerRequest {
   quotes: ComposerQuote[];
   /** An empty text empties the composer; absent leaves it alone. */
   presetMessage?: string;
+  sendsPreset?: boolean;
   targetConversationId?: ChatId | null;
   forceNewChat?: boolean;
 }

@@ -4,17 +4,18 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
 import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {isWebAndDesktop} from '@/core/platform';
 
 /** Shows the selected chat. */
 export function useOpenChat(navigation?: MobileNavigation | null): () => void {
   const goTo = useGoTo(navigation);
-  const {isMobileWeb} = useResponsive();
+  // In a narrow browser the list and the chat share one path.
+  const sharesPath = useIsCompact() && isWebAndDesktop();
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
 
   return useCallback(() => {
-    // In a narrow browser the list and the chat share one path.
-    if (isMobileWeb) setMobileNavState(CHAT_DETAIL_VIEW);
+    if (sharesPath) setMobileNavState(CHAT_DETAIL_VIEW);
     goTo(DESTINATIONS.chat);
-  }, [goTo, isMobileWeb, setMobileNavState]);
+  }, [goTo, sharesPath, setMobileNavState]);
 }

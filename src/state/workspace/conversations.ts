@@ -22,6 +22,7 @@ const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 
 const TAB_PATHS: Readonly<Record<string, string>> = {
   chat: '/chat',
+  email: '/email',
   profile: '/mobile-user-menu',
   file: '/file',
   customer: '/customer',
@@ -106,11 +107,13 @@ export function createConversationMembers(
 
     async refreshConversations(selectNew = true) {
       if (!around().session) return;
-      if (selectNew) set(selection(newChatPlaceholder()));
+      if (selectNew) {
+        set(selection(newChatPlaceholder()));
+        // Before the load, which the user need not wait for to go elsewhere. And only where it changes
+        // something: an administrator's lists are read again with each new view.
+        if (get().mobileNavState.currentView !== 'detail') get().setMobileNavState({currentView: 'detail'});
+      }
       await loadList();
-      // Only where it changes something: an administrator's lists are read again with each new view.
-      const {mobileNavState, setMobileNavState} = get();
-      if (selectNew && mobileNavState.currentView !== 'detail') setMobileNavState({currentView: 'detail'});
     },
 
     onConversationSelect(conversation) {
@@ -220,7 +223,7 @@ export function createConversationMembers(
         console.log('Unknown tab:', tab);
         return;
       }
-      if (tab !== 'chat') set({mobileNavState: LIST_VIEW});
+      set({mobileNavState: LIST_VIEW});
       around().openPath(path);
       if (tab === 'chat') void get().refreshConversations(false);
       if (tab === 'profile') void get().refreshUserInfo();

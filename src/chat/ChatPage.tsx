@@ -1,0 +1,64 @@
+import {StyleSheet, View} from 'react-native';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {ChatWindow} from './ChatWindow';
+import {MobileChatDetail} from './MobileChatDetail';
+import {MobileChatList} from './MobileChatList';
+import {MobileChatMenu} from './MobileChatMenu';
+
+/** The chats at their address. A wide window has their list in its sidebar. */
+export function ChatPage() {
+  const isAuthed = useAuthContext(auth => auth.isAuthenticated);
+  const isCompact = useIsCompact();
+  return (
+    <View style={styles.page}>
+      {isCompact ? (
+        <PhoneViews isAuthed={isAuthed} />
+      ) : (
+        <ChatWindow isSending={false} isAuthed={isAuthed} isMobile={false} isVerySmallScreen={false} />
+      )}
+    </View>
+  );
+}
+
+/** The phone's screens share one path here: the workspace's view state says which is in front. */
+function PhoneViews({isAuthed}: {isAuthed: boolean}) {
+  const view = useNavigationContext(workspace => workspace.mobileNavState.currentView);
+  if (view === 'list') return <ChatList />;
+  return (
+    <>
+      {/* Stays under the menus, and so keeps its place and what was typed. */}
+      <View aria-hidden={view !== 'detail'} style={styles.page}>
+        <MobileChatDetail isAuthed={isAuthed} />
+      </View>
+      {view === 'menu' && (
+        <View style={StyleSheet.absoluteFill}>
+          <MobileChatMenu />
+        </View>
+      )}
+    </>
+  );
+}
+
+function ChatList() {
+  const isFirstLoad = useNavigationContext(
+    workspace => workspace.chatListLoading && workspace.conversations.length === 0,
+  );
+  return (
+    <>
+      <MobileChatList />
+      {isFirstLoad && (
+        <View style={styles.overlay}>
+          <LoadingComponent isModal={false} backgroundColor="rgba(255,255,255,0.85)" />
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1},
+  overlay: {...StyleSheet.absoluteFill, zIndex: 1000},
+});

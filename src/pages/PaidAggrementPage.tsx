@@ -1,0 +1,3 @@
+import {WebDocumentPage} from './WebDocumentPage';
+
+export const PaidAggrementPage = () => <WebDocumentPage documentKey="PAID_AGGREMENT" title="付费协议" />;

@@ -1,0 +1,3 @@
+import {WebDocumentPage} from './WebDocumentPage';
+
+export const PrivacyPage = () => <WebDocumentPage documentKey="PRIVACY" title="隐私政策" />;
