@@ -1,6 +1,6 @@
 import {useCallback, useMemo, useState} from 'react';
 import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-native';
-import {emitCrossPlatformEvent, useCrossPlatformEvent} from '@/core/eventBus';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
