@@ -20,5 +20,7 @@ wakeBackendWhenInFront();
 // The gallery shows the building blocks of the screens; it is built by a script of its own and no part of the app.
 const {Root} = process.env.EXPO_PUBLIC_GALLERY
   ? {Root: require('@/gallery/AppGallery').AppGallery}
-  : {Root: require('@/app/App').RootApp};
+  : process.env.EXPO_PUBLIC_APP_FORM === 'web'
+    ? {Root: require('@/web/WebApp').WebApp}
+    : {Root: require('@/app/App').RootApp};
 registerRootComponent(Root);

@@ -1,5 +1,5 @@
 import {buildApp} from '../scripts/buildApp.ts';
 
 export default async function buildOnce() {
-  await buildApp('phone', {quiet: true});
+  await Promise.all([buildApp('phone', {quiet: true}), buildApp('web', {quiet: true})]);
 }

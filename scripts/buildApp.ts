@@ -15,6 +15,14 @@ const BUILDS = {
       EXPO_PUBLIC_APP_ENV: 'local',
     },
   },
+  web: {
+    folder: 'dist/web',
+    platform: 'web',
+    settings: {
+      EXPO_PUBLIC_APP_FORM: 'web',
+      EXPO_PUBLIC_APP_ENV: 'local',
+    },
+  },
   gallery: {
     folder: 'dist/gallery',
     platform: 'web',

@@ -38,6 +38,11 @@ export function serveFolder(
       return;
     }
     const wanted = join(folder, normalize(path));
+    // A script of an earlier build is gone, and the page must not be run in its place.
+    if (path.startsWith('/_expo/') && !isFile(wanted)) {
+      response.writeHead(404).end();
+      return;
+    }
     const file = wanted.startsWith(folder) && isFile(wanted) ? wanted : join(folder, 'index.html');
     // Bundles and pictures carry a hash in their name; the page does not.
     const isHashed = /[.-][0-9a-f]{20,}\./.test(file);

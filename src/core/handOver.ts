@@ -11,7 +11,8 @@ const DEFAULT_SITE = 'https://www.quenmark.example';
 // Only there to tell whether a path stays on its own site.
 const OWN_ORIGIN = 'https://own.invalid';
 
-function normalizeWebDomain(domain?: string | null): string {
+/** The address of the web site. The setting may name a bare host, or bring its scheme along. */
+export function normalizeWebDomain(domain?: string | null): string {
   const address = domain?.trim().replace(/\/+$/, '');
   if (!address) return DEFAULT_SITE;
   return /^https?:\/\//i.test(address) ? address : `https://${address}`;

@@ -17,6 +17,8 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
   EXPO_PUBLIC_DESKTOP_MAC_INTEL_DOWNLOAD_URL: process.env.EXPO_PUBLIC_DESKTOP_MAC_INTEL_DOWNLOAD_URL,
   EXPO_PUBLIC_ADMIN_EMAILS: process.env.EXPO_PUBLIC_ADMIN_EMAILS,
   EXPO_PUBLIC_DOMAIN: process.env.EXPO_PUBLIC_DOMAIN,
+  EXPO_PUBLIC_EMAIL_ENABLED: process.env.EXPO_PUBLIC_EMAIL_ENABLED,
+  EXPO_PUBLIC_ENABLE_WECHAT_LOGIN: process.env.EXPO_PUBLIC_ENABLE_WECHAT_LOGIN,
   EXPO_PUBLIC_JPUSH_APP_KEY: process.env.EXPO_PUBLIC_JPUSH_APP_KEY,
   EXPO_PUBLIC_FEEDBACK_FORM_URL: process.env.EXPO_PUBLIC_FEEDBACK_FORM_URL,
   EXPO_PUBLIC_INVITATION_WIKI_URL: process.env.EXPO_PUBLIC_INVITATION_WIKI_URL,
@@ -108,6 +110,8 @@ function localSettings(): Settings {
     // The local backend takes any key; the sign-in client asks only that there is one.
     EXPO_PUBLIC_SUPABASE_ANON_KEY: 'local',
     EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.19',
+    // Whoever serves a local build may add to its table: only the server knows the ports that it was given.
+    ...(globalThis as {LOCAL_SETTINGS?: Settings}).LOCAL_SETTINGS,
   };
 }
 

@@ -1,11 +1,7 @@
 import {createContext} from 'react';
 import {createStore, type StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
-
-export interface SimpleNavigateOptions {
-  replace?: boolean;
-  params?: Readonly<Record<string, string>>;
-}
+import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from './router/types';
 
 /** Moves by web path, for code that the builds share. */
 export interface SimpleNavigation {
@@ -13,8 +9,9 @@ export interface SimpleNavigation {
   goBack(): void;
   canGoBack(): boolean;
   getCurrentRoute(): string;
-  getCurrentParams(): Readonly<Record<string, string>>;
+  getCurrentParams(): RouteParams;
   isCurrentRoute(route: string): boolean;
+  setAdapter(adapter: SimpleNavigationAdapter): void;
   isReady: boolean;
   currentRoutePath: string;
 }
@@ -31,6 +28,7 @@ const withoutRouter = createStore<SimpleNavigation>(() => ({
   getCurrentRoute: () => '',
   getCurrentParams: () => ({}),
   isCurrentRoute: () => false,
+  setAdapter: () => {},
   isReady: false,
   currentRoutePath: '',
 }));

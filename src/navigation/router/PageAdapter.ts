@@ -1,0 +1,79 @@
+import {hasHostingPage, isHashMode} from './pagePath';
+import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from './types';
+
+/** A step back that has not come by now never will: there was no entry to go to. */
+const STEP_BACK_LIMIT_MS = 500;
+
+/** What the browser's and the desktop shell's adapter share: the hosting page's address and history. */
+export abstract class PageAdapter implements SimpleNavigationAdapter {
+  /** These two answer only where there is no hosting page. */
+  protected currentRoute = '';
+  protected currentParams: RouteParams = {};
+
+  private readonly watchers = new Set<() => void>();
+  private isRaisingEvent = false;
+  /** Set while the browser is on its way back, which would undo any move made meanwhile. */
+  private heldMoves: (() => void)[] | null = null;
+  private stepBackTimer?: ReturnType<typeof setTimeout>;
+
+  constructor(private readonly logTag: string) {}
+
+  protected abstract pathAddressOf(target: string): string;
+  protected abstract fragmentOf(target: string): string;
+  abstract getCurrentRoute(): string;
+  abstract isCurrentRoute(route: string): boolean;
+
+  parseQueryParams(query = ''): RouteParams {
+    return Object.fromEntries(new URLSearchParams(query));
+  }
+
+  navigate(target: string, options: SimpleNavigateOptions = {}): void {
+    if (!hasHostingPage()) return console.warn(`${this.logTag} Window对象不可用`);
+    if (this.heldMoves) return void this.heldMoves.push(() => this.navigate(target, options));
+
+    this.currentRoute = target;
+    this.currentParams = options.params ?? {};
+    const address = isHashMode() ? `#${this.fragmentOf(target)}` : this.pathAddressOf(target);
+    const staysInEntry = options.replace || address === window.location.hash;
+    window.history[staysInEntry ? 'replaceState' : 'pushState'](options.params ?? null, '', address);
+
+    this.isRaisingEvent = true;
+    window.dispatchEvent(new Event('popstate'));
+    this.isRaisingEvent = false;
+  }
+
+  goBack(): void {
+    if (!hasHostingPage()) return;
+    if (this.heldMoves) return void this.heldMoves.push(() => this.canGoBack() && this.goBack());
+    this.heldMoves = [];
+    this.stepBackTimer = setTimeout(this.followPage, STEP_BACK_LIMIT_MS);
+    window.addEventListener('popstate', this.followPage);
+    window.history.back();
+  }
+
+  canGoBack(): boolean {
+    if (!hasHostingPage()) return false;
+    // The length also counts entries ahead and those of other sites; newer browsers know better.
+    const {navigation} = window as {navigation?: {canGoBack: boolean}};
+    return navigation?.canGoBack ?? window.history.length > 1;
+  }
+
+  getCurrentParams(): RouteParams {
+    return hasHostingPage() ? this.parseQueryParams(window.location.search) : this.currentParams;
+  }
+
+  watchOutsideMoves(listener: () => void): () => void {
+    this.watchers.add(listener);
+    if (hasHostingPage()) window.addEventListener('popstate', this.followPage);
+    return () => void this.watchers.delete(listener);
+  }
+
+  private readonly followPage = (): void => {
+    if (this.isRaisingEvent) return;
+    clearTimeout(this.stepBackTimer);
+    const moves = this.heldMoves ?? [];
+    this.heldMoves = null;
+    for (const move of moves) move();
+    for (const watcher of this.watchers) watcher();
+  };
+}

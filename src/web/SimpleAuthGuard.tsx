@@ -1,0 +1,59 @@
+import {useEffect, type PropsWithChildren} from 'react';
+import {AUTH_CONFIG} from '@/core/constants';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {shouldSuppressUnauthorizedRedirect} from '@/core/session/loadGuards';
+import {getNormalizedWebPathFromWindow, hasHostingPage} from '@/navigation/router/pagePath';
+import {useSimpleNavigation, type SimpleNavigation} from '@/navigation/simpleNavigation';
+
+type Navigation = Pick<SimpleNavigation, 'getCurrentRoute' | 'navigate'>;
+
+interface SimpleAuthGuardProps extends PropsWithChildren {
+  /** Without one the guard reads and writes the address behind the "#". */
+  navigation?: Navigation;
+  requireAuth?: boolean;
+  /** Where a visitor without a session is sent in place of the sign-in. */
+  redirectTo?: string;
+  loading?: boolean;
+}
+
+/** A session that comes with the address is the sign-in page's to take in, and to lead on. */
+const isHandOverUnderWay = () =>
+  shouldSuppressUnauthorizedRedirect() || (hasHostingPage() && window.location.hash.includes('auth_data'));
+
+function replaceRoute(navigation: Navigation | undefined, target: string): void {
+  try {
+    if (navigation) return navigation.navigate(target, {replace: true});
+  } catch (failure) {
+    console.error('[SimpleAuthGuard] 认证检查失败:', failure);
+  }
+  if (hasHostingPage()) window.location.hash = target;
+}
+
+/**
+ * Leads from a guarded path to the sign-in and from there into the app, at every move and every change of
+ * the session. So a refused request needs no move of its own: it ends the session.
+ */
+export function SimpleAuthGuard({
+  children,
+  navigation,
+  requireAuth = true,
+  redirectTo,
+  loading = false,
+}: SimpleAuthGuardProps) {
+  const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
+  const movedTo = useSimpleNavigation(router => router.currentRoutePath);
+
+  useEffect(() => {
+    if (loading) return;
+    const {loginRoute, publicRoutes, redirectAfterLogin} = AUTH_CONFIG;
+    // Read again: the page's own effects ran first and may have moved on.
+    const path = navigation?.getCurrentRoute().split('?')[0] ?? getNormalizedWebPathFromWindow();
+    if (isSignedIn) {
+      if (path === loginRoute && !isHandOverUnderWay()) replaceRoute(navigation, redirectAfterLogin);
+    } else if (requireAuth && !publicRoutes.some(route => route === path)) {
+      replaceRoute(navigation, redirectTo || loginRoute);
+    }
+  }, [navigation, requireAuth, redirectTo, loading, isSignedIn, movedTo]);
+
+  return children;
+}

@@ -1,0 +1,31 @@
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {AppStores} from '@/app/AppStores';
+import {createNavigationStore} from '@/navigation/router/navigationStore';
+import {SimpleNavigationContext} from '@/navigation/simpleNavigation';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import {ToastHost} from '@/ui/ToastHost';
+import {PageHost} from './PageHost';
+import {startRouter} from './startRouter';
+
+// Before anything is drawn: the stores move by it too.
+const router = startRouter();
+const navigation = createNavigationStore(router);
+
+/** The root of the web and desktop builds. */
+export function WebApp() {
+  return (
+    <SafeAreaProvider>
+      <ColorThemeProvider defaultTheme="light">
+        <ScreenBoundary>
+          <SimpleNavigationContext.Provider value={navigation}>
+            <AppStores>
+              <PageHost router={router} />
+              <ToastHost />
+            </AppStores>
+          </SimpleNavigationContext.Provider>
+        </ScreenBoundary>
+      </ColorThemeProvider>
+    </SafeAreaProvider>
+  );
+}

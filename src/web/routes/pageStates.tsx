@@ -1,0 +1,55 @@
+import {useEffect, useState} from 'react';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+
+/** Most waits are over before this, and a spinner that only flashes makes them feel longer. */
+const SPINNER_DELAY_MS = 200;
+
+export function PageLoading() {
+  const [isLate, setIsLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsLate(true), SPINNER_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <View style={styles.page}>
+      {isLate && <ActivityIndicator size="large" color="#40D2BF" aria-label="加载中" />}
+    </View>
+  );
+}
+
+export function PageLoadFailure({onRetry}: {onRetry: () => void}) {
+  return (
+    <View style={styles.page}>
+      <Text style={styles.text} role="alert">
+        页面加载失败，请检查网络后重试
+      </Text>
+      <GeneralPressable style={styles.button} onPress={onRetry}>
+        <Text style={styles.label}>重试</Text>
+      </GeneralPressable>
+    </View>
+  );
+}
+
+export function NotFoundComponent() {
+  return (
+    <View style={styles.page}>
+      <Text style={styles.text} role="heading">
+        页面未找到
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20},
+  text: {fontSize: 16, color: '#2D3644'},
+  button: {
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingHorizontal: 32,
+    borderRadius: 22,
+    backgroundColor: '#40D2BF',
+  },
+  label: {fontSize: 16, color: '#ffffff'},
+});

@@ -1,0 +1,53 @@
+import type {ComponentType} from 'react';
+import {NAVIGATION_ROUTES, ROUTE_NAMES} from '@/core/constants';
+import type {SimpleRouteEntry} from '@/navigation/router/types';
+import {lazyComponent} from './lazyComponent';
+import {NotFoundComponent} from './pageStates';
+
+const row = (requiresAuth: boolean) =>
+  function routeOf(key: keyof typeof ROUTE_NAMES, title: string, load: () => Promise<ComponentType>) {
+    const component = lazyComponent(load);
+    return {name: ROUTE_NAMES[key], path: NAVIGATION_ROUTES[key], component, requiresAuth, title};
+  };
+const open = row(false);
+const guarded = row(true);
+
+/** Only the web's root may import this: the phone's bundle would take in every page that is named here. */
+// prettier-ignore
+const ROUTE_TABLE = [
+  open('LOGIN', '登录', async () => (await import('@/auth/Login')).Login),
+  open('LOGIN_FORM', '登录表单', async () => (await import('@/auth/LoginForm')).LoginForm),
+  open('INVITATION_CODE', '邀请码', async () => (await import('@/auth/InvitationCode')).InvitationCode),
+  open('OTP_CODE', 'OTP验证码', async () => (await import('@/auth/OtpCode')).OtpCode),
+  open('REGISTER', '注册', async () => (await import('@/auth/Registration')).Registration),
+
+  guarded('CHAT', '聊天', async () => (await import('@/chat/ChatPage')).ChatPage),
+
+  guarded('CUSTOMER', '客户', async () => (await import('@/customers/CustomerPage')).CustomerPage),
+  guarded('CUSTOMER_CHAT_CARD', '潜客列表', async () => (await import('@/customers/ChatCardPage')).ChatCardPage),
+  guarded('CUSTOMER_TAG_MANAGE_MODAL', '管理标签', async () => (await import('@/customers/CustomerTagManagePage')).CustomerTagManagePage),
+  guarded('CUSTOMER_COMPANY_DETAIL', '潜客详情', async () => (await import('@/customers/CompanyDetailPage')).CompanyBasicDetailPage),
+  guarded('CUSTOMER_COMPANY_DETAIL_IN_CHAT', '潜客详情', async () => (await import('@/customers/CompanyDetailPage')).CompanyBasicDetailPageInChat),
+
+  guarded('CREDIT_DETAIL', '积分详情', async () => (await import('./CreditDetailPage')).CreditDetailPage),
+
+  guarded('FILE', '文件', async () => (await import('@/files/MobileFilePage')).MobileFilePage),
+
+  guarded('MOBILE_USER_MENU', '我的', async () => (await import('@/settings/MobileUserMenuPage')).MobileUserMenuPage),
+  guarded('MOBILE_PROFILE_FORM', '个人资料', async () => (await import('@/settings/MobileProfileFormPage')).MobileProfileFormPage),
+
+  open('PRIVACY', '隐私政策', async () => (await import('@/pages/PrivacyPage')).PrivacyPage),
+  open('TERMS', '服务条款', async () => (await import('@/pages/TermsPage')).TermsPage),
+  open('PAID_AGGREMENT', '付费协议', async () => (await import('@/pages/PaidAggrementPage')).PaidAggrementPage),
+  open('NOT_FOUND', '页面未找到', async () => NotFoundComponent),
+
+  open('ALGO', '算法备案公示说明', async () => (await import('@/pages/AlgoPage')).AlgoPage),
+  open('COMPLAINT_GUIDELINES', '投诉指南', async () => (await import('@/pages/legalPages')).ComplaintGuidelines),
+];
+
+export const createSimpleRouteConfig = (): SimpleRouteEntry[] => ROUTE_TABLE.map(entry => ({...entry}));
+
+/** Fetches the script of a page before it is shown. */
+export function preloadPage(path: string): void {
+  ROUTE_TABLE.find(entry => entry.path === path)?.component.preload();
+}
