@@ -10,7 +10,7 @@ import {seedOrganization} from './organization.ts';
 import {seedStaff} from './staff.ts';
 import {seedTags} from './tags.ts';
 
-const DEMO_USER_ID = '8d1f6c1e-5a0b-4b57-9a61-2f7f0c2e9b10';
+export const DEMO_USER_ID = '8d1f6c1e-5a0b-4b57-9a61-2f7f0c2e9b10';
 const BALANCE = 4860;
 
 /** The seller with nothing in the account yet: signed up, past the tour. */

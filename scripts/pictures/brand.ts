@@ -29,6 +29,13 @@ const thanks = `
   ${place(driedFish, 118, 18, 0.2)}
 `;
 
+/** A shield with a star, for the line that names the site's registration with the police. */
+const securityBadge = `
+  ${fill('M8 .5 14.5 2.6V8c0 3.5-2.6 6.2-6.5 7.5C4.1 14.2 1.5 11.5 1.5 8V2.6Z', '#E8B544')}
+  ${fill('M8 2 13 3.6V8c0 2.7-1.9 4.8-5 6C4.9 12.8 3 10.7 3 8V3.6Z', '#2B4C9B')}
+  ${fill('m8 4.4.9 2.2 2.4.2-1.8 1.5.5 2.3-2-1.2-2 1.2.5-2.3-1.8-1.5 2.4-.2Z', '#FFE08A')}
+`;
+
 const picture = (
   path: string,
   width: number,
@@ -52,6 +59,9 @@ export const brand: Picture[] = [
   picture('tessaly/tessaly_logo_3x.png', 172, 48, 3, logo),
   picture('tessaly/splash.png', 390, 844, 3, startScreen),
   picture('splash.png', 220, 220, 3, head),
+  picture('navigation/title.png', 59, 25, 4, word('Tessaly', 29.5, 11.5, 10.4, INK, 1.3)),
+  // Not built in: the web site serves it.
+  picture('../public/assets/gongan.png', 16, 16, 4, securityBadge),
   picture('icon/empty-message-logo.png', 120, 120, 3, emptyMessage),
   picture('icon/loading_logo.png', 64, 64, 3, head, '0 0 220 220'),
   picture('file/file_toast.png', 148, 51, 3, thanks),

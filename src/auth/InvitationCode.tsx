@@ -31,7 +31,8 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
   const {loginForm, isSendingOtp} = login;
 
   function handleMobileBackToEmailPhone() {
-    navigation?.reset({index: 0, routes: [{name: MOBILE_ROUTES.LOGIN}]});
+    if (navigation) navigation.reset({index: 0, routes: [{name: MOBILE_ROUTES.LOGIN}]});
+    else goTo(DESTINATIONS.signIn);
     login.setShowError(false);
     login.setErrorMessage('');
     login.setLoginForm({...loginForm, invitation_code: ''});
@@ -159,7 +160,7 @@ async function saveQrCode(address: string): Promise<void> {
 
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
-  column: {paddingHorizontal: 32, paddingTop: 24, gap: 24},
+  column: {width: '100%', maxWidth: 560, alignSelf: 'center', paddingHorizontal: 32, paddingTop: 24, gap: 24},
   text: {fontSize: 14, lineHeight: 22, textAlign: 'center'},
   divider: {flexDirection: 'row', alignItems: 'center', gap: 12},
   line: {flex: 1, height: StyleSheet.hairlineWidth},

@@ -1,38 +1,18 @@
 import {StyleSheet, Text} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/GeneralInput';
 import {NextStepButton} from '@/ui/NextStepButton';
-import {useResponsive} from '@/ui/responsive';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {AgreedToTerms} from './AgreedToTerms';
 import {isBindingMethod, isEmailMethod} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
+import {useGoBack} from '@/navigation/useGoBack';
+import {EMAIL_FIELD, PHONE_FIELD} from './contactFields';
 import {SignInPage} from './SignInPage';
 import {useFigtree} from './useFigtree';
 import {useLeaving} from './useLeaving';
-
-const PHONE_FIELD = {
-  field: 'phone',
-  type: 'phone',
-  placeholder: '请输入手机号',
-  keyboardType: 'number-pad',
-  autoComplete: 'tel-national',
-  textContentType: 'telephoneNumber',
-  fallbackError: '请输入有效的手机号',
-} as const;
-
-const EMAIL_FIELD = {
-  field: 'email',
-  type: 'normal',
-  placeholder: '请输入邮箱地址',
-  keyboardType: 'email-address',
-  autoComplete: 'email',
-  textContentType: 'emailAddress',
-  fallbackError: '请输入有效的邮箱地址',
-} as const;
 
 const TITLES = {
   phone: '手机号登录',
@@ -44,27 +24,25 @@ const TITLES = {
 /** Takes the number or address that the code is sent to. */
 export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
-  const {isMobileWeb} = useResponsive();
-  const router = useSimpleNavigation();
+  const goBack = useGoBack(navigation);
   const login = useLoginContext();
   const isInFront = useIsInFront();
   const {loginMethod, loginForm, isSendingOtp} = login;
-  const {field, fallbackError, ...input} = isEmailMethod(loginMethod) ? EMAIL_FIELD : PHONE_FIELD;
+  const isEmail = isEmailMethod(loginMethod);
+  const {field, ...input} = isEmail ? EMAIL_FIELD : PHONE_FIELD;
   const isBinding = isBindingMethod(loginMethod);
 
   function clear() {
     login.leaveScreen();
-    login.setLoginForm({...loginForm, email: ''});
+    login.changeLoginForm({email: ''});
   }
-  useLeaving(navigation, clear);
+  // In a browser the way on to the code leaves this screen too, and the address is needed there.
+  useLeaving(navigation, navigation ? clear : login.leaveScreen);
   useFigtree();
 
   function handleMobileBackToInitial() {
-    navigation?.goBack();
-    if (isMobileWeb) {
-      if (router.canGoBack()) router.goBack();
-      router.navigate(ROUTES.LOGIN);
-    }
+    login.setMobileLoginStep('initial');
+    goBack(ROUTES.LOGIN);
     clear();
   }
 
@@ -83,10 +61,10 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
         autoFocus
         autoCorrect={false}
         value={loginForm[field]}
-        onChangeText={text => login.setLoginForm({...loginForm, [field]: text})}
+        onChangeText={text => login.changeLoginForm({[field]: text})}
         // The code screen above it shows the same line.
         showError={login.showError && isInFront}
-        errorMessage={login.errorMessage || fallbackError}
+        errorMessage={login.errorMessage || (isEmail ? '请输入有效的邮箱地址' : '请输入有效的手机号')}
         returnKeyType="next"
         onSubmitEditing={() => {
           if (!isBlocked) void goOn();

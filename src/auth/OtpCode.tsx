@@ -1,114 +1,36 @@
-import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {keepFocus} from '@/device/repairs/keepFocus';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {OtpInput} from '@/ui/OtpInput';
-import {useResponsive} from '@/ui/responsive';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {isBindingMethod, isEmailMethod} from '@/state/login/contact';
+import {useGoBack} from '@/navigation/useGoBack';
+import {isBindingMethod} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
+import {CodeEntry} from './CodeEntry';
 import {SignInPage} from './SignInPage';
-import {useFigtree} from './useFigtree';
 import {useLeaving} from './useLeaving';
 
-/** Takes the six digits that were sent, and goes on by itself with the last one. */
+/** The screen for the code that signs in, or that binds a number or an address. */
 export function OtpCode({navigation}: {navigation?: MobileNavigation}) {
-  const {Colors} = useThemeContext();
-  const {isMobileWeb} = useResponsive();
-  const router = useSimpleNavigation();
+  const goBack = useGoBack(navigation);
   const login = useLoginContext();
-  const {loginMethod, loginForm, countryCode} = login;
-  const hasFigtree = useFigtree();
 
-  function handleOtpCodeInput(otpCode: string) {
-    login.setLoginForm({...loginForm, otpCode});
-    if (otpCode.length < 6) return;
-    if (isBindingMethod(loginMethod)) void login.handleMobileBindEmailOrPhone(navigation, otpCode);
-    else void login.handleLogin(otpCode, navigation);
+  function submit(code: string) {
+    if (isBindingMethod(login.loginMethod)) void login.handleMobileBindEmailOrPhone(navigation, code);
+    else void login.handleLogin(code, navigation);
   }
 
   function clear() {
     login.leaveScreen();
-    login.setLoginForm({...loginForm, otpCode: ''});
+    login.changeLoginForm({otpCode: ''});
   }
   useLeaving(navigation, clear);
 
   function handleMobileBackToEmailPhone() {
-    navigation?.goBack();
+    goBack(ROUTES.LOGIN_FORM);
     clear();
-    if (isMobileWeb) {
-      if (router.canGoBack()) router.goBack();
-      else router.navigate(ROUTES.LOGIN_FORM);
-    }
   }
 
   return (
     <SignInPage onBack={handleMobileBackToEmailPhone}>
-      <View style={styles.destination}>
-        <Text style={[styles.sentTo, {color: Colors.TEXT_2}]}>验证码已发送至</Text>
-        <Text
-          adjustsFontSizeToFit
-          numberOfLines={2}
-          style={[styles.contact, hasFigtree && styles.figtree, {color: Colors.TEXT_1}]}
-        >
-          {isEmailMethod(loginMethod) ? loginForm.email : `${countryCode} ${loginForm.phone}`}
-        </Text>
-      </View>
-      <OtpInput value={loginForm.otpCode} onChangeText={handleOtpCodeInput} />
-      <ResendLink />
-      <View style={styles.outcome} aria-live="polite">
-        {login.isSigningIn ? (
-          <ActivityIndicator color={Colors.BRAND_1} accessibilityLabel="正在验证" />
-        ) : (
-          login.showError && (
-            <Text role="alert" style={[styles.error, {color: Colors.RED}]}>
-              {login.errorMessage}
-            </Text>
-          )
-        )}
-      </View>
+      <CodeEntry contactSize={24} onComplete={submit} />
     </SignInPage>
   );
 }
-
-function ResendLink() {
-  const {Colors} = useThemeContext();
-  const countdown = useLoginContext(login => login.otpCountdown);
-  const isSending = useLoginContext(login => login.isSendingOtp);
-  const sendAgain = useLoginContext(login => login.handleSendOtp);
-
-  const text = countdown > 0 ? `重新发送 ${countdown}s` : '重新发送';
-  return (
-    <GeneralPressable
-      // The new code is typed next.
-      {...keepFocus}
-      // It keeps its look while it waits: the seconds say enough.
-      disabledOpecity={1}
-      disabled={countdown > 0 || isSending}
-      onPress={() => void sendAgain()}
-      style={styles.resend}
-    >
-      <Text style={[styles.resendText, {color: Colors.BRAND_1}]}>{isSending ? '发送中...' : text}</Text>
-    </GeneralPressable>
-  );
-}
-
-const styles = StyleSheet.create({
-  destination: {alignItems: 'center', gap: 8, marginBottom: 8},
-  sentTo: {fontSize: 14, lineHeight: 20},
-  contact: {fontSize: 24, lineHeight: 32, fontWeight: 'bold', textAlign: 'center'},
-  figtree: {fontFamily: 'Figtree'},
-  resend: {
-    alignSelf: 'center',
-    minHeight: 44,
-    paddingHorizontal: 16,
-    justifyContent: 'center',
-    borderRadius: 12,
-  },
-  resendText: {fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums']},
-  // Room for the outcome at all times, so that nothing jumps when it comes.
-  outcome: {minHeight: 24, justifyContent: 'center'},
-  error: {fontSize: 14, lineHeight: 20, textAlign: 'center'},
-});

@@ -10,7 +10,6 @@ import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {NextStepButton} from '@/ui/NextStepButton';
-import {useResponsive} from '@/ui/responsive';
 import {TapAwayView} from '@/ui/TapAwayView';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -26,14 +25,10 @@ const CHANNEL_ROWS = [
 /** The application for access of somebody without an invitation code. */
 export function Registration({navigation}: {navigation?: MobileNavigation}) {
   const {bottom} = useInsets();
-  const {isMobileWeb} = useResponsive();
   const openPath = useSimpleNavigation(router => router.navigate);
   const isAccepted = useLoginContext(login => login.submitSuccess);
 
-  function goBack() {
-    navigation?.goBack();
-    if (isMobileWeb) openPath(ROUTES.LOGIN);
-  }
+  const goBack = () => (navigation ? navigation.goBack() : openPath(ROUTES.LOGIN));
 
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
@@ -264,7 +259,14 @@ function AcceptedPicture({color}: {color: string}) {
 
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
-  column: {flexGrow: 1, paddingHorizontal: 24, paddingTop: 16},
+  column: {
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+    flexGrow: 1,
+    paddingHorizontal: 24,
+    paddingTop: 16,
+  },
   questions: {flexGrow: 1, gap: 20},
   heading: {fontSize: 20, lineHeight: 28, fontWeight: 'bold', textAlign: 'center'},
   text: {fontSize: 14, lineHeight: 22},

@@ -38,5 +38,13 @@ const styles = StyleSheet.create({
   header: {height: 56, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center'},
   back: {width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center'},
   rest: {flex: 1},
-  content: {paddingHorizontal: 32, paddingTop: 24, gap: 24},
+  // A wide window reaches these screens by their addresses, and is not to stretch them.
+  content: {
+    width: '100%',
+    maxWidth: 480,
+    alignSelf: 'center',
+    paddingHorizontal: 32,
+    paddingTop: 24,
+    gap: 24,
+  },
 });

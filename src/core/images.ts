@@ -15,6 +15,7 @@ export function getLocalImageSource(path: string): LocalImageSource {
 function loadBuiltInImages(): Readonly<Record<string, ImageRequireSource>> {
   return {
     'ovra-light.png': require('../../assets/tessaly/tessaly_220_2x.png'),
+    'navigation/title.png': require('../../assets/navigation/title.png'),
     'splash.png': require('../../assets/splash.png'),
     'tessaly/tessaly_220_2x.png': require('../../assets/tessaly/tessaly_220_2x.png'),
     'tessaly/tessaly_220_3x.png': require('../../assets/tessaly/tessaly_220_3x.png'),

@@ -14,6 +14,7 @@ const {CHAT, CUSTOMER, FILE, PROFILE} = MOBILE_ROUTES;
 export const DESTINATIONS = {
   // By the tab's name: another tab may have a chat screen of its own.
   chat: {screen: CHAT.DETAIL, tab: MOBILE_NAVIGATOR.CHAT, path: ROUTES.CHAT},
+  chatList: {screen: CHAT.LIST, path: ROUTES.CHAT},
   prospectList: {screen: CUSTOMER.CHAT_CARD_LIST, path: ROUTES.CUSTOMER_CHAT_CARD},
   company: {screen: CUSTOMER.COMPANY_DETAIL, path: ROUTES.CUSTOMER_COMPANY_DETAIL},
   companyInChat: {screen: CUSTOMER.COMPANY_DETAIL_IN_CHAT, path: ROUTES.CUSTOMER_COMPANY_DETAIL_IN_CHAT},
@@ -22,6 +23,8 @@ export const DESTINATIONS = {
   profileForm: {screen: PROFILE.USER, path: ROUTES.MOBILE_PROFILE_FORM},
   signIn: {screen: MOBILE_ROUTES.LOGIN, path: ROUTES.LOGIN},
   loginForm: {screen: MOBILE_ROUTES.LOGIN_FORM, path: ROUTES.LOGIN_FORM},
+  otpCode: {screen: MOBILE_ROUTES.OTP_CODE, path: ROUTES.OTP_CODE},
+  invitationCode: {screen: MOBILE_ROUTES.INVITATION_CODE, path: ROUTES.INVITATION_CODE},
   registration: {screen: MOBILE_ROUTES.REGISTRATION, path: ROUTES.REGISTER},
   terms: {screen: PROFILE.TERMS, path: ROUTES.TERMS},
   privacy: {screen: PROFILE.PRIVACY, path: ROUTES.PRIVACY},

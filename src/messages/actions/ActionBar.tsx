@@ -11,6 +11,7 @@ import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {handleCopy} from '@/markdown/handleCopy';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {ACTION_ICON_SIZE, ACTION_SIZE, ActionButton} from './ActionButton';
 import {PointsChip} from './PointsChip';
 
@@ -43,6 +44,7 @@ export function ActionBar({
 }: ActionBarProps) {
   const {Colors} = useThemeContext();
   const {isMobile} = useResponsive();
+  const isCompact = useIsCompact();
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const setChatFavoriteMode = useNavigationContext(workspace => workspace.setChatFavoriteMode);
   const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
@@ -68,7 +70,7 @@ export function ActionBar({
       <ActionButton label="复制" onPress={() => void handleCopy(message.message)}>
         <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
       </ActionButton>
-      {canEdit && !isMobile && (
+      {canEdit && !isCompact && (
         <ActionButton label="收藏" onPress={() => setChatFavoriteMode(true)}>
           <Bookmark {...glyph} />
         </ActionButton>

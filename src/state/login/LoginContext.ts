@@ -1,19 +1,29 @@
 import type {MobileNavigation} from '@/navigation/navigate';
 import type {LoginForm, LoginMethod} from './contact';
 
+export type DesktopLoginStep = 'emailPhone' | 'otp';
+
 /** What the user has entered, and the one error line that serves all sign-in screens. */
 export interface FormMembers {
+  /** What the card of a wide window shows. Entering a step empties its fields. */
+  desktopLoginStep: DesktopLoginStep;
+  setDesktopLoginStep(step: DesktopLoginStep): void;
+  /** Narrow screens go from route to route, so this step is their only one. */
+  mobileLoginStep: 'initial';
+  setMobileLoginStep(step: 'initial'): void;
   loginMethod: LoginMethod;
   setLoginMethod(method: LoginMethod): void;
   countryCode: string;
   loginForm: LoginForm;
   setLoginForm(form: LoginForm): void;
+  changeLoginForm(fields: Partial<LoginForm>): void;
   agreedToTerms: boolean;
   setAgreedToTerms(agreed: boolean): void;
   showError: boolean;
   setShowError(shown: boolean): void;
   errorMessage: string;
   setErrorMessage(text: string): void;
+  showFailure(text: string): void;
   /** Counts the screens that were left. What one of them asked for must not show on another. */
   screensLeft: number;
   leaveScreen(): void;
@@ -49,7 +59,22 @@ export interface SignInMembers {
     navigation: MobileNavigation | undefined,
     otp: string,
   ): Promise<null | undefined>;
+  /** An account that is not approved waits for an invitation code. The service is open, so every one is. */
+  checkRegistrationApproved(): Promise<boolean>;
   handleActivateAccount(code?: string, navigation?: MobileNavigation): Promise<void>;
+}
+
+/** Signing in through WeChat, in the web and desktop builds. */
+export interface OAuthMembers {
+  /** The application for access is that of a user whom the provider has named. */
+  oauthLogin: boolean;
+  setOauthLogin(isOAuth: boolean): void;
+  /** Takes the provider's tokens; `expiresAt` in seconds since the epoch. Failures go to the error line. */
+  handleOAuthResult(
+    accessToken: string,
+    refreshToken: string,
+    expiresAt?: string | number | null,
+  ): Promise<void>;
 }
 
 export type UserType = 'individual' | 'organization';
@@ -68,10 +93,11 @@ export interface ApplicationMembers {
   sourceChannel: string;
   setSourceChannel(channel: string): void;
   submitting: boolean;
+  setSubmitting(isSubmitting: boolean): void;
   submitSuccess: boolean;
   setSubmitSuccess(accepted: boolean): void;
   handleSubmitRegistration(): Promise<void>;
 }
 
 /** Everything that the sign-in screens show and do. */
-export type LoginContext = FormMembers & CodeMembers & SignInMembers & ApplicationMembers;
+export type LoginContext = FormMembers & CodeMembers & SignInMembers & OAuthMembers & ApplicationMembers;

@@ -3,11 +3,12 @@ import {createStore, type StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {createApplicationMembers} from './application';
 import {BLANK_FORM} from './contact';
 import type {LoginContext} from './LoginContext';
 import type {LoginAccess, LoginSurroundings} from './loginAccess';
+import {createOAuthMembers} from './oauth';
 import {createCodeMembers} from './oneTimeCode';
 import {createSignInMembers} from './signIn';
 import {createFormMembers} from './form';
@@ -23,18 +24,21 @@ function createLogin() {
   let around: LoginSurroundings = {
     session: null,
     setSession: () => Promise.resolve(),
-    isMobileWeb: false,
+    isCompact: true,
+    currentPath: () => '',
     openPath: () => undefined,
   };
   const access: LoginAccess = {
     get: () => store.getState(),
     set: changes => store.setState(changes),
     around: () => around,
+    held: {authDataTemp: null},
   };
   const store = createStore<LoginContext>(() => ({
     ...createFormMembers(access),
     ...createCodeMembers(access),
     ...createSignInMembers(access),
+    ...createOAuthMembers(access),
     ...createApplicationMembers(access),
   }));
   return {
@@ -52,12 +56,13 @@ export function LoginProvider({children}: PropsWithChildren) {
   const [login] = useState(createLogin);
   const session = useAuthContext(auth => auth.authData);
   const setSession = useAuthContext(auth => auth.setAuthData);
-  const {isMobileWeb} = useResponsive();
+  const isCompact = useIsCompact();
+  const currentPath = useSimpleNavigation(router => router.getCurrentRoute);
   const openPath = useSimpleNavigation(router => router.navigate);
 
   useLayoutEffect(
-    () => login.follow({session, setSession, isMobileWeb, openPath}),
-    [login, session, setSession, isMobileWeb, openPath],
+    () => login.follow({session, setSession, isCompact, currentPath, openPath}),
+    [login, session, setSession, isCompact, currentPath, openPath],
   );
 
   // Ends the seconds that may still be counted.

@@ -4,12 +4,14 @@ import {COUNTRY_CODE} from './contact';
 import type {ApplicationMembers, LoginContext} from './LoginContext';
 import type {LoginAccess} from './loginAccess';
 
-function applicationBody(login: LoginContext) {
-  const {loginMethod, loginForm, userType, organizationName, jobTitle, purpose, sourceChannel} = login;
-  // What is undefined is left out of the body.
+// What is undefined is left out of the body.
+const applicantOf = ({loginMethod, loginForm}: LoginContext) => ({
+  email: loginMethod === 'email' ? loginForm.email.trim() : undefined,
+  phone: loginMethod === 'phone' ? COUNTRY_CODE + loginForm.phone.trim() : undefined,
+});
+
+function answersOf({userType, organizationName, jobTitle, purpose, sourceChannel}: LoginContext) {
   return {
-    email: loginMethod === 'email' ? loginForm.email.trim() : undefined,
-    phone: loginMethod === 'phone' ? COUNTRY_CODE + loginForm.phone.trim() : undefined,
     user_type: userType,
     organization_name: userType === 'organization' ? organizationName.trim() : undefined,
     job_title: jobTitle.trim() || undefined,
@@ -18,7 +20,7 @@ function applicationBody(login: LoginContext) {
   };
 }
 
-export function createApplicationMembers({get, set}: LoginAccess): ApplicationMembers {
+export function createApplicationMembers({get, set, held}: LoginAccess): ApplicationMembers {
   return {
     userType: 'individual',
     setUserType: userType => set({userType}),
@@ -31,18 +33,22 @@ export function createApplicationMembers({get, set}: LoginAccess): ApplicationMe
     sourceChannel: '',
     setSourceChannel: sourceChannel => set({sourceChannel}),
     submitting: false,
+    setSubmitting: submitting => set({submitting}),
     submitSuccess: false,
     setSubmitSuccess: submitSuccess => set({submitSuccess}),
 
     async handleSubmitRegistration() {
       set({submitting: true});
+      const {oauthLogin} = get();
+      const applicant = oauthLogin ? {user_id: held.authDataTemp?.userId} : applicantOf(get());
       const {error} = await send({
         method: 'POST',
-        path: '/auth/registrations',
-        body: applicationBody(get()),
+        path: oauthLogin ? '/auth/v2/registration-oauth' : '/auth/registrations',
+        body: {...applicant, ...answersOf(get())},
         isPublic: true,
       });
       if (error) showToast(error, 'error');
+      else set({oauthLogin: false});
       set({submitting: false, submitSuccess: !error});
     },
   };

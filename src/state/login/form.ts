@@ -3,17 +3,27 @@ import type {LoginAccess} from './loginAccess';
 import type {FormMembers} from './LoginContext';
 
 export const createFormMembers = ({get, set}: LoginAccess): FormMembers => ({
+  desktopLoginStep: 'emailPhone',
+  setDesktopLoginStep: desktopLoginStep =>
+    set({
+      desktopLoginStep,
+      loginForm: desktopLoginStep === 'otp' ? {...get().loginForm, otpCode: ''} : BLANK_FORM,
+    }),
+  mobileLoginStep: 'initial',
+  setMobileLoginStep: mobileLoginStep => set({mobileLoginStep}),
   loginMethod: 'phone',
   setLoginMethod: loginMethod => set({loginMethod}),
   countryCode: COUNTRY_CODE,
   loginForm: BLANK_FORM,
   setLoginForm: loginForm => set({loginForm}),
+  changeLoginForm: fields => set({loginForm: {...get().loginForm, ...fields}}),
   agreedToTerms: false,
   setAgreedToTerms: agreedToTerms => set({agreedToTerms}),
   showError: false,
   setShowError: showError => set({showError}),
   errorMessage: '',
   setErrorMessage: errorMessage => set({errorMessage}),
+  showFailure: errorMessage => set({showError: true, errorMessage}),
   screensLeft: 0,
   leaveScreen: () =>
     set({

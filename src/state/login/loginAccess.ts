@@ -1,15 +1,18 @@
 import type {AuthData} from '@/core/session/types';
-import type {MobileRouteName} from '@/navigation/mobileRoutes';
+import type {Destination} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {ROUTES} from '@/core/constants';
+import type {SimpleNavigation} from '@/navigation/simpleNavigation';
 import type {LoginContext} from './LoginContext';
 
 /** What signing in needs of the app around it. */
 export interface LoginSurroundings {
   session: AuthData | null;
   setSession(session: AuthData): Promise<void>;
-  /** A phone's browser, where each screen has a web path too. */
-  isMobileWeb: boolean;
-  openPath(path: string): void;
+  isCompact: boolean;
+  /** Empty on the phone. */
+  currentPath: SimpleNavigation['getCurrentRoute'];
+  openPath: SimpleNavigation['navigate'];
 }
 
 /** How each subject of the login store reads and changes the whole. */
@@ -17,16 +20,21 @@ export interface LoginAccess {
   get(): LoginContext;
   set(changes: Partial<LoginContext>): void;
   around(): LoginSurroundings;
+  /** The session of an account that awaits its activation. No screen gets to see it. */
+  held: {authDataTemp: AuthData | null};
 }
 
-export const showFailure = ({set}: LoginAccess, errorMessage: string) => set({showError: true, errorMessage});
+export const showFailure = ({get}: LoginAccess, text: string) => get().showFailure(text);
 export const hideFailure = ({set}: LoginAccess) => set({showError: false});
 
 export function openScreen(
   {around}: LoginAccess,
   navigation: MobileNavigation | undefined,
-  {name, path}: {name: MobileRouteName; path: string},
+  {screen, path}: Destination,
 ): void {
-  navigation?.navigate(name);
-  if (around().isMobileWeb) around().openPath(path);
+  const {isCompact, currentPath, openPath} = around();
+  // The card of a wide window shows the code as a step of its own.
+  const isOnCard = !isCompact && currentPath() === ROUTES.LOGIN && path === ROUTES.OTP_CODE;
+  if (navigation) navigation.navigate(screen);
+  else if (!isOnCard) openPath(path);
 }

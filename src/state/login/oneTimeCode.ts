@@ -1,13 +1,11 @@
 import {sendBindOtp, sendOtp} from '@/api/auth';
-import {ROUTES} from '@/core/constants';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {DESTINATIONS} from '@/navigation/destinations';
 import {contactError, contactOf, isBindingMethod, isEmailMethod, isReviewAccount} from './contact';
 import {hideFailure, openScreen, showFailure, type LoginAccess} from './loginAccess';
 import type {CodeMembers} from './LoginContext';
 
 const RESEND_SECONDS = 60;
 const REFUSED = '发送验证码失败';
-const CODE_SCREEN = {name: MOBILE_ROUTES.OTP_CODE, path: ROUTES.OTP_CODE} as const;
 
 export function createCodeMembers(access: LoginAccess): CodeMembers {
   const {get, set, around} = access;
@@ -58,12 +56,13 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
         if (problem) return problem;
         if (!(await requestCode(REFUSED))) return REFUSED;
       }
-      openScreen(access, navigation, CODE_SCREEN);
+      openScreen(access, navigation, DESTINATIONS.otpCode);
       return undefined;
     },
 
     async hanldeMobileBindNextStep(navigation) {
-      if (!refuseAddress() && (await requestCode(REFUSED))) openScreen(access, navigation, CODE_SCREEN);
+      if (!refuseAddress() && (await requestCode(REFUSED)))
+        openScreen(access, navigation, DESTINATIONS.otpCode);
     },
 
     async handleSendOtp() {

@@ -2,10 +2,10 @@ import {bindAccount, loginWithJVerification, loginWithOtp, signIn, type AuthResu
 import {activateInvitationCode} from '@/api/invitationCodes';
 import {ROUTES} from '@/core/constants';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {DESTINATIONS} from '@/navigation/destinations';
 import {createAttempts} from './attempts';
-import {BLANK_FORM, contactError, contactOf, isReviewAccount} from './contact';
-import {enterApp, SIGN_IN_BROKE} from './enterApp';
+import {contactError, contactOf, isReviewAccount} from './contact';
+import {acceptSignIn, enterApp, SIGN_IN_BROKE} from './enterApp';
 import {hideFailure, openScreen, showFailure, type LoginAccess} from './loginAccess';
 import type {LoginContext, SignInMembers} from './LoginContext';
 
@@ -24,7 +24,7 @@ function exchangeCode({loginMethod, loginForm}: LoginContext, code: string): Pro
 }
 
 export function createSignInMembers(access: LoginAccess): SignInMembers {
-  const {get, set, around} = access;
+  const {get, set, around, held} = access;
   const startAttempt = createAttempts();
 
   return {
@@ -49,7 +49,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         if (!attempt.counts() || get().screensLeft !== screensLeft) return;
         if (result.success) {
           attempt.settle();
-          await enterApp(access, result, navigation);
+          await acceptSignIn(access, result, navigation);
         } else if (attempt.isLatest()) showFailure(access, result.error || '登录失败');
       } catch (failure) {
         console.error('Login error:', failure);
@@ -70,7 +70,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         // Shown in the form that takes over when the carrier's word does not suffice.
         const phone = (result.user?.phone ?? '').replace(/^86/, '');
         set({loginForm: {...get().loginForm, phone}});
-        if (result.success) return await enterApp(access, result, navigation);
+        if (result.success) return await acceptSignIn(access, result, navigation);
       } catch (failure) {
         console.error('Login error:', failure);
       }
@@ -99,9 +99,11 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       emitCrossPlatformEvent('login:bindPhone', {});
       if (isLeft) return undefined;
       hideFailure(access);
-      openScreen(access, navigation, {name: MOBILE_ROUTES.CHAT.LIST, path: ROUTES.CHAT});
+      openScreen(access, navigation, DESTINATIONS.chatList);
       return undefined;
     },
+
+    checkRegistrationApproved: () => Promise.resolve(true),
 
     async handleActivateAccount(typedCode, navigation) {
       const code = typedCode || get().loginForm.invitation_code;
@@ -109,11 +111,19 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         showFailure(access, '请输入邀请码');
         return;
       }
-      const {success, error} = await activateInvitationCode(code);
-      if (success) {
-        set({loginForm: BLANK_FORM, showError: false, errorMessage: ''});
-        navigation?.reset({index: 0, routes: [{name: around().session ? 'MainTabs' : 'Login'}]});
-      } else if (error) showFailure(access, error);
+      const pending = held.authDataTemp;
+      const {success, error} = await activateInvitationCode(code, pending?.accessToken);
+      if (!success) {
+        if (error) showFailure(access, error);
+        return;
+      }
+      if (pending) await enterApp(access, pending, navigation);
+      else if (navigation)
+        navigation.reset({index: 0, routes: [{name: around().session ? 'MainTabs' : 'Login'}]});
+      else around().openPath(around().session ? ROUTES.CHAT : ROUTES.LOGIN, {replace: true});
+      held.authDataTemp = null;
+      get().setDesktopLoginStep('emailPhone');
+      set({oauthLogin: false, showError: false, errorMessage: ''});
     },
   };
 }

@@ -1,0 +1,99 @@
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {keepFocus} from '@/device/repairs/keepFocus';
+import {isEmailMethod} from '@/state/login/contact';
+import {useLoginContext} from '@/state/login/LoginProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {OtpInput} from '@/ui/OtpInput';
+import {useFigtree} from './useFigtree';
+
+interface CodeEntryProps {
+  /** Of the number or address that the code went to. */
+  contactSize: number;
+  onComplete: (code: string) => void;
+}
+
+/** Takes the six digits that were sent, and goes on by itself with the last one. */
+export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
+  const {Colors} = useThemeContext();
+  const login = useLoginContext();
+  const {loginMethod, loginForm, countryCode} = login;
+  const hasFigtree = useFigtree();
+
+  function handleOtpCodeInput(otpCode: string) {
+    login.changeLoginForm({otpCode});
+    if (otpCode.length === 6) onComplete(otpCode);
+  }
+
+  return (
+    <>
+      <View style={styles.destination}>
+        <Text style={[styles.sentTo, {color: Colors.TEXT_2}]}>验证码已发送至</Text>
+        <Text
+          adjustsFontSizeToFit
+          numberOfLines={2}
+          style={[
+            styles.contact,
+            hasFigtree && styles.figtree,
+            {fontSize: contactSize, lineHeight: contactSize + 8, color: Colors.TEXT_1},
+          ]}
+        >
+          {isEmailMethod(loginMethod) ? loginForm.email : `${countryCode} ${loginForm.phone}`}
+        </Text>
+      </View>
+      <OtpInput value={loginForm.otpCode} onChangeText={handleOtpCodeInput} />
+      <ResendLink />
+      <View style={styles.outcome} aria-live="polite">
+        {login.isSigningIn ? (
+          <ActivityIndicator color={Colors.BRAND_1} accessibilityLabel="正在验证" />
+        ) : (
+          login.showError && (
+            <Text role="alert" style={[styles.error, {color: Colors.RED}]}>
+              {login.errorMessage}
+            </Text>
+          )
+        )}
+      </View>
+    </>
+  );
+}
+
+function ResendLink() {
+  const {Colors} = useThemeContext();
+  const countdown = useLoginContext(login => login.otpCountdown);
+  const isSending = useLoginContext(login => login.isSendingOtp);
+  const sendAgain = useLoginContext(login => login.handleSendOtp);
+
+  const text = countdown > 0 ? `重新发送 ${countdown}s` : '重新发送';
+  return (
+    <GeneralPressable
+      // The new code is typed next.
+      {...keepFocus}
+      // It keeps its look while it waits: the seconds say enough.
+      disabledOpecity={1}
+      disabled={countdown > 0 || isSending}
+      onPress={() => void sendAgain()}
+      style={styles.resend}
+    >
+      <Text style={[styles.resendText, {color: Colors.BRAND_1}]}>{isSending ? '发送中...' : text}</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  destination: {alignItems: 'center', gap: 8, marginBottom: 8},
+  sentTo: {fontSize: 14, lineHeight: 20},
+  contact: {fontWeight: 'bold', textAlign: 'center'},
+  figtree: {fontFamily: 'Figtree'},
+  resend: {
+    alignSelf: 'center',
+    minHeight: 44,
+    paddingHorizontal: 16,
+    justifyContent: 'center',
+    borderRadius: 12,
+  },
+  resendText: {fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums']},
+  // Room for the outcome at all times, so that nothing jumps when it comes.
+  outcome: {minHeight: 24, justifyContent: 'center'},
+  error: {fontSize: 14, lineHeight: 20, textAlign: 'center'},
+});

@@ -1,0 +1,47 @@
+import {useEffect} from 'react';
+import {ScrollView, StyleSheet, View} from 'react-native';
+import {showToast} from '@/core/toast';
+import {useLoginContext} from '@/state/login/LoginProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {OAUTH_FAILED} from '@/state/login/oauth';
+import {FilingFooter} from './card/FilingFooter';
+import {SignInCard} from './card/SignInCard';
+import {useFragmentSignIn} from './card/useFragmentSignIn';
+import {Login} from './Login';
+
+/** Where the web and desktop builds sign in, and where links that bring a session arrive. */
+export function LoginPage() {
+  const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
+  const isHandingOver = useFragmentSignIn();
+
+  if (isHandingOver) return <LoadingComponent isModal={false} />;
+  if (isCompact) return <StartScreen />;
+  return (
+    <ScrollView style={{backgroundColor: Colors.BG_2}} contentContainerStyle={styles.page}>
+      <View style={styles.middle}>
+        <SignInCard />
+      </View>
+      <FilingFooter />
+    </ScrollView>
+  );
+}
+
+/** The phone's start screen has no error line, and a link's session may fail here as well. */
+function StartScreen() {
+  const failure = useLoginContext(login => (login.showError ? login.errorMessage : ''));
+  const setShowError = useLoginContext(login => login.setShowError);
+  useEffect(() => {
+    if (failure !== OAUTH_FAILED) return;
+    showToast(failure, 'error');
+    setShowError(false);
+  }, [failure, setShowError]);
+  return <Login />;
+}
+
+const styles = StyleSheet.create({
+  page: {flexGrow: 1},
+  middle: {flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 16},
+});

@@ -1,0 +1,67 @@
+import {useEffect, useEffectEvent, useState} from 'react';
+import {parseAuthenticatedWebHash, type HandOver} from '@/core/handOver';
+import {isPureWeb} from '@/core/platform';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {setAuthSessionHydrating} from '@/core/session/loadGuards';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useLoginContext} from '@/state/login/LoginProvider';
+import {OAUTH_FAILED} from '@/state/login/oauth';
+import {dropFragment} from './signInAddress';
+
+/**
+ * Takes the session that the address brings: from the phone's hand-over link, or back from WeChat. A fragment is
+ * dropped as soon as it is read, so none is handled twice and no failure leaves tokens in sight.
+ * Tells whether a hand-over is under way.
+ */
+export function useFragmentSignIn(): boolean {
+  const setAuthData = useAuthContext(auth => auth.setAuthData);
+  const openPath = useSimpleNavigation(router => router.navigate);
+  const handleOAuthResult = useLoginContext(login => login.handleOAuthResult);
+  const showFailure = useLoginContext(login => login.showFailure);
+  // Known at the first drawing, so that whoever comes to pay sees no sign-in screen flash by.
+  const [isHandingOver, setIsHandingOver] = useState(
+    () => parseAuthenticatedWebHash(window.location.hash) !== null,
+  );
+
+  async function handleAuthBridgeCallback({authData, redirectPath}: HandOver) {
+    setIsHandingOver(true);
+    setAuthSessionHydrating(true);
+    try {
+      dropFragment();
+      await setAuthData(authData);
+      openPath(redirectPath, {replace: true});
+    } catch (failure) {
+      console.error('[LoginPage] The handed-over session was not taken:', failure);
+      showFailure(OAUTH_FAILED);
+    }
+    setAuthSessionHydrating(false);
+    setIsHandingOver(false);
+  }
+
+  function handleOAuthCallback(values: URLSearchParams) {
+    const accessToken = values.get('access_token');
+    if (accessToken) {
+      dropFragment();
+      void handleOAuthResult(accessToken, values.get('refresh_token') ?? '', values.get('expires_at'));
+    } else if (values.has('error')) {
+      dropFragment();
+      showFailure(values.get('error') === 'access_denied' ? '用户取消登录' : '微信登录失败，请重试');
+    }
+  }
+
+  const readFragment = useEffectEvent(() => {
+    const {hash} = window.location;
+    const handOver = parseAuthenticatedWebHash(hash);
+    if (handOver) void handleAuthBridgeCallback(handOver);
+    else if (isPureWeb()) handleOAuthCallback(new URLSearchParams(hash.slice(1)));
+  });
+
+  useEffect(() => {
+    const listener = () => readFragment();
+    listener();
+    window.addEventListener('hashchange', listener);
+    return () => window.removeEventListener('hashchange', listener);
+  }, []);
+
+  return isHandingOver;
+}
