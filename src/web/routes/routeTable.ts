@@ -15,7 +15,7 @@ const guarded = row(true);
 /** Only the web's root may import this: the phone's bundle would take in every page that is named here. */
 // prettier-ignore
 const ROUTE_TABLE = [
-  open('LOGIN', '登录', async () => (await import('@/auth/Login')).Login),
+  open('LOGIN', '登录', async () => (await import('@/auth/LoginPage')).LoginPage),
   open('LOGIN_FORM', '登录表单', async () => (await import('@/auth/LoginForm')).LoginForm),
   open('INVITATION_CODE', '邀请码', async () => (await import('@/auth/InvitationCode')).InvitationCode),
   open('OTP_CODE', 'OTP验证码', async () => (await import('@/auth/OtpCode')).OtpCode),
