@@ -1,3 +1,17 @@
+import {
+  aFlag,
+  aNumber,
+  aText,
+  aTextOrNumber,
+  each,
+  isRecord,
+  listOf,
+  needed,
+  oneOf,
+  orElse,
+  recordOf,
+  rowsOf,
+} from '@/core/readers';
 import type {ApiResult, QueryParams} from '@/core/request/types';
 import {bodyOfStatus, RequestError} from './results';
 import {send} from './send';
@@ -16,6 +30,7 @@ export interface Inquirer {
   email: string;
   registered_at: string;
   tags: string[];
+  /** As the inbox page showed it; empty until it was read there. */
   activity_90_days: object;
 }
 
@@ -70,6 +85,47 @@ export interface InquirerMessagePage {
 /** The form of message uploads that this client writes. */
 export const INQUIRY_MESSAGES_CLIENT_VERSION = 2;
 
+const text = orElse(aText, '');
+const texts = (value: unknown) => rowsOf(aText, value);
+const aRecord = (value: unknown) => (isRecord(value) ? value : undefined);
+
+export const readContentType = orElse(
+  oneOf('text', 'image', 'video', 'file', 'inquiry', 'order', 'catalog', 'product', 'recommend'),
+  'text',
+);
+
+const readInquirer = recordOf<Inquirer>({
+  id: needed(aNumber),
+  ...each(
+    text,
+    'ali_inquirer_id',
+    'owner_ali_id',
+    'inquirer_name',
+    'company',
+    'country',
+    'email',
+    'registered_at',
+  ),
+  last_message: recordOf<{content: string}>({content: text}),
+  fully_sync: orElse(aFlag, false),
+  tags: texts,
+  activity_90_days: orElse(aRecord, {}),
+});
+
+const readMessages = listOf(
+  recordOf<InquirerMessage>({
+    id: needed(aNumber),
+    inquirer_id: orElse(aNumber, 0),
+    ...each(text, 'ali_message_id', 'content'),
+    type: orElse(oneOf('SELLER'), 'BUYER'),
+    timestamp: orElse(aTextOrNumber, ''),
+    ...each(aText, 'name', 'translated_content'),
+    content_type: readContentType,
+    url_list: texts,
+    content_payload: orElse(aRecord, null),
+  }),
+);
+
 type Wrapped<Data> = {data: Data};
 
 async function dataOfStatus<Data>(
@@ -80,16 +136,18 @@ async function dataOfStatus<Data>(
   return (await bodyOfStatus(request, expected, fallback))?.data;
 }
 
-export function getInquirers(query?: QueryParams): Promise<{data: Inquirer[]; total: number} | undefined> {
-  return bodyOfStatus(send({path: '/inquirers', query}), [200], '获取询盘人列表失败');
+export async function getInquirers(query?: QueryParams): Promise<{data: Inquirer[]; total?: number}> {
+  const body = await bodyOfStatus(
+    send<{data?: unknown; total?: unknown}>({path: '/inquirers', query}),
+    [200],
+    '获取询盘人列表失败',
+  );
+  return {data: rowsOf(readInquirer, body?.data), total: aNumber(body?.total)};
 }
 
-export function getInquirer(inquirerId: number): Promise<Inquirer | undefined> {
-  return dataOfStatus(
-    send<Wrapped<Inquirer>>({path: `/inquirers/${inquirerId}`}),
-    [200],
-    '获取询盘人详情失败',
-  );
+export async function getInquirer(inquirerId: number): Promise<Inquirer | undefined> {
+  const request = send<Wrapped<unknown>>({path: `/inquirers/${inquirerId}`});
+  return readInquirer(await dataOfStatus(request, [200], '获取询盘人详情失败'));
 }
 
 export function createInquirer(request: NewInquirer): Promise<Inquirer | undefined> {
@@ -110,7 +168,12 @@ export async function getInquirerMessages(
     [200],
     '获取询盘人消息失败',
   );
-  return {data: body?.data, total: body?.total, page: body?.page, pageSize: body?.pageSize};
+  return {
+    data: readMessages(body?.data),
+    total: aNumber(body?.total),
+    page: aNumber(body?.page),
+    pageSize: aNumber(body?.pageSize),
+  };
 }
 
 export function getInquirerData(inquirerId: number): Promise<unknown> {

@@ -5,7 +5,7 @@ export const NETWORK_ERROR_TEXT = '网络错误，请稍后重试';
 export const GATEWAY_STATUSES: ReadonlySet<number> = new Set([502, 503, 504]);
 
 /** The message that a thrown value carries, or the given text when it carries none. */
-export function failureText(failure: unknown, fallback: string): string {
+export function failureText(failure: unknown, fallback = 'Unknown error'): string {
   if (typeof failure === 'string') return failure || fallback;
   if (typeof failure !== 'object' || failure === null || !('message' in failure)) return fallback;
   return typeof failure.message === 'string' && failure.message ? failure.message : fallback;

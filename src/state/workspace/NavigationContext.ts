@@ -2,6 +2,7 @@ import type {FavoriteGroup} from '@/api/favorites';
 import type {Announcement} from '@/api/notifications';
 import type {ChatMessage} from '@/state/chat/types';
 import type {ApiResult, UserInfo} from '@/core/request/types';
+import type {InquirerListItem, InquiryMembers} from './inquiries/types';
 import type {
   AppVersionItem,
   Conversation,
@@ -56,6 +57,8 @@ export interface ConversationMembers {
   setSelectedConversation: Setter<Conversation | null>;
   selectedConversationId: number;
   setSelectedConversationId: Setter<number>;
+  /** The listed inquirer whom the selected chat is linked to. */
+  relatedAliTm: InquirerListItem | null;
   relatedFiles: FileItem[];
   refreshConversations(selectNew?: boolean): Promise<void>;
   onConversationSelect(conversation: Conversation): void;
@@ -130,4 +133,5 @@ export type NavigationContext = SharedMembers &
   ConversationMembers &
   FavoriteMembers &
   FileMembers &
+  InquiryMembers &
   UserMembers;

@@ -22,6 +22,7 @@ const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 
 const TAB_PATHS: Readonly<Record<string, string>> = {
   chat: '/chat',
+  ali: '/ali-chat',
   email: '/email',
   profile: '/mobile-user-menu',
   file: '/file',
@@ -49,6 +50,7 @@ export const emptyConversations = () => ({
   selectedChatItem: undefined,
   selectedConversation: null,
   selectedConversationId: -1,
+  relatedAliTm: null,
   relatedFiles: [],
   creatingNewChat: false,
 });
@@ -60,6 +62,10 @@ export function createConversationMembers(
   const {get, set, around} = access;
   // A load that was under way when a chat was deleted may still list it.
   const deletedIds = new Set<string>();
+
+  // A row's id is that of the inbox's conversation, not the backend's.
+  const inquirerOf = (chat: Conversation | null) =>
+    (chat?.ali_inquirer_id && get().aliInquirers.find(row => isSameId(row.id, chat.ali_inquirer_id))) || null;
 
   const loadList = createListLoader<Conversation>({
     failure: 'Failed to fetch conversations:',
@@ -120,6 +126,7 @@ export function createConversationMembers(
       set({
         ...selection(conversation),
         selectedChatItem: conversation.id,
+        relatedAliTm: inquirerOf(conversation),
         relatedFiles: get().files.filter(file => isSameId(file.chat_id, conversation.id)),
       });
     },
@@ -130,6 +137,7 @@ export function createConversationMembers(
     },
 
     async refreshRelatedInfo() {
+      set({relatedAliTm: inquirerOf(get().selectedConversation)});
       const files = await get().refreshFiles();
       const {selectedConversationId} = get();
       set({relatedFiles: files.filter(file => isSameId(file.chat_id, selectedConversationId))});
@@ -226,6 +234,11 @@ export function createConversationMembers(
       set({mobileNavState: LIST_VIEW});
       around().openPath(path);
       if (tab === 'chat') void get().refreshConversations(false);
+      // Its failure is logged, and the list stays as it was.
+      if (tab === 'ali')
+        get()
+          .refreshAliInquirerList()
+          .catch(() => undefined);
       if (tab === 'profile') void get().refreshUserInfo();
       if (tab === 'file') void get().refreshFiles();
     },

@@ -15,3 +15,4 @@ export const CHAT_DETAIL_VIEW: MobileNavState = {
   currentView: 'detail',
 };
 export const FILE_DETAIL_VIEW: MobileNavState = {...hidden, showFileDetail: true, currentView: 'detail'};
+export const INQUIRY_DETAIL_VIEW: MobileNavState = {...hidden, showAliTmDetail: true, currentView: 'detail'};

@@ -4,6 +4,7 @@ import {createNetworkWatch} from '@/core/request/networkWatch';
 import {createConversationMembers, emptyConversations, renameConversation} from './conversations';
 import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './favorites';
 import {createFileMembers, emptyFiles} from './files';
+import {createInquiries} from './inquiries/inquiries';
 import type {StoreAccess, Surroundings} from './members';
 import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
@@ -47,12 +48,15 @@ export function createWorkspace(): Workspace {
       .map(([name, value]) => `&${name}=${encodeURIComponent(value)}`)
       .join('');
 
+  const inquiries = createInquiries(access);
+
   const store = createStore<NavigationContext>(() => ({
     ...createSharedMembers(access),
     ...createConversationMembers(access, adminQuery),
     ...createFavoriteMembers(access),
     ...createFileMembers(access, adminQuery),
     ...createUserMembers(access),
+    ...inquiries.members,
   }));
 
   function announceAdminFilters() {
@@ -92,6 +96,7 @@ export function createWorkspace(): Workspace {
   /** Nothing of the former user may show, filter or be asked for under the next one. */
   function forgetUser() {
     access.get().clearAvatarBlobUrl();
+    inquiries.forgetUser();
     access.set({
       ...emptyShared(),
       ...emptyConversations(),
@@ -151,6 +156,7 @@ export function createWorkspace(): Workspace {
 
     listen() {
       const stops = [
+        inquiries.listen(),
         onCrossPlatformEvent('chat:titleUpdated', payload => void renameConversation(access, payload)),
         onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),
         // The user's record is what a session is judged by: without it the user would be stuck in a chat

@@ -1,0 +1,66 @@
+import {onOneTalkEvent} from '@/onetalk/eventHub';
+import {subscribeOneTalkLoginState} from '@/onetalk/loginState';
+import type {StoreAccess} from '../members';
+import {createBuyerDataMembers} from './buyerData';
+import {createInquirerListMembers, emptyInquirerList} from './inquirerList';
+import {createMessageLoads, emptyMessages} from './messageLoads';
+import {createOpeningMembers} from './opening';
+import type {InquiryProgress} from './progress';
+import {createReplyMembers, emptyReplyText} from './replies';
+import type {InquiryMembers} from './types';
+
+interface Inquiries {
+  members: InquiryMembers;
+  /** Follows the seller's sign-in until the returned function is called. */
+  listen(): () => void;
+  forgetUser(): void;
+}
+
+/** The workspace's copy of the seller's inbox. */
+export function createInquiries(access: StoreAccess): Inquiries {
+  const progress: InquiryProgress = {seller: 0, opening: 0, currentInquirerKey: ''};
+  const loads = createMessageLoads(access, progress);
+  let sellerId: string | undefined;
+
+  function leaveInbox() {
+    progress.seller += 1;
+    progress.opening += 1;
+    progress.currentInquirerKey = '';
+    sellerId = undefined;
+    access.set({...emptyInquirerList(), ...emptyMessages(), selectedAliInquirer: null});
+  }
+
+  function hearLogout() {
+    console.log('[NavigationContext] Logout event received, clearing AliTM data');
+    leaveInbox();
+  }
+
+  return {
+    members: {
+      ...createInquirerListMembers(access, progress),
+      ...createOpeningMembers(access, progress, loads),
+      ...loads.members,
+      ...createBuyerDataMembers(access, progress),
+      ...createReplyMembers(access, progress),
+    },
+
+    listen() {
+      const stops = [
+        onOneTalkEvent('OvraLogout', hearLogout),
+        onOneTalkEvent('OneTalkLogout', hearLogout),
+        // Somebody else can sign in inside the page, without any sign-out that the app hears of.
+        subscribeOneTalkLoginState(({id}) => {
+          if (!id) return;
+          if (sellerId && sellerId !== id) leaveInbox();
+          sellerId = id;
+        }),
+      ];
+      return () => stops.forEach(stop => stop());
+    },
+
+    forgetUser() {
+      leaveInbox();
+      access.set({...emptyReplyText(), selectedAliItem: undefined});
+    },
+  };
+}

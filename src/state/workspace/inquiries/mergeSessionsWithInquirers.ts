@@ -1,0 +1,40 @@
+import type {SessionMeta} from '@/onetalk/protocol';
+import type {InquirerListItem} from './types';
+
+function rowOf(session: SessionMeta, old?: InquirerListItem): InquirerListItem {
+  // A row that has not changed is not drawn again.
+  if (old && JSON.stringify(old.sessionMeta) === JSON.stringify(session)) return old;
+  return {
+    id: String(session.cid),
+    ali_inquirer_id: session.cid,
+    owner_ali_id: session.ownerAliId,
+    inquirer_name: session.name,
+    unread_count: session.unreadCount,
+    last_message_content: session.lastMessageContent,
+    ...(session.lastMessageContent !== '' && {last_message: {content: session.lastMessageContent}}),
+    contactTime: session.contactTime,
+    countryStyle: session.countryStyle,
+    levelTagIcon: session.levelTagIcon,
+    tagList: session.tagList,
+    sessionMeta: session,
+  };
+}
+
+/** Known rows keep their place and new ones go to the end. Only that, or replacing all, counts as `changed`. */
+export function mergeSessionsWithInquirers(
+  sessions: readonly SessionMeta[],
+  list: InquirerListItem[],
+  replaceAll = false,
+): {list: InquirerListItem[]; changed: boolean} {
+  if (sessions.length === 0) return {list, changed: false};
+
+  const known = new Map(list.map((row, place) => [row.id, {row, place}]));
+  const merged = replaceAll ? [] : [...list];
+  for (const session of sessions) {
+    const old = known.get(String(session.cid));
+    merged[old && !replaceAll ? old.place : merged.length] = rowOf(session, old?.row);
+  }
+
+  const isSame = merged.length === list.length && merged.every((row, place) => row === list[place]);
+  return {list: isSame ? list : merged, changed: replaceAll || merged.length > list.length};
+}

@@ -1,0 +1,147 @@
+import {showToast} from '@/core/toast';
+import {readFileAsBase64} from '@/device/fileContent';
+import type {PageApi} from '@/onetalk/pageApi';
+import {getOneTalkAPI} from '@/onetalk/registry';
+import {pickImage, type PickedImage} from '@/ui/imagePicker';
+import type {StoreAccess} from '../members';
+import type {InquiryProgress} from './progress';
+import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';
+
+export const emptyReplyText = () => ({aliTmInputMessage: '', aliTmInputInquirerId: undefined});
+
+/** One data address serves both the bubble and the page. */
+async function readPickedImage({uri, type}: PickedImage): Promise<string> {
+  // A phone's picker may name the bare kind; a browser's lets any file through.
+  const mediaType = type?.includes('/') ? type : 'image/jpeg';
+  if (!mediaType.startsWith('image/')) throw new Error(`Not a picture: ${mediaType}`);
+  return `data:${mediaType};base64,${await readFileAsBase64(uri)}`;
+}
+
+/** A reply shows at once as a copy. Its call names the buyer, so the page sends it to that buyer or to nobody. */
+export function createReplyMembers({get, set}: StoreAccess, progress: InquiryProgress): ReplyMembers {
+  let lastCopyId = 0;
+
+  function addressee(): SelectedInquirer | null {
+    const inquirer = get().selectedAliInquirer;
+    if (!inquirer) showToast('请先选择询盘人', 'error');
+    return inquirer;
+  }
+
+  function markCopy(tempId: string, status: PendingInquiryMessage['_status']) {
+    const {aliMessages} = get();
+    const copy = aliMessages.find((message): message is PendingInquiryMessage => message._tempId === tempId);
+    if (!copy) return;
+    const {_status, ...unmarked} = copy;
+    const marked = status ? {...unmarked, _status: status} : unmarked;
+    set({aliMessages: aliMessages.map(message => (message === copy ? marked : message))});
+  }
+
+  async function sendCopy(tempId: string, failureLine: string, send: (page: PageApi) => Promise<unknown>) {
+    // The backend hears of a reply only when the page is read again.
+    progress.storedUpTo = undefined;
+    try {
+      const page = getOneTalkAPI();
+      if (!page) throw new Error('OneTalk API not available');
+      await send(page);
+      markCopy(tempId, undefined);
+    } catch (failure) {
+      console.error(`[NavigationContext] ${failureLine}`, failure);
+      markCopy(tempId, 'error');
+      showToast('发送失败，请稍后重试', 'error');
+      throw failure;
+    }
+  }
+
+  return {
+    ...emptyReplyText(),
+    setAliTmInputMessage: (aliTmInputMessage, aliTmInputInquirerId) =>
+      set({aliTmInputMessage, aliTmInputInquirerId}),
+
+    addAliPendingMessage(content, inquirerId, {content_type, url_list} = {}) {
+      const now = new Date();
+      // Two copies of one millisecond still differ.
+      lastCopyId = Math.min(-now.getTime(), lastCopyId - 1);
+      const copy: PendingInquiryMessage = {
+        id: lastCopyId,
+        inquirer_id: inquirerId,
+        type: 'SELLER',
+        content,
+        created_at: now.toISOString(),
+        updated_at: now.toISOString(),
+        timestamp: String(now.getTime()),
+        _status: 'sending',
+        _tempId: `temp_${now.getTime()}_${Math.random().toString(36).slice(2, 11)}`,
+        ...(content_type && {content_type}),
+        ...(url_list?.length && {url_list}),
+      };
+      console.log('addAliPendingMessage pendingMessage', copy._tempId);
+      set({aliMessages: [...get().aliMessages, copy]});
+      return copy;
+    },
+    updateAliPendingMessageStatus: (tempId, status) =>
+      markCopy(tempId, status === 'success' ? undefined : 'error'),
+    removeAliPendingMessage: tempId =>
+      set({aliMessages: get().aliMessages.filter(message => message._tempId !== tempId)}),
+
+    async sendAliMessage(text) {
+      const message = text.trim();
+      const inquirer = message && addressee();
+      if (!inquirer) return;
+      const {ali_inquirer_id, backend_inquirer_id} = inquirer;
+      const {_tempId} = get().addAliPendingMessage(message, Number(backend_inquirer_id));
+      await sendCopy(_tempId, 'Failed to send message:', page =>
+        page.sendMessage({message, ali_inquirer_id}),
+      );
+    },
+
+    async sendAliImage() {
+      const inquirer = addressee();
+      if (!inquirer) return;
+      const {ali_inquirer_id, backend_inquirer_id} = inquirer;
+
+      const picked = await pickImage();
+      const picture = picked.canceled ? undefined : picked.assets[0];
+      if (!picture) return;
+      const imageFile = await readPickedImage(picture).catch((failure: unknown) => {
+        console.error('[NavigationContext] Failed to process image:', failure);
+        showToast('无法读取图片', 'error');
+      });
+      if (!imageFile) return;
+      // Choosing takes its time. Whoever is shown by now is not whom the picture was chosen for.
+      if (get().selectedAliInquirer?.backend_inquirer_id !== backend_inquirer_id) {
+        showToast('发送失败，请稍后重试', 'error');
+        return;
+      }
+
+      const {_tempId} = get().addAliPendingMessage('', Number(backend_inquirer_id), {
+        content_type: 'image',
+        url_list: [imageFile],
+      });
+      if (!getOneTalkAPI()) {
+        console.warn('[NavigationContext] OneTalk API not available');
+        markCopy(_tempId, 'error');
+        return;
+      }
+      await sendCopy(_tempId, 'Failed to upload image:', page =>
+        page.uploadImageFromComputer({imageFile, ali_inquirer_id}),
+      );
+    },
+
+    async retryAliPendingMessage(tempId) {
+      const copy = get().aliMessages.find(message => message._tempId === tempId);
+      if (!copy) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
+      if (copy.content_type === 'image') return showToast('图片消息暂不支持重发', 'error');
+      if (!copy.content)
+        return console.error('[NavigationContext] retryAliPendingMessage: message has no content');
+      // A second tap must not send it twice.
+      const inquirer = copy._status === 'error' && addressee();
+      if (!inquirer) return;
+
+      markCopy(tempId, 'sending');
+      const reply = {message: copy.content, ali_inquirer_id: inquirer.ali_inquirer_id};
+      await sendCopy(tempId, 'Failed to retry message:', page => page.sendMessage(reply)).catch(
+        () => undefined,
+      );
+    },
+  };
+}
