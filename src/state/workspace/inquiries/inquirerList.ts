@@ -101,7 +101,7 @@ export function createInquirerListMembers(
     },
 
     async getAllInquirer() {
-      const ownerAliId = getOneTalkLoginState().id;
+      const ownerAliId = getOneTalkLoginState().id ?? '';
       const inquirers: Inquirer[] = [];
       for (let page = 1; ; page += 1) {
         const {data, total} = await getInquirers({page, pageSize: STORED_PAGE_SIZE, ownerAliId});
