@@ -38,6 +38,8 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
   EXPO_PUBLIC_CRASH_REPORT_URL: process.env.EXPO_PUBLIC_CRASH_REPORT_URL,
   EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: process.env.EXPO_PUBLIC_DIAGRAM_LIBRARY_URL,
   EXPO_PUBLIC_FLAG_IMAGE_URL: process.env.EXPO_PUBLIC_FLAG_IMAGE_URL,
+  EXPO_PUBLIC_ONETALK_ORIGIN: process.env.EXPO_PUBLIC_ONETALK_ORIGIN,
+  EXPO_PUBLIC_ONETALK_LOGIN_ORIGIN: process.env.EXPO_PUBLIC_ONETALK_LOGIN_ORIGIN,
 };
 
 const EVERYWHERE: Settings = {
@@ -46,6 +48,9 @@ const EVERYWHERE: Settings = {
   // Pages take it only when its contents are those of this very version.
   EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: 'https://cdn.jsdelivr.net/npm/mermaid@11.12.3/dist/mermaid.min.js',
   EXPO_PUBLIC_FLAG_IMAGE_URL: 'https://flagcdn.com',
+  // Scheme, host and port, without a path.
+  EXPO_PUBLIC_ONETALK_ORIGIN: 'https://onetalk.marketplace.example',
+  EXPO_PUBLIC_ONETALK_LOGIN_ORIGIN: 'https://login.marketplace.example',
   EXPO_PUBLIC_EMAIL_ENABLED: 'false',
   EXPO_PUBLIC_ENABLE_MONTHLY_PRICE: 'true',
   EXPO_PUBLIC_JPUSH_APP_KEY: '',
@@ -112,8 +117,12 @@ function localSettings(): Settings {
   // In a browser the backend runs where the page came from, so a phone on the same network can open it too.
   const host = globalThis.location?.hostname || 'localhost';
   const backend = `http://${host}:${LOCAL_BACKEND_PORT}`;
+  // A browser lets the app into a frame of its own origin only.
+  const inbox = globalThis.location?.origin || backend;
   return {
     ...DEV,
+    EXPO_PUBLIC_ONETALK_ORIGIN: inbox,
+    EXPO_PUBLIC_ONETALK_LOGIN_ORIGIN: inbox,
     EXPO_PUBLIC_SSE_BASE_URL: `${backend}/web`,
     EXPO_PUBLIC_SUPABASE_URL: backend,
     EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: `${backend}/vendor/mermaid-11.12.3.min.js`,
