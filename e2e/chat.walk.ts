@@ -278,7 +278,7 @@ test('picked messages become a link', async ({openSignedIn, backend}) => {
   await goToList(page);
   await page.getByText('阀门', {exact: true}).click();
 
-  const pick = () => page.getByRole('button', {name: '分享', exact: true}).first().click();
+  const pick = () => page.getByRole('button', {name: '分享', exact: true}).last().click();
   await pick();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
   await expect(questionField(page)).toBeHidden();

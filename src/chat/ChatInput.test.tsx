@@ -33,9 +33,9 @@ function Window({composers}: {composers: number}) {
     chat = chatStore;
     workspace = workspaceStore;
   });
-  useComposerIntents();
+  useComposerIntents(true);
   const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
-  const list = useRef({scrollToOffset: () => undefined});
+  const list = useRef({scrollToNewest: () => undefined});
   const id = workspaceStore.selectedConversationId;
   if (!isSignedIn) return null;
   return Array.from({length: composers}, (_, position) => (

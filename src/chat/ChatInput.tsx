@@ -130,7 +130,7 @@ export function ChatInput({
 
   usePrebuiltPrompts(sendComposerMessage, isInFront);
 
-  const showNewest = () => scrollViewRef.current?.scrollToOffset({offset: 0, animated: true});
+  const showNewest = () => scrollViewRef.current?.scrollToNewest();
 
   const fillIn = useCallback(
     (label: string) => setText(getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat') ?? ''),

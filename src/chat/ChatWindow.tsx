@@ -1,38 +1,43 @@
-import {LinearGradient} from 'expo-linear-gradient';
-import {useCallback, useDeferredValue, useLayoutEffect, useRef, type PropsWithChildren} from 'react';
-import {FlatList, KeyboardAvoidingView, StyleSheet, View} from 'react-native';
-import {useSharingContext} from '@/state/sharing/SharingContext';
-import {LoadingComponent} from '@/ui/LoadingComponent';
-import {ms} from '@/ui/tokens';
-import {useInsets} from '@/ui/useInsets';
+import {useRef} from 'react';
+import {KeyboardAvoidingView, StyleSheet, View} from 'react-native';
+import type {MessageListHandle} from '@/device/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {isForeignChat} from '@/state/workspace/isForeignChat';
+import type {ChatMode} from '@/state/chat/types';
+import {useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/useChatMessages';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {BrandBar} from './BrandBar';
 import {ChatInput} from './ChatInput';
-import {useChatContext} from '@/state/chat/ChatProvider';
-import {isCreatedChat} from '@/state/chat/messageRecords';
-import type {ChatMessage} from '@/state/chat/types';
-import {AdministratorPanel} from './window/AdministratorPanel';
 import {ChatMessagesList} from './window/ChatMessagesList';
-import {findPairMessageId} from './window/messagePairs';
+import {ComposerPlace} from './window/ComposerPlace';
+import {MessageSharing} from './window/MessageSharing';
 import {PhoneEmptyState} from './window/PhoneEmptyState';
 import {ReportSheet} from './window/ReportSheet';
-import {MessageSharing} from './window/MessageSharing';
-import {useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/useChatMessages';
 import {useComposerIntents} from './window/useComposerIntents';
-import {useLoadMessages} from './window/useLoadMessages';
+import {useForgetLastChat} from './window/useForgetLastChat';
 import {useQuotedCompanies} from './window/useQuotedCompanies';
+import {useShownMessages} from './window/useShownMessages';
+import {WideEmptyState} from './window/WideEmptyState';
 
 export interface ChatWindowProps {
   /** The composer counts as busy. */
   isSending: boolean;
   /** Messages are loaded only for somebody who is signed in. */
   isAuthed: boolean;
+  /** The chat that the wide header names. */
+  selectedConvo?: Conversation | null;
+  /** One column, without the header and the panels of a wide window. */
   isMobile: boolean;
   isVerySmallScreen: boolean;
   scrollEnabled?: boolean;
+  /** Floats over the inquiry page, which drags it by its header. */
+  inAliTm?: boolean;
   /** Leads the messages and the report to the phone's other screens. */
   mobileNavigation?: MobileNavigation | null;
+  /** "sharing" shows the sharing store's messages instead, whatever chat is selected. */
+  mode?: ChatMode;
 }
 
 /** Shows the chat that is selected in the workspace: its messages, or a greeting, and the composer over them. */
@@ -43,60 +48,64 @@ export function ChatWindow({
   isVerySmallScreen,
   scrollEnabled = true,
   mobileNavigation = null,
+  mode = 'normal',
 }: ChatWindowProps) {
+  const isShared = mode === 'sharing';
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const setMessages = useChatContext(chat => chat.setMessages);
-  const getMessages = useChatContext(chat => chat.getMessagesFromMemory);
   const isSelecting = useIsSelecting();
-  const listRef = useRef<FlatList<ChatMessage>>(null);
+  const listRef = useRef<MessageListHandle>(null);
 
   useForgetLastChat(chatId);
-  useComposerIntents();
+  useComposerIntents(!isShared);
   useQuotedCompanies(chatId, mobileNavigation);
-  const isLoading = useLoadMessages(chatId, isAuthed);
-  const isEmpty = useIsEmptyChat(chatId);
-  const hasResume = useHasOpenQuestion(chatId);
+  const {source, identity, isLoading} = useShownMessages(chatId, isAuthed, mode);
+  const isEmpty = useIsEmptyChat(source);
+  const hasResume = useHasOpenQuestion(source);
+  const isUnderGreeting = isEmpty && !isMobile;
 
-  const handleSetMessages = useCallback(
-    (update: (messages: ChatMessage[]) => ChatMessage[]) => setMessages(chatId, update),
-    [chatId, setMessages],
-  );
-  const handleFindPair = useCallback(
-    (messageId: string) => findPairMessageId(getMessages(chatId), messageId),
-    [chatId, getMessages],
-  );
-
+  const emptyState = isMobile ? <PhoneEmptyState key={chatId} /> : <WideEmptyState key={chatId} />;
   return (
     // Where the system shrinks the window for the keyboard, there is nothing left to avoid.
     <KeyboardAvoidingView behavior="padding" style={styles.window}>
       <View style={styles.messages}>
+        {isShared && <BrandBar />}
         {isEmpty ? (
-          <PhoneEmptyState key={chatId} />
+          !isShared && emptyState
         ) : (
           <ChatMessagesList
-            key={chatId}
+            key={identity}
             chatId={chatId}
+            source={source}
             listRef={listRef}
+            isWide={!isMobile}
             scrollEnabled={scrollEnabled}
             isVerySmallScreen={isVerySmallScreen}
-            onSetMessages={handleSetMessages}
-            onFindPairMessageIds={handleFindPair}
             mobileNavigation={mobileNavigation}
+            mode={mode}
           />
         )}
-        <ComposerPlace isHidden={isSelecting}>
-          <ChatInput
-            isSending={isSending}
-            onSetMessages={handleSetMessages}
-            isMobile={isMobile}
-            isVerySmallScreen={isVerySmallScreen}
-            scrollViewRef={listRef}
-            hasResume={hasResume}
-          />
-        </ComposerPlace>
+        {!isShared && (
+          <ComposerPlace isHidden={isSelecting} isUnderGreeting={isUnderGreeting}>
+            <ChatInput
+              isSending={isSending}
+              onSetMessages={source.update}
+              isMobile={isMobile}
+              isVerySmallScreen={isVerySmallScreen}
+              scrollViewRef={listRef}
+              hasResume={hasResume}
+              quickActionButtonPosition={isUnderGreeting ? 'center' : 'left'}
+            />
+          </ComposerPlace>
+        )}
       </View>
-      <MessageSharing isSelecting={isSelecting} />
-      <ReportSheet key={`report-${chatId}`} chatId={chatId} mobileNavigation={mobileNavigation} />
+      {!isShared && <MessageSharing isSelecting={isSelecting} />}
+      <ReportSheet
+        key={`report-${identity}`}
+        chatId={isShared ? undefined : chatId}
+        source={source}
+        mode={mode}
+        mobileNavigation={mobileNavigation}
+      />
       {isLoading && (
         <View style={styles.loading}>
           <LoadingComponent isModal={false} displayText="加载消息中..." backgroundColor="#ffffff" />
@@ -114,61 +123,8 @@ function useIsSelecting(): boolean {
   return isSharing || isPickingFavorite || isReadingFavorite;
 }
 
-/** Nothing of the chat that was open before may reach into this one. */
-function useForgetLastChat(chatId: number): void {
-  const setMessages = useChatContext(chat => chat.setMessages);
-  const setInputFocused = useChatContext(chat => chat.setInputFocused);
-  const setReportPreviewVisable = useChatContext(chat => chat.setReportPreviewVisable);
-  const setReportPreviewMid = useChatContext(chat => chat.setReportPreviewMid);
-  const setChatFavoriteMode = useNavigationContext(workspace => workspace.setChatFavoriteMode);
-  const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
-
-  // Before the paint, so that no frame shows what was asked in the last new chat.
-  useLayoutEffect(() => {
-    if (!isCreatedChat(chatId)) setMessages(chatId, []);
-    setInputFocused(false);
-    setReportPreviewVisable(false);
-    setReportPreviewMid(null);
-    setChatFavoriteMode(false);
-    setSelectedMessages([]);
-  }, [
-    chatId,
-    setChatFavoriteMode,
-    setInputFocused,
-    setMessages,
-    setReportPreviewMid,
-    setReportPreviewVisable,
-    setSelectedMessages,
-  ]);
-}
-
-/** Where the composer floats over the messages. Somebody else's chat can only be read. */
-function ComposerPlace({isHidden, children}: PropsWithChildren<{isHidden: boolean}>) {
-  const {bottom} = useInsets();
-  // The messages come first, the composer right behind them.
-  const isReady = useDeferredValue(true, false);
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const isForeign = useNavigationContext(isForeignChat);
-  if (!isReady || (!isAdmin && (isHidden || isForeign))) return null;
-  return (
-    <View style={[styles.composer, {paddingBottom: Math.max(bottom, ms(12))}]}>
-      <LinearGradient
-        colors={['rgba(249, 250, 251, 0)', '#f9fafb']}
-        locations={[0, 0.4]}
-        style={styles.fade}
-      />
-      {isAdmin && <AdministratorPanel />}
-      {/* Kept while an administrator reads: it carries the answer on. */}
-      <View style={isAdmin && styles.hidden}>{children}</View>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   window: {flex: 1, backgroundColor: '#f9fafb'},
   messages: {flex: 1},
-  composer: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, pointerEvents: 'box-none'},
-  fade: {position: 'absolute', left: 0, right: 0, top: -12, bottom: 0, pointerEvents: 'none'},
-  hidden: {display: 'none'},
   loading: {...StyleSheet.absoluteFill, zIndex: 30},
 });

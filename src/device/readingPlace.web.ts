@@ -1,35 +1,100 @@
-import {useLayoutEffect} from 'react';
-import type {ListHandle} from './readingPlace.types';
+import {END_DISTANCE} from './MessageList.types';
 
-const NO_PROPS = {};
+/** So long after its last move a scroller is at rest. */
+const REST_MS = 150;
 
-/** How far the upper edge of each row is from the newest end. The list stands on its head: up is down in the page. */
-const findUpperEdges = (rows: HTMLCollection) =>
-  new Map([...rows].map(row => [row, row instanceof HTMLElement ? row.offsetTop + row.offsetHeight : 0]));
+export interface ListBoxes {
+  /** Runs in reverse: its scroll position is 0 at the bottom and falls from there. */
+  scroller: HTMLElement;
+  /** Fills the scroller, and packs `stack` at its bottom. */
+  frame: HTMLElement;
+  /** All of the list, from the room above the oldest row to that below the newest. */
+  stack: HTMLElement;
+  /** Holds the drawn rows, the oldest first. */
+  rowsBox: HTMLElement;
+}
 
-/** A browser keeps places too, but not inside a row that grows upside down. */
-export function useReadingPlace(list: ListHandle, isKept: boolean): object {
-  useLayoutEffect(() => {
-    const scroller = list.current?.getScrollableNode?.();
-    const content = scroller instanceof HTMLElement ? scroller.firstElementChild : null;
-    if (!isKept || !(scroller instanceof HTMLElement) || !content) return;
+/** The row at a line of the page, and what lies at that line within it, from the inside out. */
+function elementsAt(line: number, box: Element): Element[] {
+  for (const child of box.children) {
+    const {top, bottom} = child.getBoundingClientRect();
+    if (bottom > line) return top < line ? [...elementsAt(line, child), child] : [child];
+  }
+  return [];
+}
 
-    scroller.style.setProperty('overflow-anchor', 'none');
-    let edges = findUpperEdges(content.children);
-    // Told after the layout and before the paint, so that the shift is never seen. Only the rows are compared:
-    // what the user has scrolled in the meantime stays scrolled.
-    const observer = new ResizeObserver(() => {
-      const before = edges;
-      edges = findUpperEdges(content.children);
-      const top = scroller.scrollTop + scroller.clientHeight;
-      const [row, edge] = [...before].find(([row, edge]) => edge >= top && edges.has(row)) ?? [];
-      if (row && edge) scroller.scrollTop += edges.get(row)! - edge;
-    });
-    observer.observe(content);
-    return () => {
-      observer.disconnect();
-      scroller.style.removeProperty('overflow-anchor');
-    };
-  }, [isKept, list]);
-  return NO_PROPS;
+/**
+ * Holds what is being read in its place while rows grow or are drawn below it.
+ *
+ * A browser breaks off the glide of a wheel, a key or a finger as soon as the scroll position is set or the
+ * scrolled height changes. So while the list moves its frame keeps its height, and what grows hangs out below.
+ * The scroller learns of it at rest.
+ */
+export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
+  let overhang = 0;
+  let restTimer: ReturnType<typeof setTimeout> | undefined;
+  let ownPosition: number | undefined;
+  let anchors: {element: Element; height: number}[] = [];
+
+  const distance = () => Math.max(-scroller.scrollTop, 0) + overhang;
+  const heightOf = (element: Element) =>
+    stack.getBoundingClientRect().bottom - element.getBoundingClientRect().top;
+
+  function takeAnchors(): void {
+    const elements =
+      distance() > END_DISTANCE ? elementsAt(scroller.getBoundingClientRect().top, rowsBox) : [];
+    anchors = elements.map(element => ({element, height: heightOf(element)}));
+  }
+
+  function rest(): void {
+    clearTimeout(restTimer);
+    restTimer = undefined;
+    const position = scroller.scrollTop - overhang;
+    frame.style.height = '';
+    stack.style.flexGrow = '1';
+    if (overhang === 0) return;
+    overhang = 0;
+    stack.style.marginBottom = '';
+    scroller.scrollTop = position;
+    ownPosition = scroller.scrollTop;
+  }
+
+  /** Call it after anything has changed its size, before the paint. */
+  function keep(): void {
+    const anchor = anchors.find(({element}) => element.isConnected);
+    const shift = anchor && scroller.clientHeight > 0 ? heightOf(anchor.element) - anchor.height : 0;
+    if (Math.abs(shift) < 1) return;
+    overhang += shift;
+    stack.style.marginBottom = `${-overhang}px`;
+    if (restTimer === undefined) rest();
+    takeAnchors();
+  }
+
+  return {
+    /** How far the view is from the newest end. */
+    distance,
+    keep,
+
+    /** Call it with every scroll event. */
+    follow({holds = true} = {}): void {
+      keep();
+      const {scrollTop, scrollHeight, clientHeight} = scroller;
+      const isBeyondRows =
+        distance() + clientHeight >= Math.min(stack.offsetHeight, scrollHeight + overhang) - 1;
+      if (scrollTop >= 0 || distance() <= 0 || isBeyondRows) rest();
+      else if (scrollTop !== ownPosition) {
+        frame.style.height ||= `${frame.offsetHeight}px`;
+        stack.style.flexGrow = '0';
+        clearTimeout(restTimer);
+        restTimer = setTimeout(rest, REST_MS);
+      }
+      if (holds) takeAnchors();
+    },
+
+    /** For a move of the app's own, and for the end of the list: nothing is held until the next scroll event. */
+    letGo(): void {
+      rest();
+      anchors = [];
+    },
+  };
 }

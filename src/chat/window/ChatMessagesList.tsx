@@ -1,121 +1,114 @@
-import {memo, useCallback, useRef, useState, type RefObject} from 'react';
-import {FlatList, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent} from 'react-native';
-import {useReadingPlace} from '@/device/readingPlace';
+import {memo, useCallback, useState, type RefObject} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {MessageList} from '@/device/MessageList';
+import type {MessageListHandle} from '@/device/MessageList.types';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
-import {ms} from '@/ui/tokens';
-import type {ChatId, ChatMessage, MessageListRef} from '@/state/chat/types';
+import type {MessageSource} from '@/state/chat/messageSource';
+import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/useChatMessages';
+import {ms} from '@/ui/tokens';
+import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
+import {findPairMessageId} from './messagePairs';
 
-/** Within this distance of the newest message the list keeps to it. */
-const END_DISTANCE = 48;
+const ROW_GAP = 16;
 
-type RowProps = Pick<
+export interface ChatMessagesListProps extends Pick<
   ChatMessageBubbleProps,
-  'isVerySmallScreen' | 'onSetMessages' | 'onFindPairMessageIds' | 'mobileNavigation'
->;
-
-export interface ChatMessagesListProps extends RowProps {
+  'isVerySmallScreen' | 'mobileNavigation' | 'handleLinkInquirer' | 'mode'
+> {
   chatId: ChatId;
+  source: MessageSource;
+  isWide: boolean;
   scrollEnabled?: boolean;
-  listRef: RefObject<FlatList<ChatMessage> | null>;
+  listRef: RefObject<MessageListHandle | null>;
 }
 
-/** The open chat, its newest message at the bottom. Give it the chat's id as its key. */
+/** The shown messages, the newest at the bottom. Give it a key of its own for each source. */
 export const ChatMessagesList = memo(function ChatMessagesList({
   chatId,
-  scrollEnabled = true,
+  source,
+  isWide,
+  scrollEnabled,
   listRef,
-  ...row
+  isVerySmallScreen,
+  mobileNavigation,
+  handleLinkInquirer,
+  mode,
 }: ChatMessagesListProps) {
-  const messages = useMessageOrder(chatId);
+  const messages = useMessageOrder(source);
   const [isAtBottom, setIsAtBottom] = useState(true);
-  const {isVerySmallScreen, onSetMessages, onFindPairMessageIds, mobileNavigation} = row;
-
-  // What stands above a growing answer stays where it is; only who reads its end goes along.
-  const keeping = useReadingPlace(listRef, !isAtBottom);
-
-  const offset = useRef(0);
-  const handleScroll = useCallback(({nativeEvent}: NativeSyntheticEvent<NativeScrollEvent>) => {
-    offset.current = nativeEvent.contentOffset.y;
-    setIsAtBottom(offset.current <= END_DISTANCE);
-  }, []);
-  // A growing answer asks for its end again and again; at the very end there is nowhere to go.
-  const newestEnd: MessageListRef = useRef({
-    scrollToOffset: target => {
-      if (offset.current > 0) listRef.current?.scrollToOffset(target);
-    },
-  });
+  const findPair = useCallback((messageId: string) => findPairMessageId(source.get(), messageId), [source]);
 
   const renderRow = useCallback(
-    ({item, index}: {item: ChatMessage; index: number}) => (
-      <MessageRow
-        chatId={chatId}
-        message={item}
-        messageIndex={index}
+    (message: ChatMessage, place: number) => (
+      <LiveRow
+        source={source}
+        conversationId={chatId}
+        message={message}
+        messageIndex={place}
         messageList={messages}
-        isAtBottom={index === 0 && isAtBottom}
-        scrollViewRef={newestEnd}
+        isLast={place === 0}
+        isAtBottom={place === 0 && isAtBottom}
+        scrollViewRef={listRef}
         isVerySmallScreen={isVerySmallScreen}
-        onSetMessages={onSetMessages}
-        onFindPairMessageIds={onFindPairMessageIds}
+        onSetMessages={source.update}
+        onFindPairMessageIds={findPair}
+        handleLinkInquirer={handleLinkInquirer}
         mobileNavigation={mobileNavigation}
+        mode={mode}
       />
     ),
-    [chatId, messages, isAtBottom, isVerySmallScreen, onSetMessages, onFindPairMessageIds, mobileNavigation],
+    [
+      source,
+      chatId,
+      messages,
+      isAtBottom,
+      listRef,
+      isVerySmallScreen,
+      findPair,
+      handleLinkInquirer,
+      mobileNavigation,
+      mode,
+    ],
   );
 
   return (
-    <FlatList
+    <MessageList
       ref={listRef}
-      inverted
-      data={messages}
-      keyExtractor={keyOf}
-      renderItem={renderRow}
-      onScroll={handleScroll}
-      scrollEventThrottle={16}
+      rows={messages}
+      keyOf={keyOf}
+      renderRow={renderRow}
+      isWide={isWide}
       scrollEnabled={scrollEnabled}
-      {...keeping}
-      // The newest message is what is looked for; the others follow with the next frames.
-      initialNumToRender={3}
-      maxToRenderPerBatch={6}
-      updateCellsBatchingPeriod={60}
-      windowSize={7}
-      removeClippedSubviews
-      keyboardShouldPersistTaps="handled"
-      showsVerticalScrollIndicator={false}
-      style={styles.list}
-      contentContainerStyle={styles.content}
+      spaceAbove={ROW_GAP + (isWide ? HEADER_ROOM : 0)}
+      // The composer floats there.
+      spaceBelow={(mode === 'sharing' ? 50 : ms(220)) - ROW_GAP}
+      onAtEndChange={setIsAtBottom}
     />
   );
 });
 
-const keyOf = ({chat_id, id}: ChatMessage, index: number) => `${chat_id ?? ''}-${id || index}`;
+const keyOf = ({chat_id, id}: ChatMessage, place: number) => `${chat_id ?? ''}-${id || place}`;
 
-type MessageRowProps = RowProps &
-  Required<
-    Pick<ChatMessageBubbleProps, 'message' | 'messageIndex' | 'messageList' | 'isAtBottom' | 'scrollViewRef'>
-  > & {
-    chatId: ChatId;
-  };
+type LiveRowProps = ChatMessageBubbleProps & {source: MessageSource; messageIndex: number};
 
-const MessageRow = memo(function MessageRow({chatId, message, ...bubble}: MessageRowProps) {
-  const liveMessage = useLiveMessage(chatId, message, bubble.messageIndex);
+/** Follows its own message, so that a growing answer draws nothing else again. */
+const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps) {
+  const liveMessage = useLiveMessage(source, message, bubble.messageIndex);
   return (
     <View style={styles.row}>
-      <ChatMessageBubble
-        {...bubble}
-        message={liveMessage}
-        conversationId={chatId}
-        isLast={bubble.messageIndex === 0}
-      />
+      <ChatMessageBubble {...bubble} message={liveMessage} />
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  list: {flex: 1},
-  // The list stands on its head: its top is below the newest message, where the composer floats.
-  content: {flexGrow: 1, justifyContent: 'flex-end', paddingTop: ms(220) - 16, paddingBottom: 16},
-  row: {paddingHorizontal: 16, paddingBottom: 16},
+  row: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: COLUMN_WIDTH,
+    paddingHorizontal: 16,
+    paddingBottom: ROW_GAP,
+  },
 });

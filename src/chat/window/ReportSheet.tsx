@@ -1,11 +1,13 @@
-import {useCallback, useState} from 'react';
+import {useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
-import {ReportPreviewSidebar} from '@/reports/ReportPreviewSidebar';
-import type {ChatId, MessageId} from '@/state/chat/types';
+import type {MessageSource} from '@/state/chat/messageSource';
+import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
+import {ChatReport} from './ChatReport';
+import {isFromStream, isOfOtherChat} from './panelEvents';
 
 type ShownReport = {mid: MessageId} | {reportKey: string};
 
@@ -16,19 +18,17 @@ function reportOf({mid, reportKey}: AppEvents['chat:reportPreviewOpen']): ShownR
   return key ? {reportKey: key} : undefined;
 }
 
-/** The stream announces its report again with every piece and names nothing but the message. */
-const isFromStream = (event: AppEvents['chat:reportPreviewOpen']) =>
-  !('reportKey' in event) && !('reportName' in event);
-
 export interface ReportSheetProps {
-  chatId: ChatId;
+  /** Absent where the messages are of no chat of the user's. */
+  chatId: ChatId | undefined;
+  source: MessageSource;
+  mode: ChatMode;
   mobileNavigation: MobileNavigation | null;
 }
 
 /** The report that the open chat is asked to show. Give it the chat's id as its key. */
-export function ReportSheet({chatId, mobileNavigation}: ReportSheetProps) {
+export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportSheetProps) {
   const isInFront = useIsInFront();
-  const setMessages = useChatContext(chat => chat.setMessages);
   const setReportPreviewVisable = useChatContext(chat => chat.setReportPreviewVisable);
   const setReportPreviewMid = useChatContext(chat => chat.setReportPreviewMid);
   const [report, setReport] = useState<ShownReport>();
@@ -37,11 +37,10 @@ export function ReportSheet({chatId, mobileNavigation}: ReportSheetProps) {
   useCrossPlatformEvent(
     'chat:reportPreviewOpen',
     event => {
-      const isOfOtherChat = event.chatId !== undefined && String(event.chatId) !== String(chatId);
       // Who has closed a report that is being written opens it again by its card.
       const isUnwanted = isFromStream(event) && closedMids.has(String(event.mid));
       const next = reportOf(event);
-      if (isOfOtherChat || isUnwanted || !next) return;
+      if (isOfOtherChat(event, chatId) || isUnwanted || !next) return;
       setReport(next);
       setReportPreviewVisable(true);
       if ('mid' in next) setReportPreviewMid(next.mid);
@@ -57,26 +56,14 @@ export function ReportSheet({chatId, mobileNavigation}: ReportSheetProps) {
     setReportPreviewMid(null);
   };
 
-  const keepText = useCallback(
-    (markdown: string) => {
-      if (mid === undefined) return;
-      setMessages(chatId, messages =>
-        messages.map(message =>
-          String(message.id) === String(mid) ? {...message, report_markdown: markdown} : message,
-        ),
-      );
-    },
-    [chatId, mid, setMessages],
-  );
-
   return (
     <ReportPreviewMobileSheet visible={report !== undefined && isInFront} onClose={close}>
-      <ReportPreviewSidebar
+      <ChatReport
+        source={source}
+        mode={mode}
         messageId={mid}
-        chatId={chatId}
         explicitReportKey={report && 'reportKey' in report ? report.reportKey : undefined}
         onClose={close}
-        onCacheReportMarkdown={keepText}
         mobileNavigation={mobileNavigation}
       />
     </ReportPreviewMobileSheet>

@@ -10,17 +10,20 @@ import {drawSamplePrompts} from './samplePrompts';
 const ENTRANCE_STEP_MS = 60;
 
 /** Three questions that ask themselves when pressed. Hidden, they keep their room. */
-export function SamplePrompts({isVisible}: {isVisible: boolean}) {
+export function SamplePrompts({isVisible, isCentered = false}: {isVisible: boolean; isCentered?: boolean}) {
   const [prompts] = useState(drawSamplePrompts);
   const [height, setHeight] = useState(0);
   const entrances = useEntrances(prompts.length, isVisible);
   return (
     <View style={{minHeight: height}}>
       {isVisible && (
-        <View style={styles.prompts} onLayout={({nativeEvent}) => setHeight(nativeEvent.layout.height)}>
+        <View
+          style={[styles.prompts, isCentered && styles.centered]}
+          onLayout={({nativeEvent}) => setHeight(nativeEvent.layout.height)}
+        >
           {prompts.map((prompt, position) => (
             <Animated.View key={prompt} style={[styles.prompt, entranceStyle(entrances[position])]}>
-              <PromptCard prompt={prompt} />
+              <PromptCard prompt={prompt} isCentered={isCentered} />
             </Animated.View>
           ))}
         </View>
@@ -29,14 +32,14 @@ export function SamplePrompts({isVisible}: {isVisible: boolean}) {
   );
 }
 
-function PromptCard({prompt}: {prompt: string}) {
+function PromptCard({prompt, isCentered}: {prompt: string; isCentered: boolean}) {
   const {Colors} = useThemeContext();
   return (
     <GeneralPressable
       style={[styles.card, {backgroundColor: Colors.GLASS_1, borderColor: Colors.BORDER_1}]}
       onPress={() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt})}
     >
-      <Text style={[styles.text, {color: Colors.TEXT_1}]}>{prompt}</Text>
+      <Text style={[styles.text, isCentered && styles.centeredText, {color: Colors.TEXT_1}]}>{prompt}</Text>
     </GeneralPressable>
   );
 }
@@ -76,6 +79,8 @@ const entranceStyle = (value: Animated.Value | undefined) =>
 
 const styles = StyleSheet.create({
   prompts: {flexDirection: 'row', flexWrap: 'wrap', gap: 12},
+  centered: {justifyContent: 'center'},
+  centeredText: {textAlign: 'center'},
   prompt: {maxWidth: '100%'},
   card: {
     minHeight: 44,

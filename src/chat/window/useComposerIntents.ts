@@ -7,7 +7,7 @@ import {mergeComposerQuotes} from '@/state/chat/composerQuotes';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 
 /** Opens the chats that other screens ask for, with what they want in the composer. */
-export function useComposerIntents(): void {
+export function useComposerIntents(isActive: boolean): void {
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
@@ -20,7 +20,7 @@ export function useComposerIntents(): void {
 
   useEffect(() => {
     // Rises with every request, the first one included.
-    const intent = version > 0 ? consumeIntent() : undefined;
+    const intent = isActive && version > 0 ? consumeIntent() : undefined;
     if (!intent) return;
     const {targetConversationId: target, forceNewChat, quotes, presetChatInput, sendsPreset} = intent;
     const isKnown = isCreatedChat(target) && conversations.some(({id}) => String(id) === String(target));
@@ -37,6 +37,7 @@ export function useComposerIntents(): void {
       else if (presetChatInput !== undefined) writeComposerText(presetChatInput);
     });
   }, [
+    isActive,
     version,
     conversations,
     consumeIntent,

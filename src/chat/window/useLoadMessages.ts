@@ -3,6 +3,7 @@ import {useToast} from '@/core/toast';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messageRecords';
+import {useChatSource} from '@/state/chat/messageSource';
 import type {ChatId} from '@/state/chat/types';
 import {useIsEmptyChat} from '@/state/chat/useChatMessages';
 
@@ -14,7 +15,7 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): boolean {
   const getMessages = useChatContext(chat => chat.getMessages);
   const isCreating = useNavigationContext(workspace => workspace.creatingNewChat);
   const {showError} = useToast();
-  const isEmpty = useIsEmptyChat(chatId);
+  const isEmpty = useIsEmptyChat(useChatSource(chatId));
   const [answeredId, setAnsweredId] = useState<ChatId>();
 
   // The first question of a chat that was created this moment is here before the server can list it.

@@ -110,7 +110,7 @@ function MessageItems({
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
-  const opener = useResultOpener({messageId: message.id, chatId, mobileNavigation});
+  const opener = useResultOpener({messageId: message.id, chatId, mobileNavigation, mode});
   const retry = useRetry(message, onSetMessages);
 
   const {type, status, files, quotes} = message;
@@ -128,7 +128,7 @@ function MessageItems({
   return (
     <ReadOnlyContext value={!isOwnChat || isAdmin || isFavoriteMode || mode === 'sharing'}>
       {(hasBody || !!status || message.thinking || !!files?.length) && (
-        <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat} />
+        <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat && mode !== 'sharing'} />
       )}
       {type !== 'ERROR' && type !== 'VIOLATION' && (
         <ThinkingPanel

@@ -1,4 +1,4 @@
-import type {ChatId, ChatMessage, ChatMessageType, MessageListRef} from '@/state/chat/types';
+import type {ChatId, ChatMessage, ChatMessageType, ChatMode, MessageListRef} from '@/state/chat/types';
 import type {MobileNavigation} from '@/navigation/navigate';
 
 /** What the chat window hands to every message. An absent flag counts as off. */
@@ -27,8 +27,7 @@ export interface ChatMessageBubbleProps {
   handleLinkInquirer?: () => void;
   /** The phone's navigator; absent where there is none. */
   mobileNavigation?: MobileNavigation | null;
-  /** "sharing": the read-only page of a share link. */
-  mode?: 'normal' | 'sharing';
+  mode?: ChatMode;
   /** Drawn for a picture: content only, nothing to press. */
   exportMode?: boolean;
 }

@@ -14,8 +14,7 @@ export function useFollowNewest(
     const now = Date.now();
     if (!isFollowing || now - lastScrollAt.current <= SCROLL_SPACING_MS) return;
     lastScrollAt.current = now;
-    // The list stands on its head: its start is the newest message.
-    listRef?.current?.scrollToOffset({offset: 0, animated: true});
+    listRef?.current?.scrollToNewest();
     // Every new piece of the texts counts, though none is read.
     // oxlint-disable-next-line react/exhaustive-effect-dependencies, react-hooks/exhaustive-deps
   }, [message, status, isFollowing, listRef]);

@@ -15,10 +15,12 @@ export function useResultOpener({
   messageId: mid,
   chatId,
   mobileNavigation,
+  mode,
 }: {
   messageId: MessageId;
   chatId: number;
   mobileNavigation: ChatMessageBubbleProps['mobileNavigation'];
+  mode: ChatMessageBubbleProps['mode'];
 }) {
   const openProspectList = useOpenProspectList(mobileNavigation);
   const showCompany = useOpenCompany(mobileNavigation);
@@ -35,11 +37,15 @@ export function useResultOpener({
           reportName: name || undefined,
         });
       },
-      openChatCard: ({id, title}: ChatCard) => openProspectList({chatCardId: id, chatId, name: title}),
-      openCompany: ({id, display_name, title}: Company) =>
-        showCompany({companyId: id, chatId, title: display_name || title}),
+      // The customer book is its owner's: a visitor of a share link has no way into it.
+      openChatCard({id, title}: ChatCard) {
+        if (mode !== 'sharing') openProspectList({chatCardId: id, chatId, name: title});
+      },
+      openCompany({id, display_name, title}: Company) {
+        if (mode !== 'sharing') showCompany({companyId: id, chatId, title: display_name || title});
+      },
     }),
-    [mid, chatId, openProspectList, showCompany],
+    [mid, chatId, mode, openProspectList, showCompany],
   );
 }
 

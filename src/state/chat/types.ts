@@ -1,10 +1,14 @@
 import type {RefObject} from 'react';
+import type {MessageListHandle} from '@/device/MessageList.types';
 
 /** Number from the server; the new-chat placeholder is -1 or 0. Events and routes may carry it as text. */
 export type ChatId = number | string;
 
 /** Number from the server; a question that the server has not confirmed yet has a text of its own. */
 export type MessageId = number | string;
+
+/** "sharing": the read-only page of a share link, where nothing may need a session. */
+export type ChatMode = 'normal' | 'sharing';
 
 export type ChatMessageType = 'USER' | 'SYSTEM' | 'CANCELLED' | 'ERROR' | 'VIOLATION' | 'NOTIFICATION';
 
@@ -255,7 +259,4 @@ export type ChatContextValue = {
   clearComposerDraft: () => void;
 };
 
-/** The message list, newest message first: offset 0 shows the newest one. */
-export type MessageListRef = RefObject<{
-  scrollToOffset: (target: {offset: number; animated?: boolean}) => void;
-} | null>;
+export type MessageListRef = RefObject<Pick<MessageListHandle, 'scrollToNewest'> | null>;

@@ -1,20 +1,19 @@
 import {useCallback, useState, useSyncExternalStore} from 'react';
-import {useChatContext} from './ChatProvider';
 import {ANSWER_TYPES} from './messageRecords';
+import {useChatSource, type MessageSource} from './messageSource';
 import type {ChatId, ChatMessage} from './types';
 
 /**
- * Follows something of a chat's messages, oldest first. The caller is drawn again only when what `select`
- * gives is another value; hand over the same function as long as it reads the same.
+ * Follows something of a source's messages, oldest first. The caller is drawn again only when what `select`
+ * gives is another value.
  */
+export function useMessages<T>(source: MessageSource, select: (messages: ChatMessage[]) => T): T {
+  return useSyncExternalStore(source.subscribe, () => select(source.get()));
+}
+
+/** The same for a chat of the chat store. */
 export function useChatMessages<T>(chatId: ChatId, select: (messages: ChatMessage[]) => T): T {
-  const subscribe = useChatContext(chat => chat.subscribe);
-  const getMessages = useChatContext(chat => chat.getMessagesFromMemory);
-  const subscribeToChat = useCallback(
-    (listener: () => void) => subscribe(chatId, listener),
-    [chatId, subscribe],
-  );
-  return useSyncExternalStore(subscribeToChat, () => select(getMessages(chatId)));
+  return useMessages(useChatSource(chatId), select);
 }
 
 const isSamePlace = (one: ChatMessage | undefined, other: ChatMessage) =>
@@ -35,17 +34,17 @@ function createOrder() {
 }
 
 /**
- * The chat's messages, newest first. The list is another one only after a message came, went or changed its
+ * The messages, newest first. The list is another one only after a message came, went or changed its
  * type. A growing answer leaves it alone: each row follows its own message with `useLiveMessage`.
- * The caller serves one chat only.
+ * The caller serves one source only.
  */
-export function useMessageOrder(chatId: ChatId): ChatMessage[] {
+export function useMessageOrder(source: MessageSource): ChatMessage[] {
   const [order] = useState(createOrder);
-  return useChatMessages(chatId, order);
+  return useMessages(source, order);
 }
 
 /** The present record of a message that stands at a place of `useMessageOrder`. */
-export function useLiveMessage(chatId: ChatId, message: ChatMessage, place: number): ChatMessage {
+export function useLiveMessage(source: MessageSource, message: ChatMessage, place: number): ChatMessage {
   const find = useCallback(
     (messages: ChatMessage[]) => {
       const atPlace = messages.at(-1 - place);
@@ -54,11 +53,11 @@ export function useLiveMessage(chatId: ChatId, message: ChatMessage, place: numb
     },
     [message, place],
   );
-  return useChatMessages(chatId, find);
+  return useMessages(source, find);
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
-export const useIsEmptyChat = (chatId: ChatId): boolean => useChatMessages(chatId, isEmptyList);
+export const useIsEmptyChat = (source: MessageSource): boolean => useMessages(source, isEmptyList);
 
 /** The assistant waits for an answer that can only be given in the message itself. */
 const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
@@ -70,4 +69,4 @@ const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
   return Boolean(last.options?.length || last.allow_text_input || last.allow_reject);
 };
 const hasOpenQuestion = (messages: ChatMessage[]) => messages.some(asksTheUser);
-export const useHasOpenQuestion = (chatId: ChatId): boolean => useChatMessages(chatId, hasOpenQuestion);
+export const useHasOpenQuestion = (source: MessageSource): boolean => useMessages(source, hasOpenQuestion);

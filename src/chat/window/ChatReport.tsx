@@ -1,0 +1,21 @@
+import {ReportPreviewSidebar, type ReportPreviewSidebarProps} from '@/reports/ReportPreviewSidebar';
+import type {MessageSource} from '@/state/chat/messageSource';
+import type {ChatMessage} from '@/state/chat/types';
+import {useMessages} from '@/state/chat/useChatMessages';
+
+type ChatReportProps = Pick<
+  ReportPreviewSidebarProps,
+  'messageId' | 'explicitReportKey' | 'mode' | 'mobileNavigation' | 'onClose'
+> & {source: MessageSource};
+
+/** The report of a shown message, which keeps the text once it is downloaded; or a stored one by its key. */
+export function ChatReport({source, messageId, ...pane}: ChatReportProps) {
+  const isOfReport = ({id}: ChatMessage) => String(id) === String(messageId);
+  const message = useMessages(source, messages =>
+    messageId === undefined ? undefined : messages.findLast(isOfReport),
+  );
+  const keepText = (report_markdown: string) => {
+    if (message) source.update(all => all.map(one => (isOfReport(one) ? {...one, report_markdown} : one)));
+  };
+  return <ReportPreviewSidebar {...pane} message={message} onCacheReportMarkdown={keepText} />;
+}

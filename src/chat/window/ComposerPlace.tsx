@@ -1,0 +1,56 @@
+import {LinearGradient} from 'expo-linear-gradient';
+import {useDeferredValue, type PropsWithChildren} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {isForeignChat} from '@/state/workspace/isForeignChat';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+import {AdministratorPanel} from './AdministratorPanel';
+import {COLUMN_WIDTH} from './measures';
+
+interface ComposerPlaceProps {
+  isHidden: boolean;
+  /** Under the greeting of a wide window, instead of floating over the messages. */
+  isUnderGreeting: boolean;
+}
+
+/**
+ * Where the composer stands. It moves by style alone: the first question of a chat replaces the greeting while
+ * the composer still waits for the chat to be created. Somebody else's chat can only be read.
+ */
+export function ComposerPlace({isHidden, isUnderGreeting, children}: PropsWithChildren<ComposerPlaceProps>) {
+  const {bottom} = useInsets();
+  // The messages come first, the composer right behind them.
+  const isReady = useDeferredValue(true, isUnderGreeting);
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const isForeign = useNavigationContext(isForeignChat);
+  const isShown = isReady && (isAdmin || !(isHidden || isForeign));
+  if (!isShown) return isUnderGreeting ? <View style={styles.underGreeting} /> : null;
+  return (
+    <View
+      style={[
+        isUnderGreeting ? styles.underGreeting : styles.floating,
+        {paddingBottom: Math.max(bottom, ms(12))},
+      ]}
+    >
+      <View style={styles.column}>
+        {!isUnderGreeting && <LinearGradient colors={FADE} locations={FADE_STOPS} style={styles.fade} />}
+        {isAdmin && !isUnderGreeting && <AdministratorPanel />}
+        {/* Kept while an administrator reads: it carries the answer on. */}
+        <View style={isAdmin && styles.hidden}>{children}</View>
+      </View>
+    </View>
+  );
+}
+
+const FADE = ['rgba(249, 250, 251, 0)', '#f9fafb'] as const;
+const FADE_STOPS = [0, 0.4] as const;
+
+const styles = StyleSheet.create({
+  floating: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, pointerEvents: 'box-none'},
+  underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0},
+  column: {alignSelf: 'center', width: '100%', maxWidth: COLUMN_WIDTH, pointerEvents: 'box-none'},
+  // Reaches down to the edge of the window, but leaves its scroll bar free.
+  fade: {position: 'absolute', left: 8, right: 8, top: -12, bottom: -48, pointerEvents: 'none'},
+  hidden: {display: 'none'},
+});

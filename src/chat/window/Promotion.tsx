@@ -1,0 +1,36 @@
+import {StyleSheet, View} from 'react-native';
+import {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
+import {useMembershipCentre} from '@/credits/useMembershipCentre';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+
+/** The organisation pays for its members, so nothing is offered to them. */
+export const useIsOrgMember = () =>
+  useNavigationContext(({userInfo}) => Boolean(userInfo?.org_id && userInfo.org_status === 'active'));
+
+/** Speaks out of the assistant's avatar below it. It takes room only while it has something to offer. */
+export function Promotion({isWide = false}: {isWide?: boolean}) {
+  const {width} = useResponsive();
+  const openMembershipCentre = useMembershipCentre();
+  if (useIsOrgMember()) return null;
+  return (
+    <View
+      style={[
+        isWide ? styles.wide : styles.narrow,
+        {width: Math.min(Math.max(width - 16, ms(270)), ms(370))},
+      ]}
+    >
+      <MembershipPromoBubble
+        onPressCta={openMembershipCentre}
+        pointerLeft={ms(37.575 / 2 + (isWide ? 8 : 2))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  narrow: {marginLeft: ms(-8)},
+  // It hangs over the greeting, which stays in the middle with it and without it.
+  wide: {position: 'absolute', left: ms(-15), bottom: '100%'},
+});

@@ -1,0 +1,50 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {font, ms} from '@/ui/tokens';
+import {Greeting} from './Greeting';
+import {COLUMN_WIDTH} from './measures';
+import {Promotion} from './Promotion';
+import {SamplePrompts} from './SamplePrompts';
+
+/** What a wide chat without messages shows above its composer. Give it the chat's id as its key. */
+export function WideEmptyState() {
+  const {Colors} = useThemeContext();
+  const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
+  const line = [styles.line, {color: Colors.TEXT_2}];
+  if (isFavoriteMode) {
+    return (
+      <View style={styles.middle}>
+        <Text style={line}>请选择一个收藏会话进行查看</Text>
+      </View>
+    );
+  }
+  return (
+    <View style={styles.column}>
+      <View style={styles.greeting}>
+        <Promotion isWide />
+        <Greeting />
+      </View>
+      <Text style={line}>今天可以帮你做点什么？你可以尝试问我：</Text>
+      <SamplePrompts isVisible isCentered />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  middle: {flex: 1, alignItems: 'center', justifyContent: 'center'},
+  column: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: '58%',
+    alignSelf: 'center',
+    justifyContent: 'flex-end',
+    gap: 16,
+    width: '100%',
+    maxWidth: COLUMN_WIDTH,
+    paddingHorizontal: 16,
+    paddingBottom: 24,
+  },
+  greeting: {alignSelf: 'center', maxWidth: '100%'},
+  line: {fontSize: font.sm, lineHeight: ms(20), textAlign: 'center'},
+});

@@ -1,0 +1,31 @@
+import type {ReactElement, Ref} from 'react';
+
+/** Within this distance of the newest message a list keeps to it. */
+export const END_DISTANCE = 48;
+
+export interface MessageListHandle {
+  scrollToNewest: () => void;
+  /** Brings the row at this place of `rows` into the middle of the view. */
+  scrollToRow: (place: number) => void;
+}
+
+export interface MessageListProps<Row> {
+  /** Newest first. The list opens at its newest row, which stands at the bottom. */
+  rows: readonly Row[];
+  /** Hand over the same functions as long as they give the same: new ones draw every row again. */
+  keyOf: (row: Row, place: number) => string;
+  renderRow: (row: Row, place: number) => ReactElement;
+  /** Stands above the oldest row. */
+  header?: ReactElement | null;
+  spaceAbove?: number;
+  /** Stays clear below the newest row, for what floats there. */
+  spaceBelow?: number;
+  /** A wide window: there is a scroll bar, and more is drawn ahead. */
+  isWide?: boolean;
+  scrollEnabled?: boolean;
+  /** The reader has left the newest end, or is back there. */
+  onAtEndChange?: (isAtEnd: boolean) => void;
+  /** The oldest row is about to show. Told once, and again after more rows came or the reader was away. */
+  onReachOldest?: () => void;
+  ref?: Ref<MessageListHandle>;
+}

@@ -1,0 +1,115 @@
+import {
+  memo,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type CSSProperties,
+} from 'react';
+import {createListScroller} from './listScroller.web';
+import type {MessageListProps} from './MessageList.types';
+import {followRows} from './rowWindow';
+
+/** Where these leave room, more are drawn before the first paint. */
+const FIRST_ROWS = 3;
+
+/**
+ * A conversation, its newest row at the bottom. It keeps to its end, or else to what is being read.
+ *
+ * The toolkit's list turns itself upside down for that, and with it the wheel, the keys and the order of copied
+ * text. Here the rows stand in the order in which they are read, and only the scroller counts from the bottom.
+ * Empty room stands for the rows that are far from the view.
+ */
+export function MessageList<Row>({
+  rows,
+  keyOf,
+  renderRow,
+  header,
+  spaceAbove = 0,
+  spaceBelow = 0,
+  isWide = false,
+  scrollEnabled = true,
+  onAtEndChange,
+  onReachOldest,
+  ref,
+}: MessageListProps<Row>) {
+  const scrollerRef = useRef<HTMLDivElement>(null);
+  const rowsRef = useRef<HTMLDivElement>(null);
+  const keys = useMemo(() => rows.map(keyOf), [rows, keyOf]);
+  const [shown, setShown] = useState({keys, drawn: {from: 0, to: Math.min(FIRST_ROWS, keys.length)}});
+  const [scrolling] = useState(() =>
+    createListScroller((ofKeys, drawn) => setShown(now => (now.keys === ofKeys ? {...now, drawn} : now))),
+  );
+  const drawn = shown.keys === keys ? shown.drawn : followRows(shown.drawn, shown.keys, keys);
+  if (shown.keys !== keys) setShown({keys, drawn});
+
+  useLayoutEffect(() => {
+    const rowsBox = rowsRef.current!;
+    const stack = rowsBox.parentElement!;
+    const boxes = {scroller: scrollerRef.current!, frame: stack.parentElement!, stack, rowsBox};
+    scrolling.settle({boxes, keys, drawn, spaceBelow, onAtEndChange, onReachOldest});
+  });
+  useLayoutEffect(() => scrolling.start(), [scrolling]);
+  useImperativeHandle(ref, () => scrolling, [scrolling]);
+
+  const drawnRows = [];
+  for (let place = drawn.to - 1; place >= drawn.from; place--) {
+    drawnRows.push(<DrawnRow key={keys[place]} row={rows[place]!} place={place} renderRow={renderRow} />);
+  }
+  return (
+    <div
+      ref={scrollerRef}
+      data-testid="message-list"
+      style={{
+        ...SCROLLER,
+        ...(isWide ? WITH_BAR : WITHOUT_BAR),
+        overflowY: scrollEnabled ? 'auto' : 'hidden',
+      }}
+    >
+      <div style={FRAME}>
+        <div style={STACK}>
+          <div style={{paddingTop: spaceAbove}}>{header}</div>
+          <div style={{height: scrolling.roomFor(keys.slice(drawn.to))}} />
+          <div ref={rowsRef} data-testid="message-rows">
+            {drawnRows}
+          </div>
+          <div style={{height: scrolling.roomFor(keys.slice(0, drawn.from)) + spaceBelow}} />
+        </div>
+      </div>
+    </div>
+  );
+}
+
+type DrawnRowProps<Row> = Pick<MessageListProps<Row>, 'renderRow'> & {row: Row; place: number};
+
+function PlainRow<Row>({row, place, renderRow}: DrawnRowProps<Row>) {
+  return <div style={ROW}>{renderRow(row, place)}</div>;
+}
+const DrawnRow = memo(PlainRow) as typeof PlainRow;
+
+const SCROLLER: CSSProperties = {
+  display: 'flex',
+  flexDirection: 'column-reverse',
+  flex: '1 1 0',
+  minHeight: 0,
+  overflowX: 'hidden',
+  overflowAnchor: 'none',
+  overscrollBehaviorY: 'contain',
+  // What happens inside is no reason to lay out the page around it.
+  contain: 'strict',
+};
+// The bar's room is kept on both sides: the rows stay in the middle, also when a chat outgrows the view.
+const WITH_BAR: CSSProperties = {scrollbarWidth: 'thin', scrollbarGutter: 'stable both-edges'};
+const WITHOUT_BAR: CSSProperties = {scrollbarWidth: 'none'};
+const FRAME: CSSProperties = {
+  display: 'flex',
+  flexDirection: 'column',
+  justifyContent: 'flex-end',
+  flex: 'none',
+  minHeight: '100%',
+  overflow: 'clip',
+};
+// A conversation too short to fill the view stands at its top.
+const STACK: CSSProperties = {flex: '1 0 auto'};
+const ROW: CSSProperties = {display: 'flex', flexDirection: 'column'};

@@ -1,0 +1,4 @@
+import type {ViewStyle} from 'react-native';
+
+/** Blurs what lies behind a translucent surface. Only wide windows have such surfaces, and a phone has none. */
+export const FROSTED_GLASS: ViewStyle = {};

@@ -1,0 +1,157 @@
+import {END_DISTANCE} from './MessageList.types';
+import {keepReadingPlace, type ListBoxes} from './readingPlace.web';
+import {covers, rowsInView, stepWindow, type RowWindow, type ViewSpan} from './rowWindow';
+
+/** Stands for the height of a row that has never been drawn. */
+const GUESSED_HEIGHT = 140;
+/** The oldest row counts as reached within this part of the view's height. */
+const OLDEST_REACH = 0.1;
+/** Further than so many heights of the view, gliding would draw every row on the way. */
+const GLIDE_SCREENS = 3;
+
+/** What stands in the page now. */
+export interface DrawnList {
+  boxes: ListBoxes;
+  keys: readonly string[];
+  drawn: RowWindow;
+  spaceBelow: number;
+  onAtEndChange: ((isAtEnd: boolean) => void) | undefined;
+  onReachOldest: (() => void) | undefined;
+}
+
+const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
+
+function holdsSelection(box: HTMLElement): boolean {
+  const selection = getSelection();
+  return !!selection && !selection.isCollapsed && box.contains(selection.anchorNode);
+}
+
+/** Follows the reader through a list in the page, and has the rows around him drawn. */
+export function createListScroller(draw: (keys: readonly string[], rows: RowWindow) => void) {
+  const knownHeights = new Map<string, number>();
+  let list: DrawnList;
+  let frame = 0;
+  let reading: ReturnType<typeof keepReadingPlace>;
+  let wasAtEnd = true;
+  let glideFrom: number | undefined;
+  let soughtKey: string | undefined;
+  let toldOldestKey: string | undefined;
+
+  const heightsOf = (keys: readonly string[]) => keys.map(key => knownHeights.get(key) ?? GUESSED_HEIGHT);
+  const rowAt = (place: number) => list.boxes.rowsBox.children[list.drawn.to - 1 - place];
+
+  /** Notes the heights of the drawn rows and tells where the view is among all rows. */
+  function measure(): {heights: number[]; view: ViewSpan} {
+    const {boxes, keys, drawn, spaceBelow} = list;
+    for (let place = drawn.from; place < drawn.to; place++) {
+      knownHeights.set(keys[place]!, rowAt(place)!.getBoundingClientRect().height);
+    }
+    // What stands for the rows below was made of the same heights, so the scroll position fits them.
+    const bottom = reading.distance() - spaceBelow;
+    return {heights: heightsOf(keys), view: {bottom, top: bottom + boxes.scroller.clientHeight}};
+  }
+
+  function fit({isUrgentOnly = false} = {}): void {
+    const {keys, drawn} = list;
+    const {scroller, rowsBox} = list.boxes;
+    // A screen that is hidden behind another one has no heights.
+    if (scroller.clientHeight === 0) return;
+    const {heights, view} = measure();
+    if (isUrgentOnly && covers(drawn, rowsInView(heights, view))) return;
+    const next = stepWindow(drawn, heights, view, holdsSelection(rowsBox));
+    if (next.from !== drawn.from || next.to !== drawn.to) draw(keys, next);
+
+    const isAtOldest =
+      drawn.to === keys.length && sum(heights) - view.top <= scroller.clientHeight * OLDEST_REACH;
+    const oldestKey = isAtOldest ? keys.at(-1) : undefined;
+    if (oldestKey !== undefined && oldestKey !== toldOldestKey) list.onReachOldest?.();
+    toldOldestKey = oldestKey;
+  }
+
+  function fitSoon(): void {
+    frame ||= requestAnimationFrame(() => {
+      frame = 0;
+      fit();
+    });
+  }
+
+  function handleScroll(): void {
+    const distance = reading.distance();
+    const isAtEnd = distance <= END_DISTANCE;
+    // On the way to the end nothing is held back, or the end would run away.
+    glideFrom = glideFrom !== undefined && !isAtEnd && distance <= glideFrom ? distance : undefined;
+    reading.follow({holds: glideFrom === undefined});
+    if (isAtEnd !== wasAtEnd) list.onAtEndChange?.(isAtEnd);
+    wasAtEnd = isAtEnd;
+    fitSoon();
+  }
+
+  function centre(row: Element): void {
+    const {scroller} = list.boxes;
+    reading.letGo();
+    const {top, height} = row.getBoundingClientRect();
+    const free = Math.max(scroller.clientHeight - height, 0);
+    scroller.scrollTop += top - scroller.getBoundingClientRect().top - free / 2;
+    reading.follow();
+  }
+
+  return {
+    /** The room that stands for rows that are not drawn. */
+    roomFor: (keys: readonly string[]) => sum(heightsOf(keys)),
+
+    /** Call it after every drawing, before the paint: no frame shows a gap where rows belong. */
+    settle(now: DrawnList): void {
+      list = now;
+      reading ??= keepReadingPlace(now.boxes);
+      const sought = soughtKey === undefined ? undefined : rowAt(list.keys.indexOf(soughtKey));
+      soughtKey = undefined;
+      if (sought) centre(sought);
+      reading.keep();
+      fit({isUrgentOnly: true});
+      fitSoon();
+    },
+
+    /** Listens to the page until the returned function is called. */
+    start(): () => void {
+      const {scroller, rowsBox} = list.boxes;
+      let rowsHeight = 0;
+      const sizes = new ResizeObserver(entries => {
+        reading.keep();
+        // An answer that grows at the end changes nothing about which rows are needed.
+        const height = entries.find(({target}) => target === rowsBox)?.contentRect.height;
+        if (entries.length > 1 || height === undefined || height < rowsHeight) fitSoon();
+        rowsHeight = height ?? rowsHeight;
+      });
+      sizes.observe(scroller);
+      sizes.observe(rowsBox);
+      scroller.addEventListener('scroll', handleScroll, {passive: true});
+      return () => {
+        sizes.disconnect();
+        reading.letGo();
+        scroller.removeEventListener('scroll', handleScroll);
+        cancelAnimationFrame(frame);
+        frame = 0;
+      };
+    },
+
+    scrollToNewest(): void {
+      // So near, the list goes along by itself, and a move would take the wheel out of the reader's hand.
+      const distance = reading.distance();
+      if (distance <= END_DISTANCE) return;
+      const {scroller} = list.boxes;
+      reading.letGo();
+      glideFrom = distance + 1;
+      const isNear = distance < scroller.clientHeight * GLIDE_SCREENS;
+      scroller.scrollTo({top: 0, behavior: isNear ? 'smooth' : 'instant'});
+    },
+
+    scrollToRow(place: number): void {
+      const {keys, drawn} = list;
+      if (keys[place] === undefined) return;
+      if (covers(drawn, {from: place, to: place + 1})) return centre(rowAt(place)!);
+      soughtKey = keys[place];
+      // With the rows below it, whose real heights would otherwise push it out of the middle.
+      draw(keys, {from: Math.max(place - 8, 0), to: place + 1});
+    },
+  };
+}

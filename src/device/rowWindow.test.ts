@@ -1,0 +1,29 @@
+import {followRows, stepWindow} from './rowWindow';
+
+const heights = Array.from({length: 1000}, () => 100);
+const viewAt = (bottom: number) => ({bottom, top: bottom + 800});
+
+it.each([
+  ['fills the view at once, and no more', [0, 3], 0, false, [0, 8]],
+  ['draws ahead in small steps', [0, 8], 0, false, [0, 10]],
+  ['rests when enough lies ahead', [0, 18], 0, false, [0, 18]],
+  ['drops what lies far below', [0, 48], 3000, false, [12, 48]],
+  ['drops nothing of a selected text', [0, 48], 3000, true, [0, 48]],
+  ['draws below on the way back', [30, 48], 3000, false, [28, 48]],
+  ['leaves everything behind on a jump', [0, 18], 50_000, true, [500, 508]],
+  ['keeps a row beyond the oldest end', [0, 18], 200_000, false, [999, 1000]],
+] as const)('a step %s', (_rule, [from, to], bottom, keepsAll, expected) => {
+  const next = stepWindow({from, to}, heights, viewAt(bottom), keepsAll);
+  expect([next.from, next.to]).toEqual(expected);
+});
+
+it.each([
+  ['takes in a new row at the end', [0, 2], 'xabcd', [0, 3]],
+  ['stays with its rows further up', [2, 4], 'xyabcd', [4, 6]],
+  ['leaves older rows that came for later', [2, 4], 'abcdef', [2, 4]],
+  ['goes on without a deleted row', [1, 4], 'acd', [1, 3]],
+  ['starts at the end of quite other rows', [2, 4], 'wxyz', [0, 2]],
+] as const)('the window %s', (_rule, [from, to], now, expected) => {
+  const next = followRows({from, to}, [...'abcd'], [...now]);
+  expect([next.from, next.to]).toEqual(expected);
+});

@@ -1,0 +1,66 @@
+/** The rows of a long list that are drawn: from one place up to, but without, another. Place 0 is the newest. */
+export interface RowWindow {
+  from: number;
+  to: number;
+}
+
+/** What the reader sees, as distances from the lower edge of the newest row. */
+export interface ViewSpan {
+  bottom: number;
+  top: number;
+}
+
+/** Rows are drawn ahead for so many heights of the view, and dropped only beyond the larger number. */
+const SCREENS_AHEAD = 1.25;
+const SCREENS_KEPT = 2.25;
+/** Drawn ahead in one go: few, so that no frame is lost to them. */
+const ROWS_PER_STEP = 2;
+/** More new rows than these are not drawn just because they came. */
+const FEW_ROWS = 10;
+
+/** The rows that reach into the view or lie within a margin around it; at least one, if there is any. */
+function rowsAround(heights: readonly number[], {bottom, top}: ViewSpan, screens: number): RowWindow {
+  const margin = (top - bottom) * screens;
+  let from = 0;
+  let to = 0;
+  for (let edge = 0; to < heights.length && (to === 0 || edge < top + margin); to++) {
+    if (edge <= bottom - margin) from = to;
+    edge += heights[to]!;
+  }
+  return {from, to};
+}
+
+export const rowsInView = (heights: readonly number[], view: ViewSpan) => rowsAround(heights, view, 0);
+
+export const covers = (drawn: RowWindow, rows: RowWindow) => drawn.from <= rows.from && drawn.to >= rows.to;
+
+const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(most, value));
+
+/**
+ * The next step towards a window that fits the view: all that can be seen at once, what lies ahead bit by bit.
+ * With `keepsAll` nothing is dropped, unless the view has jumped away.
+ */
+export function stepWindow(
+  drawn: RowWindow,
+  heights: readonly number[],
+  view: ViewSpan,
+  keepsAll = false,
+): RowWindow {
+  const seen = rowsInView(heights, view);
+  if (seen.from > drawn.to + FEW_ROWS || seen.to < drawn.from - FEW_ROWS) return seen;
+  const wanted = covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
+  const kept = keepsAll ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
+  return {
+    from: clamp(clamp(wanted.from, drawn.from - ROWS_PER_STEP, drawn.from), kept.from, seen.from),
+    to: clamp(clamp(wanted.to, drawn.to, drawn.to + ROWS_PER_STEP), seen.to, kept.to),
+  };
+}
+
+/** The window over the same rows, after rows came or went. */
+export function followRows(drawn: RowWindow, before: readonly string[], now: readonly string[]): RowWindow {
+  const held = new Set(before.slice(drawn.from, drawn.to));
+  const newest = now.findIndex(key => held.has(key));
+  if (newest < 0) return {from: 0, to: Math.min(now.length, Math.max(held.size, 1))};
+  const to = Math.min(now.findLastIndex(key => held.has(key)) + 1, newest + held.size + FEW_ROWS);
+  return {from: drawn.from === 0 && newest <= FEW_ROWS ? 0 : newest, to};
+}
