@@ -1,0 +1,110 @@
+/**
+ * The whole app with the phone's half of every pair, against the local backend.
+ *
+ * @jest-environment ./backend/nodeEnvironment.ts
+ */
+import {spawn, type ChildProcess} from 'node:child_process';
+import {once} from 'node:events';
+import {format} from 'node:util';
+import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {DeviceEventEmitter, Modal} from 'react-native';
+import {nativeFaultsOf} from '@/testing/nativeFaults';
+import {VISITS, WAY_IN, type Name, type Step} from '@/testing/phoneScreens';
+
+jest.mock(
+  'react-native-safe-area-context',
+  () => require('react-native-safe-area-context/jest/mock').default,
+);
+
+const START_BACKEND = `
+  const {startBackend} = await import('./backend/server.ts');
+  process.send((await startBackend({pace: 0})).url);
+  process.on('disconnect', () => process.exit());`;
+
+const PATIENCE = {timeout: 20_000};
+const complaints: string[] = [];
+let backend: ChildProcess;
+
+beforeAll(async () => {
+  // A process of its own, because it may use what is taken away here.
+  backend = spawn(process.execPath, ['--input-type=module', '--eval', START_BACKEND], {
+    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+  });
+  const [url] = await once(backend, 'message');
+  Object.assign(process.env, {
+    EXPO_PUBLIC_APP_ENV: 'local',
+    EXPO_PUBLIC_SSE_BASE_URL: `${url}/web`,
+    EXPO_PUBLIC_SUPABASE_URL: url,
+    EXPO_PUBLIC_EMAIL_ENABLED: 'true',
+  });
+
+  // Hermes has neither.
+  Reflect.deleteProperty(Array.prototype, 'toSorted');
+  Reflect.deleteProperty(Intl, 'Segmenter');
+
+  for (const level of ['log', 'info', 'debug'] as const) jest.spyOn(console, level).mockReturnValue();
+  for (const level of ['warn', 'error'] as const) {
+    jest.spyOn(console, level).mockImplementation((...parts) => {
+      const line = format(...parts);
+      // Answers of a real server come when they come.
+      if (!/\bact\(/.test(line)) complaints.push(line);
+    });
+  }
+});
+
+afterAll(() => backend.kill());
+
+function find(name: Name) {
+  const [element] = [
+    ...screen.queryAllByLabelText(name),
+    ...screen.queryAllByPlaceholderText(name),
+    ...screen.queryAllByText(name),
+  ];
+  if (!element) throw new Error(`${name} is not on the screen. ${complaints.join('\n')}`);
+  return element;
+}
+
+const shown = (name: Name) => waitFor(() => find(name), PATIENCE);
+const topDialog = () => screen.UNSAFE_queryAllByType(Modal).findLast(({props}) => props.visible);
+
+/** Android gives the key to the dialog on top, and to the app only without one. */
+function pressBackKey() {
+  const dialog = topDialog();
+  return act(async () => {
+    if (dialog) dialog.props.onRequestClose?.();
+    else DeviceEventEmitter.emit('hardwareBackPress');
+  });
+}
+
+function expectNoFaults(place: Name) {
+  expect({place, faults: [...nativeFaultsOf(screen.toJSON()), ...complaints]}).toEqual({place, faults: []});
+}
+
+async function take(step: Step) {
+  if ('press' in step) fireEvent.press(await shown(step.press));
+  else if ('type' in step) fireEvent.changeText(await shown(step.into), step.type);
+  else await pressBackKey();
+  await shown(step.shows);
+  expectNoFaults(step.shows);
+}
+
+async function openTab(name: string) {
+  await waitFor(async () => {
+    if (!topDialog() && screen.queryByRole('tab', {name})) return;
+    await pressBackKey();
+    throw new Error(`The back key does not lead to the tab ${name}.`);
+  }, PATIENCE);
+  fireEvent.press(screen.getByRole('tab', {name}));
+}
+
+it('signs in, gets an answer and opens every screen', async () => {
+  const {RootApp}: typeof import('./App') = require('./App');
+  render(<RootApp />);
+  for (const step of WAY_IN) await take(step);
+  for (const {tab, steps} of VISITS) {
+    await openTab(tab);
+    await shown('press' in steps[0]! ? steps[0].press : steps[0]!.shows);
+    expectNoFaults(tab);
+    for (const step of steps) await take(step);
+  }
+}, 300_000);

@@ -1,0 +1,64 @@
+// Plain data without imports: the walk in a browser reads it as well as the one on the Android halves.
+
+/** A whole text, a label for screen readers or a placeholder; of several on the screen the first one counts. */
+export type Name = string | RegExp;
+
+/** One thing that a user does, and what is there once the app has followed. */
+export type Step = {shows: Name} & ({press: Name} | {type: string; into: Name} | {back: true});
+
+/** From the first screen of a tab. The walks look at every step's screen, and find the way back by themselves. */
+export interface Visit {
+  tab: string;
+  steps: Step[];
+}
+
+/** From the first screen to the tabs, with one answer on the way. */
+export const WAY_IN: Step[] = [
+  {press: '手机号登录', shows: '请输入手机号'},
+  {type: '13800138000', into: '请输入手机号', shows: '下一步'},
+  {press: '已阅读并同意用户协议和隐私政策', shows: '下一步'},
+  {press: '下一步', shows: /^验证码已发送至/},
+  {type: '123456', into: '验证码', shows: '输入问题'},
+  {type: '蝶阀和球阀有什么区别', into: '输入问题', shows: '发送'},
+  {press: '发送', shows: '点赞'},
+  {press: '添加附件', shows: '收起附件菜单'},
+];
+
+const storedChat = (name: string, shows: Name = '点赞'): Visit => ({
+  tab: '对话',
+  steps: [
+    {press: '搜索', shows: '搜索对话'},
+    {type: name, into: '搜索对话', shows: name},
+    {press: name, shows},
+    {back: true, shows: '搜索对话'},
+    {press: '取消', shows: '搜索'},
+  ],
+});
+
+/** Every screen of the phone app, as the demonstration account meets it. */
+export const VISITS: Visit[] = [
+  storedChat('球阀报价单模板'),
+  storedChat('CE 与 PED 认证流程'),
+  storedChat('阀门漏水投诉处理'),
+  storedChat('执行机构扭矩计算'),
+  {
+    tab: '对话',
+    steps: [
+      {press: '德国球阀客户挖掘', shows: '打开潜客列表'},
+      {press: '打开潜客列表', shows: '批量操作'},
+    ],
+  },
+  {tab: '对话', steps: [{press: /^背调.*Ostermoor|^Ostermoor.*背调/, shows: '点赞'}]},
+  {
+    tab: '文件',
+    steps: [
+      {press: 'Ostermoor Rohrleitungsbau AG 背调报告.md', shows: '导出'},
+      {press: '导出', shows: '保存为 PDF'},
+    ],
+  },
+  {tab: '文件', steps: [{press: 'Ostermoor Rohrleitungsbau AG.tendata', shows: '下一页'}]},
+  {tab: '潜客', steps: [{press: 'Silberbach Industrietechnik AG', shows: '标记为'}]},
+  {tab: '潜客', steps: [{press: '管理标签', shows: /^重命名/}]},
+  {tab: '我的', steps: [{press: '个人资料', shows: '请输入昵称'}]},
+  {tab: '我的', steps: [{press: '我共享的链接', shows: /^共享于/}]},
+];
