@@ -1,6 +1,11 @@
 import type {ExpoConfig} from 'expo/config';
-import {withGradleProperties} from 'expo/config-plugins';
 import {version} from './package.json';
+import {withLargeStore} from './plugins/withLargeStore.ts';
+import {withPushServices} from './plugins/withPushServices.ts';
+import {withReleaseKey} from './plugins/withReleaseKey.ts';
+
+/** Android takes only a higher number as an update: 1.5.24 is 1005024. */
+const versionCode = version.split('.').reduce((code, part) => code * 1000 + parseInt(part, 10), 0);
 
 const config: ExpoConfig = {
   name: 'Tessaly',
@@ -13,7 +18,18 @@ const config: ExpoConfig = {
   icon: './assets/app/icon.png',
   android: {
     package: 'com.tessaly.app',
-    versionCode: 1,
+    versionCode,
+    // For the self-update.
+    permissions: ['REQUEST_INSTALL_PACKAGES'],
+    // The template and the packages ask for these, and nothing uses them.
+    blockedPermissions: [
+      'ACCESS_BACKGROUND_LOCATION',
+      'ACCESS_COARSE_LOCATION',
+      'ACCESS_FINE_LOCATION',
+      'GET_TASKS',
+      'READ_MEDIA_VISUAL_USER_SELECTED',
+      'SYSTEM_ALERT_WINDOW',
+    ].map(name => `android.permission.${name}`),
     adaptiveIcon: {foregroundImage: './assets/app/adaptive_icon.png', backgroundColor: '#40D2BF'},
   },
   ios: {bundleIdentifier: 'com.tessaly.app'},
@@ -28,8 +44,4 @@ const config: ExpoConfig = {
   ],
 };
 
-// The chat caches share one store with everything else that the app keeps, and Android's default is 6 MB.
-export default withGradleProperties(config, project => {
-  project.modResults.push({type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50'});
-  return project;
-});
+export default withPushServices(withReleaseKey(withLargeStore(config)));

@@ -22,7 +22,11 @@ function find(page: Page, name: Name) {
 /** Runs in the page: scrolls every list to its end, then names what can be read or pressed under a bar. */
 function findUnderBars({top, bottom}: typeof BARS): string[] {
   for (const list of document.querySelectorAll('div')) {
-    if (/auto|scroll/.test(getComputedStyle(list).overflowY)) list.scrollTop = list.scrollHeight;
+    const {overflowY, transform} = getComputedStyle(list);
+    if (!/auto|scroll/.test(overflowY)) continue;
+    list.dataset.scrolledFrom ??= String(list.scrollTop);
+    const isUpsideDown = new DOMMatrix(transform).d < 0;
+    list.scrollTop = isUpsideDown ? 0 : list.scrollHeight;
   }
   const strips = [
     [0, top],
@@ -46,7 +50,12 @@ function findUnderBars({top, bottom}: typeof BARS): string[] {
 async function expectClearOfBars(page: Page, place: Name) {
   await expect.poll(() => page.evaluate(findUnderBars, BARS), {message: `at ${place}`}).toEqual([]);
   // The next step may want a row that a long list has dropped meanwhile.
-  await page.evaluate(() => document.querySelectorAll('div').forEach(list => (list.scrollTop = 0)));
+  await page.locator('[data-scrolled-from]').evaluateAll(lists => {
+    for (const list of lists) {
+      list.scrollTop = Number(list.dataset.scrolledFrom);
+      delete list.dataset.scrolledFrom;
+    }
+  });
 }
 
 async function take(page: Page, step: Step) {

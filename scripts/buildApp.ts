@@ -40,11 +40,11 @@ export type BuildName = keyof typeof BUILDS;
 /** For trying a change: ready several times sooner, but larger and slower than what is shipped. */
 const IS_QUICK = Boolean(process.env.QUICK_BUILD);
 
-// Leaves out what nothing uses: without it the icon library alone would double the download.
-const TREE_SHAKING = {EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1', EXPO_UNSTABLE_TREE_SHAKING: '1'};
+// Takes back what .env.production switches on.
+const NO_TREE_SHAKING = {EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '0', EXPO_UNSTABLE_TREE_SHAKING: '0'};
 
 const BUNDLER = {
-  ...(!IS_QUICK && TREE_SHAKING),
+  ...(IS_QUICK && NO_TREE_SHAKING),
   EXPO_OFFLINE: '1',
   EXPO_NO_TELEMETRY: '1',
   CI: '1',

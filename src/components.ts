@@ -38,6 +38,7 @@ export {
   isIOS,
   isMobile,
   isNativeApp,
+  isPureDesktop,
   isPureWeb,
   isWebAndDesktop,
 } from '@/core/platform';

@@ -78,3 +78,5 @@ export * from '@/ui/themed/ThemeProvider';
 export * from '@/ui/themed/styles';
 export * from '@/ui/themed/themes';
 export * from '@/ui/tokens';
+
+export {SafeAreaProvider, SafeAreaView, useSafeAreaFrame, useSafeAreaInsets} from 'react-native-safe-area-context';

@@ -9,6 +9,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
+import {useTabBarRoom} from '@/ui/useTabBarRoom';
 import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {toMobileNavigation, useMobileNavigation, type MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -65,6 +66,7 @@ const layTab = ({children}: PropsWithChildren) => <TabLayer>{children}</TabLayer
 /** The home of a signed-in user. */
 export function MainTabNavigator() {
   const {getDesignedColor} = useThemeContext();
+  const tabBarRoom = useTabBarRoom();
   useLeaveWithoutSession();
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
@@ -86,7 +88,7 @@ export function MainTabNavigator() {
       screenLayout={layTab}
       screenOptions={{
         headerShown: false,
-        tabBarStyle: styles.bar,
+        tabBarStyle: [styles.bar, tabBarRoom],
         tabBarItemStyle: styles.item,
         tabBarActiveTintColor: getDesignedColor('brand_1'),
         tabBarInactiveTintColor: getDesignedColor('text_1'),
@@ -136,9 +138,7 @@ function useLeaveWithoutSession() {
 
 const styles = StyleSheet.create({
   bar: {
-    height: ms(84),
     paddingTop: ms(8),
-    paddingBottom: ms(20),
     paddingHorizontal: ms(8),
     borderTopWidth: 0,
     backgroundColor: 'transparent',

@@ -64,7 +64,13 @@ function find(name: Name) {
   return element;
 }
 
-const shown = (name: Name) => waitFor(() => find(name), PATIENCE);
+/** Waits for something to show, and looks over the screen that shows it. */
+async function shown(name: Name) {
+  const element = await waitFor(() => find(name), PATIENCE);
+  expect({name, faults: [...nativeFaultsOf(screen.toJSON()), ...complaints]}).toEqual({name, faults: []});
+  return element;
+}
+
 const topDialog = () => screen.UNSAFE_queryAllByType(Modal).findLast(({props}) => props.visible);
 
 /** Android gives the key to the dialog on top, and to the app only without one. */
@@ -76,16 +82,11 @@ function pressBackKey() {
   });
 }
 
-function expectNoFaults(place: Name) {
-  expect({place, faults: [...nativeFaultsOf(screen.toJSON()), ...complaints]}).toEqual({place, faults: []});
-}
-
 async function take(step: Step) {
   if ('press' in step) fireEvent.press(await shown(step.press));
   else if ('type' in step) fireEvent.changeText(await shown(step.into), step.type);
   else await pressBackKey();
   await shown(step.shows);
-  expectNoFaults(step.shows);
 }
 
 async function openTab(name: string) {
@@ -103,8 +104,6 @@ it('signs in, gets an answer and opens every screen', async () => {
   for (const step of WAY_IN) await take(step);
   for (const {tab, steps} of VISITS) {
     await openTab(tab);
-    await shown('press' in steps[0]! ? steps[0].press : steps[0]!.shows);
-    expectNoFaults(tab);
     for (const step of steps) await take(step);
   }
 }, 300_000);

@@ -3,6 +3,7 @@ import {FlatList, StyleSheet, View} from 'react-native';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
+import {useTabBarRoom} from '@/ui/useTabBarRoom';
 import {useOneOpenRow} from '@/ui/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -32,6 +33,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
   const writeComposerText = useWriteComposerText();
 
+  const tabBar = useTabBarRoom();
   const [query, setQuery] = useState<string>();
   const [renamed, setRenamed] = useState<Conversation>();
   const [deleted, setDeleted] = useState<Conversation>();
@@ -90,7 +92,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         keyboardDismissMode="on-drag"
         initialNumToRender={12}
         windowSize={7}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + ms(100)}]}
         ListEmptyComponent={query && !isLoading ? <EmptyNote text="未找到匹配的对话" /> : undefined}
       />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
@@ -114,7 +116,6 @@ function FirstVisitTour() {
 
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
-  // The last rows scroll clear of the tab bar.
-  content: {flexGrow: 1, paddingBottom: ms(184)},
+  content: {flexGrow: 1},
   loading: {...StyleSheet.absoluteFill, zIndex: 5},
 });

@@ -8,6 +8,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Label} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {useTabBarRoom} from '@/ui/useTabBarRoom';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList} from './cards/CompanyCardList';
@@ -25,13 +26,11 @@ export interface CustomerPageProps {
   mobileNavigation?: MobileNavigation | null;
 }
 
-/** The tab bar lies over the end of the list. */
-const TAB_BAR_HEIGHT = ms(84);
-
 /** Every company that the assistant found for the user. */
 export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const {openChat, openCompany, openTagManagement} = useCustomerNavigation(mobileNavigation);
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
+  const tabBar = useTabBarRoom();
   const [selectionMode, setSelectionMode] = useState(false);
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
@@ -74,7 +73,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         onOpenChatComposer={openChat}
         onQuoteFollowUp={company => quote([company])}
         onBatchQuoteFollowUp={quote}
-        bottomSpace={TAB_BAR_HEIGHT}
+        bottomSpace={tabBar.height}
       />
       <BottomBar route={ROUTES.CUSTOMER} />
     </CustomerPageShell>

@@ -7,3 +7,8 @@ export interface PictureProps {
   accessibilityLabel?: string;
   onError?: () => void;
 }
+
+export interface PictureSize {
+  width: number;
+  height: number;
+}

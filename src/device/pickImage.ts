@@ -11,25 +11,23 @@ export interface PickedImage {
   file?: Blob;
 }
 
-export type MediaPermission = 'granted' | 'denied' | 'undetermined';
+export interface MediaPermission {
+  status: 'granted' | 'denied' | 'undetermined';
+  /** Android also calls a permission denied that was given "only this time", and asks for it again. */
+  canAskAgain: boolean;
+}
 
 // Loaded with the first pick, not with the app.
 const loadPicker = () => require('expo-image-picker') as typeof import('expo-image-picker');
 
 export async function getMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
   const picker = loadPicker();
-  const answer = await (source === 'library'
-    ? picker.getMediaLibraryPermissionsAsync()
-    : picker.getCameraPermissionsAsync());
-  return answer.status;
+  return source === 'library' ? picker.getMediaLibraryPermissionsAsync() : picker.getCameraPermissionsAsync();
 }
 
 export async function requestMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
   const picker = loadPicker();
-  const answer = await (source === 'library'
-    ? picker.requestMediaLibraryPermissionsAsync()
-    : picker.requestCameraPermissionsAsync());
-  return answer.status;
+  return source === 'library' ? picker.requestMediaLibraryPermissionsAsync() : picker.requestCameraPermissionsAsync();
 }
 
 /** Lets the user choose from the photo library. Empty when nothing was chosen. */

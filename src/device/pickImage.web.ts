@@ -2,7 +2,7 @@ import type {MediaPermission, PickedImage} from './pickImage';
 
 /** A browser asks by itself, with its file chooser. */
 export async function getMediaPermission(): Promise<MediaPermission> {
-  return 'granted';
+  return {status: 'granted', canAskAgain: true};
 }
 
 export const requestMediaPermission = getMediaPermission;

@@ -5,6 +5,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
+import {useTabBarRoom} from '@/ui/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneOpenRow} from '@/ui/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
@@ -30,6 +31,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
     isCompact ? workspace.handleMobileFileSelect : workspace.onFileSelect,
   );
 
+  const tabBar = useTabBarRoom();
   const [query, setQuery] = useState<string>();
   const [grouping, setGrouping] = useState<FileGrouping>('none');
   const [isLocked, setIsLocked] = useState(false);
@@ -76,7 +78,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         keyboardDismissMode="on-drag"
         initialNumToRender={12}
         windowSize={7}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + ms(100)}]}
         ListEmptyComponent={
           isLoading ? undefined : (
             <EmptyNote
@@ -117,8 +119,7 @@ function GroupFooter() {
 
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
-  // The last rows scroll clear of the tab bar.
-  content: {flexGrow: 1, paddingBottom: ms(184)},
+  content: {flexGrow: 1},
   group: {
     paddingHorizontal: ms(16),
     paddingTop: ms(16),

@@ -1,6 +1,7 @@
 import {memo, useEffect, useState} from 'react';
-import {Image as ImageSizes, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
-import {Picture} from '@/device/Picture';
+import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {measurePicture, Picture} from '@/device/Picture';
+import type {PictureSize} from '@/device/Picture.types';
 import {designedColor} from '@/ui/tokens';
 
 interface DynamicImageProps {
@@ -10,15 +11,10 @@ interface DynamicImageProps {
   onLongPress?: () => void;
 }
 
-interface Size {
-  width: number;
-  height: number;
-}
-
 const HIGHEST = 500;
 
 /** Scales a picture down to the width and then to the height; a smaller one keeps its size. */
-export function fitPicture({width, height}: Size, windowWidth: number): Size {
+export function fitPicture({width, height}: PictureSize, windowWidth: number): PictureSize {
   const widest = Math.min(windowWidth - 32, 600);
   const byWidth = Math.min(1, widest / width);
   const byHeight = Math.min(1, HIGHEST / (height * byWidth));
@@ -26,7 +22,7 @@ export function fitPicture({width, height}: Size, windowWidth: number): Size {
 }
 
 /** A picture that comes back has its place at once: text does not jump, and none is missing in a picture of the chat. */
-const knownSizes = new Map<string, Size>();
+const knownSizes = new Map<string, PictureSize>();
 
 /** A picture in its own proportions: its size is asked for first, so that its place is known when it is drawn. */
 export const DynamicImageComponent = memo(function DynamicImageComponent(props: DynamicImageProps) {
@@ -38,11 +34,10 @@ export const DynamicImageComponent = memo(function DynamicImageComponent(props: 
   useEffect(() => {
     if (!src) return;
     let isCurrent = true;
-    ImageSizes.getSize(
-      src,
-      (width, height) => {
-        knownSizes.set(src, {width, height});
-        if (isCurrent) setSize({width, height});
+    measurePicture(src).then(
+      measured => {
+        knownSizes.set(src, measured);
+        if (isCurrent) setSize(measured);
       },
       () => isCurrent && setHasFailed(true),
     );

@@ -6,7 +6,7 @@ jest.mock('expo-image-picker');
 const picker = jest.mocked(Picker);
 const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
 
-const permission = (status: string) => ({status}) as Picker.PermissionResponse;
+const permission = (status: string, canAskAgain = true) => ({status, canAskAgain}) as Picker.PermissionResponse;
 const photo = {uri: 'file:///a.jpg', width: 1, height: 1, type: 'image', mimeType: 'image/png'} as const;
 
 beforeEach(() => {
@@ -53,13 +53,20 @@ it('counts an empty choice as cancelled', async () => {
   expect(await captureImage()).toEqual({canceled: true});
 });
 
-it('asks the system once and leads to the settings when that is refused', async () => {
+it('asks again for a camera that was allowed only the last time', async () => {
+  picker.getCameraPermissionsAsync.mockResolvedValue(permission('denied'));
+  picker.requestCameraPermissionsAsync.mockResolvedValue(permission('granted'));
+  expect(await captureImage()).toMatchObject({canceled: false});
+  expect(alert).not.toHaveBeenCalled();
+});
+
+it('leads to the settings when the system is refused or asks no more', async () => {
   picker.getMediaLibraryPermissionsAsync.mockResolvedValue(permission('undetermined'));
   picker.requestMediaLibraryPermissionsAsync.mockResolvedValue(permission('denied'));
   expect(await pickImage()).toEqual({canceled: true});
   expect(alert.mock.calls[0]?.[0]).toBe('需要相册权限');
 
-  picker.getMediaLibraryPermissionsAsync.mockResolvedValue(permission('denied'));
+  picker.getMediaLibraryPermissionsAsync.mockResolvedValue(permission('denied', false));
   expect(await pickImage()).toEqual({canceled: true});
   expect(picker.requestMediaLibraryPermissionsAsync).toHaveBeenCalledTimes(1);
   expect(alert).toHaveBeenCalledTimes(2);

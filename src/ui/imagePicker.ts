@@ -28,7 +28,7 @@ export async function pickImage({
   multiple = false,
   maxImages,
 }: ImagePickOptions = {}): Promise<ImagePickResult> {
-  const status = await askOnce('library', 'permission status');
+  const status = await askFor('library', 'permission status');
   if (status !== 'granted') return {canceled: true};
   return resultOf(
     await pickFromLibrary({
@@ -42,18 +42,19 @@ export async function pickImage({
 
 /** Lets the user take one square photo. */
 export async function captureImage(): Promise<ImagePickResult> {
-  const status = await askOnce('camera', 'camera permission status');
+  const status = await askFor('camera', 'camera permission status');
   if (status !== 'granted') return {canceled: true};
   const photos = await takePhoto({allowsEditing: true, aspect: [1, 1], quality: 0.8});
   return resultOf(photos.slice(0, 1));
 }
 
-/** The system asks a single time; a user who has refused can only change that in the settings. */
-async function askOnce(source: 'library' | 'camera', logName: string) {
-  let status = await getMediaPermission(source);
+/** Asks for as long as the system lets it; after that a refusal can only be taken back in the settings. */
+async function askFor(source: 'library' | 'camera', logName: string) {
+  const held = await getMediaPermission(source);
+  let {status} = held;
   console.log(`Current ${logName}:`, status);
-  if (status === 'undetermined') {
-    status = await requestMediaPermission(source);
+  if (status !== 'granted' && held.canAskAgain) {
+    ({status} = await requestMediaPermission(source));
     console.log(`Requested ${logName}:`, status);
   }
   if (status === 'denied') {

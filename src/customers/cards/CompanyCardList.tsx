@@ -5,6 +5,7 @@ import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
 import {BatchCompanyTagAddModal, type BatchCompanyTagAddModalProps} from '../tags/BatchCompanyTagAddModal';
 import {CompanyBasicCard, type CompanyBasicCardProps, type CompanyCardActions} from './CompanyBasicCard';
 import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
@@ -45,6 +46,7 @@ export function CompanyCardList({
   onSelectionModeChange,
   bottomSpace = 0,
 }: CompanyCardListProps) {
+  const {bottom} = useInsets();
   const isGenerating = useIsGenerating();
   const sortMode = useCustomerContext(customers => customers.companyListSortMode);
   const rows = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
@@ -105,7 +107,7 @@ export function CompanyCardList({
         maxToRenderPerBatch={8}
         windowSize={7}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, {paddingBottom: bottomSpace + ms(16)}]}
+        contentContainerStyle={[styles.content, {paddingBottom: Math.max(bottomSpace, bottom) + ms(16)}]}
         ListEmptyComponent={
           isGenerating ? undefined : <EmptyNote text="暂时还没发现潜客，快去'对话'中发掘吧。" />
         }
