@@ -27,3 +27,17 @@ export function firstMonthOffer(item: MemberPackage | undefined): DiscountOffer 
   const {first_month_price: price, member_price, member_original_price} = item;
   return {price, zhe: price === member_price ? 0 : calculateDiscountZhe(member_original_price, price)};
 }
+
+const STANDARD_LABELS = {reduceLabel: '减 ¥79', zheLabel: '2折'};
+
+/** The largest saving is the premium plan's, the lowest ratio the basic plan's. */
+export function bannerLabels(premium: MemberPackage | undefined, basic: MemberPackage | undefined) {
+  const {member_price = 0, member_original_price: list = 0, first_month_price: first = 0} = premium ?? {};
+  if (!(member_price > 0 && list > 0 && first > 0) || list === first) return STANDARD_LABELS;
+  const saving = Math.round(list - first);
+  const zhe = calculateDiscountZhe(basic?.member_original_price, basic?.first_month_price);
+  return {
+    reduceLabel: saving > 0 ? `减 ¥${saving}` : STANDARD_LABELS.reduceLabel,
+    zheLabel: zhe > 0 ? `${zhe}折` : STANDARD_LABELS.zheLabel,
+  };
+}

@@ -1,0 +1,107 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import {useState} from 'react';
+import {Image, StyleSheet, Text, View} from 'react-native';
+import {getFirstCharacter} from '@/core/text';
+import {formatUtcToLocal} from '@/core/time';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
+import {formatBalance} from '@/state/credits/points';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {GradientText} from '@/ui/GradientText';
+import {FishCoin, UnlimitedFishCoinShining} from '@/ui/icons';
+import {CreditDetailModal} from '../CreditDetailModal';
+import {CreditSubscriptionModal} from '../CreditSubscriptionModal';
+import {BASIC, PREMIUM, STANDARD} from '../plans/plans';
+
+const TIER_LABELS = ['体验会员', '基础会员', '标准会员', '高级会员', '无限畅享'];
+
+/** Who is buying, what he has, and the ways to his ledger and his contract. */
+export function AccountCard() {
+  const {Colors} = useThemeContext();
+  const nickname = useNavigationContext(workspace => workspace.userInfo?.nickname);
+  const avatar = useNavigationContext(workspace => workspace.avatarBlobUrl);
+  const account = useCreditContext(credits => credits.account);
+  const balance = useCreditContext(credits => (credits.isBalanceKnown ? credits.credit : undefined));
+  const subscription = useCreditContext(credits => credits.wechatSubscription);
+  const refreshCreditDetail = useCreditContext(credits => credits.refreshCreditDetail);
+  const [dialog, setDialog] = useState<'ledger' | 'contract'>();
+  const closeDialog = () => setDialog(undefined);
+
+  const tier = tierOf(account);
+  const plan = [BASIC, STANDARD, PREMIUM].find(other => other.tier === tier);
+  const badge = plan ? {backgroundColor: Colors[plan.color], color: '#ffffff'} : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
+  const expiry = account && !account.member_expired && account.member_expire_at;
+
+  function openLedger() {
+    setDialog('ledger');
+    void refreshCreditDetail();
+  }
+
+  return (
+    <View style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
+      {avatar ? (
+        <Image source={{uri: avatar}} accessible={false} style={styles.avatar} />
+      ) : (
+        <Text style={[styles.avatar, styles.initial, {backgroundColor: Colors.ALI_1}]}>{getFirstCharacter(nickname)}</Text>
+      )}
+      <View style={styles.who}>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+            {nickname}
+          </Text>
+          <Text style={[styles.badge, badge]}>{account?.member_expired ? '非会员' : TIER_LABELS[tier]}</Text>
+        </View>
+        <View style={styles.notes}>
+          {!!expiry && <Text style={[styles.note, {color: Colors.TEXT_2}]}>{`${formatUtcToLocal(expiry)}过期`}</Text>}
+          {subscription && <MoreLink text="订阅管理" onPress={() => setDialog('contract')} />}
+        </View>
+      </View>
+      <View style={styles.balance}>
+        <View style={styles.line}>
+          {tier === UNLIMITED_TIER ? (
+            <>
+              <UnlimitedFishCoinShining />
+              <GradientText style={styles.unlimited}>不限量</GradientText>
+            </>
+          ) : (
+            <>
+              <FishCoin size={16} />
+              <Text style={[styles.points, {color: Colors.BRAND_1}]}>{formatBalance(balance)}</Text>
+            </>
+          )}
+        </View>
+        <MoreLink text="积分详情" onPress={openLedger} />
+      </View>
+      <CreditDetailModal isOpen={dialog === 'ledger'} onClose={closeDialog} />
+      <CreditSubscriptionModal isOpen={dialog === 'contract'} onClose={closeDialog} subscription={subscription} />
+    </View>
+  );
+}
+
+function MoreLink({text, onPress}: {text: string; onPress: () => void}) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralPressable hoverType="opacity" hitSlop={10} onPress={onPress} style={styles.link}>
+      <Text style={[styles.note, {color: Colors.TEXT_1}]}>{text}</Text>
+      <ChevronRight size={14} color={Colors.TEXT_2} />
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12, borderWidth: 1, borderRadius: 16},
+  avatar: {width: 36, height: 36, borderRadius: 18},
+  initial: {color: '#ffffff', fontSize: 16, lineHeight: 36, fontWeight: '600', textAlign: 'center'},
+  who: {flex: 1, gap: 2},
+  line: {minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 6},
+  name: {flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600'},
+  badge: {flexShrink: 0, paddingHorizontal: 6, borderRadius: 6, fontSize: 11, lineHeight: 18, fontWeight: '600'},
+  notes: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 12},
+  note: {fontSize: 12, lineHeight: 18},
+  link: {flexDirection: 'row', alignItems: 'center'},
+  balance: {alignItems: 'flex-end', gap: 2},
+  points: {fontSize: 24, lineHeight: 28, fontWeight: '800', fontVariant: ['tabular-nums']},
+  unlimited: {fontSize: 18, lineHeight: 28, fontWeight: '800'},
+});

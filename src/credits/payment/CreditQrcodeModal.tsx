@@ -1,0 +1,79 @@
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {formatPoints} from '@/state/credits/points';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {QrPicture} from '@/ui/QrPicture';
+import {DialogTitle} from '../DialogTitle';
+import {PayTypeSwitch} from './PayTypeSwitch';
+import {usePayment, type PaymentProps} from './usePayment';
+
+export interface CreditQrcodeModalProps extends PaymentProps {
+  /** In yuan, for all that is bought. */
+  amount: number;
+  onClose: () => void;
+}
+
+const CODE_SIZE = 160;
+
+/** The app's one place to pay. It never closes by itself: its host does, on `onSuccess` and `onError`. */
+export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeModalProps) {
+  const {Colors} = useThemeContext();
+  const {isContract, payType, setPayType, hasAgreed, agree, order} = usePayment(purchase);
+  const isCreating = hasAgreed && !order;
+  const note = [styles.note, {color: Colors.TEXT_2}];
+  const hint = [styles.hint, {color: Colors.TEXT_1}];
+
+  const content = (
+    <View style={styles.content}>
+      <DialogTitle onClose={onClose}>
+        扫码支付 <Text style={{color: Colors.BRAND_1}}>{formatPoints(amount)}</Text> 元
+      </DialogTitle>
+      {!isContract && <PayTypeSwitch value={payType} onChange={setPayType} disabled={isCreating} />}
+      <View style={styles.body}>
+        <View style={[styles.frame, {borderColor: Colors.BORDER_1, backgroundColor: order ? '#fff' : Colors.BG_2}]}>
+          {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}
+          {isCreating && <ActivityIndicator size="large" color={Colors.BRAND_1} />}
+          {!hasAgreed && (
+            <Text style={[note, styles.consent]}>
+              请先阅读并同意 <AgreementLink /> 后再进行支付
+            </Text>
+          )}
+        </View>
+        <View style={styles.below}>
+          {order && <Text style={hint}>{`请使用${payType === 'wechat' ? '微信' : '支付宝'}扫码完成支付`}</Text>}
+          {isCreating && <Text style={hint}>正在生成订单...</Text>}
+          {!hasAgreed && <NextStepButton text="同意并支付" textSize={14} borderRadius={12} paddingVertical={10} onPress={agree} />}
+        </View>
+      </View>
+      <Text style={note}>
+        {hasAgreed && '您已阅读并同意'}
+        <AgreementLink />
+      </Text>
+    </View>
+  );
+  return <GeneralModal visible={purchase.isOpen} onClose={onClose} glass showButton={false} contentPadding={0} width={368} maxWidth="100%" formContent={content} />;
+}
+
+function AgreementLink() {
+  const {Colors} = useThemeContext();
+  const openPath = useSimpleNavigation(router => router.navigate);
+  return (
+    <Text role="link" onPress={() => openPath(ROUTES.PAID_AGGREMENT)} style={{color: Colors.BRAND_1}}>
+      《 “Tessaly” 付费服务协议 》
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: {padding: 24, gap: 20, alignItems: 'center'},
+  // One size for all three steps, so that nothing moves under the finger or the camera.
+  body: {width: CODE_SIZE + 18, gap: 12},
+  frame: {height: CODE_SIZE + 18, borderWidth: 1, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
+  below: {height: 44, justifyContent: 'center'},
+  consent: {padding: 12},
+  hint: {fontSize: 14, lineHeight: 20, textAlign: 'center'},
+  note: {fontSize: 12, lineHeight: 20, textAlign: 'center'},
+});

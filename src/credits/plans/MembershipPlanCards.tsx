@@ -1,0 +1,39 @@
+import type {MemberPackage} from '@/api/credits';
+import type {MembershipTier, PlanType} from '@/state/credits/membership';
+import {PaidCard, TrialCard} from './PlanCards';
+import {PlanPicker} from './PlanPicker';
+import {PlanRow} from './PlanRow';
+import {BASIC, offerOf, PREMIUM, STANDARD} from './plans';
+
+interface MembershipPlanCardsProps {
+  vipType: MembershipTier;
+  freeVipInfo?: MemberPackage;
+  basicVipInfo?: MemberPackage;
+  standardVipInfo?: MemberPackage;
+  premiumVipInfo?: MemberPackage;
+  type?: PlanType;
+  isMobileWeb?: boolean;
+  /** Also for a plan whose package is missing: the payment says so. */
+  onPurchase: (memberPackage: MemberPackage | undefined) => void;
+}
+
+/** The plans for one way of paying, with their prices and benefits. */
+export function MembershipPlanCards({vipType, type = 'monthly', isMobileWeb = false, onPurchase, ...packages}: MembershipPlanCardsProps) {
+  const basic = offerOf(BASIC, packages.basicVipInfo, type, vipType);
+  const standard = offerOf(STANDARD, packages.standardVipInfo, type, vipType);
+  const premium = offerOf(PREMIUM, packages.premiumVipInfo, type, vipType);
+  if (isMobileWeb) {
+    return <PlanPicker offers={[premium, standard, basic]} userTier={vipType} onPurchase={offer => onPurchase(offer.memberPackage)} />;
+  }
+
+  const offers = [basic, standard, premium];
+  const hasSecondLine = offers.some(offer => offer.hasFirstMonthPrice);
+  return (
+    <PlanRow>
+      <TrialCard memberPackage={packages.freeVipInfo} isCurrent={vipType === 0} hasSecondLine={hasSecondLine} />
+      {offers.map(offer => (
+        <PaidCard key={offer.tier} offer={offer} hasSecondLine={hasSecondLine} onPurchase={offer.tier >= vipType ? () => onPurchase(offer.memberPackage) : undefined} />
+      ))}
+    </PlanRow>
+  );
+}

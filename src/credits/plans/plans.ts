@@ -1,0 +1,53 @@
+import type {MemberPackage} from '@/api/credits';
+import type {MembershipTier, PlanType} from '@/state/credits/membership';
+import type {ThemeColors} from '@/ui/ColorThemeProvider';
+
+export interface Plan {
+  tier: 1 | 2 | 3;
+  title: string;
+  subtitle: string;
+  color: keyof ThemeColors;
+  /** The plan below, all of whose benefits this one has too. */
+  includes?: {name: string; color: keyof ThemeColors};
+}
+
+export const BASIC: Plan = {tier: 1, title: '会员基础版', subtitle: '小团队起步，低成本试水', color: 'BRAND_1'};
+export const STANDARD: Plan = {tier: 2, title: '会员标准版', subtitle: '深度背调公司、基础客户开发', color: 'BASIC_BLUE', includes: {name: '基础版会员', color: 'BRAND_1'}};
+export const PREMIUM: Plan = {tier: 3, title: '会员高级版', subtitle: '深度客户开发、精细化客户管理', color: 'PINK', includes: {name: '标准版会员', color: 'BASIC_BLUE'}};
+
+/** A plan as it is sold to one user for one way of paying. Any of its prices may be missing. */
+export interface PlanOffer extends Plan {
+  memberPackage: MemberPackage | undefined;
+  isMonthly: boolean;
+  unit: '/年' | '/月';
+  listPrice: number | undefined;
+  regularPrice: number | undefined;
+  /** For somebody who does not have the plan yet. */
+  price: number | undefined;
+  isReduced: boolean;
+  hasFirstMonthPrice: boolean;
+  isRenewal: boolean;
+  /** What the user's press costs. */
+  dueNow: number | undefined;
+}
+
+export function offerOf(plan: Plan, memberPackage: MemberPackage | undefined, type: PlanType, userTier: MembershipTier): PlanOffer {
+  const isMonthly = type === 'monthly';
+  const regularPrice = memberPackage?.member_price;
+  const listPrice = memberPackage?.member_original_price;
+  const price = isMonthly ? memberPackage?.first_month_price : regularPrice;
+  const isRenewal = userTier === plan.tier;
+  return {
+    ...plan,
+    memberPackage,
+    isMonthly,
+    unit: type === 'yearly' ? '/年' : '/月',
+    listPrice,
+    regularPrice,
+    price,
+    isReduced: listPrice !== regularPrice,
+    hasFirstMonthPrice: price !== regularPrice,
+    isRenewal,
+    dueNow: isRenewal ? regularPrice : price,
+  };
+}

@@ -1,0 +1,4 @@
+/** A phone's app has no address. */
+export const readPageQuery = (_name: string): string => '';
+
+export function removePageQuery(_name: string): void {}

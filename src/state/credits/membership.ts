@@ -1,0 +1,24 @@
+import type {MembershipAccount} from '@/api/credits';
+import {getEnvVar} from '@/core/env';
+import {parseServerTime} from '@/core/time';
+
+/** 0 trial or expired, 1 basic, 2 standard, 3 premium, 4 unlimited. */
+export type MembershipTier = 0 | 1 | 2 | 3 | 4;
+
+/** How a membership is paid: "monthly" renews itself through a WeChat contract. */
+export type PlanType = 'monthly' | 'yearly' | 'single_month';
+
+const TIER_OF_MEMBER_TYPE: Readonly<Record<number, MembershipTier>> = {4: 1, 5: 2, 6: 3, 3: 4};
+
+export const UNLIMITED_TIER = 4;
+
+export const tierOf = (account: MembershipAccount | null): MembershipTier =>
+  !account || account.member_expired ? 0 : (TIER_OF_MEMBER_TYPE[account.member_type] ?? 0);
+
+export const HAS_MONTHLY_PRICES = getEnvVar('EXPO_PUBLIC_ENABLE_MONTHLY_PRICE', 'false') === 'true';
+
+/** The moment at which the account's discount ends; not a number when it has none. */
+export function offerEndOf(account: MembershipAccount | null): number {
+  const end = account?.package_discount_expire_at;
+  return end ? parseServerTime(end).getTime() : NaN;
+}
