@@ -76,11 +76,7 @@ export interface Order {
   user_id: string;
   bizOrderNo: string;
   payBody: string;
-  /** The payment counts as made from this moment on, in milliseconds. */
-  paid_from: number;
-  is_settled: boolean;
-  /** Hands over what was bought. */
-  settle: () => void;
+  status: 'pending' | 'success' | 'failed';
 }
 
 export interface Notice {
@@ -214,9 +210,7 @@ export class State {
     user_id: '',
     bizOrderNo: '',
     payBody: '',
-    paid_from: Infinity,
-    is_settled: false,
-    settle: () => {},
+    status: 'pending',
   }));
   readonly notifyMessages = new Table<Owned<NotifyMessage>>(1, id => ({
     id,

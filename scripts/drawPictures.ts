@@ -3,6 +3,7 @@ import {mkdir, writeFile} from 'node:fs/promises';
 import {dirname, join} from 'node:path';
 import {chromium} from '@playwright/test';
 import {brand, launcher} from './pictures/brand.ts';
+import {credits} from './pictures/credits.ts';
 import {fileTypes} from './pictures/fileTypes.ts';
 import {glyphs, tabs} from './pictures/glyphs.ts';
 import {findBrowser} from './setup.mjs';
@@ -14,6 +15,7 @@ const page = await browser.newPage();
 for (const {path, width, height, scale, drawing, grid} of [
   ...brand,
   ...launcher,
+  ...credits,
   ...fileTypes,
   ...glyphs,
   ...tabs,

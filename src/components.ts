@@ -42,6 +42,14 @@ export {
   isPureWeb,
   isWebAndDesktop,
 } from '@/core/platform';
+export {CountDown} from '@/credits/CountDown';
+export {CreditiNotificationCard} from '@/credits/CreditiNotificationCard';
+export {CreditModal} from '@/credits/CreditModal';
+export {CreditSubscriptionModal} from '@/credits/CreditSubscriptionModal';
+export {DiscountLabel} from '@/credits/DiscountLabel';
+export {InvitationModal} from '@/credits/invitation/InvitationModal';
+export {CreditPurchaseModal} from '@/credits/payment/CreditPurchaseModal';
+export {CreditQrcodeModal} from '@/credits/payment/CreditQrcodeModal';
 export {CreditDetailModal} from '@/credits/CreditDetailModal';
 export {CreditContext, CreditProvider, useCreditContext} from '@/state/credits/CreditProvider';
 export {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';

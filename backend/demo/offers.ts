@@ -13,7 +13,6 @@ interface Tier {
   name: string;
   type: number;
   price: number;
-  firstMonth: number;
   points: number;
   description: string;
 }
@@ -24,7 +23,6 @@ const TIERS: Tier[] = [
     name: '基础版',
     type: 4,
     price: 99,
-    firstMonth: 19.9,
     points: 1000,
     description: `每月 1000 小鱼干
 > 适合刚开始做外贸的业务员
@@ -39,7 +37,6 @@ const TIERS: Tier[] = [
     name: '标准版',
     type: 5,
     price: 299,
-    firstMonth: 149,
     points: 4000,
     description: `每月 4000 小鱼干
 > 适合每天都在开发客户的你
@@ -55,7 +52,6 @@ const TIERS: Tier[] = [
     name: '高级版',
     type: 6,
     price: 699,
-    firstMonth: 399,
     points: 12000,
     description: `每月 12000 小鱼干
 > 适合外贸团队负责人
@@ -68,36 +64,20 @@ const TIERS: Tier[] = [
   },
 ];
 
-function packagesOf({
-  key,
-  name,
-  type,
-  price,
-  firstMonth,
-  points,
-  description,
-}: Tier): Omit<MemberPackage, 'id'>[] {
+function packagesOf({key, name, type, price, points, description}: Tier): Omit<MemberPackage, 'id'>[] {
   const base = {member_type: type, member_points: points, description};
-  const monthly = {member_price: price, member_original_price: price, first_month_price: price};
-  const yearly = Math.round(price * 12 * 0.8);
+  const priced = (listPrice: number, share: number, firstShare = share) => ({
+    ...base,
+    member_original_price: listPrice,
+    member_price: Math.floor(listPrice * share),
+    first_month_price: Math.floor(listPrice * firstShare),
+  });
+  // The shares are those that the membership centre advertises.
   return [
-    {...base, ...monthly, member_key: `${key}_monthly`, title: `${name}连续包月`},
-    {
-      ...base,
-      ...monthly,
-      first_month_price: firstMonth,
-      member_key: `${key}_monthly_discount`,
-      title: `${name}连续包月`,
-    },
-    {
-      ...base,
-      member_key: `${key}_yearly`,
-      title: `${name}年卡`,
-      member_price: yearly,
-      member_original_price: price * 12,
-      first_month_price: yearly,
-    },
-    {...base, ...monthly, member_key: `${key}_single_month`, title: `${name}月卡`},
+    {...priced(price, 0.85), member_key: `${key}_monthly`, title: `${name}连续包月`},
+    {...priced(price, 0.85, 0.39), member_key: `${key}_monthly_discount`, title: `${name}连续包月`},
+    {...priced(price * 12, 0.82), member_key: `${key}_yearly`, title: `${name}年卡`},
+    {...priced(price, 1), member_key: `${key}_single_month`, title: `${name}月卡`},
   ];
 }
 
@@ -108,8 +88,8 @@ const FREE: Omit<MemberPackage, 'id'> = {
   member_price: 0,
   member_original_price: 0,
   first_month_price: 0,
-  member_points: 100,
-  description: '每月 100 小鱼干\n> 先试试看\n>> 不限次数的 AI 对话\n>> 约 5 次客户挖掘',
+  member_points: 500,
+  description: '注册即送 500 小鱼干\n> 先试试看\n>> 不限次数的 AI 对话\n>> 约 25 次客户挖掘',
 };
 
 export const MEMBER_PACKAGES: MemberPackage[] = [FREE, ...TIERS.flatMap(packagesOf)].map((offer, at) => ({

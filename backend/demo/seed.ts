@@ -6,6 +6,7 @@ import {seedCommon} from './common.ts';
 import {seedInquirers} from './inquirers.ts';
 import {seedGains, seedLedger} from './ledger.ts';
 import {seedMail} from './mail.ts';
+import {seedNewcomer} from './newcomer.ts';
 import {seedOrganization} from './organization.ts';
 import {seedStaff} from './staff.ts';
 import {seedTags} from './tags.ts';
@@ -44,6 +45,7 @@ export function seedDemo(state: State, answers: Answers): void {
   seedAccount(state, user);
   seedCollections(state, user);
   seedStaff(state);
+  seedNewcomer(state);
   user.available_points = BALANCE;
 }
 

@@ -5,12 +5,14 @@ import {accountHolder, activeMembership, bookPoints, spentInMonth, thisMonth} fr
 import {refuse, Refusal} from '../refusal.ts';
 import type {MemberPackage} from '../records.ts';
 import type {Services} from '../services.ts';
-import type {LedgerEntry, Order, User} from '../state.ts';
+import type {LedgerEntry, User} from '../state.ts';
 import {newestFirst} from '../table.ts';
 import {DAY, readServerTime, serverTime} from '../time.ts';
 
 const PAYMENT_TAKES_MS = 6000;
-const INVITATION_REWARD = 200;
+const INVITATION_REWARD = 100;
+/** So that a failed payment can be tried. */
+const MOST_PACKAGES_PAID = 10;
 const MONTH = 30 * DAY;
 
 const payType = oneOf('alipay', 'wechat');
@@ -78,12 +80,19 @@ export function pointsRoutes({state, guards}: Services) {
     c.json({data: {packages: state.memberPackages}}),
   );
 
-  /** Nobody pays here: the order counts as paid a few seconds after its code has been shown. */
-  function order(c: Call, settle: () => void) {
+  /**
+   * Nobody pays here: an order is paid a few seconds after its code was shown, unless the user has asked for
+   * another code by then. `deliver` hands over what was bought, or gives false for a payment that fails.
+   */
+  function order(c: Call, deliver: () => boolean | void) {
+    const {user_id} = c.var.user;
     const bizOrderNo = `TS${Date.now()}${randomBytes(3).toString('hex').toUpperCase()}`;
     const payBody = `https://pay.example.com/order/${bizOrderNo}`;
-    const paid_from = Date.now() + PAYMENT_TAKES_MS;
-    state.orders.insert({user_id: c.var.user.user_id, bizOrderNo, payBody, paid_from, settle});
+    const placed = state.orders.insert({user_id, bizOrderNo, payBody});
+    setTimeout(() => {
+      const isReplaced = state.orders.find(row => row.user_id === user_id && row.id > placed.id);
+      placed.status = isReplaced || deliver() === false ? 'failed' : 'success';
+    }, PAYMENT_TAKES_MS).unref();
     return c.json({data: {payBody, bizOrderNo}});
   }
 
@@ -114,8 +123,10 @@ export function pointsRoutes({state, guards}: Services) {
     if (!Number.isInteger(count) || count < 1) refuse(400, '购买数量无效');
     const {user} = c.var;
     return order(c, () => {
+      if (count > MOST_PACKAGES_PAID) return false;
       const points = bought.package_points * count;
       bookPoints(state, user, '购买小鱼干', [{title: '小鱼干充值', points}], {biz_type: 41});
+      return true;
     });
   });
 
@@ -130,32 +141,29 @@ export function pointsRoutes({state, guards}: Services) {
     const bought = memberPackage((await readBody(c, object({member_key: filledText}))).member_key);
     const {user} = c.var;
     if (user.wechat_subscription?.status === 'SIGNED') refuse(409, '已有生效中的连续包月');
+    const contract = {
+      id: state.nextNumber(),
+      member_package_id: bought.id,
+      created_at: serverTime(),
+      contract_code: `WX${Date.now()}`,
+    };
+    user.wechat_subscription = {...contract, status: 'PENDING_SIGN', next_deduct_at: ''};
     return order(c, () => {
       startMembership(user, bought);
       user.wechat_subscription = {
-        id: state.nextNumber(),
+        ...contract,
         status: 'SIGNED',
-        member_package_id: bought.id,
         next_deduct_at: user.member_expire_at,
         signed_at: serverTime(),
-        created_at: serverTime(),
-        contract_code: `WX${Date.now()}`,
       };
     });
   });
-
-  function settleWhenPaid(paid: Order): string {
-    if (Date.now() < paid.paid_from) return 'pending';
-    if (!paid.is_settled) paid.settle();
-    paid.is_settled = true;
-    return 'success';
-  }
 
   routes.get('/recharge/status', guards.signedIn, c => {
     const asked = state.orders.find(
       row => row.bizOrderNo === c.req.query('order_no') && row.user_id === c.var.user.user_id,
     );
-    return c.json({data: {status: settleWhenPaid(asked ?? refuse(404, '订单不存在'))}});
+    return c.json({data: {status: (asked ?? refuse(404, '订单不存在')).status}});
   });
 
   routes.post('/recharge/subscriptions/wechat/terminate', guards.signedIn, c => {

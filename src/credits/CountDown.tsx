@@ -19,7 +19,10 @@ function Banner({endMs}: {endMs: number}) {
   const [isOver, setIsOver] = useState(() => !(endMs > Date.now()));
   if (isOver) return null;
 
-  const {reduceLabel, zheLabel} = bannerLabels(packages.premium_monthly_discount, packages.basic_monthly_discount);
+  const {reduceLabel, zheLabel} = bannerLabels(
+    packages.premium_monthly_discount,
+    packages.basic_monthly_discount,
+  );
   const tint = (alpha: number) => hexToRgba(Colors.DISCOUNT_ORANGE, alpha);
   const plain = [styles.text, {color: Colors.TEXT_1}];
   const strong = [styles.strong, {color: Colors.DISCOUNT_ORANGE}];
@@ -61,10 +64,27 @@ function Digits({endMs, color, onEnd}: {endMs: number; color: string; onEnd: (is
 }
 
 const styles = StyleSheet.create({
-  banner: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: ms(8), maxWidth: '100%', paddingVertical: ms(8), paddingHorizontal: ms(12), borderWidth: 1, borderRadius: ms(8)},
+  banner: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: ms(8),
+    maxWidth: '100%',
+    paddingVertical: ms(8),
+    paddingHorizontal: ms(12),
+    borderWidth: 1,
+    borderRadius: ms(8),
+  },
   text: {fontSize: ms(14), lineHeight: ms(20)},
   strong: {fontWeight: '700'},
   divider: {width: 1, height: ms(12)},
   clock: {flexDirection: 'row', alignItems: 'center', gap: ms(4)},
-  cell: {minWidth: ms(24), paddingHorizontal: ms(3), borderRadius: ms(4), textAlign: 'center', fontVariant: ['tabular-nums']},
+  cell: {
+    minWidth: ms(24),
+    paddingHorizontal: ms(3),
+    borderRadius: ms(4),
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
 });

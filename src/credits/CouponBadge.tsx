@@ -5,7 +5,12 @@ import {ms} from '@/ui/tokens';
 /** The orange mark of the discount offer. */
 export function CouponBadge({text, isSmall = false}: {text: string; isSmall?: boolean}) {
   return (
-    <LinearGradient colors={['#FF635B', '#FF9E3D']} start={{x: 0, y: 0}} end={{x: 1, y: 0}} style={styles.badge}>
+    <LinearGradient
+      colors={['#FF635B', '#FF9E3D']}
+      start={{x: 0, y: 0}}
+      end={{x: 1, y: 0}}
+      style={styles.badge}
+    >
       <Text style={[styles.text, isSmall && styles.small]}>{text}</Text>
     </LinearGradient>
   );

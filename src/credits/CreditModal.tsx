@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {Image, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import type {MemberPackage} from '@/api/credits';
 import {ROUTES} from '@/core/constants';
 import {readPageQuery} from '@/device/pageQuery';
@@ -8,6 +8,7 @@ import {useCreditContext} from '@/state/credits/CreditProvider';
 import {HAS_MONTHLY_PRICES, tierOf, type PlanType} from '@/state/credits/membership';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {getLocalImageSource} from '@/core/images';
 import {AccountCard} from './centre/AccountCard';
 import {ExtraPackageRow, ExtraPackageSheet} from './centre/ExtraPackage';
 import {PlanTypeSwitch, type SegmentKey} from './centre/PlanTypeSwitch';
@@ -53,6 +54,14 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const inDialog = {width: FULL_WIDTH, maxWidth: '100%', height: window.height - 40} as const;
   return (
     <View style={[onClose ? inDialog : styles.page, {backgroundColor: Colors.BG_2}]}>
+      <Image
+        source={getLocalImageSource(
+          isCompact ? 'credit/credit_border_3_3x.png' : 'credit/credit_border_3x.png',
+        )}
+        accessible={false}
+        resizeMode="stretch"
+        style={styles.glow}
+      />
       {hasHeader && (
         <View style={isCompact ? styles.compactHeader : styles.header}>
           <DialogTitle onClose={close}>会员中心</DialogTitle>
@@ -62,7 +71,12 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
         <View style={styles.column}>
           <AccountCard />
           <Promotion offerEnd={offerEnd} />
-          <PlanTypeSwitch value={showsPointsAlone ? 'extraPackage' : planType} onChange={chooseSegment} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
+          <PlanTypeSwitch
+            value={showsPointsAlone ? 'extraPackage' : planType}
+            onChange={chooseSegment}
+            isOfferRunning={offerEnd !== undefined}
+            isCompact={isCompact}
+          />
         </View>
         {!showsPointsAlone && <MembershipPlanCards {...plans.cards} isMobileWeb={isCompact} />}
         {points.extra && showsPointsAlone && <ExtraPackageSheet {...points.extra} />}
@@ -123,13 +137,15 @@ function useExtraPoints() {
     pointsPackage,
     count,
     onCountChange: setCount,
-    onPay: () => payFor({amount: count * pointsPackage.package_price, packageCode: pointsPackage.package_code, count}),
+    onPay: () =>
+      payFor({amount: count * pointsPackage.package_price, packageCode: pointsPackage.package_code, count}),
   };
   return {extra, dialog};
 }
 
 const styles = StyleSheet.create({
   page: {flex: 1},
+  glow: {position: 'absolute', width: '100%', height: 320},
   header: {paddingHorizontal: 24, paddingTop: 16, paddingBottom: 4},
   compactHeader: {paddingHorizontal: 16, paddingVertical: 12},
   content: {flexGrow: 1, alignItems: 'center', gap: 16},

@@ -44,7 +44,15 @@ export function CreditSubscriptionModal({isOpen, onClose, subscription}: CreditS
         fromBottom={isSheet}
         width={480}
         disableContentTouchDismiss
-        formContent={subscription && <SubscriptionCard subscription={subscription} memberPackage={memberPackage} onCancelPress={() => setStep('asking')} />}
+        formContent={
+          subscription && (
+            <SubscriptionCard
+              subscription={subscription}
+              memberPackage={memberPackage}
+              onCancelPress={() => setStep('asking')}
+            />
+          )
+        }
       />
       <GeneralModal
         visible={isOpen && step !== 'reading'}
@@ -64,7 +72,10 @@ const CONTRACT_NAMES = ['免费版', '基础版', '体验版', '无限畅享版'
 
 function titleOf(memberPackage: MemberPackage | undefined): string {
   const type = memberPackage?.member_type;
-  return memberPackage?.title ?? (typeof type === 'number' ? `${CONTRACT_NAMES[type] ?? '会员'}-连续包月` : '连续包月');
+  return (
+    memberPackage?.title ??
+    (typeof type === 'number' ? `${CONTRACT_NAMES[type] ?? '会员'}-连续包月` : '连续包月')
+  );
 }
 
 interface SubscriptionCardProps {
@@ -84,7 +95,9 @@ function SubscriptionCard({subscription, memberPackage, onCancelPress}: Subscrip
     ['订阅时间', formatUtcToLocal(signed_at || created_at, 'yyyy/mm/dd hh:MM:ss')],
     ['订单号', contract_code],
   ];
-  const badge = isSigned ? {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1} : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
+  const badge = isSigned
+    ? {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}
+    : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
 
   return (
     <View style={[styles.card, {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1}]}>
@@ -115,7 +128,15 @@ const styles = StyleSheet.create({
   card: {padding: 16, gap: 10, borderWidth: 1, borderRadius: 12},
   head: {flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4},
   title: {flexShrink: 1, fontSize: 16, lineHeight: 24, fontWeight: '600'},
-  badge: {minWidth: 24, height: 20, flexShrink: 0, paddingHorizontal: 6, borderRadius: 6, fontSize: 12, lineHeight: 20},
+  badge: {
+    minWidth: 24,
+    height: 20,
+    flexShrink: 0,
+    paddingHorizontal: 6,
+    borderRadius: 6,
+    fontSize: 12,
+    lineHeight: 20,
+  },
   cancel: {marginLeft: 'auto', marginRight: -8, paddingHorizontal: 8, paddingVertical: 2, borderRadius: 6},
   row: {flexDirection: 'row'},
   text: {fontSize: 14, lineHeight: 20},

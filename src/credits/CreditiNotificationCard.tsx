@@ -21,8 +21,20 @@ export const REWARDS: ReadonlyMap<NotifyMessage['type'], Reward> = new Map([
   ['inviter', {...HUNDRED, preText: '成功邀请好友，'}],
   ['invitee', {...HUNDRED, preText: '好友邀请奖励'}],
   ['questionnaire', {...HUNDRED, preText: '问卷填写奖励'}],
-  ['free', {preText: '每日赠送', fishType: 'single', points: 50, postText, imagePath: 'credit/free_points_3x.png'}],
-  ['subscription', {preText: '邀请好友开通会员，', fishType: 'triple', points: 400, postText, imagePath: 'credit/free_points_400_3x.png'}],
+  [
+    'free',
+    {preText: '每日赠送', fishType: 'single', points: 50, postText, imagePath: 'credit/free_points_3x.png'},
+  ],
+  [
+    'subscription',
+    {
+      preText: '邀请好友开通会员，',
+      fishType: 'triple',
+      points: 400,
+      postText,
+      imagePath: 'credit/free_points_400_3x.png',
+    },
+  ],
 ]);
 
 /** Tells that points have arrived. The name is spelled so everywhere. */
@@ -43,7 +55,11 @@ export function CreditiNotificationCard({onClose, ...reward}: Reward & {onClose:
           </Text>
         ))}
       </View>
-      <GeneralPressable hoverType="opacity" onPress={() => onClose()} style={[styles.button, {backgroundColor: Colors.BRAND_1}]}>
+      <GeneralPressable
+        hoverType="opacity"
+        onPress={() => onClose()}
+        style={[styles.button, {backgroundColor: Colors.BRAND_1}]}
+      >
         <Text style={[styles.text, styles.onBrand]}>知道了</Text>
       </GeneralPressable>
     </View>
@@ -51,7 +67,16 @@ export function CreditiNotificationCard({onClose, ...reward}: Reward & {onClose:
 }
 
 const styles = StyleSheet.create({
-  card: {width: 391, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, borderWidth: 1, borderRadius: 16, boxShadow: '0 2px 12px rgba(0, 0, 0, 0.1)'},
+  card: {
+    width: 391,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: 16,
+    boxShadow: '0 2px 12px rgba(0, 0, 0, 0.1)',
+  },
   picture: {width: 56, height: 56},
   sentence: {flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center'},
   text: {fontSize: 14, lineHeight: 22},

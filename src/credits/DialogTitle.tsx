@@ -22,5 +22,12 @@ export function DialogTitle({children, onClose}: PropsWithChildren<{onClose: () 
 const styles = StyleSheet.create({
   row: {alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12},
   title: {flex: 1, fontSize: 18, lineHeight: 26, fontWeight: '700'},
-  close: {width: 32, height: 32, marginRight: -4, borderRadius: 16, alignItems: 'center', justifyContent: 'center'},
+  close: {
+    width: 32,
+    height: 32,
+    marginRight: -4,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

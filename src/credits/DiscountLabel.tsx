@@ -12,7 +12,12 @@ interface DiscountLabelProps {
 const PINK = '#FC83BC';
 
 /** A small tag that its host pins over a card. */
-export function DiscountLabel({left = 0, top = 0, transform = '-6deg', text = '限时优惠'}: DiscountLabelProps) {
+export function DiscountLabel({
+  left = 0,
+  top = 0,
+  transform = '-6deg',
+  text = '限时优惠',
+}: DiscountLabelProps) {
   return (
     <View style={[styles.tag, {left, top, transform: [{rotate: transform}]}]}>
       <Svg width={15} height={13} style={styles.tail}>
@@ -24,7 +29,14 @@ export function DiscountLabel({left = 0, top = 0, transform = '-6deg', text = '�
 }
 
 const styles = StyleSheet.create({
-  tag: {position: 'absolute', height: 27, paddingHorizontal: 8, borderRadius: 8, backgroundColor: PINK, boxShadow: '0 4px 10px rgba(252, 131, 188, 0.35)'},
+  tag: {
+    position: 'absolute',
+    height: 27,
+    paddingHorizontal: 8,
+    borderRadius: 8,
+    backgroundColor: PINK,
+    boxShadow: '0 4px 10px rgba(252, 131, 188, 0.35)',
+  },
   tail: {position: 'absolute', left: 0, bottom: -10.5},
   text: {color: '#EEF3F7', fontSize: 16, lineHeight: 27, fontWeight: '700'},
 });

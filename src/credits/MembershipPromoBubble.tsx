@@ -1,16 +1,15 @@
-import {LinearGradient} from 'expo-linear-gradient';
 import {ChevronRight, X} from 'lucide-react-native';
 import {useEffect, useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {STORAGE_KEYS} from '@/core/constants';
-import {getEnvVar} from '@/core/env';
 import {useStorageValue} from '@/core/storage/hooks';
-import {parseServerTime} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {firstMonthOffer} from '@/state/credits/discount';
+import {HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
+import {CouponBadge} from './CouponBadge';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
 
 interface MembershipPromoBubbleProps {
@@ -22,18 +21,15 @@ interface MembershipPromoBubbleProps {
   pointerLeft?: number;
 }
 
-const IS_OFFERED = getEnvVar('EXPO_PUBLIC_ENABLE_MONTHLY_PRICE', 'false') === 'true';
-
 /** Advertises the discounted first month for as long as the user's offer runs. */
 export function MembershipPromoBubble({onPressCta, onDismiss, pointerLeft}: MembershipPromoBubbleProps) {
-  const offerEnd = useCreditContext(credits => credits.account?.package_discount_expire_at);
+  const endMs = useCreditContext(credits => offerEndOf(credits.account));
   const isHiddenForever = useStorageValue(STORAGE_KEYS.MEMBERSHIP_PROMO_BUBBLE_HIDE_FOREVER, {
     defaultValue: false,
   });
   const [isClosed, setIsClosed] = useState(false);
-  const endMs = useMemo(() => (offerEnd ? parseServerTime(offerEnd).getTime() : NaN), [offerEnd]);
   const remaining = useRemainingTime(endMs);
-  const isVisible = IS_OFFERED && !isHiddenForever && !isClosed && remaining > 0;
+  const isVisible = HAS_MONTHLY_PRICES && !isHiddenForever && !isClosed && remaining > 0;
 
   // After every update and not only when it hides: the host forgets the message when it shows another chat.
   useEffect(() => {
@@ -62,14 +58,7 @@ function Bubble({remaining, pointerLeft = ms(43), onPressCta, onClose}: BubblePr
   return (
     <View style={[styles.card, {backgroundColor: Colors.BG_1}]}>
       <View style={styles.row}>
-        <LinearGradient
-          colors={['#FF635B', '#FF9E3D']}
-          start={{x: 0, y: 0}}
-          end={{x: 1, y: 0}}
-          style={styles.badge}
-        >
-          <Text style={styles.badgeText}>专享特惠券</Text>
-        </LinearGradient>
+        <CouponBadge text="专享特惠券" />
         <Text numberOfLines={1} style={[styles.headline, {color: Colors.TEXT_1}]}>
           超低折扣专享优惠
         </Text>
@@ -148,8 +137,6 @@ const styles = StyleSheet.create({
     elevation: 6,
   },
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
-  badge: {borderRadius: ms(4), paddingHorizontal: ms(6), paddingVertical: ms(2)},
-  badgeText: {color: '#fff', fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
   headline: {flex: 1, fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
   // A full target for a finger around the cross, without making the row higher.
   close: {

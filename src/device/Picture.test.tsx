@@ -6,7 +6,9 @@ import {measurePicture, Picture} from './Picture';
 const uri = 'https://files.example/chart';
 
 it('measures a drawing that the toolkit cannot read', async () => {
-  jest.spyOn(Image, 'getSize').mockImplementation(((_uri, _done, fail) => fail?.('unknown format')) as typeof Image.getSize);
+  jest
+    .spyOn(Image, 'getSize')
+    .mockImplementation(((_uri, _done, fail) => fail?.('unknown format')) as typeof Image.getSize);
   const drawing = {width: 640, height: 480, release: () => {}};
   jest.spyOn(AnyImage, 'loadAsync').mockResolvedValue(drawing as ImageRef);
   expect(await measurePicture(uri)).toEqual({width: 640, height: 480});

@@ -8,4 +8,6 @@ export function Picture(props: PictureProps) {
 }
 
 export const measurePicture = (uri: string): Promise<PictureSize> =>
-  new Promise((resolve, reject) => ImageSizes.getSize(uri, (width, height) => resolve({width, height}), reject));
+  new Promise((resolve, reject) =>
+    ImageSizes.getSize(uri, (width, height) => resolve({width, height}), reject),
+  );

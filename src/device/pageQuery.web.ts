@@ -1,7 +1,9 @@
 /** The fragment may be a route with a query of its own: "#/chat?sId=…". */
 function splitFragment(hash: string): [route: string, query: URLSearchParams] {
   const mark = hash.indexOf('?');
-  return mark < 0 ? [hash, new URLSearchParams()] : [hash.slice(0, mark), new URLSearchParams(hash.slice(mark))];
+  return mark < 0
+    ? [hash, new URLSearchParams()]
+    : [hash.slice(0, mark), new URLSearchParams(hash.slice(mark))];
 }
 
 /** A value of the page's query, else of the fragment's; empty when neither has it. */

@@ -25,6 +25,8 @@ export type Pairs = [
   Pair<typeof import('./notifications'), typeof import('./notifications.web')>,
   Pair<typeof import('./otherTabs'), typeof import('./otherTabs.web')>,
   Pair<typeof import('./pageCookies'), typeof import('./pageCookies.web')>,
+  Pair<typeof import('./pageQuery'), typeof import('./pageQuery.web')>,
+  Pair<typeof import('./repairs/caret'), typeof import('./repairs/caret.web')>,
   Pair<typeof import('./permissions'), typeof import('./permissions.web')>,
   Pair<typeof import('./photoLibrary'), typeof import('./photoLibrary.web')>,
   Pair<typeof import('./Picture'), typeof import('./Picture.web')>,

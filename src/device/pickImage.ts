@@ -27,7 +27,9 @@ export async function getMediaPermission(source: 'library' | 'camera'): Promise<
 
 export async function requestMediaPermission(source: 'library' | 'camera'): Promise<MediaPermission> {
   const picker = loadPicker();
-  return source === 'library' ? picker.requestMediaLibraryPermissionsAsync() : picker.requestCameraPermissionsAsync();
+  return source === 'library'
+    ? picker.requestMediaLibraryPermissionsAsync()
+    : picker.requestCameraPermissionsAsync();
 }
 
 /** Lets the user choose from the photo library. Empty when nothing was chosen. */

@@ -103,7 +103,13 @@ function Dialog({
 
   const size: ViewStyle = fromBottom
     ? {width: '100%', maxHeight: '90%', height, paddingBottom: bottom}
-    : {width, minWidth: isCompact ? '90%' : (width ?? 420), maxWidth, maxHeight, height};
+    : {
+        width,
+        minWidth: isCompact ? '90%' : width === undefined ? 420 : undefined,
+        maxWidth,
+        maxHeight,
+        height,
+      };
 
   return (
     // It sets its own lower spacing over whatever its style says, so the arrangement has a view to itself.

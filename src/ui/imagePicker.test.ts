@@ -6,7 +6,8 @@ jest.mock('expo-image-picker');
 const picker = jest.mocked(Picker);
 const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
 
-const permission = (status: string, canAskAgain = true) => ({status, canAskAgain}) as Picker.PermissionResponse;
+const permission = (status: string, canAskAgain = true) =>
+  ({status, canAskAgain}) as Picker.PermissionResponse;
 const photo = {uri: 'file:///a.jpg', width: 1, height: 1, type: 'image', mimeType: 'image/png'} as const;
 
 beforeEach(() => {

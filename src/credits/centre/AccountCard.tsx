@@ -31,7 +31,9 @@ export function AccountCard() {
 
   const tier = tierOf(account);
   const plan = [BASIC, STANDARD, PREMIUM].find(other => other.tier === tier);
-  const badge = plan ? {backgroundColor: Colors[plan.color], color: '#ffffff'} : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
+  const badge = plan
+    ? {backgroundColor: Colors[plan.color], color: '#ffffff'}
+    : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
   const expiry = account && !account.member_expired && account.member_expire_at;
 
   function openLedger() {
@@ -44,7 +46,9 @@ export function AccountCard() {
       {avatar ? (
         <Image source={{uri: avatar}} accessible={false} style={styles.avatar} />
       ) : (
-        <Text style={[styles.avatar, styles.initial, {backgroundColor: Colors.ALI_1}]}>{getFirstCharacter(nickname)}</Text>
+        <Text style={[styles.avatar, styles.initial, {backgroundColor: Colors.ALI_1}]}>
+          {getFirstCharacter(nickname)}
+        </Text>
       )}
       <View style={styles.who}>
         <View style={styles.line}>
@@ -54,7 +58,9 @@ export function AccountCard() {
           <Text style={[styles.badge, badge]}>{account?.member_expired ? '非会员' : TIER_LABELS[tier]}</Text>
         </View>
         <View style={styles.notes}>
-          {!!expiry && <Text style={[styles.note, {color: Colors.TEXT_2}]}>{`${formatUtcToLocal(expiry)}过期`}</Text>}
+          {!!expiry && (
+            <Text style={[styles.note, {color: Colors.TEXT_2}]}>{`${formatUtcToLocal(expiry)}过期`}</Text>
+          )}
           {subscription && <MoreLink text="订阅管理" onPress={() => setDialog('contract')} />}
         </View>
       </View>
@@ -75,7 +81,11 @@ export function AccountCard() {
         <MoreLink text="积分详情" onPress={openLedger} />
       </View>
       <CreditDetailModal isOpen={dialog === 'ledger'} onClose={closeDialog} />
-      <CreditSubscriptionModal isOpen={dialog === 'contract'} onClose={closeDialog} subscription={subscription} />
+      <CreditSubscriptionModal
+        isOpen={dialog === 'contract'}
+        onClose={closeDialog}
+        subscription={subscription}
+      />
     </View>
   );
 }
@@ -91,13 +101,28 @@ function MoreLink({text, onPress}: {text: string; onPress: () => void}) {
 }
 
 const styles = StyleSheet.create({
-  card: {flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12, borderWidth: 1, borderRadius: 16},
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderWidth: 1,
+    borderRadius: 16,
+  },
   avatar: {width: 36, height: 36, borderRadius: 18},
   initial: {color: '#ffffff', fontSize: 16, lineHeight: 36, fontWeight: '600', textAlign: 'center'},
   who: {flex: 1, gap: 2},
   line: {minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 6},
   name: {flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600'},
-  badge: {flexShrink: 0, paddingHorizontal: 6, borderRadius: 6, fontSize: 11, lineHeight: 18, fontWeight: '600'},
+  badge: {
+    flexShrink: 0,
+    paddingHorizontal: 6,
+    borderRadius: 6,
+    fontSize: 11,
+    lineHeight: 18,
+    fontWeight: '600',
+  },
   notes: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 12},
   note: {fontSize: 12, lineHeight: 18},
   link: {flexDirection: 'row', alignItems: 'center'},

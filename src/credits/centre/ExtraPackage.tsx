@@ -22,7 +22,11 @@ export function ExtraPackageRow(props: ExtraPackageProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={[styles.row, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
-      <Image source={getLocalImageSource('credit/no_limit_3x.png')} accessible={false} style={styles.corner} />
+      <Image
+        source={getLocalImageSource('credit/no_limit_3x.png')}
+        accessible={false}
+        style={styles.corner}
+      />
       <View style={styles.about}>
         <PlanBadge title="加量包" background={Colors.BRAND_10} color={Colors.BRAND_1} />
         <UnitPrice pointsPackage={props.pointsPackage} />
@@ -55,9 +59,13 @@ function UnitPrice({pointsPackage, isStacked}: {pointsPackage: PointsPackage; is
   return (
     <View style={!isStacked && styles.line}>
       <View style={styles.line}>
-        <Text style={[styles.figure, {color: Colors.TEXT_1}]}>{`¥ ${formatPrice(pointsPackage.package_price, 0)} /`}</Text>
+        <Text
+          style={[styles.figure, {color: Colors.TEXT_1}]}
+        >{`¥ ${formatPrice(pointsPackage.package_price, 0)} /`}</Text>
         <FishCoin size={20} />
-        <Text style={[styles.figure, {color: Colors.BRAND_1}]}>{formatPoints(pointsPackage.package_points)}</Text>
+        <Text style={[styles.figure, {color: Colors.BRAND_1}]}>
+          {formatPoints(pointsPackage.package_points)}
+        </Text>
       </View>
       <Text style={[styles.note, {color: Colors.TEXT_2}]}>小鱼干 · 2年内有效</Text>
     </View>
@@ -69,7 +77,11 @@ function Amounts({pointsPackage, count, onCountChange}: ExtraPackageProps) {
   return (
     <>
       <View style={[styles.stepper, {backgroundColor: Colors.BG_3}]}>
-        <GeneralPressable aria-label="减少份数" onPress={() => onCountChange(Math.max(count - 1, 1))} style={styles.step}>
+        <GeneralPressable
+          aria-label="减少份数"
+          onPress={() => onCountChange(Math.max(count - 1, 1))}
+          style={styles.step}
+        >
           <Minus size={16} color={count > 1 ? Colors.TEXT_1 : Colors.TEXT_3} />
         </GeneralPressable>
         <Text aria-live="polite" style={[styles.count, {color: Colors.TEXT_1}]}>
@@ -81,7 +93,9 @@ function Amounts({pointsPackage, count, onCountChange}: ExtraPackageProps) {
       </View>
       <View style={styles.line}>
         <Coins fishType={['single', 'double'][count - 1] ?? 'triple'} size={22} />
-        <Text style={[styles.total, {color: Colors.BRAND_1}]}>{formatPoints(count * pointsPackage.package_points)}</Text>
+        <Text style={[styles.total, {color: Colors.BRAND_1}]}>
+          {formatPoints(count * pointsPackage.package_points)}
+        </Text>
       </View>
     </>
   );
@@ -90,7 +104,11 @@ function Amounts({pointsPackage, count, onCountChange}: ExtraPackageProps) {
 function PayButton({pointsPackage, count, onPay, isTall}: ExtraPackageProps & {isTall?: boolean}) {
   const {Colors} = useThemeContext();
   return (
-    <GeneralPressable hoverType="opacity" onPress={onPay} style={[styles.pay, isTall ? styles.tall : styles.flat, {backgroundColor: Colors.BRAND_1}]}>
+    <GeneralPressable
+      hoverType="opacity"
+      onPress={onPay}
+      style={[styles.pay, isTall ? styles.tall : styles.flat, {backgroundColor: Colors.BRAND_1}]}
+    >
       <Text style={styles.payText}>{`¥ ${formatPrice(count * pointsPackage.package_price)}`}</Text>
       <Text style={styles.payText}>去支付</Text>
     </GeneralPressable>
@@ -102,7 +120,14 @@ const styles = StyleSheet.create({
   corner: {position: 'absolute', top: -18, left: -14, width: 44, height: 44},
   about: {flex: 1, gap: 8},
   amounts: {alignItems: 'center', gap: 6},
-  sheet: {alignSelf: 'stretch', flexGrow: 1, padding: 16, gap: 20, borderTopLeftRadius: 24, borderTopRightRadius: 24},
+  sheet: {
+    alignSelf: 'stretch',
+    flexGrow: 1,
+    padding: 16,
+    gap: 20,
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+  },
   line: {flexDirection: 'row', alignItems: 'center', gap: 6},
   spread: {justifyContent: 'space-between'},
   figure: {fontSize: 22, lineHeight: 30, fontWeight: '700'},

@@ -41,10 +41,24 @@ export function PlanTypeSwitch({value, onChange, isOfferRunning, isCompact}: Pla
           role="tab"
           aria-selected={key === value}
           onPress={() => onChange(key)}
-          style={[styles.segment, !isCompact && styles.wide, key === value && [styles.chosen, {backgroundColor: Colors.BG_1}]]}
+          style={[
+            styles.segment,
+            !isCompact && styles.wide,
+            key === value && [styles.chosen, {backgroundColor: Colors.BG_1}],
+          ]}
         >
           <Text style={[styles.label, {color: Colors.TEXT_1}, key === value && styles.bold]}>{label}</Text>
-          {!!tag && <Text style={[isCompact ? styles.smallTag : styles.label, styles.bold, {color: isOrange ? Colors.DISCOUNT_ORANGE : Colors.BRAND_1}]}>{tag}</Text>}
+          {!!tag && (
+            <Text
+              style={[
+                isCompact ? styles.smallTag : styles.label,
+                styles.bold,
+                {color: isOrange ? Colors.DISCOUNT_ORANGE : Colors.BRAND_1},
+              ]}
+            >
+              {tag}
+            </Text>
+          )}
         </GeneralPressable>
       ))}
     </View>

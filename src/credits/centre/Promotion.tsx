@@ -32,7 +32,14 @@ export function Promotion({offerEnd}: {offerEnd: number | undefined}) {
 
 const styles = StyleSheet.create({
   block: {alignItems: 'center', gap: 8},
-  pill: {flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 10, borderWidth: 1, borderRadius: 99},
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 10,
+    borderWidth: 1,
+    borderRadius: 99,
+  },
   pillText: {fontSize: 12, lineHeight: 24},
   headline: {fontSize: ms(22), lineHeight: ms(30), fontWeight: '800'},
   line: {fontSize: 13, lineHeight: 20, textAlign: 'center'},

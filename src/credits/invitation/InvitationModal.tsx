@@ -15,7 +15,9 @@ import {RedeemPanel} from './RedeemPanel';
 import {CODE_QUERY_KEY, useRedemption} from './useRedemption';
 
 // A link without a code would reward nobody.
-const linkOf = (code: string) => code && `${normalizeWebDomain(getEnvVar('EXPO_PUBLIC_DOMAIN'))}/login?${CODE_QUERY_KEY}=${encodeURIComponent(code)}`;
+const linkOf = (code: string) =>
+  code &&
+  `${normalizeWebDomain(getEnvVar('EXPO_PUBLIC_DOMAIN'))}/login?${CODE_QUERY_KEY}=${encodeURIComponent(code)}`;
 
 /** Invites friends. Stays mounted while closed, since it also redeems the code of an invitation link. */
 export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: () => void}) {
@@ -41,7 +43,12 @@ export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: ()
           </View>
           <CopyField label="使用你的专属邀请链接邀请用户" name="邀请链接" value={linkOf(code)} />
           <CopyField label="或者，让已经注册的用户填写你的专属邀请码" name="邀请码" value={code} />
-          <GeneralPressable role="link" hoverType="opacity" onPress={() => void openAddress(getEnvVar('EXPO_PUBLIC_INVITATION_WIKI_URL', ''))} style={styles.rules}>
+          <GeneralPressable
+            role="link"
+            hoverType="opacity"
+            onPress={() => void openAddress(getEnvVar('EXPO_PUBLIC_INVITATION_WIKI_URL', ''))}
+            style={styles.rules}
+          >
             <Text style={[plain, {color: Colors.TEXT_2}]}>活动说明与规则 ›</Text>
           </GeneralPressable>
         </View>
@@ -49,7 +56,17 @@ export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: ()
       </View>
     </View>
   );
-  return <GeneralModal visible={isOpen} onClose={onClose} glass showButton={false} contentPadding={0} width={isBound ? 616 : 900} formContent={content} />;
+  return (
+    <GeneralModal
+      visible={isOpen}
+      onClose={onClose}
+      glass
+      showButton={false}
+      contentPadding={0}
+      width={isBound ? 616 : 900}
+      formContent={content}
+    />
+  );
 }
 
 interface RewardLineProps {
@@ -94,7 +111,12 @@ function CopyField({label, name, value}: {label: string; name: string; value: st
         <Text selectable numberOfLines={1} style={[plain, styles.fill]}>
           {value}
         </Text>
-        <GeneralPressable aria-label={`复制${name}`} hoverType="opacity" onPress={() => void copy()} style={[styles.copy, {backgroundColor: Colors.BRAND_1}]}>
+        <GeneralPressable
+          aria-label={`复制${name}`}
+          hoverType="opacity"
+          onPress={() => void copy()}
+          style={[styles.copy, {backgroundColor: Colors.BRAND_1}]}
+        >
           <Copy size={16} color="#ffffff" />
           <Text style={[styles.text, styles.onBrand]}>复制</Text>
         </GeneralPressable>
@@ -112,9 +134,24 @@ const styles = StyleSheet.create({
   text: {fontSize: 14, lineHeight: 22},
   bold: {fontWeight: '600'},
   field: {gap: 8},
-  value: {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 5, paddingLeft: 12, borderWidth: 1, borderRadius: 12},
+  value: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 5,
+    paddingLeft: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+  },
   fill: {flex: 1},
-  copy: {height: 34, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 12, borderRadius: 8},
+  copy: {
+    height: 34,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+  },
   onBrand: {color: '#ffffff', fontWeight: '500'},
   rules: {alignSelf: 'flex-start'},
 });

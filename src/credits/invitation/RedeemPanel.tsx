@@ -18,9 +18,16 @@ export function RedeemPanel({entry, setEntry, isSubmitting, submit}: ReturnType<
         邀请码填写
       </Text>
       <Text style={[styles.note, {color: Colors.TEXT_2}]}>
-        {'若您是由好友推荐使用Tessaly，可在此填写邀请码。\n填写后活动奖励小鱼干将发放至双方账户，邀请码仅可填写一次，无法修改，请核实邀请码正确。'}
+        {
+          '若您是由好友推荐使用Tessaly，可在此填写邀请码。\n填写后活动奖励小鱼干将发放至双方账户，邀请码仅可填写一次，无法修改，请核实邀请码正确。'
+        }
       </Text>
-      <View style={[styles.field, {backgroundColor: Colors.BG_1, borderColor: hasFocus ? Colors.BRAND_1 : Colors.BORDER_2}]}>
+      <View
+        style={[
+          styles.field,
+          {backgroundColor: Colors.BG_1, borderColor: hasFocus ? Colors.BRAND_1 : Colors.BORDER_2},
+        ]}
+      >
         <View>
           <Text aria-hidden style={[styles.code, {color: Colors.TEXT_1}]}>
             {withoutGaps(entry).padEnd(CODE_LENGTH, '_')}
@@ -39,7 +46,12 @@ export function RedeemPanel({entry, setEntry, isSubmitting, submit}: ReturnType<
           />
         </View>
       </View>
-      <GeneralPressable hoverType="opacity" disabled={!isReady} onPress={submit} style={[styles.button, {backgroundColor: Colors.BRAND_1}]}>
+      <GeneralPressable
+        hoverType="opacity"
+        disabled={!isReady}
+        onPress={submit}
+        style={[styles.button, {backgroundColor: Colors.BRAND_1}]}
+      >
         {isSubmitting && <ActivityIndicator size="small" color="#ffffff" />}
         <Text style={styles.buttonText}>{isSubmitting ? '提交中...' : '提交'}</Text>
       </GeneralPressable>
@@ -54,7 +66,23 @@ const styles = StyleSheet.create({
   field: {alignItems: 'center', borderWidth: 1, borderRadius: 10, overflow: 'hidden'},
   code: {fontFamily: 'monospace', fontSize: 22, lineHeight: 44, letterSpacing: 2.72},
   // Over the whole field, with its text, which is not seen, exactly on the guide's.
-  input: {position: 'absolute', top: 0, bottom: 0, left: -80, right: -80, paddingLeft: 80, color: 'transparent', outlineWidth: 0},
-  button: {height: 40, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8, borderRadius: 10},
+  input: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    left: -80,
+    right: -80,
+    paddingLeft: 80,
+    color: 'transparent',
+    outlineWidth: 0,
+  },
+  button: {
+    height: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 10,
+  },
   buttonText: {color: '#ffffff', fontSize: 14, lineHeight: 20, fontWeight: '600'},
 });

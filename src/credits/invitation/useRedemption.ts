@@ -54,6 +54,8 @@ export function useRedemption() {
   });
   // Only the user's own record tells whether he has redeemed one already.
   useEffect(() => {
+    // The address is the outside system here; the mark that a request runs is only its echo.
+    // oxlint-disable-next-line react/set-state-in-effect
     if (hasPhone && isOwnCodeKnown) redeemLinkedCode();
   }, [hasPhone, isOwnCodeKnown]);
 

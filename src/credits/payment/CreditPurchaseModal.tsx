@@ -40,7 +40,15 @@ export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose
   );
   return (
     <>
-      <GeneralModal visible={isOpen} onClose={onClose} glass showButton={false} contentPadding={0} width={514} formContent={content} />
+      <GeneralModal
+        visible={isOpen}
+        onClose={onClose}
+        glass
+        showButton={false}
+        contentPadding={0}
+        width={514}
+        formContent={content}
+      />
       <CreditQrcodeModal {...dialog} />
     </>
   );

@@ -33,7 +33,12 @@ export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeMo
       </DialogTitle>
       {!isContract && <PayTypeSwitch value={payType} onChange={setPayType} disabled={isCreating} />}
       <View style={styles.body}>
-        <View style={[styles.frame, {borderColor: Colors.BORDER_1, backgroundColor: order ? '#fff' : Colors.BG_2}]}>
+        <View
+          style={[
+            styles.frame,
+            {borderColor: Colors.BORDER_1, backgroundColor: order ? '#fff' : Colors.BG_2},
+          ]}
+        >
           {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}
           {isCreating && <ActivityIndicator size="large" color={Colors.BRAND_1} />}
           {!hasAgreed && (
@@ -43,9 +48,19 @@ export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeMo
           )}
         </View>
         <View style={styles.below}>
-          {order && <Text style={hint}>{`请使用${payType === 'wechat' ? '微信' : '支付宝'}扫码完成支付`}</Text>}
+          {order && (
+            <Text style={hint}>{`请使用${payType === 'wechat' ? '微信' : '支付宝'}扫码完成支付`}</Text>
+          )}
           {isCreating && <Text style={hint}>正在生成订单...</Text>}
-          {!hasAgreed && <NextStepButton text="同意并支付" textSize={14} borderRadius={12} paddingVertical={10} onPress={agree} />}
+          {!hasAgreed && (
+            <NextStepButton
+              text="同意并支付"
+              textSize={14}
+              borderRadius={12}
+              paddingVertical={10}
+              onPress={agree}
+            />
+          )}
         </View>
       </View>
       <Text style={note}>
@@ -54,7 +69,18 @@ export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeMo
       </Text>
     </View>
   );
-  return <GeneralModal visible={purchase.isOpen} onClose={onClose} glass showButton={false} contentPadding={0} width={368} maxWidth="100%" formContent={content} />;
+  return (
+    <GeneralModal
+      visible={purchase.isOpen}
+      onClose={onClose}
+      glass
+      showButton={false}
+      contentPadding={0}
+      width={368}
+      maxWidth="100%"
+      formContent={content}
+    />
+  );
 }
 
 function AgreementLink() {
@@ -71,7 +97,13 @@ const styles = StyleSheet.create({
   content: {padding: 24, gap: 20, alignItems: 'center'},
   // One size for all three steps, so that nothing moves under the finger or the camera.
   body: {width: CODE_SIZE + 18, gap: 12},
-  frame: {height: CODE_SIZE + 18, borderWidth: 1, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
+  frame: {
+    height: CODE_SIZE + 18,
+    borderWidth: 1,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   below: {height: 44, justifyContent: 'center'},
   consent: {padding: 12},
   hint: {fontSize: 14, lineHeight: 20, textAlign: 'center'},

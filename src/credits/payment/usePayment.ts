@@ -1,5 +1,11 @@
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
-import {createRechargeMemberSubscribePay, createRechargePackagePay, getRechargeStatus, type PaymentOrder, type PayType} from '@/api/credits';
+import {
+  createRechargeMemberSubscribePay,
+  createRechargePackagePay,
+  getRechargeStatus,
+  type PaymentOrder,
+  type PayType,
+} from '@/api/credits';
 import type {ClientResult} from '@/api/results';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
@@ -45,7 +51,8 @@ export function usePayment(props: PaymentProps) {
   if (held && held.wanted !== wanted) setHeld(undefined);
 
   const createOrder = useEffectEvent(async (): Promise<ClientResult<PaymentOrder>> => {
-    if (packageType === 'points') return createRechargePackagePay({package_code: packageCode, pay_type: payType, count}, session);
+    if (packageType === 'points')
+      return createRechargePackagePay({package_code: packageCode, pay_type: payType, count}, session);
     if (!memberKey) return {success: false, error: '会员套餐信息缺失，请刷新后重试'};
     if (isContract) return orderContract(memberKey);
     return createRechargeMemberSubscribePay({member_key: memberKey, pay_type: payType}, session);

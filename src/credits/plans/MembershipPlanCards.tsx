@@ -18,21 +18,42 @@ interface MembershipPlanCardsProps {
 }
 
 /** The plans for one way of paying, with their prices and benefits. */
-export function MembershipPlanCards({vipType, type = 'monthly', isMobileWeb = false, onPurchase, ...packages}: MembershipPlanCardsProps) {
+export function MembershipPlanCards({
+  vipType,
+  type = 'monthly',
+  isMobileWeb = false,
+  onPurchase,
+  ...packages
+}: MembershipPlanCardsProps) {
   const basic = offerOf(BASIC, packages.basicVipInfo, type, vipType);
   const standard = offerOf(STANDARD, packages.standardVipInfo, type, vipType);
   const premium = offerOf(PREMIUM, packages.premiumVipInfo, type, vipType);
   if (isMobileWeb) {
-    return <PlanPicker offers={[premium, standard, basic]} userTier={vipType} onPurchase={offer => onPurchase(offer.memberPackage)} />;
+    return (
+      <PlanPicker
+        offers={[premium, standard, basic]}
+        userTier={vipType}
+        onPurchase={offer => onPurchase(offer.memberPackage)}
+      />
+    );
   }
 
   const offers = [basic, standard, premium];
   const hasSecondLine = offers.some(offer => offer.hasFirstMonthPrice);
   return (
     <PlanRow>
-      <TrialCard memberPackage={packages.freeVipInfo} isCurrent={vipType === 0} hasSecondLine={hasSecondLine} />
+      <TrialCard
+        memberPackage={packages.freeVipInfo}
+        isCurrent={vipType === 0}
+        hasSecondLine={hasSecondLine}
+      />
       {offers.map(offer => (
-        <PaidCard key={offer.tier} offer={offer} hasSecondLine={hasSecondLine} onPurchase={offer.tier >= vipType ? () => onPurchase(offer.memberPackage) : undefined} />
+        <PaidCard
+          key={offer.tier}
+          offer={offer}
+          hasSecondLine={hasSecondLine}
+          onPurchase={offer.tier >= vipType ? () => onPurchase(offer.memberPackage) : undefined}
+        />
       ))}
     </PlanRow>
   );

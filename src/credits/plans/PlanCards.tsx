@@ -28,7 +28,13 @@ export function TrialCard({memberPackage, isCurrent, hasSecondLine}: TrialCardPr
     <PlanCardShell
       borderColor={Colors.BORDER_1}
       background={Colors.BG_2}
-      footer={isCurrent && <Text style={[styles.status, {backgroundColor: Colors.BG_3, color: Colors.TEXT_2}]}>{isOver ? '体验已结束' : '当前套餐'}</Text>}
+      footer={
+        isCurrent && (
+          <Text style={[styles.status, {backgroundColor: Colors.BG_3, color: Colors.TEXT_2}]}>
+            {isOver ? '体验已结束' : '当前套餐'}
+          </Text>
+        )
+      }
     >
       <PlanBadge title="限时会员体验" background={Colors.BG_3} color={Colors.TEXT_1} />
       <Text style={quiet}>限时使用</Text>
@@ -38,7 +44,9 @@ export function TrialCard({memberPackage, isCurrent, hasSecondLine}: TrialCardPr
       <PointsLine>
         <FishHook size={20} />
         <Text style={quiet}>赠送</Text>
-        <Text style={[styles.points, {color: Colors.BRAND_1}]}>{formatPoints(memberPackage?.member_points ?? TRIAL_POINTS)}</Text>
+        <Text style={[styles.points, {color: Colors.BRAND_1}]}>
+          {formatPoints(memberPackage?.member_points ?? TRIAL_POINTS)}
+        </Text>
         <Text style={quiet}>小鱼干 · 7天试用</Text>
       </PointsLine>
       <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />
@@ -61,8 +69,16 @@ export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {
   const isBasic = offer.tier === 1;
   const quiet = [styles.text, {color: Colors.TEXT_2}];
   return (
-    <PlanCardShell borderColor={color} background={Colors.BG_1} footer={onPurchase && <SubscribeButton offer={offer} decimals={1} onPress={onPurchase} />}>
-      <PlanBadge title={offer.title} background={isBasic ? Colors.BRAND_10 : color} color={isBasic ? color : undefined} />
+    <PlanCardShell
+      borderColor={color}
+      background={Colors.BG_1}
+      footer={onPurchase && <SubscribeButton offer={offer} decimals={1} onPress={onPurchase} />}
+    >
+      <PlanBadge
+        title={offer.title}
+        background={isBasic ? Colors.BRAND_10 : color}
+        color={isBasic ? color : undefined}
+      />
       <Text style={quiet}>{offer.subtitle}</Text>
       <View style={hasSecondLine && styles.twoLines}>
         <Prices offer={offer} />
@@ -89,8 +105,16 @@ function Prices({offer}: {offer: PlanOffer}) {
   return (
     <>
       <View style={styles.priceLine}>
-        <MainPrice sign={isBasic ? '¥ ' : '¥'} amount={formatPrice(price, 1)} unit={(isBasic ? hasFirstMonthPrice : isMonthly) ? '首月' : unit} />
-        {isReduced && <Text style={[quiet, styles.struck]}>{`${isBasic ? '¥' : '¥ '}${formatPrice(listPrice, 0)}${unit}`}</Text>}
+        <MainPrice
+          sign={isBasic ? '¥ ' : '¥'}
+          amount={formatPrice(price, 1)}
+          unit={(isBasic ? hasFirstMonthPrice : isMonthly) ? '首月' : unit}
+        />
+        {isReduced && (
+          <Text
+            style={[quiet, styles.struck]}
+          >{`${isBasic ? '¥' : '¥ '}${formatPrice(listPrice, 0)}${unit}`}</Text>
+        )}
         {isMonthly && isOfferRunning && <Coupon saving={(listPrice ?? 0) - (price ?? 0)} />}
       </View>
       {hasFirstMonthPrice && <Text style={quiet}>{`次月起 ¥ ${formatPrice(regularPrice, 1)}`}</Text>}

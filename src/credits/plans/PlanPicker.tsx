@@ -22,9 +22,21 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
 
   return (
     <View style={[styles.sheet, {backgroundColor: Colors.BG_1}]}>
-      <ScrollView horizontal role="radiogroup" aria-label="会员套餐" showsHorizontalScrollIndicator={false} style={styles.strip} contentContainerStyle={styles.chips}>
+      <ScrollView
+        horizontal
+        role="radiogroup"
+        aria-label="会员套餐"
+        showsHorizontalScrollIndicator={false}
+        style={styles.strip}
+        contentContainerStyle={styles.chips}
+      >
         {offers.map(offer => (
-          <PlanChip key={offer.tier} offer={offer} isChosen={offer === chosen} onPress={() => setChosenTier(offer.tier)} />
+          <PlanChip
+            key={offer.tier}
+            offer={offer}
+            isChosen={offer === chosen}
+            onPress={() => setChosenTier(offer.tier)}
+          />
         ))}
       </ScrollView>
       {chosen && (
@@ -32,7 +44,12 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
           <PlanBenefits offer={chosen} Arrow={ArrowRightMd} />
           {(chosen.tier >= userTier || userTier === UNLIMITED_TIER) && (
             <View style={styles.foot}>
-              <SubscribeButton offer={chosen} buyLabel={chosen.tier === STANDARD.tier ? '立即体验' : undefined} decimals={2} onPress={() => onPurchase(chosen)} />
+              <SubscribeButton
+                offer={chosen}
+                buyLabel={chosen.tier === STANDARD.tier ? '立即体验' : undefined}
+                decimals={2}
+                onPress={() => onPurchase(chosen)}
+              />
             </View>
           )}
         </View>
@@ -48,7 +65,12 @@ function PlanChip({offer, isChosen, onPress}: {offer: PlanOffer; isChosen: boole
   const points = offer.memberPackage?.member_points;
   const quiet = [styles.small, {color: Colors.TEXT_2}];
   return (
-    <GeneralPressable role="radio" aria-checked={isChosen} onPress={onPress} style={[styles.chip, isChosen && styles.chosen, {borderColor: color}]}>
+    <GeneralPressable
+      role="radio"
+      aria-checked={isChosen}
+      onPress={onPress}
+      style={[styles.chip, isChosen && styles.chosen, {borderColor: color}]}
+    >
       <PlanBadge title={offer.title} background={color} />
       <View style={styles.prices}>
         <Text numberOfLines={1} style={[styles.price, {color: Colors.TEXT_1}]}>
@@ -56,7 +78,9 @@ function PlanChip({offer, isChosen, onPress}: {offer: PlanOffer; isChosen: boole
           <Text style={styles.unit}> {unit}</Text>
         </Text>
         {offer.hasFirstMonthPrice && <Text style={quiet}>{`次月起 ¥ ${formatPrice(regularPrice, 1)}`}</Text>}
-        {offer.isReduced && listPrice !== price && <Text style={[quiet, styles.struck]}>{`¥ ${formatPrice(listPrice, 0)}${unit}`}</Text>}
+        {offer.isReduced && listPrice !== price && (
+          <Text style={[quiet, styles.struck]}>{`¥ ${formatPrice(listPrice, 0)}${unit}`}</Text>
+        )}
       </View>
       <PointsLine>
         <TripleFishCoin size={14} color={color} />

@@ -54,7 +54,14 @@ export function PlanRow({children}: PropsWithChildren) {
 const styles = StyleSheet.create({
   frame: {alignSelf: 'stretch', justifyContent: 'center'},
   row: {flexGrow: 1, justifyContent: 'center', gap: 24, paddingHorizontal: 24},
-  edge: {position: 'absolute', width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center'},
+  edge: {
+    position: 'absolute',
+    width: 48,
+    height: 48,
+    borderRadius: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   left: {left: 12},
   right: {right: 12},
 });

@@ -8,7 +8,15 @@ import {Check, type Icon} from '@/ui/icons';
 import {parseDescriptionLines, parseDescriptionSections} from './description';
 import type {PlanOffer} from './plans';
 
-export function PlanBadge({title, background, color = '#ffffff'}: {title: string; background: string; color?: string}) {
+export function PlanBadge({
+  title,
+  background,
+  color = '#ffffff',
+}: {
+  title: string;
+  background: string;
+  color?: string;
+}) {
   return (
     <Text role="heading" style={[styles.badge, {backgroundColor: background, color}]}>
       {title}
@@ -53,7 +61,15 @@ export function PlanBenefits({offer, Arrow}: {offer: PlanOffer; Arrow: Icon}) {
   const {includes, memberPackage, color} = offer;
   return (
     <>
-      {includes && <TaggedLine before="含" tag={includes.name} after="所有功能" color={Colors[includes.color]} Arrow={Arrow} />}
+      {includes && (
+        <TaggedLine
+          before="含"
+          tag={includes.name}
+          after="所有功能"
+          color={Colors[includes.color]}
+          Arrow={Arrow}
+        />
+      )}
       <PlanDescription text={memberPackage?.description} color={Colors[color]} />
     </>
   );
@@ -66,7 +82,13 @@ export function PlanDescription({text, color}: {text: string | undefined; color:
     <View key={place} style={styles.section}>
       <View style={styles.entry}>
         <Svg width={12} height={22} viewBox="0 -5 12 22" fill="none">
-          <Path d="M1 6.5 4.5 10 11 2.5" stroke={color} strokeWidth={1.5} strokeLinecap="round" strokeLinejoin="round" />
+          <Path
+            d="M1 6.5 4.5 10 11 2.5"
+            stroke={color}
+            strokeWidth={1.5}
+            strokeLinecap="round"
+            strokeLinejoin="round"
+          />
         </Svg>
         <Text style={[styles.text, styles.title, {color: Colors.TEXT_1}]}>{title}</Text>
       </View>
@@ -98,7 +120,14 @@ interface SubscribeButtonProps {
 export function SubscribeButton({offer, buyLabel = '立即抢购', decimals, onPress}: SubscribeButtonProps) {
   const {Colors} = useThemeContext();
   return (
-    <GeneralPressable hoverType="opacity" onPress={onPress} style={[styles.button, {backgroundColor: Colors[offer.color], borderRadius: offer.tier === 3 ? 12 : 16}]}>
+    <GeneralPressable
+      hoverType="opacity"
+      onPress={onPress}
+      style={[
+        styles.button,
+        {backgroundColor: Colors[offer.color], borderRadius: offer.tier === 3 ? 12 : 16},
+      ]}
+    >
       <Text style={styles.buttonText}>{offer.isRenewal ? '立即续费' : buyLabel}</Text>
       <Text style={styles.buttonText}>{`¥ ${formatPrice(offer.dueNow, decimals)}`}</Text>
     </GeneralPressable>
@@ -106,8 +135,22 @@ export function SubscribeButton({offer, buyLabel = '立即抢购', decimals, onP
 }
 
 const styles = StyleSheet.create({
-  badge: {alignSelf: 'flex-start', paddingHorizontal: 10, borderRadius: 8, fontSize: 15, lineHeight: 30, fontWeight: '700'},
-  points: {flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 10, paddingVertical: 8, borderRadius: 10},
+  badge: {
+    alignSelf: 'flex-start',
+    paddingHorizontal: 10,
+    borderRadius: 8,
+    fontSize: 15,
+    lineHeight: 30,
+    fontWeight: '700',
+  },
+  points: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 10,
+    paddingVertical: 8,
+    borderRadius: 10,
+  },
   line: {flexDirection: 'row', alignItems: 'center', gap: 6},
   text: {fontSize: 14, lineHeight: 22},
   tagGround: {...StyleSheet.absoluteFill, borderRadius: 6, opacity: 0.12},
@@ -119,6 +162,12 @@ const styles = StyleSheet.create({
   subtitle: {fontSize: 12, lineHeight: 18},
   tick: {height: 22, justifyContent: 'center'},
   bullet: {flex: 1, fontSize: 13, lineHeight: 22},
-  button: {height: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 20},
+  button: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 20,
+  },
   buttonText: {color: '#ffffff', fontSize: 16, lineHeight: 22, fontWeight: '700', userSelect: 'none'},
 });

@@ -11,9 +11,26 @@ export interface Plan {
   includes?: {name: string; color: keyof ThemeColors};
 }
 
-export const BASIC: Plan = {tier: 1, title: '会员基础版', subtitle: '小团队起步，低成本试水', color: 'BRAND_1'};
-export const STANDARD: Plan = {tier: 2, title: '会员标准版', subtitle: '深度背调公司、基础客户开发', color: 'BASIC_BLUE', includes: {name: '基础版会员', color: 'BRAND_1'}};
-export const PREMIUM: Plan = {tier: 3, title: '会员高级版', subtitle: '深度客户开发、精细化客户管理', color: 'PINK', includes: {name: '标准版会员', color: 'BASIC_BLUE'}};
+export const BASIC: Plan = {
+  tier: 1,
+  title: '会员基础版',
+  subtitle: '小团队起步，低成本试水',
+  color: 'BRAND_1',
+};
+export const STANDARD: Plan = {
+  tier: 2,
+  title: '会员标准版',
+  subtitle: '深度背调公司、基础客户开发',
+  color: 'BASIC_BLUE',
+  includes: {name: '基础版会员', color: 'BRAND_1'},
+};
+export const PREMIUM: Plan = {
+  tier: 3,
+  title: '会员高级版',
+  subtitle: '深度客户开发、精细化客户管理',
+  color: 'PINK',
+  includes: {name: '标准版会员', color: 'BASIC_BLUE'},
+};
 
 /** A plan as it is sold to one user for one way of paying. Any of its prices may be missing. */
 export interface PlanOffer extends Plan {
@@ -31,7 +48,12 @@ export interface PlanOffer extends Plan {
   dueNow: number | undefined;
 }
 
-export function offerOf(plan: Plan, memberPackage: MemberPackage | undefined, type: PlanType, userTier: MembershipTier): PlanOffer {
+export function offerOf(
+  plan: Plan,
+  memberPackage: MemberPackage | undefined,
+  type: PlanType,
+  userTier: MembershipTier,
+): PlanOffer {
   const isMonthly = type === 'monthly';
   const regularPrice = memberPackage?.member_price;
   const listPrice = memberPackage?.member_original_price;

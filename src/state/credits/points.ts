@@ -3,9 +3,17 @@ import type {Points} from '@/api/credits';
 const grouped = new Intl.NumberFormat();
 
 /** A count of points with its thousands apart. */
-const formatPoints = (points: number): string => grouped.format(points);
+export const formatPoints = (points: number): string => grouped.format(points);
 
-/** The same for a balance, which is not known before it was read. */
+/** Yuan with exactly so many decimals, a half rounded up; nothing for a price that is missing. */
+export function formatPrice(price: number | null | undefined, decimals = 2): string {
+  if (typeof price !== 'number') return '';
+  const scale = 10 ** decimals;
+  // 29.95 is held as 29.9499…, which `toFixed` alone would round down.
+  return (Math.round(Number((price * scale).toPrecision(15))) / scale).toFixed(decimals);
+}
+
+/** A balance, which is not known before it was read. */
 export const formatBalance = (points: number | undefined): string =>
   points === undefined ? '–' : formatPoints(points);
 

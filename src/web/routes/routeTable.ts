@@ -29,6 +29,7 @@ const ROUTE_TABLE = [
   guarded('CUSTOMER_COMPANY_DETAIL', '潜客详情', async () => (await import('@/customers/CompanyDetailPage')).CompanyBasicDetailPage),
   guarded('CUSTOMER_COMPANY_DETAIL_IN_CHAT', '潜客详情', async () => (await import('@/customers/CompanyDetailPage')).CompanyBasicDetailPageInChat),
 
+  guarded('CREDIT_MODAL', '会员中心', async () => (await import('@/credits/CreditModal')).CreditModal),
   guarded('CREDIT_DETAIL', '积分详情', async () => (await import('./CreditDetailPage')).CreditDetailPage),
 
   guarded('FILE', '文件', async () => (await import('@/files/MobileFilePage')).MobileFilePage),
