@@ -35,6 +35,8 @@ export type Pairs = [
   Pair<typeof import('./repairs/quickLayoutEvents'), typeof import('./repairs/quickLayoutEvents.web')>,
   Pair<typeof import('./MessageList'), typeof import('./MessageList.web')>,
   Pair<typeof import('./repairs/restOutOfSight'), typeof import('./repairs/restOutOfSight.web')>,
+  Pair<typeof import('./PullControl'), typeof import('./PullControl.web')>,
+  Pair<typeof import('./VideoPlayer'), typeof import('./VideoPlayer.web')>,
   Pair<typeof import('./secureItems'), typeof import('./secureItems.web')>,
   Pair<typeof import('./repairs/spaceKey'), typeof import('./repairs/spaceKey.web')>,
   Pair<typeof import('./repairs/stackBox'), typeof import('./repairs/stackBox.web')>,

@@ -9,12 +9,13 @@ export interface Destination {
   path: string;
 }
 
-const {CHAT, CUSTOMER, FILE, PROFILE} = MOBILE_ROUTES;
+const {ALI, CHAT, CUSTOMER, FILE, PROFILE} = MOBILE_ROUTES;
 
 export const DESTINATIONS = {
   // By the tab's name: another tab may have a chat screen of its own.
   chat: {screen: CHAT.DETAIL, tab: MOBILE_NAVIGATOR.CHAT, path: ROUTES.CHAT},
   chatList: {screen: CHAT.LIST, path: ROUTES.CHAT},
+  inquiry: {screen: ALI.DETAIL, path: ROUTES.ALI_TM},
   prospectList: {screen: CUSTOMER.CHAT_CARD_LIST, path: ROUTES.CUSTOMER_CHAT_CARD},
   company: {screen: CUSTOMER.COMPANY_DETAIL, path: ROUTES.CUSTOMER_COMPANY_DETAIL},
   companyInChat: {screen: CUSTOMER.COMPANY_DETAIL_IN_CHAT, path: ROUTES.CUSTOMER_COMPANY_DETAIL_IN_CHAT},

@@ -1,8 +1,8 @@
 import type {FavoriteGroup} from '@/api/favorites';
 import type {Announcement} from '@/api/notifications';
 import type {ChatMessage} from '@/state/chat/types';
-import type {ApiResult, UserInfo} from '@/core/request/types';
 import type {InquirerListItem, InquiryMembers} from './inquiries/types';
+import type {UserInfo} from '@/core/request/types';
 import type {
   AppVersionItem,
   Conversation,
@@ -67,14 +67,16 @@ export interface ConversationMembers {
   handleNewChat(): Promise<void>;
   deleteConversation(id: number | string): Promise<boolean | undefined>;
   onRefreshConversationLastMessage(chatId: number | string, text: string, append?: boolean): void;
-  /** Gives the notice posted to the chat, the refused link's answer, or nothing. */
-  handleLinkInquirer(inquirer: LinkableInquirer): Promise<ChatMessage | ApiResult | undefined>;
-  /** Fails when the backend keeps the link. */
-  handleUnlinkInquirer(): Promise<ChatMessage | undefined>;
   creatingNewChat: boolean;
   setCreatingNewChat: Setter<boolean>;
   getPreBuildPrompt(label: string, scene: string): string | undefined;
   handleMobileTabPress(tab: string): void;
+}
+
+/** Both give the notice that they posted to the chat, and fail when the backend refuses the change. */
+export interface InquirerLinkMembers {
+  handleLinkInquirer(inquirer: LinkableInquirer): Promise<ChatMessage | undefined>;
+  handleUnlinkInquirer(): Promise<ChatMessage | undefined>;
 }
 
 export interface FavoriteMembers {
@@ -131,6 +133,7 @@ export interface UserMembers {
 /** Everything that the workspace store holds and does. */
 export type NavigationContext = SharedMembers &
   ConversationMembers &
+  InquirerLinkMembers &
   FavoriteMembers &
   FileMembers &
   InquiryMembers &

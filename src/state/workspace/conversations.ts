@@ -1,13 +1,5 @@
 import {showToast} from '@/core/toast';
-import {
-  createConversation,
-  linkInquirer,
-  postNotice,
-  readConversation,
-  readConversations,
-  removeConversation,
-  unlinkInquirer,
-} from './conversationRequests';
+import {readConversations, removeConversation} from './conversationRequests';
 import {createListLoader} from './listLoader';
 import {setterOf, type StoreAccess} from './members';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from './mobileViews';
@@ -28,9 +20,6 @@ const TAB_PATHS: Readonly<Record<string, string>> = {
   file: '/file',
   customer: '/customer',
 };
-
-const linkedNotice = (name = '') => `已将当前对话关联到与 ${name} 的 TM 对话`;
-const unlinkedNotice = (name = '') => `已解除当前对话与 ${name} 的 TM 对话的关联`;
 
 /** The row that heads the list and stands for a chat yet to be started. Its date keeps it first. */
 export function newChatPlaceholder(): Conversation {
@@ -76,25 +65,6 @@ export function createConversationMembers(
       set({conversations: [newChatPlaceholder(), ...rows.filter(row => !deletedIds.has(String(row.id)))]}),
     setLoading: chatListLoading => set({chatListLoading}),
   });
-
-  /** Creates the chat that an inquirer is to be linked to while no chat is open. */
-  async function startChatAbout(name = ''): Promise<number | undefined> {
-    const {session} = around();
-    const {status, data} = session
-      ? await createConversation(`关于 ${name}`, session.userId, session.accessToken)
-      : {status: 401};
-    const created = status === 201 ? data?.data : undefined;
-    if (!created) {
-      showToast('创建会话失败', 'error');
-      return undefined;
-    }
-    const rows = get().conversations.filter(row => !isNewChat(row));
-    set({
-      conversations: [newChatPlaceholder(), created, ...rows],
-      selectedConversationId: created.id,
-    });
-    return created.id;
-  }
 
   return {
     ...emptyConversations(),
@@ -178,49 +148,6 @@ export function createConversationMembers(
             : row,
         ),
       });
-    },
-
-    async handleLinkInquirer(inquirer) {
-      const {selectedConversationId} = get();
-      const isNew = selectedConversationId === -1 || selectedConversationId === 0;
-      const chatId = isNew ? await startChatAbout(inquirer.inquirer_name) : selectedConversationId;
-      if (chatId === undefined) return undefined;
-
-      const link = await linkInquirer(chatId, inquirer.id);
-      const chat = (await readConversation(chatId)).data?.data;
-      if (link.status !== 200 && link.status !== 201) return link;
-      if (!chat) throw new Error(`The linked chat ${chatId} cannot be read`);
-
-      get().onConversationSelect({
-        ...chat,
-        inquirer_id: inquirer.id,
-        ali_inquirer_id: inquirer.ali_inquirer_id,
-        inquirer_company_name: chat.inquirer_company_name ?? '',
-        inquirer_country: chat.inquirer_country ?? '',
-        inquirer_email: chat.inquirer_email ?? '',
-        inquirer_name: chat.inquirer_name ?? '',
-      });
-      const notice = await postNotice(chatId, linkedNotice(chat.inquirer_name));
-      const formerChatId = link.data?.data?.existing_rel_chat_id;
-      if (formerChatId) void postNotice(formerChatId, unlinkedNotice(chat.inquirer_name));
-
-      const reload = get().refreshConversations(false);
-      if (!around().isMobileLayout) await reload;
-      return notice.data?.data;
-    },
-
-    async handleUnlinkInquirer() {
-      const chat = get().selectedConversation;
-      if (!chat?.inquirer_id) return undefined;
-
-      const {status, error} = await unlinkInquirer(chat.id, chat.inquirer_id);
-      // The notice stays in the chat for good, so it must not tell of a link that still stands.
-      if (status < 200 || status > 299) throw new Error(error ?? `Unlinking was answered with ${status}`);
-
-      const notice = await postNotice(chat.id, unlinkedNotice(chat.inquirer_name));
-      get().onConversationSelect({...chat, ali_inquirer_id: null});
-      await get().refreshConversations(false);
-      return notice.data?.data;
     },
 
     getPreBuildPrompt,

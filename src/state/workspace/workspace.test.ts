@@ -289,6 +289,41 @@ describe('the chats', () => {
     expect(asked('/chats/2/message')).toEqual([]);
     expect(held().selectedConversation?.ali_inquirer_id).toBe('cid-5');
   });
+
+  describe('whose link is still on its way', () => {
+    let answerLink: (answer: Response) => void;
+    let linking: Promise<unknown>;
+    beforeEach(async () => {
+      held().onConversationSelect({id: 2, name: '2'});
+      answers['/chats/2/inquirer'] = () => new Promise(resolve => (answerLink = resolve));
+      linking = held().handleLinkInquirer({id: 5, ali_inquirer_id: 'cid-5'});
+      await settle();
+    });
+
+    it('tell of a refusal', async () => {
+      answerLink(json({error: '没有权限'}, 403));
+      await expect(linking).rejects.toThrow('没有权限');
+      expect(asked('/chats/2/message')).toEqual([]);
+    });
+
+    it('take no second link, and do not come back in front of another chat', async () => {
+      await held().handleLinkInquirer({id: 6, ali_inquirer_id: 'cid-6'});
+      held().onConversationSelect({id: 3, name: '3'});
+      answerLink(json({data: {}}));
+      await linking;
+      expect(asked('/chats/2/')).toEqual(['/chats/2/inquirer', '/chats/2/message']);
+      expect(held().selectedConversation).toEqual({id: 3, name: '3'});
+    });
+
+    it('send nothing in the name of the next user', async () => {
+      await workspace.setSession(sessionOf('b'));
+      answerLink(json({data: {existing_rel_chat_id: 3}}));
+      await linking;
+      await settle();
+      expect(asked('/chats/')).toEqual(['/chats/2/inquirer']);
+      expect(held().selectedConversationId).toBe(-1);
+    });
+  });
 });
 
 it('shows favourites alone while that mode is on', async () => {

@@ -5,6 +5,7 @@ import {createConversationMembers, emptyConversations, renameConversation} from 
 import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './favorites';
 import {createFileMembers, emptyFiles} from './files';
 import {createInquiries} from './inquiries/inquiries';
+import {createInquirerLinkMembers} from './inquirerLinks';
 import type {StoreAccess, Surroundings} from './members';
 import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
@@ -53,6 +54,7 @@ export function createWorkspace(): Workspace {
   const store = createStore<NavigationContext>(() => ({
     ...createSharedMembers(access),
     ...createConversationMembers(access, adminQuery),
+    ...createInquirerLinkMembers(access),
     ...createFavoriteMembers(access),
     ...createFileMembers(access, adminQuery),
     ...createUserMembers(access),

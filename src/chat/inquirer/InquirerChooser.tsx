@@ -1,0 +1,121 @@
+import Search from 'lucide-react-native/icons/search';
+import {useMemo, useState} from 'react';
+import {ActivityIndicator, FlatList, StyleSheet, Text, TextInput, View} from 'react-native';
+import type {Inquirer} from '@/api/inquirers';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {font, ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {UNNAMED_INQUIRER} from './inquirerFields';
+import type {InquirerLink} from './useInquirerLink';
+
+const SEARCH_HINT = '搜索询盘人姓名或最近消息内容';
+
+const keyOf = ({id}: Inquirer) => String(id);
+
+function search(inquirers: readonly Inquirer[], query: string): readonly Inquirer[] {
+  const sought = query.trim().toLowerCase();
+  return inquirers.filter(({inquirer_name: name, last_message: last}) =>
+    [name, last?.content].some(text => (text ?? '').toLowerCase().includes(sought)),
+  );
+}
+
+/** The seller's inquirers, to pick the one that the open chat is about. */
+export function InquirerChooser({link}: {link: InquirerLink}) {
+  const {Colors, getColor} = useThemeContext();
+  const isCompact = useIsCompact();
+  const [query, setQuery] = useState('');
+  const rows = useMemo(() => search(link.inquirers, query), [link.inquirers, query]);
+
+  return (
+    <GeneralModal
+      visible={link.isChooserOpen}
+      onClose={link.closeChooser}
+      title="选择要关联的会话"
+      titleCenter
+      showButton={false}
+      fromBottom={isCompact}
+      width={540}
+      maxHeight="90%"
+      disableContentTouchDismiss
+      formContent={
+        <>
+          <View style={[styles.search, {backgroundColor: getColor('ali_menu_tag_container')}]}>
+            <Search size={16} color={Colors.TEXT_2} />
+            <TextInput
+              aria-label={SEARCH_HINT}
+              value={query}
+              onChangeText={setQuery}
+              placeholder={SEARCH_HINT}
+              placeholderTextColor={Colors.TEXT_2}
+              returnKeyType="search"
+              style={[styles.input, {color: Colors.TEXT_1}]}
+            />
+          </View>
+          {/* Of one height whatever it holds, so that the field stays where the user types. */}
+          <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
+            {link.isBusy ? (
+              <View role="status" style={styles.loading}>
+                <ActivityIndicator size="small" color={Colors.BRAND_1} />
+                <Text style={[styles.preview, {color: Colors.TEXT_2}]}>正在加载...</Text>
+              </View>
+            ) : (
+              <FlatList
+                data={rows}
+                keyExtractor={keyOf}
+                renderItem={({item}) => <Choice inquirer={item} onPress={() => link.link(item)} />}
+                keyboardShouldPersistTaps="handled"
+                windowSize={5}
+                contentContainerStyle={styles.rows}
+                ListEmptyComponent={<EmptyNote text="暂无可关联的询盘人" />}
+              />
+            )}
+          </View>
+        </>
+      }
+    />
+  );
+}
+
+function Choice({inquirer, onPress}: {inquirer: Inquirer; onPress: () => void}) {
+  const {Colors} = useThemeContext();
+  const preview = inquirer.last_message?.content;
+  return (
+    <GeneralPressable onPress={onPress} style={styles.choice}>
+      <InquirerAvatar name={inquirer.inquirer_name} size={ms(40)} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          {inquirer.inquirer_name || UNNAMED_INQUIRER}
+        </Text>
+        {!!preview && (
+          <Text numberOfLines={1} style={[styles.preview, {color: Colors.TEXT_2}]}>
+            {preview}
+          </Text>
+        )}
+      </View>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: {flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 14, borderRadius: 12},
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: 47,
+    padding: 0,
+    fontSize: font.sm,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  area: {flexShrink: 1, marginTop: 8},
+  loading: {flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8},
+  rows: {flexGrow: 1},
+  choice: {flexDirection: 'row', alignItems: 'center', gap: ms(12), padding: ms(10), borderRadius: 12},
+  texts: {flex: 1, minWidth: 0},
+  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+  preview: {fontSize: font.sm, lineHeight: ms(20)},
+});

@@ -1,0 +1,20 @@
+import type {MobileNavigation} from '@/navigation/navigate';
+import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+
+export interface ChatMenuProps {
+  /** The menu lies over the chat of the inquiry page, which shows it by a flag of its own. */
+  inAliChat?: boolean;
+  setMenuOpen?: (isOpen: boolean) => void;
+  navigation?: MobileNavigation;
+}
+
+/** Leaves a menu for the chat beneath it. */
+export function useBackToChat({inAliChat = false, setMenuOpen, navigation}: ChatMenuProps): () => void {
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  return () => {
+    navigation?.goBack();
+    if (inAliChat) setMenuOpen?.(false);
+    else setMobileNavState(CHAT_DETAIL_VIEW);
+  };
+}

@@ -1,0 +1,114 @@
+import LogOut from 'lucide-react-native/icons/log-out';
+import {useState} from 'react';
+import {Pressable, StyleSheet, Text, View, type Role, type StyleProp, type ViewStyle} from 'react-native';
+import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
+import {useOneTalkLoginState} from '@/onetalk/loginState';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {useResponsive} from '@/ui/responsive';
+import {font, ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+
+const GREY = '#6b7280';
+
+interface AliTmStatusMenuProps {
+  /** Without it nothing is drawn. */
+  getAvatarBackgroundColor?: (name: string) => string;
+  containerStyle?: StyleProp<ViewStyle>;
+  /** The side of the screen at which the menu opens. */
+  menuAlignment?: 'left' | 'right';
+  accessibilityRole?: Role;
+}
+
+/** Shows whether the seller is signed in to the inbox, and leads to signing in or out. */
+export function AliTmStatusMenu({
+  getAvatarBackgroundColor,
+  containerStyle,
+  menuAlignment = 'left',
+  accessibilityRole = 'button',
+}: AliTmStatusMenuProps) {
+  const {Colors} = useThemeContext();
+  const {isMobile} = useResponsive();
+  const {top} = useInsets();
+  const {isLoggedIn, name} = useOneTalkLoginState();
+  const [isOpen, setIsOpen] = useState(false);
+  if (!getAvatarBackgroundColor) return null;
+
+  const close = () => setIsOpen(false);
+  const signOut = () => {
+    close();
+    triggerOneTalkLogoutEvent();
+  };
+
+  return (
+    <>
+      <GeneralPressable
+        role={accessibilityRole}
+        aria-label={isLoggedIn ? '已登录国际站' : '未登录国际站'}
+        hoverType="opacity"
+        onPress={() => (isLoggedIn ? setIsOpen(true) : triggerOneTalkShowWebViewEvent())}
+        style={[styles.control, containerStyle]}
+      >
+        {isLoggedIn ? (
+          <>
+            <InquirerAvatar name={name} size={ms(32)} color={name ? getAvatarBackgroundColor(name) : GREY}>
+              <View style={styles.online} />
+            </InquirerAvatar>
+            {!isMobile && !!name && (
+              <Text numberOfLines={1} style={[styles.text, styles.name, {color: Colors.TEXT_1}]}>
+                {name}
+              </Text>
+            )}
+          </>
+        ) : (
+          <>
+            <View aria-hidden style={styles.offline} />
+            <Text style={[styles.text, {color: GREY}]}>未登录</Text>
+          </>
+        )}
+      </GeneralPressable>
+      <ModalLayer visible={isOpen} animationType="fade" label="国际站账号" onRequestClose={close}>
+        <Pressable accessible={false} tabIndex={-1} onPress={close} style={styles.beside} />
+        <View style={[styles.card, {top: top + 45, [menuAlignment]: 16}]}>
+          {isLoggedIn && (
+            <GeneralPressable onPress={signOut} style={styles.entry}>
+              <LogOut size={16} color={Colors.RED_DARK} />
+              <Text style={[styles.entryText, {color: Colors.RED_DARK}]}>退出登录</Text>
+            </GeneralPressable>
+          )}
+        </View>
+      </ModalLayer>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  control: {flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, paddingHorizontal: 6},
+  online: {
+    position: 'absolute',
+    right: -2,
+    bottom: -2,
+    width: 12,
+    height: 12,
+    borderRadius: 6,
+    borderWidth: 2,
+    borderColor: '#ffffff',
+    backgroundColor: 'rgba(54, 193, 26, 1)',
+  },
+  offline: {width: 8, height: 8, borderRadius: 4, backgroundColor: '#ef4444'},
+  text: {fontSize: font.sm, lineHeight: ms(20)},
+  name: {flexShrink: 1, maxWidth: 120, fontWeight: '500'},
+  beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
+  card: {
+    position: 'absolute',
+    minWidth: 150,
+    minHeight: 48,
+    borderRadius: 12,
+    backgroundColor: '#ffffff',
+    boxShadow: '0 4px 20px rgba(15, 17, 21, 0.16)',
+  },
+  entry: {flexDirection: 'row', alignItems: 'center', gap: 10, height: 48, paddingHorizontal: 16, borderRadius: 12},
+  entryText: {fontSize: 16},
+});

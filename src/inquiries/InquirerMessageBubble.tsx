@@ -1,0 +1,133 @@
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import {memo, type ComponentType} from 'react';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {useOneTalkLoginState} from '@/onetalk/loginState';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {AliMessage} from '@/state/workspace/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {font, ms} from '@/ui/tokens';
+import {
+  CatalogContent,
+  InquiryContent,
+  OrderContent,
+  ProductContent,
+  RecommendContent,
+} from './bubble/CardContent';
+import type {ContentProps} from './bubble/contentProps';
+import {isSameMessage} from './bubble/isSameMessage';
+import {timeLabel} from './bubble/labels';
+import {FileContent, ImageContent, VideoContent} from './bubble/MediaContent';
+import {TextContent} from './bubble/TextContent';
+
+const AMBER = '#fbbf24';
+
+const CONTENTS = new Map<string, ComponentType<ContentProps>>([
+  ['image', ImageContent],
+  ['video', VideoContent],
+  ['file', FileContent],
+  ['inquiry', InquiryContent],
+  ['order', OrderContent],
+  ['product', ProductContent],
+  ['recommend', RecommendContent],
+  ['catalog', CatalogContent],
+]);
+
+interface InquirerMessageBubbleProps {
+  message: AliMessage;
+  inquirerName: string;
+}
+
+/** One message between the seller and a buyer. */
+export const InquirerMessageBubble = memo(
+  function InquirerMessageBubble({message, inquirerName}: InquirerMessageBubbleProps) {
+    const {getColor} = useThemeContext();
+    const isSeller = message.type === 'SELLER';
+    const kind = message.content_type ?? 'text';
+    const Content = CONTENTS.get(kind) ?? TextContent;
+    const bubble = isSeller
+      ? {borderTopRightRadius: 0, backgroundColor: getColor('ali_message_bubble_seller')}
+      : {borderTopLeftRadius: 0, backgroundColor: getColor('ali_message_bubble_buyer')};
+
+    return (
+      <View testID="inquiry-message" style={[styles.message, isSeller ? styles.atRight : styles.atLeft]}>
+        <View style={[styles.header, isSeller && styles.mirrored]}>
+          {isSeller ? <SellerAvatar /> : <Buyer name={message.name} inquirerName={inquirerName} />}
+          <Text style={[styles.small, {color: getColor('ali_message_time')}]}>
+            {timeLabel(message.timestamp)}
+          </Text>
+        </View>
+        <View style={[styles.body, isSeller && styles.mirrored]}>
+          <View style={[styles.content, kind === 'text' && [styles.bubble, bubble]]}>
+            <Content message={message} />
+          </View>
+          {message._status && <SendStatus message={message} />}
+        </View>
+        {message._status === 'error' && (
+          <Text role="alert" style={[styles.small, styles.failure]}>
+            发送失败 请重试
+          </Text>
+        )}
+      </View>
+    );
+  },
+  (before, after) => before.inquirerName === after.inquirerName && isSameMessage(before.message, after.message),
+);
+
+function SellerAvatar() {
+  return <InquirerAvatar name={useOneTalkLoginState().name} fallback="S" size={ms(24)} />;
+}
+
+function Buyer({name, inquirerName}: {name: string | undefined; inquirerName: string}) {
+  const {getColor} = useThemeContext();
+  return (
+    <>
+      <InquirerAvatar name={name || inquirerName} fallback="I" size={ms(24)} />
+      <Text numberOfLines={1} style={[styles.name, {color: getColor('ali_message_name')}]}>
+        {name ?? inquirerName}
+      </Text>
+    </>
+  );
+}
+
+function SendStatus({message: {_status: status, _tempId: tempId}}: ContentProps) {
+  const {getColor} = useThemeContext();
+  const retry = useNavigationContext(workspace => workspace.retryAliPendingMessage);
+  if (status === 'sending') {
+    return <ActivityIndicator aria-label="发送中" size="small" color={getColor('ali_primary')} />;
+  }
+  return (
+    <GeneralPressable
+      aria-label="重新发送"
+      hoverType="opacity"
+      hitSlop={12}
+      onPress={() => tempId && void retry(tempId)}
+      style={styles.retry}
+    >
+      <RefreshCw size={12} strokeWidth={2.5} color="#ffffff" />
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  message: {gap: 6},
+  atLeft: {alignItems: 'flex-start'},
+  atRight: {alignItems: 'flex-end'},
+  header: {flexDirection: 'row', alignSelf: 'stretch', alignItems: 'center', gap: 8},
+  body: {flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '90%'},
+  mirrored: {flexDirection: 'row-reverse'},
+  name: {flexShrink: 1, maxWidth: '60%', fontSize: ms(13), lineHeight: ms(18), fontWeight: '500'},
+  small: {fontSize: font.xs, lineHeight: ms(18)},
+  content: {flexShrink: 1, minWidth: 0},
+  bubble: {paddingHorizontal: 14, paddingVertical: 10, borderRadius: 16},
+  failure: {alignSelf: 'flex-end', color: AMBER},
+  retry: {
+    width: 20,
+    height: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 10,
+    backgroundColor: AMBER,
+  },
+});

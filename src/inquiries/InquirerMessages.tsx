@@ -1,0 +1,146 @@
+import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import {useCallback, useMemo, useRef, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {isDesktop} from '@/core/platform';
+import {MessageList} from '@/device/MessageList';
+import type {MessageListHandle} from '@/device/MessageList.types';
+import type {AliMessage, InquirerListItem} from '@/state/workspace/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {useInsets} from '@/ui/useInsets';
+import {ConversationNote, TransferNotice} from './conversation/TransferNotice';
+import {useScrollAlong, type MessageTarget} from './conversation/useScrollAlong';
+import {useTransferHistory} from './conversation/useTransferHistory';
+import {InquirerMessageBubble} from './InquirerMessageBubble';
+import {InquirerToolbar, type QuickActions} from './InquirerToolbar';
+
+export type {MessageTarget};
+
+/** The last row scrolls clear of the toolbar. */
+const TOOLBAR_ROOM = 164;
+
+interface InquirerMessagesProps extends QuickActions {
+  /** Oldest first. */
+  messages: readonly AliMessage[];
+  inquirer: InquirerListItem | null;
+  /** The first page is on its way. */
+  loading: boolean;
+  onLoadMore: () => Promise<void>;
+  hasMore?: boolean;
+  target?: MessageTarget;
+}
+
+/** A conversation with a buyer, opened at its newest message. */
+export function InquirerMessages({inquirer, loading, ...conversation}: InquirerMessagesProps) {
+  if (loading) return <LoadingComponent isModal={false} displayText="加载消息中..." />;
+  if (!inquirer) return <EmptyNote text="请选择一个询盘人查看消息" />;
+  // By its key, nothing that was typed or asked for one buyer is left when the next one shows.
+  return <Conversation key={inquirer.id} inquirer={inquirer} {...conversation} />;
+}
+
+const keyOf = ({id}: AliMessage) => String(id);
+
+function Conversation({
+  messages,
+  inquirer,
+  onLoadMore,
+  hasMore = false,
+  target,
+  ...actions
+}: Omit<InquirerMessagesProps, 'loading'> & {inquirer: InquirerListItem}) {
+  const {Colors} = useThemeContext();
+  const {bottom} = useInsets();
+  const list = useRef<MessageListHandle>(null);
+  const rows = useMemo(() => [...messages].reverse(), [messages]);
+  const [isAtEnd, setIsAtEnd] = useState(true);
+  const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
+  const transfer = useTransferHistory(inquirer.ali_inquirer_id, !hasMore && !isRefreshing, onLoadMore);
+  useScrollAlong(list, rows, target);
+
+  const scrollToNewest = useCallback(() => list.current?.scrollToNewest(), []);
+  const name = inquirer.inquirer_name;
+  const renderRow = useCallback(
+    (message: AliMessage) => (
+      <View style={styles.row}>
+        <InquirerMessageBubble message={message} inquirerName={name} />
+      </View>
+    ),
+    [name],
+  );
+
+  const isEmpty = rows.length === 0;
+  function noteAtTop() {
+    if (transfer.state === 'importing') return <ConversationNote isBusy text="正在加载历史沟通..." />;
+    if (isRefreshing) return <ConversationNote isBusy text={isDesktop() ? '加载历史消息中...' : undefined} />;
+    if (transfer.state === 'offered') {
+      const linkText = isEmpty ? '查看历史沟通' : '查看历史沟通记录';
+      return <TransferNotice linkText={linkText} onImport={transfer.importHistory} />;
+    }
+    if (isEmpty) return <EmptyNote text="暂无消息记录" />;
+    return hasMore ? null : <ConversationNote text="没有更多数据了" />;
+  }
+
+  if (isEmpty) return <View style={styles.empty}>{noteAtTop()}</View>;
+  return (
+    <View style={styles.conversation}>
+      <MessageList
+        ref={list}
+        rows={rows}
+        keyOf={keyOf}
+        renderRow={renderRow}
+        header={<View style={styles.header}>{noteAtTop()}</View>}
+        spaceBelow={TOOLBAR_ROOM + bottom}
+        isWide={isDesktop()}
+        onAtEndChange={setIsAtEnd}
+        {...(isDesktop() ? {onReachOldest: loadOlder} : {onPullAtOldest: loadOlder})}
+      />
+      {!isAtEnd && (
+        <GeneralPressable
+          aria-label="滚动到底部"
+          onPress={scrollToNewest}
+          style={[styles.toNewest, {bottom: 220 + bottom}]}
+        >
+          <ArrowDownToLine size={22} color={Colors.TEXT_1} />
+        </GeneralPressable>
+      )}
+      <InquirerToolbar {...actions} onScrollToBottom={scrollToNewest} />
+    </View>
+  );
+}
+
+function useOlderMessages(hasMore: boolean, onLoadMore: () => Promise<void>) {
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  // A second pull may come before the first has changed what is drawn.
+  const isTaken = useRef(false);
+
+  async function handleRefresh() {
+    if (!hasMore || isTaken.current) return;
+    isTaken.current = true;
+    setIsRefreshing(true);
+    await onLoadMore().catch(error => console.error('[InquirerMessages] handleRefresh error:', error));
+    isTaken.current = false;
+    setIsRefreshing(false);
+  }
+  return {isRefreshing, loadOlder: () => void handleRefresh()};
+}
+
+const styles = StyleSheet.create({
+  conversation: {flex: 1},
+  empty: {flex: 1, justifyContent: 'center', padding: 16},
+  // Of one height whatever it says: a spinner shows at once, and no row moves for it.
+  header: {justifyContent: 'center', minHeight: 48, paddingHorizontal: 16},
+  row: {paddingHorizontal: 16, paddingBottom: 16},
+  toNewest: {
+    position: 'absolute',
+    right: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 48,
+    height: 48,
+    borderRadius: 24,
+    backgroundColor: 'rgba(255, 255, 255, 0.9)',
+    boxShadow: '0 2px 12px rgba(15, 17, 21, 0.16)',
+  },
+});

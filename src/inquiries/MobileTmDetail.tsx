@@ -1,0 +1,145 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import {useCallback, useState} from 'react';
+import {ActivityIndicator, KeyboardAvoidingView, StyleSheet, Text, View} from 'react-native';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {CUSTOMER_INFO_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {CountryFlag, getCountryCode} from '@/ui/CountryFlag';
+import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {LeftReturn} from '@/ui/icons';
+import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {font, ms} from '@/ui/tokens';
+import {LevelIcon} from './BuyerMarks';
+import {OpenConversation} from './conversation/OpenConversation';
+import {useInquirerChat} from './conversation/useInquirerChat';
+import {useQuickActions} from './conversation/useQuickActions';
+import type {MessageTarget} from './conversation/useScrollAlong';
+import {useStillThere} from './conversation/useStillThere';
+
+interface MobileTmDetailProps {
+  navigation?: MobileNavigation;
+  route?: {params?: MessageTarget};
+  /** Shows the inquirer's chat where there is no navigator to do it. */
+  onOpenChat?: () => void;
+}
+
+/** The conversation with the buyer who is selected in the workspace. */
+export function MobileTmDetail({navigation, route, onOpenChat}: MobileTmDetailProps) {
+  const openChat = useCallback(
+    () => (navigation ? navigation.navigate(MOBILE_ROUTES.ALI.CHAT_DETAIL) : onOpenChat?.()),
+    [navigation, onOpenChat],
+  );
+  const actions = useQuickActions(useInquirerChat(), openChat, '开始背调');
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <Header navigation={navigation} />
+      <OpenConversation {...actions} target={route?.params} />
+    </KeyboardAvoidingView>
+  );
+}
+
+function Header({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
+  const {Colors} = useThemeContext();
+  const store = useWorkspaceStore();
+
+  const goBack = () => {
+    navigation?.goBack();
+    store.getState().setMobileNavState(LIST_VIEW);
+  };
+  const openSidePanel = () =>
+    navigation?.navigate(MOBILE_ROUTES.ALI.SIDE_PANEL, {messages: store.getState().aliMessages});
+
+  return (
+    <GeneralMobileHeader
+      style={styles.header}
+      customContent={
+        <>
+          <GeneralPressable aria-label="返回" onPress={goBack} style={styles.button}>
+            <LeftReturn />
+          </GeneralPressable>
+          <InquirerCard navigation={navigation} />
+          {navigation ? (
+            <GeneralPressable aria-label="聊天信息" onPress={openSidePanel} style={styles.button}>
+              <Ellipsis size={ms(22)} color={Colors.TEXT_1} />
+            </GeneralPressable>
+          ) : (
+            <View style={styles.button} />
+          )}
+        </>
+      }
+    />
+  );
+}
+
+/** Leads to the customer's information, once the inbox page has been asked for the latest. */
+function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
+  const {Colors} = useThemeContext();
+  const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
+  const syncCustomerDetailInfo = useNavigationContext(workspace => workspace.syncCustomerDetailInfo);
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const watchVisit = useStillThere();
+  const [isSyncing, setIsSyncing] = useState(false);
+  const {inquirer_name: name = '', countryStyle, levelTagIcon = ''} = inquirer ?? {};
+
+  async function openCustomerInfo() {
+    if (isSyncing) return;
+    const isStillThere = watchVisit();
+    setIsSyncing(true);
+    await syncCustomerDetailInfo().catch(error =>
+      console.error('[AliTmPage] Failed to sync customer detail info:', error),
+    );
+    setIsSyncing(false);
+    if (!isStillThere()) return;
+    navigation?.navigate(MOBILE_ROUTES.ALI.MENU);
+    setMobileNavState(CUSTOMER_INFO_VIEW);
+  }
+
+  return (
+    <GeneralPressable
+      aria-label={`${name} 客户信息`}
+      aria-busy={isSyncing}
+      onPress={() => void openCustomerInfo()}
+      style={[styles.card, {backgroundColor: Colors.BG_3}]}
+    >
+      <InquirerAvatar name={name} fallback="I" size={ms(24)} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          {name}
+        </Text>
+        {!!(getCountryCode(countryStyle) || levelTagIcon) && (
+          <View style={styles.marks}>
+            <CountryFlag countryStyle={countryStyle} />
+            <LevelIcon address={levelTagIcon} />
+          </View>
+        )}
+      </View>
+      {isSyncing ? (
+        <ActivityIndicator size={16} color={Colors.TEXT_2} />
+      ) : (
+        <ChevronRight size={16} color={Colors.TEXT_2} />
+      )}
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#ffffff'},
+  header: {justifyContent: 'space-between', paddingHorizontal: ms(10)},
+  button: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(8),
+    maxWidth: '70%',
+    minHeight: 48,
+    paddingHorizontal: ms(12),
+    borderRadius: 24,
+  },
+  texts: {flexShrink: 1, minWidth: 0},
+  name: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '700'},
+  marks: {flexDirection: 'row', alignItems: 'center', gap: 4, height: 20},
+});

@@ -1,0 +1,169 @@
+import Search from 'lucide-react-native/icons/search';
+import {useCallback, useEffect, useMemo, useState} from 'react';
+import {ActivityIndicator, FlatList, StyleSheet, Text, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {showToast} from '@/core/toast';
+import {PullControl} from '@/device/PullControl';
+import {BottomBar} from '@/navigation/BottomBar';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useIsInFront} from '@/navigation/useIsInFront';
+import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
+import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {InquirerListItem} from '@/state/workspace/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {SearchRow} from '@/ui/SearchRow';
+import {font, ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+import {AliTmStatusMenu} from './AliTmStatusMenu';
+import {InquirerRow} from './list/InquirerRow';
+import {inquirerKey, searchInquirers} from './list/inquirerRows';
+import {useInboxNews} from './list/useInboxNews';
+import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
+
+const TAB_BAR_HEIGHT = ms(84);
+
+/** The buyers' conversations, as the seller's inbox lists them. */
+export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const {bottom} = useInsets();
+  const inquirers = useNavigationContext(workspace => workspace.aliInquirers);
+  const selectedId = useNavigationContext(workspace => workspace.selectedAliInquirer?.id);
+  const isLoading = useNavigationContext(workspace => workspace.aliInquirerLoading);
+  const select = useNavigationContext(workspace => workspace.handleMobileAliInquirerSelect);
+  const [query, setQuery] = useState<string>();
+  const rows = useMemo(() => searchInquirers(inquirers, query ?? ''), [inquirers, query]);
+  const loadMore = useLoadMoreInquirers(0.5, '加载更多失败:');
+  const pull = useHardRefresh();
+  useInboxNews();
+  useAskForSignIn(navigation !== undefined);
+
+  const open = useCallback(
+    (inquirer: InquirerListItem) => {
+      // After a refusal the conversation would show, and answer, the buyer who was opened before.
+      if (select(inquirer)) navigation?.navigate(MOBILE_ROUTES.ALI.DETAIL);
+    },
+    [navigation, select],
+  );
+  const renderMobileInquirerItem = useCallback(
+    ({item}: {item: InquirerListItem}) => (
+      <InquirerRow inquirer={item} isSelected={item.id === selectedId} onPress={open} />
+    ),
+    [open, selectedId],
+  );
+
+  return (
+    <View style={styles.screen}>
+      <Header query={query} onSearch={setQuery} />
+      <FlatList
+        testID="inquirer-list"
+        data={rows}
+        keyExtractor={inquirerKey}
+        renderItem={renderMobileInquirerItem}
+        {...loadMore}
+        refreshControl={<PullControl {...pull} color={Colors.BRAND_1} />}
+        keyboardShouldPersistTaps="handled"
+        initialNumToRender={20}
+        contentContainerStyle={[styles.content, {paddingBottom: TAB_BAR_HEIGHT + bottom}]}
+        ListEmptyComponent={
+          <EmptyNote text={isLoading ? '加载中...' : query ? '未找到匹配的询盘人' : '暂无询盘人数据'} />
+        }
+        ListFooterComponent={Footer}
+      />
+      <BottomBar route={ROUTES.ALI_TM} />
+    </View>
+  );
+}
+
+function useHardRefresh() {
+  const hardRefresh = useNavigationContext(workspace => workspace.hardRefreshAliInquirerList);
+  const isLoadingMore = useNavigationContext(workspace => workspace.aliInquirerLoadingMore);
+  const [refreshing, setRefreshing] = useState(false);
+
+  async function handleRefresh() {
+    if (isLoadingMore) return;
+    setRefreshing(true);
+    try {
+      await hardRefresh();
+    } catch (error) {
+      console.error('刷新询盘人列表失败:', error);
+      showToast('刷新失败', 'error');
+    }
+    setRefreshing(false);
+  }
+  return {refreshing, enabled: !isLoadingMore, onRefresh: () => void handleRefresh()};
+}
+
+/** Each time the list comes into view. */
+function useAskForSignIn(isWanted: boolean): void {
+  const isInFront = useIsInFront();
+  useEffect(() => {
+    if (isWanted && isInFront && !getOneTalkLoginState().isLoggedIn) triggerOneTalkShowWebViewEvent();
+  }, [isWanted, isInFront]);
+}
+
+interface HeaderProps {
+  /** Undefined while nothing is searched for. */
+  query: string | undefined;
+  onSearch: (query: string | undefined) => void;
+}
+
+function Header({query, onSearch}: HeaderProps) {
+  const {Colors} = useThemeContext();
+  if (query !== undefined) {
+    return (
+      <GeneralMobileHeader
+        minHeight={TAB_HEADER_HEIGHT}
+        customContent={
+          <SearchRow query={query} onSearch={onSearch} label="搜索询盘人" placeholder="搜索询盘人、公司、消息" />
+        }
+      />
+    );
+  }
+  return (
+    <GeneralMobileHeader
+      title="阿里TM"
+      titleStyle={styles.title}
+      showBackButton={false}
+      minHeight={TAB_HEADER_HEIGHT}
+      leftActions={
+        <GeneralPressable aria-label="搜索" onPress={() => onSearch('')} style={styles.search}>
+          <Search size={ms(22)} color={Colors.TEXT_1} />
+        </GeneralPressable>
+      }
+      rightActions={<AliTmStatusMenu menuAlignment="right" getAvatarBackgroundColor={() => Colors.ALI_1} />}
+    />
+  );
+}
+
+function Footer() {
+  const {Colors} = useThemeContext();
+  const isLoadingMore = useNavigationContext(workspace => workspace.aliInquirerLoadingMore);
+  const isAtEnd = useNavigationContext(
+    workspace => workspace.showNoNewInquirersTip && workspace.aliInquirers.length > 0,
+  );
+  return (
+    <View style={styles.footer}>
+      {isLoadingMore && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
+      {(isLoadingMore || isAtEnd) && (
+        <Text style={[styles.note, {color: Colors.TEXT_2}]}>
+          {isLoadingMore ? '加载更多...' : '没有更多会话了'}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#ffffff'},
+  title: {fontWeight: 'bold'},
+  search: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
+  content: {flexGrow: 1},
+  // Of one height whatever it says, so that the list does not twitch at its end.
+  footer: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8, height: ms(52)},
+  note: {fontSize: font.xs, lineHeight: ms(18)},
+});

@@ -1,0 +1,25 @@
+import type {InquirerMessage} from '@/api/inquirers';
+import {aText, each, listOf, recordOf} from '@/core/readers';
+
+/** The members of all kinds. The page is somebody else's, so any of them may be missing. */
+export interface Payload {
+  videoSrc?: string;
+  fileName?: string;
+  fileSize?: string;
+  fileUrl?: string;
+  cardUrl?: string;
+  orderId?: string;
+  productId?: string;
+  imageUrls?: string[];
+  rows?: string[];
+}
+
+const readPayload = recordOf<Payload>({
+  ...each(aText, 'videoSrc', 'fileName', 'fileSize', 'fileUrl', 'cardUrl', 'orderId', 'productId'),
+  imageUrls: listOf(aText),
+  // A line tells what it is by its place, so an odd one stays, empty.
+  rows: listOf(line => aText(line) ?? ''),
+});
+
+export const payloadOf = (message: Pick<InquirerMessage, 'content_payload'>): Payload =>
+  readPayload(message.content_payload) ?? {};

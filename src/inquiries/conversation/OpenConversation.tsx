@@ -1,0 +1,24 @@
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {InquirerMessages, type MessageTarget} from '../InquirerMessages';
+import type {QuickActions} from '../InquirerToolbar';
+
+/** The conversation that is open in the workspace. Its messages redraw nothing around it. */
+export function OpenConversation(props: QuickActions & {target?: MessageTarget}) {
+  const messages = useNavigationContext(workspace => workspace.aliMessages);
+  const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
+  const loading = useNavigationContext(workspace => workspace.aliMessageLoading);
+  const total = useNavigationContext(workspace => workspace.aliMessageTotal);
+  const loadMoreAliMessages = useNavigationContext(workspace => workspace.loadMoreAliMessages);
+  // Replies that only this device holds are not among the total: counted, they would hide the oldest messages.
+  const storedCount = messages.filter(message => !message._tempId).length;
+  return (
+    <InquirerMessages
+      {...props}
+      messages={messages}
+      inquirer={inquirer}
+      loading={loading}
+      onLoadMore={loadMoreAliMessages}
+      hasMore={storedCount < total}
+    />
+  );
+}

@@ -1,0 +1,58 @@
+import {useMemo, useRef} from 'react';
+import {showToast} from '@/core/toast';
+import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {createInquirerConversation} from '@/state/workspace/conversationRequests';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import type {Conversation, InquirerListItem} from '@/state/workspace/types';
+import {useStillThere} from './useStillThere';
+
+/** Selects the assistant's chat about the open inquirer, writes a text into its composer, and calls `open`. */
+export type JumpToChat = (text: string, open: () => void) => void;
+
+/** The chat is created where there is none yet. Further jumps are ignored meanwhile, or there would be two. */
+export function useInquirerChat(): JumpToChat {
+  const store = useWorkspaceStore();
+  const writeComposerText = useWriteComposerText();
+  const watchVisit = useStillThere();
+  const isCreating = useRef(false);
+
+  return useMemo(() => {
+    const findChat = ({backend_inquirer_id: id}: InquirerListItem) =>
+      store.getState().conversations.find(chat => String(chat.inquirer_id) === String(id));
+
+    async function createChat(inquirer: InquirerListItem): Promise<Conversation> {
+      const {status, data, error} = await createInquirerConversation({
+        ali_inquirer_id: inquirer.ali_inquirer_id,
+        name: `关于 ${inquirer.inquirer_name}`,
+        owner_ali_id: getOneTalkLoginState().id,
+      });
+      const created = status === 200 || status === 201 ? data?.data : undefined;
+      if (!created) throw new Error(error ?? `No chat came with the status ${status}`);
+      await store.getState().refreshConversations(false);
+      return findChat(inquirer) ?? {...created, inquirer_id: Number(inquirer.backend_inquirer_id)};
+    }
+
+    return async function handleJumpToChat(text, open) {
+      const inquirer = store.getState().selectedAliInquirer;
+      if (!inquirer) return showToast('请先选择一个询盘人', 'error');
+      if (!inquirer.backend_inquirer_id) return showToast('询盘人信息异常，请刷新页面', 'error');
+      if (isCreating.current) return;
+
+      const isStillThere = watchVisit();
+      isCreating.current = true;
+      try {
+        const chat = findChat(inquirer) ?? (await createChat(inquirer));
+        if (!isStillThere()) return;
+        store.getState().onConversationSelect(chat);
+        writeComposerText(text);
+        open();
+      } catch (error) {
+        console.error('创建会话失败:', error);
+        showToast('创建会话失败', 'error');
+      } finally {
+        isCreating.current = false;
+      }
+    };
+  }, [store, watchVisit, writeComposerText]);
+}

@@ -1,0 +1,67 @@
+import {useEffect, useRef, useState} from 'react';
+import {getOneTalkAPI} from '@/onetalk/pageApi';
+import {handleSessionUpdated} from '@/onetalk/sessionSync';
+
+/** "none" also while the page has not been asked. */
+export type TransferState = 'none' | 'offered' | 'importing';
+
+function pageApi() {
+  const api = getOneTalkAPI();
+  if (!api) throw new Error('OneTalk API not available');
+  return api;
+}
+
+/**
+ * What another seller wrote with this buyer before handing the conversation over. The page is asked only once
+ * the conversation's own beginning is shown. Whoever uses this is made anew for each inquirer.
+ */
+export function useTransferHistory(
+  aliInquirerId: string,
+  isAtBeginning: boolean,
+  loadImported: () => Promise<void>,
+) {
+  const [isOffered, setIsOffered] = useState(false);
+  const [isImporting, setIsImporting] = useState(false);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => void (isShown.current = false);
+  }, []);
+
+  useEffect(() => {
+    if (!isAtBeginning) return;
+    let isWanted = true;
+    void (async () => {
+      let hasNotice = false;
+      try {
+        hasNotice = await pageApi().hasTransferHistoryNotice({ali_inquirer_id: aliInquirerId});
+        console.log('[InquirerMessages] State updated - hasTransferHistory set to:', hasNotice);
+      } catch (error) {
+        console.error('[InquirerMessages] Error checking transfer history:', error);
+      }
+      if (isWanted) setIsOffered(hasNotice);
+    })();
+    return () => void (isWanted = false);
+  }, [aliInquirerId, isAtBeginning]);
+
+  async function importHistory() {
+    if (isImporting) return;
+    setIsImporting(true);
+    try {
+      const history = await pageApi().extractTransferHistory({ali_inquirer_id: aliInquirerId});
+      if (history?.messages.length) {
+        await handleSessionUpdated(history);
+        console.log('[InquirerMessages] Transfer history saved to backend');
+        // The store would load for whoever is open by now.
+        if (isShown.current) await loadImported();
+        setIsOffered(false);
+      } else console.warn('[InquirerMessages] No transfer history messages extracted');
+    } catch (error) {
+      console.error('[InquirerMessages] Error extracting transfer history:', error);
+    }
+    setIsImporting(false);
+  }
+
+  const state: TransferState = isImporting ? 'importing' : isOffered ? 'offered' : 'none';
+  return {state, importHistory: () => void importHistory()};
+}

@@ -1,0 +1,18 @@
+import type {InquirerListItem} from '@/state/workspace/types';
+
+export interface InquirerRowProps {
+  inquirer: InquirerListItem;
+  isSelected: boolean;
+  onPress: (inquirer: InquirerListItem) => void;
+}
+
+export const inquirerKey = ({id}: InquirerListItem) => String(id);
+
+export const inquirerTitle = ({id, inquirer_name: name}: InquirerListItem) => name.trim() || `询盘人 ${id}`;
+
+/** By name in any case, or by id as it is typed. */
+export function searchInquirers(inquirers: InquirerListItem[], query: string): InquirerListItem[] {
+  if (!query) return inquirers;
+  const sought = query.toLowerCase();
+  return inquirers.filter(({id, inquirer_name: name}) => name.toLowerCase().includes(sought) || id.includes(query));
+}
