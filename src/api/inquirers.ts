@@ -31,7 +31,25 @@ export interface Inquirer {
   registered_at: string;
   tags: string[];
   /** As the inbox page showed it; empty until it was read there. */
-  activity_90_days: object;
+  activity_90_days: BuyerActivity;
+}
+
+const SUMMARY = [
+  'productViews',
+  'validInquiries',
+  'validRfqs',
+  'loginDays',
+  'spamInquiries',
+  'blacklisted',
+] as const;
+const TRANSACTIONS = ['totalTransactions', 'totalTransactionVolumeUsd', 'disputes'] as const;
+
+type Figures<Names extends readonly string[]> = Partial<Record<Names[number], string | null>>;
+
+export interface BuyerActivity extends Figures<['recentSearches', 'preferredIndustries']> {
+  summary?: Figures<typeof SUMMARY>;
+  latestProductInquiriesImages?: string[];
+  totalTransactions?: Figures<typeof TRANSACTIONS>;
 }
 
 export interface InquirerMessage {
@@ -94,6 +112,16 @@ export const readContentType = orElse(
   'text',
 );
 
+/** A text "0" was counted by the page; the number stands for no figure. */
+const aFigure = (value: unknown) => aText(value || undefined);
+
+const readActivity = recordOf<BuyerActivity>({
+  ...each(aFigure, 'recentSearches', 'preferredIndustries'),
+  summary: recordOf<Figures<typeof SUMMARY>>(each(aFigure, ...SUMMARY)),
+  latestProductInquiriesImages: listOf(aText),
+  totalTransactions: recordOf<Figures<typeof TRANSACTIONS>>(each(aFigure, ...TRANSACTIONS)),
+});
+
 const readInquirer = recordOf<Inquirer>({
   id: needed(aNumber),
   ...each(
@@ -109,7 +137,7 @@ const readInquirer = recordOf<Inquirer>({
   last_message: recordOf<{content: string}>({content: text}),
   fully_sync: orElse(aFlag, false),
   tags: texts,
-  activity_90_days: orElse(aRecord, {}),
+  activity_90_days: orElse(readActivity, {}),
 });
 
 const readMessages = listOf(

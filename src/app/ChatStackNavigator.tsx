@@ -2,9 +2,7 @@ import {createNativeStackNavigator} from '@react-navigation/native-stack';
 import {useEffect} from 'react';
 import {LoginFormScreen} from '@/auth/LoginFormScreen';
 import {OtpCode} from '@/auth/OtpCode';
-import {MobileChatDetail} from '@/chat/MobileChatDetail';
 import {MobileChatList} from '@/chat/MobileChatList';
-import {MobileChatMenu} from '@/chat/MobileChatMenu';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
 import {useMobileNavigation} from '@/navigation/navigate';
 import {
@@ -13,6 +11,7 @@ import {
   CustomerCompanyDetailScreen,
 } from './customerScreens';
 import {FileDetailScreen} from './FileStackNavigator';
+import {inquiryChatScreens} from './inquiryChatScreens';
 import {routeScreen} from './routeScreen';
 import {screenLayout} from './screenLayout';
 import {stackOptions} from './stackOptions';
@@ -20,8 +19,6 @@ import {stackOptions} from './stackOptions';
 const Stack = createNativeStackNavigator();
 
 const ChatListScreen = routeScreen(MobileChatList);
-const ChatDetailScreen = routeScreen(MobileChatDetail);
-const ChatMenuScreen = routeScreen(MobileChatMenu);
 const LoginFormRoute = routeScreen(LoginFormScreen);
 const OtpCodeScreen = routeScreen(OtpCode);
 
@@ -47,10 +44,9 @@ export function ChatStackNavigator() {
         component={ChatEntryScreen}
         options={{animation: 'none', gestureEnabled: false}}
       />
-      <Stack.Screen name="ChatDetail" component={ChatDetailScreen} options={{title: '聊天详情'}} />
       <Stack.Screen name="ChatList" component={ChatListScreen} options={{title: '对话'}} />
       <Stack.Screen name="CreditDetial" component={CreditDetialScreen} options={{title: '积分详情'}} />
-      <Stack.Screen name="ChatMenu" component={ChatMenuScreen} options={{title: '聊天菜单'}} />
+      {inquiryChatScreens}
       <Stack.Screen name="FileDetail" component={FileDetailScreen} options={{title: '文件详情'}} />
       <Stack.Screen name="LoginForm" component={LoginFormRoute} options={{title: '登录表单'}} />
       <Stack.Screen name="OtpCode" component={OtpCodeScreen} options={{title: '验证码'}} />

@@ -7,6 +7,7 @@ import {
   CustomerTagManageScreen,
 } from './customerScreens';
 import {FileDetailScreen} from './FileStackNavigator';
+import {listInPlaceOfLonePage} from './listInPlaceOfLonePage';
 import {screenLayout} from './screenLayout';
 import {stackOptions} from './stackOptions';
 
@@ -14,7 +15,11 @@ const Stack = createNativeStackNavigator();
 
 export function CustomerStackNavigator() {
   return (
-    <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>
+    <Stack.Navigator
+      screenOptions={stackOptions}
+      screenLayout={screenLayout}
+      screenListeners={listInPlaceOfLonePage('CustomerList')}
+    >
       <Stack.Screen name="CustomerList" component={CustomerListScreen} options={{title: '潜客'}} />
       <Stack.Screen
         name="CustomerChatCardList"

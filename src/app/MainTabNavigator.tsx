@@ -13,6 +13,7 @@ import {useTabBarRoom} from '@/ui/useTabBarRoom';
 import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {toMobileNavigation, useMobileNavigation, type MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {AliTmStackNavigator} from './AliTmStackNavigator';
 import {ChatStackNavigator} from './ChatStackNavigator';
 import {CustomerStackNavigator} from './CustomerStackNavigator';
 import {FileStackNavigator} from './FileStackNavigator';
@@ -20,7 +21,7 @@ import {FrostedTabBar} from './FrostedTabBar';
 import {ProfileStackNavigator} from './ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
-import {ChatTabIcon, CustomerTabIcon, FileTabIcon} from './TabIcons';
+import {AliTmTabIcon, ChatTabIcon, CustomerTabIcon, FileTabIcon} from './TabIcons';
 import {TabLayer} from './TabLayer';
 
 const Tab = createBottomTabNavigator();
@@ -58,6 +59,11 @@ const FileTabButton = tabButton({
   text: '这里可以查看你和Tessaly对话过程中帮你收集、整理的所有文件。',
 });
 const CustomerTabButton = tabButton();
+const AliTmTabButton = tabButton({
+  order: 4,
+  name: 'tab_ali',
+  text: '阿里TM页面用户登录阿里TM， 可以查看阿里TM中的聊天记录和客户数据。',
+});
 const ProfileTabButton = tabButton();
 
 const drawTabBar = (props: BottomTabBarProps) => <FrostedTabBar {...props} />;
@@ -72,6 +78,7 @@ export function MainTabNavigator() {
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const refreshInquirers = useNavigationContext(workspace => workspace.refreshAliInquirerList);
   // The tab opens on its list, whatever was open in it.
   const openChats = (navigation: MobileNavigation) => {
     void refreshConversations(false);
@@ -117,6 +124,13 @@ export function MainTabNavigator() {
         component={CustomerStackNavigator}
         options={{...labelled('潜客'), tabBarIcon: CustomerTabIcon, tabBarButton: CustomerTabButton}}
         listeners={{tabPress: refreshCustomers}}
+      />
+      <Tab.Screen
+        name={MOBILE_NAVIGATOR.ALI}
+        component={AliTmStackNavigator}
+        options={{...labelled('阿里TM'), tabBarIcon: AliTmTabIcon, tabBarButton: AliTmTabButton}}
+        // The store logs a failure, and the old rows stay.
+        listeners={{tabPress: () => void refreshInquirers().catch(() => undefined)}}
       />
       <Tab.Screen
         name={MOBILE_NAVIGATOR.PROFILE}

@@ -1,4 +1,4 @@
-import Svg, {Path} from 'react-native-svg';
+import Svg, {Circle, Path} from 'react-native-svg';
 import {ms} from '@/ui/tokens';
 
 const FOCUSED = '#40D2BF';
@@ -73,6 +73,24 @@ export function CustomerTabIcon({focused}: TabIconProps) {
       <Path d="M16 8h2.5M17.5 12.5h1M17.5 17h1" {...line} />
       <Path d="m5.5 15.8 4.75-3.7L15 15.8v8.7H5.5Z" {...line} fill={focused ? FOCUSED : 'none'} />
       <Path d="M3 24.5h22" {...line} />
+    </Svg>
+  );
+}
+
+/** A round speech bubble with two eyes. */
+export function AliTmTabIcon({focused}: TabIconProps) {
+  const eye = {cy: 13.6, r: 1.5, fill: focused ? '#ffffff' : OUTLINE};
+  return (
+    <Svg width={ms(28)} height={ms(28)} viewBox="0 0 28 28" fill="none">
+      <Path
+        d="M14 3.5A10.5 10.5 0 1 1 9.1 23.3l-5.2 1 1-5.1A10.5 10.5 0 0 1 14 3.5Z"
+        fill={focused ? FOCUSED : 'none'}
+        stroke={focused ? FOCUSED : OUTLINE}
+        strokeWidth={1.7}
+        {...round}
+      />
+      <Circle cx={10.4} {...eye} />
+      <Circle cx={17.6} {...eye} />
     </Svg>
   );
 }

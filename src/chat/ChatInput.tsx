@@ -15,6 +15,7 @@ import {activePolicies, AutoPolicyChips} from './composer/AutoPolicyChips';
 import {ComposerImages} from './composer/ComposerImages';
 import {ComposerTextInput} from './composer/ComposerTextInput';
 import {useFrontComposer} from './composer/frontComposer';
+import {isSendKey} from './composer/isSendKey';
 import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {UPLOADING_TEXT, useComposerImages} from './composer/useComposerImages';
@@ -48,9 +49,6 @@ const BROWSER_SOURCES: ImageSource[] = ['gallery'];
 
 const openCompany = ({id, display_name}: ComposerQuote) =>
   emitCrossPlatformEvent('chat:companyBasicDetailOpen', {companyId: id, title: display_name});
-
-/** A browser tells more of a key than the phone does. */
-type Key = {key: string; shiftKey?: boolean; keyCode?: number; isComposing?: boolean};
 
 /** Where questions are written, with their images and quoted companies, and sent. */
 export function ChatInput({
@@ -121,9 +119,7 @@ export function ChatInput({
   };
 
   const handleKeyPress = (event: TextInputKeyPressEvent) => {
-    const {key, shiftKey, keyCode, isComposing} = event.nativeEvent as Key;
-    // While an input method composes, Enter takes over its suggestion.
-    if (key !== 'Enter' || shiftKey || isComposing || keyCode === 229 || !canSend) return;
+    if (!isSendKey(event) || !canSend) return;
     event.preventDefault();
     sendText();
   };

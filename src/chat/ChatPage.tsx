@@ -4,6 +4,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatWindow} from './ChatWindow';
+import {MobileChatAliMenu} from './MobileChatAliMenu';
 import {MobileChatDetail} from './MobileChatDetail';
 import {MobileChatList} from './MobileChatList';
 import {MobileChatMenu} from './MobileChatMenu';
@@ -33,9 +34,9 @@ function PhoneViews({isAuthed}: {isAuthed: boolean}) {
       <View aria-hidden={view !== 'detail'} style={styles.page}>
         <MobileChatDetail isAuthed={isAuthed} />
       </View>
-      {view === 'menu' && (
+      {view !== 'detail' && (
         <View style={StyleSheet.absoluteFill}>
-          <MobileChatMenu />
+          {view === 'menu' ? <MobileChatMenu /> : <MobileChatAliMenu />}
         </View>
       )}
     </>

@@ -5,6 +5,8 @@ import {OrgInvitationModal} from '@/org/OrgInvitationModal';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {Return} from '@/ui/icons';
+import {InquirerAvatar} from '@/ui/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -12,14 +14,21 @@ import {LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {ChatWindow} from './ChatWindow';
 import {HeaderPointsBadge} from './HeaderPointsBadge';
-import {chatCardIdOf, MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
+import {MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
 import {PhoneBindingNotice} from './PhoneBindingNotice';
 
-export interface MobileChatDetailProps {
+interface ChatHeaderProps {
+  navigation?: MobileNavigation;
+  /** The chat lies over the inquiry page, which shows it and its menu by flags of its own. */
+  inAliChat?: boolean;
+  setChatOpen?: (isOpen: boolean) => void;
+  setAliMenuOpen?: (isOpen: boolean) => void;
+}
+
+export interface MobileChatDetailProps extends ChatHeaderProps {
   isSending?: boolean;
   isAuthed?: boolean;
   isMobile?: boolean;
-  navigation?: MobileNavigation;
 }
 
 /** The phone's chat screen: the chat that is selected in the workspace, under its title. */
@@ -27,12 +36,13 @@ export function MobileChatDetail({
   isSending = false,
   isAuthed = true,
   isMobile = true,
-  navigation,
+  ...header
 }: MobileChatDetailProps) {
+  const {navigation} = header;
   const isSharing = useSharingContext(sharing => sharing.chatSharingMode);
   return (
     <View style={styles.screen}>
-      {isSharing ? <SelectionHeader /> : <ChatHeader navigation={navigation} />}
+      {isSharing ? <SelectionHeader /> : <ChatHeader {...header} />}
       <ChatWindow
         isSending={isSending}
         isAuthed={isAuthed}
@@ -46,18 +56,19 @@ export function MobileChatDetail({
   );
 }
 
-function ChatHeader({navigation}: {navigation?: MobileNavigation}) {
+function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
+  const {navigation, inAliChat} = actions;
   const title = useNavigationContext(({selectedConversation: chat}) =>
     chat ? chat.name || chat.inquirer_name || `对话${chat.id}` : '新对话',
   );
   const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
   const country = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_country);
-  const hasChatCard = useNavigationContext(chatCardIdOf) !== undefined;
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
 
   const goBack = () => {
     navigation?.goBack();
-    setMobileNavState(LIST_VIEW);
+    if (inAliChat) setChatOpen?.(false);
+    else setMobileNavState(LIST_VIEW);
   };
 
   return (
@@ -72,6 +83,7 @@ function ChatHeader({navigation}: {navigation?: MobileNavigation}) {
           </View>
         )
       }
+      backIcon={inAliChat ? <BackToInquirer /> : undefined}
       onBackPress={goBack}
       leftActions={
         <HeaderPointsBadge
@@ -79,9 +91,19 @@ function ChatHeader({navigation}: {navigation?: MobileNavigation}) {
           navigation={navigation}
         />
       }
-      rightActions={hasChatCard && <MobileChatSessionHeaderActions navigation={navigation} />}
+      rightActions={<MobileChatSessionHeaderActions {...actions} />}
       blurIntensity={999}
     />
+  );
+}
+
+function BackToInquirer() {
+  const name = useNavigationContext(workspace => workspace.selectedAliInquirer?.inquirer_name);
+  return (
+    <View style={styles.fact}>
+      <Return />
+      <InquirerAvatar name={name} fallback="I" size={24} />
+    </View>
   );
 }
 

@@ -13,8 +13,6 @@ import {LeftReturn} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
 import {getFileIcon} from '@/state/workspace/fileIcon';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
-import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
-import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {
@@ -29,6 +27,7 @@ import {useChatMessages} from '@/state/chat/useChatMessages';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
+import {useBackToChat, type ChatMenuProps} from './inquirer/useBackToChat';
 
 const allMessages = (messages: ChatMessage[]) => messages;
 
@@ -38,7 +37,8 @@ function fileKindOf({meta}: FileItem): string {
 }
 
 /** What the assistant has produced in the open chat: lists, analyses and files. */
-export function MobileChatMenu({navigation}: {navigation?: MobileNavigation}) {
+export function MobileChatMenu(props: ChatMenuProps) {
+  const {navigation} = props;
   const {Colors} = useThemeContext();
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   // The store's own choice of files follows only chats that are opened from elsewhere.
@@ -47,7 +47,7 @@ export function MobileChatMenu({navigation}: {navigation?: MobileNavigation}) {
     () => allFiles.filter(file => String(file.chat_id) === String(chatId)),
     [allFiles, chatId],
   );
-  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const goBack = useBackToChat(props);
   const showFile = useOpenFile(navigation);
   const goTo = useGoTo(navigation);
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
@@ -55,11 +55,6 @@ export function MobileChatMenu({navigation}: {navigation?: MobileNavigation}) {
   const messages = useChatMessages(chatId, allMessages);
   const chatCards = useMemo(() => collectChatCardActions(messages), [messages]);
   const companies = useMemo(() => collectCompanyBasicActions(messages), [messages]);
-
-  const goBack = () => {
-    navigation?.goBack();
-    setMobileNavState(CHAT_DETAIL_VIEW);
-  };
 
   const openChatCard = ({chatId: cardChatId, card}: CollectedChatCard) => {
     setSelectedChatCard({chatCardId: card.id, chatId: cardChatId ?? chatId, name: card.title});

@@ -1,4 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
+import {isPureWeb} from '@/core/platform';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {CHAT_INQUIRER_VIEW} from '@/state/workspace/mobileViews';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {countCompaniesOfList} from '@/messages/cards/companiesPerList';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -10,18 +13,24 @@ import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useOpenProspectList} from '@/state/destinations/useOpenProspectList';
+import {InquirerLinkButton} from './inquirer/InquirerLinkButton';
 
 const UNNAMED_CARD = '潜客列表';
 
 export interface MobileChatSessionHeaderActionsProps {
   navigation?: MobileNavigation;
+  /** The chat lies over the inquiry page, which shows its inquirer menu by a flag of its own. */
+  inAliChat?: boolean;
+  setAliMenuOpen?: (isOpen: boolean) => void;
+  /** "absolute" lays the buttons over the right end of their host. */
+  layout?: 'inline' | 'absolute';
 }
 
 /** The list of chats is read anew while an answer runs; the selected record stays as it was opened. */
 const openChatOf = ({conversations, selectedConversation}: NavigationContext): Conversation | null =>
   conversations.find(({id}) => id === selectedConversation?.id) ?? selectedConversation;
 
-export function chatCardIdOf(workspace: NavigationContext): number | undefined {
+function chatCardIdOf(workspace: NavigationContext): number | undefined {
   const id = Number(openChatOf(workspace)?.chat_card_id);
   return Number.isFinite(id) && id > 0 ? id : undefined;
 }
@@ -32,8 +41,31 @@ function chatCardNameOf(workspace: NavigationContext): string {
   return (typeof name === 'string' && name.trim()) || UNNAMED_CARD;
 }
 
+/** What a narrow chat header offers: the chat's inquirer, and its companies. */
+export function MobileChatSessionHeaderActions({
+  navigation,
+  inAliChat = false,
+  setAliMenuOpen,
+  layout = 'inline',
+}: MobileChatSessionHeaderActionsProps) {
+  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+
+  const openInquirerMenu = () => {
+    if (inAliChat) return setAliMenuOpen?.(true);
+    navigation?.navigate(MOBILE_ROUTES.CHAT.ALI_MENU);
+    setMobileNavState(CHAT_INQUIRER_VIEW);
+  };
+
+  return (
+    <View style={[styles.row, layout === 'absolute' && styles.overHost]}>
+      {!isPureWeb() && <InquirerLinkButton onPress={openInquirerMenu} />}
+      <ProspectListButton navigation={navigation} />
+    </View>
+  );
+}
+
 /** Leads from a chat to the companies that the assistant found in it. */
-export function MobileChatSessionHeaderActions({navigation}: MobileChatSessionHeaderActionsProps) {
+function ProspectListButton({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const chatCardId = useNavigationContext(chatCardIdOf);
   const name = useNavigationContext(chatCardNameOf);
@@ -61,6 +93,8 @@ export function MobileChatSessionHeaderActions({navigation}: MobileChatSessionHe
 }
 
 const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  overHost: {position: 'absolute', right: 12, zIndex: 12},
   button: {width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20},
   badge: {
     position: 'absolute',

@@ -1,12 +1,14 @@
 import {useCallback, useEffect, useImperativeHandle, useMemo, useRef, useState} from 'react';
 import {FlatList, StyleSheet, type NativeScrollEvent, type NativeSyntheticEvent} from 'react-native';
 import {END_DISTANCE, type MessageListProps} from './MessageList.types';
+import {usePullAtOldest} from './usePullAtOldest';
 
 const NARROW = {initialNumToRender: 10, maxToRenderPerBatch: 6, updateCellsBatchingPeriod: 60, windowSize: 7};
 const WIDE = {initialNumToRender: 12, maxToRenderPerBatch: 8, updateCellsBatchingPeriod: 50, windowSize: 9};
 // The newest row grows at its end, so the place is taken from the row above it.
 const KEEP_PLACE = {minIndexForVisible: 1};
 const RETRY_MS = 50;
+const GIVE_UP_MS = 3000;
 
 /** A conversation, its newest row at the bottom. It keeps to its end, or else to what is being read. */
 export function MessageList<Row>({
@@ -20,12 +22,15 @@ export function MessageList<Row>({
   scrollEnabled = true,
   onAtEndChange,
   onReachOldest,
+  onPullAtOldest,
   ref,
 }: MessageListProps<Row>) {
   const list = useRef<FlatList<Row>>(null);
   const offset = useRef(0);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const soughtSince = useRef(0);
+  const pull = usePullAtOldest(onPullAtOldest);
   useEffect(() => () => clearTimeout(retry.current), []);
 
   const scrollToRow = (index: number) => {
@@ -34,7 +39,10 @@ export function MessageList<Row>({
     }
   };
   useImperativeHandle(ref, () => ({
-    scrollToRow,
+    scrollToRow(index) {
+      soughtSince.current = Date.now();
+      scrollToRow(index);
+    },
     scrollToNewest() {
       // A growing answer asks for its end again and again; at the very end there is nowhere to go.
       if (offset.current > 0) list.current?.scrollToOffset({offset: 0, animated: true});
@@ -76,8 +84,10 @@ export function MessageList<Row>({
       onScrollToIndexFailed={({index, averageItemLength}) => {
         list.current?.scrollToOffset({offset: index * averageItemLength, animated: false});
         clearTimeout(retry.current);
-        retry.current = setTimeout(() => scrollToRow(index), RETRY_MS);
+        if (Date.now() - soughtSince.current < GIVE_UP_MS)
+          retry.current = setTimeout(() => scrollToRow(index), RETRY_MS);
       }}
+      {...pull}
       {...(isWide ? WIDE : NARROW)}
       removeClippedSubviews
       keyboardShouldPersistTaps="handled"

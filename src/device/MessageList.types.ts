@@ -27,5 +27,7 @@ export interface MessageListProps<Row> {
   onAtEndChange?: (isAtEnd: boolean) => void;
   /** The oldest row is about to show. Told once, and again after more rows came or the reader was away. */
   onReachOldest?: () => void;
+  /** The reader has pulled the list down while it stood at its oldest row. */
+  onPullAtOldest?: () => void;
   ref?: Ref<MessageListHandle>;
 }

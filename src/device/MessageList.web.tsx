@@ -9,6 +9,7 @@ import {
 } from 'react';
 import {createListScroller} from './listScroller.web';
 import type {MessageListProps} from './MessageList.types';
+import {PullControl} from './PullControl.web';
 import {followRows} from './rowWindow';
 
 /** Where these leave room, more are drawn before the first paint. */
@@ -32,6 +33,7 @@ export function MessageList<Row>({
   scrollEnabled = true,
   onAtEndChange,
   onReachOldest,
+  onPullAtOldest,
   ref,
 }: MessageListProps<Row>) {
   const scrollerRef = useRef<HTMLDivElement>(null);
@@ -57,7 +59,7 @@ export function MessageList<Row>({
   for (let place = drawn.to - 1; place >= drawn.from; place--) {
     drawnRows.push(<DrawnRow key={keys[place]} row={rows[place]!} place={place} renderRow={renderRow} />);
   }
-  return (
+  const list = (
     <div
       ref={scrollerRef}
       data-testid="message-list"
@@ -78,6 +80,13 @@ export function MessageList<Row>({
         </div>
       </div>
     </div>
+  );
+  if (!onPullAtOldest) return list;
+  // What the pull has started shows in the header.
+  return (
+    <PullControl refreshing={false} onRefresh={onPullAtOldest} color="#9ca3af">
+      {list}
+    </PullControl>
   );
 }
 

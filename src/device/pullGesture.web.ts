@@ -1,4 +1,5 @@
-export const PULL_DISTANCE = 64;
+import {PULL_DISTANCE} from './PullControl.types';
+
 /** A wheel that rests this long has ended its turn. */
 const WHEEL_REST_MS = 200;
 

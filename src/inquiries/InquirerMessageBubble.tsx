@@ -3,7 +3,7 @@ import {memo, type ComponentType} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {AliMessage} from '@/state/workspace/types';
+import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/InquirerAvatar';
@@ -35,7 +35,7 @@ const CONTENTS = new Map<string, ComponentType<ContentProps>>([
 ]);
 
 interface InquirerMessageBubbleProps {
-  message: AliMessage;
+  message: InquiryMessage;
   inquirerName: string;
 }
 
@@ -72,7 +72,8 @@ export const InquirerMessageBubble = memo(
       </View>
     );
   },
-  (before, after) => before.inquirerName === after.inquirerName && isSameMessage(before.message, after.message),
+  (before, after) =>
+    before.inquirerName === after.inquirerName && isSameMessage(before.message, after.message),
 );
 
 function SellerAvatar() {

@@ -4,7 +4,7 @@ import {StyleSheet, View} from 'react-native';
 import {isDesktop} from '@/core/platform';
 import {MessageList} from '@/device/MessageList';
 import type {MessageListHandle} from '@/device/MessageList.types';
-import type {AliMessage, InquirerListItem} from '@/state/workspace/types';
+import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -16,15 +16,13 @@ import {useTransferHistory} from './conversation/useTransferHistory';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
 import {InquirerToolbar, type QuickActions} from './InquirerToolbar';
 
-export type {MessageTarget};
-
 /** The last row scrolls clear of the toolbar. */
 const TOOLBAR_ROOM = 164;
 
 interface InquirerMessagesProps extends QuickActions {
   /** Oldest first. */
-  messages: readonly AliMessage[];
-  inquirer: InquirerListItem | null;
+  messages: readonly InquiryMessage[];
+  inquirer: SelectedInquirer | null;
   /** The first page is on its way. */
   loading: boolean;
   onLoadMore: () => Promise<void>;
@@ -40,7 +38,7 @@ export function InquirerMessages({inquirer, loading, ...conversation}: InquirerM
   return <Conversation key={inquirer.id} inquirer={inquirer} {...conversation} />;
 }
 
-const keyOf = ({id}: AliMessage) => String(id);
+const keyOf = ({id}: InquiryMessage) => String(id);
 
 function Conversation({
   messages,
@@ -49,7 +47,7 @@ function Conversation({
   hasMore = false,
   target,
   ...actions
-}: Omit<InquirerMessagesProps, 'loading'> & {inquirer: InquirerListItem}) {
+}: Omit<InquirerMessagesProps, 'loading'> & {inquirer: SelectedInquirer}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const list = useRef<MessageListHandle>(null);
@@ -62,7 +60,7 @@ function Conversation({
   const scrollToNewest = useCallback(() => list.current?.scrollToNewest(), []);
   const name = inquirer.inquirer_name;
   const renderRow = useCallback(
-    (message: AliMessage) => (
+    (message: InquiryMessage) => (
       <View style={styles.row}>
         <InquirerMessageBubble message={message} inquirerName={name} />
       </View>

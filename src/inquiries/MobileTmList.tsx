@@ -11,26 +11,24 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {InquirerListItem} from '@/state/workspace/types';
+import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SearchRow} from '@/ui/SearchRow';
 import {font, ms} from '@/ui/tokens';
-import {useInsets} from '@/ui/useInsets';
+import {useTabBarRoom} from '@/ui/useTabBarRoom';
 import {AliTmStatusMenu} from './AliTmStatusMenu';
 import {InquirerRow} from './list/InquirerRow';
 import {inquirerKey, searchInquirers} from './list/inquirerRows';
 import {useInboxNews} from './list/useInboxNews';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 
-const TAB_BAR_HEIGHT = ms(84);
-
 /** The buyers' conversations, as the seller's inbox lists them. */
 export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
-  const {bottom} = useInsets();
+  const tabBar = useTabBarRoom();
   const inquirers = useNavigationContext(workspace => workspace.aliInquirers);
   const selectedId = useNavigationContext(workspace => workspace.selectedAliInquirer?.id);
   const isLoading = useNavigationContext(workspace => workspace.aliInquirerLoading);
@@ -68,7 +66,7 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
         refreshControl={<PullControl {...pull} color={Colors.BRAND_1} />}
         keyboardShouldPersistTaps="handled"
         initialNumToRender={20}
-        contentContainerStyle={[styles.content, {paddingBottom: TAB_BAR_HEIGHT + bottom}]}
+        contentContainerStyle={[styles.content, {paddingBottom: tabBar.height}]}
         ListEmptyComponent={
           <EmptyNote text={isLoading ? '加载中...' : query ? '未找到匹配的询盘人' : '暂无询盘人数据'} />
         }
@@ -119,7 +117,12 @@ function Header({query, onSearch}: HeaderProps) {
       <GeneralMobileHeader
         minHeight={TAB_HEADER_HEIGHT}
         customContent={
-          <SearchRow query={query} onSearch={onSearch} label="搜索询盘人" placeholder="搜索询盘人、公司、消息" />
+          <SearchRow
+            query={query}
+            onSearch={onSearch}
+            label="搜索询盘人"
+            placeholder="搜索询盘人、公司、消息"
+          />
         }
       />
     );

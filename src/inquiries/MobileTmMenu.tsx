@@ -1,6 +1,6 @@
 import type {PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import type {Inquirer} from '@/api/inquirers';
+import type {BuyerActivity} from '@/api/inquirers';
 import {Picture} from '@/device/Picture';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -28,7 +28,12 @@ export function MobileTmMenu({navigation}: {navigation?: MobileNavigation}) {
 
   return (
     <View style={styles.screen}>
-      <GeneralMobileHeader title="客户信息" showBackButton={isCompact} backIcon={<LeftReturn />} onBackPress={goBack} />
+      <GeneralMobileHeader
+        title="客户信息"
+        showBackButton={isCompact}
+        backIcon={<LeftReturn />}
+        onBackPress={goBack}
+      />
       <ScrollView contentContainerStyle={[styles.content, {paddingBottom: ms(24) + bottom}]}>
         <View style={card}>
           <Row label="公司" value={customer?.company} />
@@ -49,7 +54,7 @@ export function MobileTmMenu({navigation}: {navigation?: MobileNavigation}) {
   );
 }
 
-function Activity({activity}: {activity: Inquirer['activity_90_days'] | undefined}) {
+function Activity({activity}: {activity: BuyerActivity | undefined}) {
   const isCompact = useIsCompact();
   const {summary, totalTransactions: trade} = activity ?? {};
   const figures = [
@@ -70,7 +75,11 @@ function Activity({activity}: {activity: Inquirer['activity_90_days'] | undefine
       <Label text="最近询盘产品" />
       <Thumbnails addresses={activity?.latestProductInquiriesImages ?? []} />
       <Label text="累计线上交易" />
-      {isCompact ? <FigureCells figures={figures} /> : figures.map(figure => <Row key={figure.label} {...figure} />)}
+      {isCompact ? (
+        <FigureCells figures={figures} />
+      ) : (
+        figures.map(figure => <Row key={figure.label} {...figure} />)
+      )}
     </>
   );
 }
@@ -96,7 +105,10 @@ function Row({label, value, children}: PropsWithChildren<{label: string; value?:
 
 function Tags({tags}: {tags: readonly string[]}) {
   const {getColor} = useThemeContext();
-  const colors = {color: getColor('ali_menu_info_value'), backgroundColor: getColor('ali_menu_tag_container')};
+  const colors = {
+    color: getColor('ali_menu_info_value'),
+    backgroundColor: getColor('ali_menu_tag_container'),
+  };
   return (
     <View style={styles.tags}>
       {tags.map((tag, place) => (

@@ -7,7 +7,7 @@ import {Picture} from '@/device/Picture';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {AliMessage} from '@/state/workspace/types';
+import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -18,12 +18,12 @@ import {FlagAndLevel, TagChips} from './BuyerMarks';
 import {MessageSearch} from './conversation/MessageSearch';
 import {useBackToConversation} from './useBackToConversation';
 
-const NO_MESSAGES: readonly AliMessage[] = [];
+const NO_MESSAGES: readonly InquiryMessage[] = [];
 
 interface MobileTmSidePanelProps {
   navigation?: MobileNavigation;
   /** What the conversation had loaded when it opened the panel. */
-  messages?: readonly AliMessage[];
+  messages?: readonly InquiryMessage[];
 }
 
 /** Who the open conversation is with, its tags, and the search in it. */
@@ -80,7 +80,9 @@ export function MobileTmSidePanel({navigation, messages}: MobileTmSidePanelProps
           query={query}
           onSearch={setQuery}
           onPick={message =>
-            navigation?.navigate(MOBILE_ROUTES.ALI.DETAIL, {targetMessageId: message.id ?? message.ali_message_id})
+            navigation?.navigate(MOBILE_ROUTES.ALI.DETAIL, {
+              targetMessageId: message.id ?? message.ali_message_id,
+            })
           }
         />
       )}

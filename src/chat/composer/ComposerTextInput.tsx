@@ -1,34 +1,43 @@
-import {useState} from 'react';
+import {useState, type Ref} from 'react';
 import {
   StyleSheet,
   Text,
   TextInput,
   View,
   type LayoutChangeEvent,
+  type TextInputInstance,
   type TextInputKeyPressEvent,
 } from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-
-const MAX_HEIGHT = 200;
-const PLACEHOLDER = '现在就开始吧，输入公司名试试！';
 
 export type ComposerTextInputProps = {
   text: string;
   onChangeText: (text: string) => void;
   onKeyPress: (event: TextInputKeyPressEvent) => void;
   onFocus: () => void;
-  onBlur: () => void;
+  onBlur?: () => void;
+  label?: string;
+  placeholder?: string;
+  maxHeight?: number;
+  editable?: boolean;
+  ref?: Ref<TextInputInstance>;
 };
 
 /** Grows with its text up to a limit and scrolls inside from there on. */
-export function ComposerTextInput({text, ...events}: ComposerTextInputProps) {
+export function ComposerTextInput({
+  text,
+  label = '输入问题',
+  placeholder = '现在就开始吧，输入公司名试试！',
+  maxHeight = 200,
+  ...field
+}: ComposerTextInputProps) {
   const {Colors} = useThemeContext();
   const [height, setHeight] = useState<number>();
 
   // The copy has the same width and letters, so its height is what the field needs.
   const followCopy = ({nativeEvent}: LayoutChangeEvent) =>
-    setHeight(Math.min(nativeEvent.layout.height - 14 + ms(16), MAX_HEIGHT));
+    setHeight(Math.min(nativeEvent.layout.height - 14 + ms(16), maxHeight));
 
   return (
     <View style={styles.box}>
@@ -36,21 +45,26 @@ export function ComposerTextInput({text, ...events}: ComposerTextInputProps) {
         aria-hidden
         importantForAccessibility="no-hide-descendants"
         onLayout={followCopy}
-        style={[styles.text, styles.copy]}
+        style={[styles.text, styles.copy, {maxHeight}]}
       >
         {/* On a narrow screen the placeholder takes two lines. A last line without a letter would not count. */}
-        {text.endsWith('\n') ? `${text} ` : text || PLACEHOLDER}
+        {text.endsWith('\n') ? `${text} ` : text || placeholder}
       </Text>
       <TextInput
-        {...events}
+        {...field}
         value={text}
         multiline
         numberOfLines={1}
         autoComplete="off"
-        accessibilityLabel="输入问题"
-        placeholder={PLACEHOLDER}
+        accessibilityLabel={label}
+        placeholder={placeholder}
         placeholderTextColor={Colors.TEXT_3}
-        style={[styles.text, styles.field, {color: Colors.TEXT_1}, height !== undefined && {height}]}
+        style={[
+          styles.text,
+          styles.field,
+          {color: Colors.TEXT_1, maxHeight},
+          height !== undefined && {height},
+        ]}
       />
     </View>
   );
@@ -69,12 +83,10 @@ const styles = StyleSheet.create({
     top: 0,
     left: 0,
     right: 0,
-    maxHeight: MAX_HEIGHT,
     opacity: 0,
     pointerEvents: 'none',
   },
   field: {
-    maxHeight: MAX_HEIGHT,
     textAlignVertical: 'top',
     includeFontPadding: false,
     outlineStyle: 'solid',

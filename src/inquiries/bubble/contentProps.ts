@@ -1,6 +1,6 @@
-import type {AliMessage} from '@/state/workspace/types';
+import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 
 /** What the view of each kind of message is given. */
 export interface ContentProps {
-  message: AliMessage;
+  message: InquiryMessage;
 }

@@ -1,4 +1,4 @@
-import type {AliMessage} from '@/state/workspace/types';
+import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 
 const SHOWN = [
   'id',
@@ -16,7 +16,7 @@ const isSameList = (one?: readonly string[], other?: readonly string[]) =>
   one?.length === other?.length && (one ?? []).every((entry, place) => entry === other?.[place]);
 
 /** Whether two records draw the same bubble. */
-export const isSameMessage = (one: AliMessage, other: AliMessage): boolean =>
+export const isSameMessage = (one: InquiryMessage, other: InquiryMessage): boolean =>
   one === other ||
   (SHOWN.every(name => one[name] === other[name]) &&
     isSameList(one.url_list, other.url_list) &&

@@ -1,5 +1,5 @@
-import type {InquirerMessage} from '@/api/inquirers';
 import {aText, each, listOf, recordOf} from '@/core/readers';
+import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 
 /** The members of all kinds. The page is somebody else's, so any of them may be missing. */
 export interface Payload {
@@ -21,5 +21,4 @@ const readPayload = recordOf<Payload>({
   rows: listOf(line => aText(line) ?? ''),
 });
 
-export const payloadOf = (message: Pick<InquirerMessage, 'content_payload'>): Payload =>
-  readPayload(message.content_payload) ?? {};
+export const payloadOf = (message: InquiryMessage): Payload => readPayload(message.content_payload) ?? {};

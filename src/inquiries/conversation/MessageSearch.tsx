@@ -1,7 +1,7 @@
 import {useMemo} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {UNNAMED_INQUIRER} from '@/chat/inquirer/inquirerFields';
-import type {AliMessage} from '@/state/workspace/types';
+import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -11,12 +11,12 @@ import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
 interface MessageSearchProps {
-  messages: readonly AliMessage[];
+  messages: readonly InquiryMessage[];
   inquirerName: string | undefined;
   query: string;
   /** Undefined ends the search. */
   onSearch: (query: string | undefined) => void;
-  onPick: (message: AliMessage) => void;
+  onPick: (message: InquiryMessage) => void;
 }
 
 /** Finds a text among the messages that are loaded. */

@@ -1,6 +1,7 @@
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {InquirerMessages, type MessageTarget} from '../InquirerMessages';
+import {InquirerMessages} from '../InquirerMessages';
 import type {QuickActions} from '../InquirerToolbar';
+import type {MessageTarget} from './useScrollAlong';
 
 /** The conversation that is open in the workspace. Its messages redraw nothing around it. */
 export function OpenConversation(props: QuickActions & {target?: MessageTarget}) {

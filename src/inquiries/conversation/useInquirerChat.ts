@@ -4,7 +4,8 @@ import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {createInquirerConversation} from '@/state/workspace/conversationRequests';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
-import type {Conversation, InquirerListItem} from '@/state/workspace/types';
+import type {SelectedInquirer} from '@/state/workspace/inquiries/types';
+import type {Conversation} from '@/state/workspace/types';
 import {useStillThere} from './useStillThere';
 
 /** Selects the assistant's chat about the open inquirer, writes a text into its composer, and calls `open`. */
@@ -18,10 +19,10 @@ export function useInquirerChat(): JumpToChat {
   const isCreating = useRef(false);
 
   return useMemo(() => {
-    const findChat = ({backend_inquirer_id: id}: InquirerListItem) =>
+    const findChat = ({backend_inquirer_id: id}: SelectedInquirer) =>
       store.getState().conversations.find(chat => String(chat.inquirer_id) === String(id));
 
-    async function createChat(inquirer: InquirerListItem): Promise<Conversation> {
+    async function createChat(inquirer: SelectedInquirer): Promise<Conversation> {
       const {status, data, error} = await createInquirerConversation({
         ali_inquirer_id: inquirer.ali_inquirer_id,
         name: `关于 ${inquirer.inquirer_name}`,

@@ -60,7 +60,7 @@ export function useReply() {
 function useHandedOverText(take: (text: string) => void): void {
   const isInFront = useIsInFront();
   const waiting = useNavigationContext(({aliTmInputMessage, aliTmInputInquirerId, selectedAliInquirer}) =>
-    String(aliTmInputInquirerId) === selectedAliInquirer?.ali_inquirer_id ? aliTmInputMessage : '',
+    [undefined, selectedAliInquirer?.ali_inquirer_id].includes(aliTmInputInquirerId) ? aliTmInputMessage : '',
   );
   const setAliTmInputMessage = useNavigationContext(workspace => workspace.setAliTmInputMessage);
   const handOver = useEffectEvent(take);

@@ -1,7 +1,7 @@
 import {useEffect, useRef, type RefObject} from 'react';
 import type {MessageListHandle} from '@/device/MessageList.types';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import type {AliMessage} from '@/state/workspace/types';
+import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 
 /** A message to bring into view. Every new record asks anew, also for the same message. */
 export interface MessageTarget {
@@ -12,7 +12,7 @@ export interface MessageTarget {
 /** Brings a searched message into view, and each reply as it is sent. `rows` has the newest first. */
 export function useScrollAlong(
   list: RefObject<MessageListHandle | null>,
-  rows: readonly AliMessage[],
+  rows: readonly InquiryMessage[],
   target: MessageTarget | undefined,
 ): void {
   const isInFront = useIsInFront();

@@ -1,6 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
-import {getOneTalkAPI} from '@/onetalk/pageApi';
-import {handleSessionUpdated} from '@/onetalk/sessionSync';
+import {getOneTalkAPI} from '@/onetalk/registry';
+import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 
 /** "none" also while the page has not been asked. */
 export type TransferState = 'none' | 'offered' | 'importing';
@@ -50,7 +50,7 @@ export function useTransferHistory(
     try {
       const history = await pageApi().extractTransferHistory({ali_inquirer_id: aliInquirerId});
       if (history?.messages.length) {
-        await handleSessionUpdated(history);
+        if (!(await handleSessionUpdated(history))) throw new Error('The history was not stored');
         console.log('[InquirerMessages] Transfer history saved to backend');
         // The store would load for whoever is open by now.
         if (isShown.current) await loadImported();

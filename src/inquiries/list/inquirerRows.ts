@@ -1,4 +1,4 @@
-import type {InquirerListItem} from '@/state/workspace/types';
+import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 
 export interface InquirerRowProps {
   inquirer: InquirerListItem;
@@ -14,5 +14,7 @@ export const inquirerTitle = ({id, inquirer_name: name}: InquirerListItem) => na
 export function searchInquirers(inquirers: InquirerListItem[], query: string): InquirerListItem[] {
   if (!query) return inquirers;
   const sought = query.toLowerCase();
-  return inquirers.filter(({id, inquirer_name: name}) => name.toLowerCase().includes(sought) || id.includes(query));
+  return inquirers.filter(
+    ({id, inquirer_name: name}) => name.toLowerCase().includes(sought) || id.includes(query),
+  );
 }

@@ -1,5 +1,6 @@
 import {use, type ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
+import {INQUIRER_REPLY_ACTION} from '@/state/chat/messageActions';
 import {ANSWER_TYPES} from '@/state/chat/messageRecords';
 import type {ChatMessage} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
@@ -10,6 +11,7 @@ import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/useIsCaptured';
 import {AnswerBody} from './AnswerBody';
+import {InquirerReplyButton} from './InquirerReplyButton';
 import {QuestionText} from './QuestionText';
 import {ReadOnlyContext} from './ReadOnlyContext';
 import type {ResultOpener} from './useResultOpener';
@@ -55,6 +57,9 @@ export function MessageBody({message, opener, onRetry, onSelect, ...answer}: Mes
         ]}
       >
         {ANSWER_TYPES.has(type) && <AnswerBody message={message} opener={opener} {...answer} />}
+        {type === 'SYSTEM' && !isCaptured && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
+          <InquirerReplyButton answer={message.message} />
+        )}
         {type === 'SYSTEM' && (
           <Text style={[styles.origin, {color: Colors.TEXT_3}]}>（以上内容由AI生成）</Text>
         )}

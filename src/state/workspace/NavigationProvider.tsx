@@ -1,4 +1,4 @@
-import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createContext, useContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -13,6 +13,13 @@ export const useNavigationContext = createAccessor(
   WorkspaceContext,
   'useNavigationContext must be used within a NavigationProvider',
 );
+
+/** The store itself, for an action that reads what holds at its moment and has nothing to redraw. */
+export function useWorkspaceStore(): StoreApi<NavigationContext> {
+  const store = useContext(WorkspaceContext);
+  if (!store) throw new Error('useWorkspaceStore must be used within a NavigationProvider');
+  return store;
+}
 
 /** Holds the chats, files and account data that the screens share. */
 export function NavigationProvider({children}: PropsWithChildren) {

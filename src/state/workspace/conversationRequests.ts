@@ -17,6 +17,13 @@ export const readConversation = (id: number) => send<Body<Conversation>>({path: 
 export const createConversation = (name: string, userId: string, token: string) =>
   send<Body<Conversation>>({method: 'POST', path: '/chats', body: {user_id: userId, name}, token});
 
+/** Creates a chat that is linked to an inquirer from its start. */
+export const createInquirerConversation = (body: {
+  ali_inquirer_id: string;
+  name: string;
+  owner_ali_id?: string;
+}) => send<Body<Conversation>>({method: 'POST', path: '/chats/alibaba', body});
+
 export const removeConversation = (id: number | string) => send({method: 'DELETE', path: chatPath(id)});
 
 /** The answer names the chat that held this inquirer before. */

@@ -1,0 +1,53 @@
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import {StyleSheet, Text} from 'react-native';
+import {isPureWeb} from '@/core/platform';
+import {showToast} from '@/core/toast';
+import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
+import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {font, ms} from '@/ui/tokens';
+
+/** Carries an answer into the reply box of the buyer whom the chat is about. */
+export function InquirerReplyButton({answer}: {answer: string | undefined}) {
+  const {Colors} = useThemeContext();
+  const aliInquirerId = useNavigationContext(workspace => workspace.selectedConversation?.ali_inquirer_id);
+  const setAliTmInputMessage = useNavigationContext(workspace => workspace.setAliTmInputMessage);
+  const openInquiry = useOpenInquiry();
+
+  function handleInquirerReplyClick() {
+    if (!aliInquirerId) return showToast('未找到询盘人信息', 'error');
+    if (isPureWeb()) return showToast('网页端不支持跳转阿里TM会话, 请使用桌面端或移动端', 'warning');
+    // With the buyer's id: when the jump fails, the text must not turn up in another buyer's box.
+    if (answer) setAliTmInputMessage(answer, String(aliInquirerId));
+    openInquiry(aliInquirerId, MOBILE_NAVIGATOR.ALI);
+  }
+
+  return (
+    <GeneralPressable
+      hitSlop={4}
+      onPress={handleInquirerReplyClick}
+      style={[styles.button, {borderColor: Colors.BORDER_2}]}
+    >
+      <ArrowRight size={ms(16)} color={Colors.ALI_1} />
+      <Text style={[styles.text, {color: Colors.TEXT_1}]}>填到客户对话框</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignSelf: 'flex-end',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 36,
+    marginBottom: 8,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+    backgroundColor: '#ffffff',
+  },
+  text: {fontSize: font.sm, lineHeight: ms(20)},
+});
