@@ -1,5 +1,5 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import {memo, type ComponentType} from 'react';
+import {createElement, memo, type ComponentType} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -45,7 +45,6 @@ export const InquirerMessageBubble = memo(
     const {getColor} = useThemeContext();
     const isSeller = message.type === 'SELLER';
     const kind = message.content_type ?? 'text';
-    const Content = CONTENTS.get(kind) ?? TextContent;
     const bubble = isSeller
       ? {borderTopRightRadius: 0, backgroundColor: getColor('ali_message_bubble_seller')}
       : {borderTopLeftRadius: 0, backgroundColor: getColor('ali_message_bubble_buyer')};
@@ -60,7 +59,7 @@ export const InquirerMessageBubble = memo(
         </View>
         <View style={[styles.body, isSeller && styles.mirrored]}>
           <View style={[styles.content, kind === 'text' && [styles.bubble, bubble]]}>
-            <Content message={message} />
+            {createElement(CONTENTS.get(kind) ?? TextContent, {message})}
           </View>
           {message._status && <SendStatus message={message} />}
         </View>

@@ -50,6 +50,13 @@ export const VISITS: Visit[] = [
   },
   {tab: '对话', steps: [{press: /^背调.*Ostermoor|^Ostermoor.*背调/, shows: '点赞'}]},
   {
+    tab: '对话',
+    steps: [
+      {press: '球阀报价单模板', shows: '未关联阿里TM'},
+      {press: '未关联阿里TM', shows: '未关联阿里TM会话'},
+    ],
+  },
+  {
     tab: '文件',
     steps: [
       {press: 'Ostermoor Rohrleitungsbau AG 背调报告.md', shows: '导出'},
