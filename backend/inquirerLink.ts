@@ -13,11 +13,21 @@ export function linkInquirer(
   if (previous) unlinkInquirer(previous);
   chat.inquirer_id = inquirer.id;
   chat.ali_inquirer_id = inquirer.ali_inquirer_id;
+  copyBuyerData(inquirer, chat);
+  return previous;
+}
+
+function copyBuyerData(inquirer: Inquirer, chat: Conversation): void {
   chat.inquirer_name = inquirer.inquirer_name;
   chat.inquirer_company_name = inquirer.company;
   chat.inquirer_country = inquirer.country;
   chat.inquirer_email = inquirer.email;
-  return previous;
+}
+
+/** What is learnt of a buyer later also reaches the chat about him. */
+export function updateLinkedChat(state: State, inquirer: Owned<Inquirer>): void {
+  const chat = state.chats.group(inquirer.user_id).find(other => other.inquirer_id === inquirer.id);
+  if (chat) copyBuyerData(inquirer, chat);
 }
 
 export function unlinkInquirer(chat: Conversation): void {

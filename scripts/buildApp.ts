@@ -51,7 +51,16 @@ const BUNDLER = {
   FORCE_COLOR: '0',
 };
 
-const SOURCES = ['src', 'assets', 'public', 'index.ts', 'app.config.ts', 'package.json', 'package-lock.json'];
+const SOURCES = [
+  'src',
+  'assets',
+  'public',
+  'index.ts',
+  'app.config.ts',
+  'babel.config.cjs',
+  'package.json',
+  'package-lock.json',
+];
 
 function hashSources(): string {
   const hash = createHash('sha1');

@@ -2,6 +2,7 @@ import {createReadStream, statSync} from 'node:fs';
 import {createServer} from 'node:http';
 import type {AddressInfo} from 'node:net';
 import {extname, join, normalize} from 'node:path';
+import {inboxFile} from '../backend/inbox/site.ts';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -35,6 +36,11 @@ export function serveFolder(
     const page = extraPages[path];
     if (page !== undefined) {
       response.writeHead(200, {'Content-Type': TYPES['.html'], 'Cache-Control': 'no-cache'}).end(page);
+      return;
+    }
+    const standIn = inboxFile(path);
+    if (standIn) {
+      response.writeHead(200, {'Content-Type': standIn.type, 'Cache-Control': 'no-cache'}).end(standIn.body);
       return;
     }
     const wanted = join(folder, normalize(path));

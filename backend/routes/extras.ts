@@ -1,10 +1,13 @@
 import {readFile} from 'node:fs/promises';
 import {join} from 'node:path';
+import {DATA_SHEET, valvePicture} from '../demo/goods.ts';
+import {LEAKING_VALVE} from '../demo/pictures.ts';
+import {markdownToPdf} from '../documents/pdf.ts';
 import {newRoutes, type Call} from '../http.ts';
-import {inboxPage} from '../inbox/page.ts';
 import {refuse} from '../refusal.ts';
 
 const PACKAGES = join(process.cwd(), 'node_modules');
+const TEST_BENCH_FILM = join(process.cwd(), 'backend/demo/testBench.webm');
 
 /** What the app loads from elsewhere on the internet, here without a network. */
 export function extraRoutes() {
@@ -24,7 +27,15 @@ export function extraRoutes() {
     sendFile(c, `flag-icons/flags/4x3/${c.req.param('file').replace('.png', '.svg')}`, 'image/svg+xml'),
   );
 
-  routes.get('/inbox', c => c.html(inboxPage()));
+  // What buyers and the seller have sent each other in the inbox.
+  routes.get('/inbox-files/:name', async c => {
+    const [name = '', ending] = c.req.param('name').split('.');
+    const send = (content: string | Uint8Array, type: string) =>
+      new Response(content as BodyInit, {headers: {'Content-Type': type}});
+    if (ending === 'pdf') return send(markdownToPdf(DATA_SHEET), 'application/pdf');
+    if (ending === 'webm') return send(await readFile(TEST_BENCH_FILM), 'video/webm');
+    return send(valvePicture(name) ?? LEAKING_VALVE, 'image/svg+xml');
+  });
 
   return routes;
 }

@@ -12,6 +12,7 @@ import {
   type Field,
 } from '../fields.ts';
 import {idParam, newRoutes, pageOf, readBody, type Call} from '../http.ts';
+import {updateLinkedChat} from '../inquirerLink.ts';
 import {refuse} from '../refusal.ts';
 import type {Inquirer, InquirerMessage} from '../records.ts';
 import type {Services} from '../services.ts';
@@ -71,6 +72,9 @@ const DATA_FIELDS: Record<string, keyof Inquirer> = {
 
 const NO_VALUE: Partial<Record<keyof Inquirer, unknown>> = {tags: [], activity_90_days: {}};
 
+/** A message whose time the page gave only in words counts as the oldest. */
+const timeOf = ({timestamp}: InquirerMessage) => Number(timestamp) || 0;
+
 /** The mirror of the seller's inbox. */
 export function inquirerRoutes({state, guards}: Services) {
   const routes = newRoutes();
@@ -92,7 +96,10 @@ export function inquirerRoutes({state, guards}: Services) {
       find(userId, ali_inquirer_id, owner_ali_id) ??
       state.inquirers.insert({user_id: userId, ali_inquirer_id, owner_ali_id});
     if (last_message_content !== undefined) inquirer.last_message = {content: last_message_content};
-    if (inquirer_name) inquirer.inquirer_name = inquirer_name;
+    if (inquirer_name && inquirer_name !== inquirer.inquirer_name) {
+      inquirer.inquirer_name = inquirer_name;
+      updateLinkedChat(state, inquirer);
+    }
     return inquirer;
   }
 
@@ -121,7 +128,7 @@ export function inquirerRoutes({state, guards}: Services) {
   routes.get('/inquirers/:id/messages', guards.signedIn, c => {
     const rows = state.inquirerMessages
       .group(ownInquirer(c).id)
-      .toSorted((a, b) => Number(b.timestamp) - Number(a.timestamp));
+      .toSorted((a, b) => timeOf(b) - timeOf(a) || b.id - a.id);
     return c.json(pageOf(c, rows, 10, (row: InquirerMessage) => row));
   });
 
@@ -144,6 +151,7 @@ export function inquirerRoutes({state, guards}: Services) {
       const field = DATA_FIELDS[key];
       if (field) Object.assign(inquirer, {[field]: value ?? NO_VALUE[field] ?? ''});
     }
+    updateLinkedChat(state, inquirer);
     return c.json({data: {updated: items.length}});
   });
 

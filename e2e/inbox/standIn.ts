@@ -1,0 +1,58 @@
+import {expect, type Frame, type Page} from '@playwright/test';
+import {INBOX_PATH, SESSION_COOKIE, SIGN_IN_PATH, STATE_KEY} from '../../backend/inbox/places.ts';
+import type {Sent, StandOptions, StandState} from '../../backend/inbox/types.ts';
+import {GROUND} from './ground.ts';
+
+export interface StandIn {
+  /** The frame that shows the inbox or its login site, once there is one. */
+  frame(): Promise<Frame>;
+  /** What the page has sent to buyers, oldest first. */
+  log(): Promise<Sent[]>;
+  receive(cid: string, text: string): Promise<void>;
+  set(options: Partial<StandOptions>): Promise<void>;
+  /** Other conversations in place of the present ones. Options and log stay. */
+  load(state: StandState): Promise<void>;
+}
+
+interface Start extends Partial<StandState> {
+  /** Default true. */
+  isSignedIn?: boolean;
+  /** Default "localhost". */
+  host?: string;
+}
+
+/** Call before the app opens: its inbox page then holds the ground, with whatever `start` changes in it. */
+export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> {
+  const {isSignedIn = true, host = 'localhost', ...state} = start;
+  if (isSignedIn)
+    await page.context().addCookies([{name: SESSION_COOKIE, value: '1', domain: host, path: '/'}]);
+  await page.addInitScript(
+    ({key, paths, first}) => {
+      if (paths.includes(location.pathname) && !sessionStorage.getItem(key))
+        sessionStorage.setItem(key, first);
+    },
+    {key: STATE_KEY, paths: [INBOX_PATH, SIGN_IN_PATH], first: JSON.stringify({...GROUND, ...state})},
+  );
+
+  async function frame() {
+    const find = () =>
+      page.frame({url: ({pathname}) => pathname === INBOX_PATH || pathname === SIGN_IN_PATH});
+    await expect
+      .poll(() =>
+        find()
+          ?.evaluate(() => 'stand' in window)
+          .catch(() => false),
+      )
+      .toBe(true);
+    return find()!;
+  }
+
+  return {
+    frame,
+    log: () => page.evaluate(key => JSON.parse(sessionStorage.getItem(key) ?? '{}').log ?? [], STATE_KEY),
+    receive: async (cid, text) =>
+      (await frame()).evaluate(news => window.stand.receive(news.cid, news.text), {cid, text}),
+    set: async options => (await frame()).evaluate(given => window.stand.set(given), options),
+    load: async other => (await frame()).evaluate(given => window.stand.load(given), other),
+  };
+}

@@ -1,0 +1,90 @@
+import type {CustomerActivity, CustomerCardInfo, SessionDetail} from '../protocol';
+import {attributeOf, find, findAll, findFirst, textOf} from './dom';
+import {selectedRow} from './listElements';
+import {logOf} from './log';
+import type {Opening} from './memory';
+import {isActivityBehind, isCardBehind, openingOf} from './opening';
+import {detailOf, lookOf} from './readRow';
+import {ACTIVITY, CUSTOMER, CUSTOMER_LABEL, GROUP_MARK} from './selectors';
+
+const normalizeCustomerFieldValue = (text: string) => (/^-{0,2}$/.test(text) ? null : text);
+
+const emptyCard = (): CustomerCardInfo => ({
+  companyName: null,
+  email: null,
+  countryName: null,
+  registrationTime: null,
+  buyerTags: [],
+});
+
+function getCustomerCardInfoFromDOM(): CustomerCardInfo {
+  const card = findFirst(CUSTOMER.cards) ?? document;
+  const items = CUSTOMER.items.map(selector => findAll(selector, card)).find(found => found.length > 0) ?? [];
+  const fields = Object.keys(CUSTOMER_LABEL) as (keyof typeof CUSTOMER_LABEL)[];
+  const values: Partial<Record<(typeof fields)[number], string>> = {};
+
+  for (const item of items) {
+    const label = CUSTOMER.labels.map(selector => textOf(find(selector, item))).find(Boolean) ?? '';
+    const value = normalizeCustomerFieldValue(textOf(findFirst(CUSTOMER.values, item)));
+    const field = fields.find(name => !values[name] && CUSTOMER_LABEL[name].test(label));
+    if (field && value) values[field] = value;
+  }
+  return {
+    ...emptyCard(),
+    ...values,
+    countryName: normalizeCustomerFieldValue(textOf(find(CUSTOMER.country))),
+    buyerTags: values.buyerTags ? [values.buyerTags] : [],
+  };
+}
+
+function shownIn(within: Element | undefined, selector: string): string | null {
+  const element = within && find(selector, within);
+  return element ? textOf(element) : null;
+}
+
+function getCustomerActivityInfoFromDOM(): CustomerActivity | null {
+  const card = find(ACTIVITY.card);
+  const summary = card && find(ACTIVITY.summary, card);
+  const [first, second] = summary ? findAll(ACTIVITY.summaryRow, summary) : [];
+  const details = summary && find(ACTIVITY.details, summary);
+  if (!first || !details) {
+    const missing = card ? 'the summary or the details of the behaviour card' : ACTIVITY.card;
+    logOf('getCustomerActivityInfoFromDOM').error('not found:', missing);
+    return null;
+  }
+  const [totalTransactions = null, totalTransactionVolumeUsd = null, disputes = null] = findAll(
+    ACTIVITY.total,
+    details,
+  ).map(total => textOf(find(ACTIVITY.count, total)));
+  return {
+    summary: {
+      productViews: shownIn(first, ACTIVITY.productViews),
+      validInquiries: shownIn(first, ACTIVITY.validInquiries),
+      validRfqs: shownIn(first, ACTIVITY.validRfqs),
+      loginDays: shownIn(second, ACTIVITY.loginDays),
+      spamInquiries: shownIn(second, ACTIVITY.spamInquiries),
+      blacklisted: shownIn(second, ACTIVITY.blacklisted),
+    },
+    recentSearches: shownIn(details, ACTIVITY.searches),
+    preferredIndustries: shownIn(details, ACTIVITY.industries),
+    latestProductInquiriesImages: findAll<HTMLImageElement>(ACTIVITY.inquiryPictures, details)
+      .filter(image => attributeOf(image, 'src'))
+      .map(image => image.src),
+    totalTransactions: {totalTransactions, totalTransactionVolumeUsd, disputes},
+  };
+}
+
+export const isGroup = (cid: string) => cid.includes(GROUP_MARK);
+
+/** A card that is still the former buyer's counts as missing. */
+export const cardsOf = (opening: Opening) => ({
+  customerCardInfo: isCardBehind(opening) ? emptyCard() : getCustomerCardInfoFromDOM(),
+  customerActivity: isActivityBehind(opening) ? null : getCustomerActivityInfoFromDOM(),
+});
+
+export function getCustomerDetailInfo(): SessionDetail {
+  const row = selectedRow();
+  if (!row) throw {code: 'DOM_NOT_READY', message: 'Selected session not found'};
+  const detail = {...detailOf(row), ...lookOf(row)};
+  return isGroup(detail.cid) ? detail : {...detail, ...cardsOf(openingOf(row))};
+}

@@ -1,0 +1,37 @@
+export const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
+
+export const find = <Found extends Element = HTMLElement>(selector: string, within: ParentNode = document) =>
+  within.querySelector<Found>(selector);
+
+export const findAll = <Found extends Element = HTMLElement>(
+  selector: string,
+  within: ParentNode = document,
+) => Array.from(within.querySelectorAll<Found>(selector));
+
+/** The element of the first selector that finds one. */
+export const findFirst = (selectors: string[], within: ParentNode = document) =>
+  selectors.map(selector => find(selector, within)).find(Boolean) ?? null;
+
+export const textOf = (element?: Element | null) => element?.textContent?.trim() ?? '';
+
+export const attributeOf = (element: Element | null, name: string) => element?.getAttribute(name) ?? '';
+
+/** The record that an attribute holds as JSON. Its members are whatever the page put there. */
+export function recordIn<Members>(element: Element | null, name: string): Partial<Members> | undefined {
+  try {
+    const value: unknown = JSON.parse(attributeOf(element, name));
+    return value && typeof value === 'object' ? value : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The record without its empty texts and lists. */
+export function filled<Fields extends object>(fields: Fields): Partial<Fields> {
+  const kept: Partial<Fields> = {};
+  for (const name in fields) {
+    const value = fields[name];
+    if (Array.isArray(value) ? value.length > 0 : value) kept[name] = value;
+  }
+  return kept;
+}

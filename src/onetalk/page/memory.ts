@@ -1,0 +1,35 @@
+import {globals} from './globals';
+
+/** One stay of the page in a conversation, with what tells its content from that of the conversation before. */
+export interface Opening {
+  cid: string;
+  clickedAt: number;
+  /** The row named a last message, so an empty chat is one that has not come yet. */
+  hasMessages: boolean;
+  foreignMessageIds: Set<string>;
+  /** The texts of the two cards at the click. */
+  formerCard: string;
+  formerActivity: string;
+}
+
+export interface PageMemory {
+  opening?: Opening;
+  /** By conversation, for those that were clicked. */
+  lastMessageIds: Map<string, string>;
+  /** By conversation: how far down the list its row was last seen, in pixels. */
+  rowPlaces: Map<string, number>;
+  /** Whose history the transfer panel was last read for. */
+  transferCid?: string;
+  /** Grows with every opening and every reply. A search of an earlier turn has been given up. */
+  turn: number;
+  repliesUnderWay: number;
+}
+
+/** Outlives an injection, as the page's content does: calls of the earlier script may still be running. */
+export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
+  lastMessageIds: new Map(),
+  rowPlaces: new Map(),
+  turn: 0,
+  repliesUnderWay: 0,
+};
+globals.__oneTalkPageMemory = memory;

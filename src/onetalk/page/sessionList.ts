@@ -1,0 +1,35 @@
+import type {SessionMeta} from '../protocol';
+import {wait} from './dom';
+import {cidIn, ensureSessionAnchorVisible, type ConversationName} from './findSession';
+import {drawnRows, getListContainer, getSessionListScrollContainer} from './listElements';
+import {moveList, scrollSessionListLoadMore, scrollSessionListLoadPrev} from './listScrolling';
+import {metaOf} from './readRow';
+
+/** For the page to fetch further rows and draw them. */
+const FETCH_MS = 400;
+
+export const loadSessionList = (): SessionMeta[] => drawnRows().map(metaOf);
+
+/** One step down from the anchor, the row at which the app's own list ends. */
+export async function scrollLoadSessionList(anchor?: ConversationName): Promise<SessionMeta[]> {
+  if (!getListContainer()) return [];
+  const cid = cidIn(anchor);
+  if (cid) await ensureSessionAnchorVisible(cid);
+  await scrollSessionListLoadMore(FETCH_MS);
+  return loadSessionList();
+}
+
+export async function scrollLoadSessionListTop(): Promise<SessionMeta[]> {
+  if (!getListContainer()) return [];
+  const scroller = getSessionListScrollContainer();
+  if (scroller) moveList(scroller, 0);
+  await wait(FETCH_MS);
+  return loadSessionList();
+}
+
+export async function scrollLoadSessionListPrev(): Promise<SessionMeta[]> {
+  if (!getListContainer()) return [];
+  await scrollSessionListLoadPrev(2 * FETCH_MS);
+  await wait(FETCH_MS);
+  return loadSessionList();
+}
