@@ -75,7 +75,12 @@ test('an answer goes on after a stay in the background', async ({openSignedIn, b
   await page.waitForTimeout(500);
   await showPage(page, 'visible');
   await expect(page.getByText(ANSWER, {exact: true})).toBeVisible();
-  expect(backend.requestsTo(STREAM).map(({query}) => query.check)).toEqual(['false', 'true']);
+  expect(
+    backend
+      .requestsTo(STREAM)
+      .map(({query}) => query.check)
+      .slice(0, 2),
+  ).toEqual(['false', 'true']);
 });
 
 test('a first question goes on where it was asked, wherever the user has gone', async ({

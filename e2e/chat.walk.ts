@@ -270,6 +270,26 @@ test('what is being read stays in its place while the answer grows', async ({ope
   expect(Math.abs((await restingTop(read)) - before)).toBeLessThan(2);
 });
 
+test('while messages are picked, back leaves a list above the chat before it ends the picking', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const [chat] = addChats(backend, {name: '阀门'}) as [number];
+  const actions = [
+    JSON.stringify({index: 0, type: 'chat_card', card: {id: 17, title: '德国买家', status: '已完成'}}),
+  ];
+  backend.state.messages.insert({chat_id: chat, type: 'SYSTEM', message: '回答', actions});
+  const page = await openSignedIn();
+  await goToList(page);
+  await page.getByText('阀门', {exact: true}).click();
+  await page.getByRole('button', {name: '分享', exact: true}).click();
+  await page.getByText('德国买家').click();
+  const picking = page.getByRole('heading', {name: /已选择\d条消息/});
+  await expect(picking).toBeHidden();
+  await page.goBack();
+  await expect(picking).toBeVisible();
+});
+
 test('picked messages become a link', async ({openSignedIn, backend}) => {
   const [chat] = addChats(backend, {name: '阀门'}) as [number];
   const long = '球阀、蝶阀、闸阀、截止阀、止回阀、安全阀、减压阀';

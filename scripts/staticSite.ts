@@ -17,7 +17,21 @@ const TYPES: Record<string, string> = {
 };
 
 function isFile(path: string): boolean {
-  return statSync(path, {throwIfNoEntry: false})?.isFile() ?? false;
+  try {
+    return statSync(path).isFile();
+  } catch {
+    // Also for a name that is too long, or that goes on behind a file.
+    return false;
+  }
+}
+
+/** An address that names no file by any reading gets the page, like every other unknown one. */
+function pathOf(address = '/'): string {
+  try {
+    return decodeURIComponent(new URL(address, 'http://localhost').pathname);
+  } catch {
+    return '/';
+  }
 }
 
 interface Site {
@@ -32,7 +46,7 @@ export function serveFolder(
   extraPages: Record<string, string> = {},
 ): Promise<Site> {
   const server = createServer((request, response) => {
-    const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
+    const path = pathOf(request.url);
     const page = extraPages[path];
     if (page !== undefined) {
       response.writeHead(200, {'Content-Type': TYPES['.html'], 'Cache-Control': 'no-cache'}).end(page);

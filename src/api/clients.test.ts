@@ -84,14 +84,23 @@ it.each<Case>([
     {data: [{id: 1}, null, {id: 2, is_deleted: true}, {id: 3, is_deleted: false}]},
     200,
     () => getProspectTags(),
-    {success: true, data: [{id: 1}, {id: 3, is_deleted: false}]},
+    {
+      success: true,
+      data: [
+        {id: 1, name: ''},
+        {id: 3, name: '', is_deleted: false},
+      ],
+    },
   ],
   [
     'a page of groups',
-    {groups: [{id: 1}], total: 1},
+    {groups: [{id: 1, name: '阀', meta: {chat_id: 2}}], total: 1},
     200,
     () => getGroups(),
-    {success: true, data: {data: [{id: 1}], total: 1, page: 1, page_size: 20}},
+    {
+      success: true,
+      data: {data: [{id: 1, name: '阀', meta: {chat_id: 2}}], total: 1, page: 1, page_size: 20},
+    },
   ],
   ['a deletion may have no body', null, 200, () => deleteGroup({id: 1}), {success: true, data: null}],
   [

@@ -1,3 +1,12 @@
+import {listOf, rowsOf} from '@/core/readers';
+import {
+  readInvitationCode,
+  readMemberPackage,
+  readNotifyMessage,
+  readPointsAccount,
+  readPointsFlow,
+  readPointsPackage,
+} from './creditRecords';
 import {
   codeResult,
   resultOf,
@@ -143,7 +152,7 @@ export function getRechargePackages(
   auth?: TokenHolder,
 ): Promise<ClientResult<PointsPackage[]>> {
   const request = get<Wrapped<PointsPackage[]>>('/recharge/packages', auth, {package_type: packageType});
-  return resultWithBody('获取充值套餐失败', request, body => body.data ?? []);
+  return resultWithBody('获取充值套餐失败', request, body => rowsOf(readPointsPackage, body.data));
 }
 
 export function getRechargeMemberPackages(
@@ -152,7 +161,7 @@ export function getRechargeMemberPackages(
 ): Promise<ClientResult<MemberPackage[]>> {
   const query = {member_type: memberType};
   const request = get<Wrapped<MemberPackage[]>>('/recharge/member/packages', auth, query);
-  return resultWithBody('获取会员套餐失败', request, body => body.data ?? []);
+  return resultWithBody('获取会员套餐失败', request, body => rowsOf(readMemberPackage, body.data));
 }
 
 /** The memberships that this user can buy now. */
@@ -163,7 +172,10 @@ export function getPurchasableVipInfo(
   return resultWithBody(
     '获取可购买会员套餐失败',
     get<Wrapped<{packages: MemberPackage[]}>>(path, auth),
-    dataOf,
+    body => {
+      const packages = listOf(readMemberPackage)(body.data?.packages);
+      return packages && {packages};
+    },
   );
 }
 
@@ -203,7 +215,7 @@ export function terminateWechatSubscription(auth?: TokenHolder): Promise<ClientR
 
 export function getPointsAccount(userId: string, auth?: TokenHolder): Promise<ClientResult<PointsAccount>> {
   const request = get<Wrapped<PointsAccount>>(`/users/${userId}/points`, auth);
-  return resultWithBody('获取积分账户失败', request, dataOf);
+  return resultWithBody('获取积分账户失败', request, body => readPointsAccount(body.data));
 }
 
 /** A page of the ledger, the newest entry first. */
@@ -216,7 +228,7 @@ export function getPointsFlows(
   const path = `/users/${userId}/points/flows`;
   const request = get<Wrapped<{items?: PointsFlow[]}> & PageNumbers>(path, auth, {page, page_size});
   return resultOf('获取积分流水失败', request, body => ({
-    items: body?.data?.items ?? [],
+    items: rowsOf(readPointsFlow, body?.data?.items),
     total: body?.total || 0,
     page: body?.page || page,
     page_size: body?.page_size || page_size,
@@ -225,7 +237,7 @@ export function getPointsFlows(
 
 export function getPersonalInvitationCode(auth?: TokenHolder): Promise<ClientResult<PersonalInvitationCode>> {
   const request = get<CodedBody<PersonalInvitationCode>>('/invitation-code/personal', auth);
-  return codeResult('获取个人邀请码失败', request, body => body.data);
+  return codeResult('获取个人邀请码失败', request, body => readInvitationCode(body.data));
 }
 
 /** Redeems another user's code for the reward. */
@@ -237,7 +249,7 @@ export function activateInvitationReward(body: {code: string}, auth?: TokenHolde
 export function getNotifyMessages(auth?: TokenHolder): Promise<ClientResult<NotifyMessages>> {
   type Body = CodedBody<NotifyMessage[]> & {questionnaire_records?: unknown[]};
   return codeResult('获取通知消息失败', get<Body>('/notify-messages', auth), body => ({
-    notify_messages: body.data,
+    notify_messages: listOf(readNotifyMessage)(body.data),
     questionnaire_records: body.questionnaire_records,
   }));
 }

@@ -1,3 +1,4 @@
+import {aText, needed, recordOf} from '@/core/readers';
 import type {QueryParams} from '@/core/request/types';
 import {dataOrThrow} from './results';
 import {send} from './send';
@@ -10,9 +11,13 @@ export interface Documentation {
   content: string;
 }
 
+const readDocumentation = recordOf<Documentation>({content: needed(aText)});
+
 /** The newest text of a key; nothing when there is none. */
 export function getLatestDocumentationByKey(key: DocumentationKey): Promise<Documentation | undefined> {
-  return dataOrThrow(send({path: '/documentation', query: {key}, isPublic: true}));
+  return dataOrThrow(send<{data?: unknown}>({path: '/documentation', query: {key}, isPublic: true})).then(
+    readDocumentation,
+  );
 }
 
 export function getDocumentationByKeyVersion(

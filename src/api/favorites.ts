@@ -1,3 +1,4 @@
+import {aNumber, aText, needed, orElse, recordOf, rowsOf} from '@/core/readers';
 import {
   pageResult,
   resultOf,
@@ -22,6 +23,12 @@ export interface FavoriteGroup {
 export interface FileFavorite {
   id: number;
 }
+
+const readGroup = recordOf<FavoriteGroup>({
+  id: needed(aNumber),
+  name: orElse(aText, ''),
+  meta: orElse(recordOf<FavoriteGroup['meta']>({chat_id: needed(aNumber), type: aText}), {chat_id: 0}),
+});
 
 function request<Body>(call: ClientRequest, auth: TokenHolder) {
   return () => send<Body>({...call, token: auth?.accessToken});
@@ -52,7 +59,7 @@ export function getGroups(
     '获取分组列表失败',
     request<PageNumbers & {groups?: FavoriteGroup[]}>({path: '/favorite/group', query}, auth),
     query,
-    body => body.groups,
+    body => rowsOf(readGroup, body.groups),
   );
 }
 

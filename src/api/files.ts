@@ -3,7 +3,7 @@ import {objectAddress, objectKeyOf} from '@/core/request/objectPath';
 import {sendRating, type MessageRating, type RatingTag} from './messages';
 import type {ClientResult} from './results';
 import {send} from './send';
-import type {TendataCompanyFile} from './tradeFile';
+import {readTradeFile, type TendataCompanyFile} from './tradeFile';
 
 export type DocumentFormat = 'pdf' | 'docx';
 
@@ -48,8 +48,8 @@ export async function convertMarkdown(
 
 /** The record behind a trade-data file; undefined when it cannot be read. */
 export async function getTradeFile(id: number | string): Promise<TendataCompanyFile | undefined> {
-  const {data, error} = await send<{data?: TendataCompanyFile}>({path: `/tendata/${encodeURIComponent(id)}`});
-  return error ? undefined : data?.data;
+  const {data, error} = await send<{data?: unknown}>({path: `/tendata/${encodeURIComponent(id)}`});
+  return error ? undefined : readTradeFile(data?.data);
 }
 
 export const rateFile = (body: {

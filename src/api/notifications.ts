@@ -1,3 +1,4 @@
+import {aFlag, aNumber, aText, each, needed, orElse, recordOf} from '@/core/readers';
 import {resultOf, resultWithBody, wholeBody, type ClientResult, type TokenHolder} from './results';
 import {send} from './send';
 
@@ -12,12 +13,19 @@ export interface Announcement {
   is_read: boolean;
 }
 
+const readAnnouncement = recordOf<Announcement>({
+  id: needed(aNumber),
+  ...each(orElse(aText, ''), 'title', 'content', 'image_url'),
+  status: orElse(aNumber, 0),
+  is_read: orElse(aFlag, false),
+});
+
 /** The newest notice for the user, or null when there is none. */
 export function getLatestNotification(auth?: TokenHolder): Promise<ClientResult<Announcement | null>> {
   return resultOf(
     '获取通知失败',
     () => send<{notification?: Announcement | null}>({path: '/notification', token: auth?.accessToken}),
-    body => body?.notification ?? null,
+    body => readAnnouncement(body?.notification) ?? null,
   );
 }
 

@@ -22,11 +22,15 @@ interface PointsGift {
 export type EnterpriseGift = PointsGift & {organization_id: number; remark?: string};
 export type PersonalGift = PointsGift & {target_user_id: string};
 
-/** The user's operator rights, or null when they cannot be read. */
-export async function getPlatformAdminStatus(): Promise<PlatformAdminStatus | null> {
-  const {data, status} = await send<{data?: PlatformAdminStatus}>({path: '/platform/admin'});
-  return (status === 200 && data?.data) || null;
+/** The user's operator rights, and whether anybody answered. Whoever is refused has none. */
+export async function readPlatformAdminStatus() {
+  const {data, status, noAnswer} = await send<{data?: PlatformAdminStatus}>({path: '/platform/admin'});
+  return {rights: (status === 200 && data?.data) || null, noAnswer};
 }
+
+/** The user's operator rights, or null when they cannot be read. */
+export const getPlatformAdminStatus = async (): Promise<PlatformAdminStatus | null> =>
+  (await readPlatformAdminStatus()).rights;
 
 export function createOrganization(body: NewOrganization): Promise<ApiResult> {
   return send({method: 'POST', path: '/organization', body});

@@ -1,3 +1,4 @@
+import {aFlag, aNumber, asItCame, aText, each, needed, orElse, recordOf, rowsOf} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
 import {checkedResult, member, wholeBody, type ClientResult, type DownloadedFile} from './results';
@@ -93,6 +94,21 @@ export interface PointsDetailsQuery extends ExportPointsDetailsQuery {
 
 type Query = Record<string, string | number>;
 
+const readQuota = recordOf<MemberQuota>({
+  quota_enabled: orElse(aFlag, false),
+  quota_points: orElse(aNumber, null),
+  month_used_points: orElse(aNumber, 0),
+});
+
+const readMember = recordOf<OrganizationMember>({
+  user_id: needed(aText),
+  ...each(orElse(aText, ''), 'nickname', 'username', 'email', 'phone', 'created_at'),
+  ...each(asItCame, 'user_role', 'status'),
+  quota: orElse(readQuota, {quota_enabled: false, quota_points: null, month_used_points: 0}),
+});
+
+const readMemberPage = (page: OrganizationMemberPage) => ({...page, items: rowsOf(readMember, page.items)});
+
 const hasNumber = (name: string) => (body: unknown) => typeof member(body, name) === 'number';
 const isQuota = (body: unknown) => typeof member(body, 'quota_enabled') === 'boolean';
 const isTransfer = (body: unknown) => typeof member(body, 'new_super_admin_user_id') === 'string';
@@ -186,7 +202,7 @@ export function listOrganizationUsers(
 ): Promise<ClientResult<OrganizationMemberPage>> {
   const path = `/organization/${orgId}/users`;
   return checkedResult(
-    {name: 'listOrganizationUsers', expected: [200], isValid: hasItems, read: wholeBody},
+    {name: 'listOrganizationUsers', expected: [200], isValid: hasItems, read: readMemberPage},
     () => send<OrganizationMemberPage>({path, query: buildListUsersParams(query), token}),
   );
 }

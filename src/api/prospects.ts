@@ -1,6 +1,8 @@
+import {rowsOf} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {QueryParams} from '@/core/request/types';
 import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
+import {readCompany, readTag} from './prospectRecords';
 import {checkedResult, member, type ClientResult, type DownloadedFile} from './results';
 import {send} from './send';
 
@@ -95,6 +97,9 @@ const MAX_PAGES = 10_000;
 
 const payload = (body: unknown) => member(body, 'data');
 const dataOf = <Data>(body: Wrapped<Data>) => body.data;
+// Both follow a check of the id, which is all that these records need.
+const companyOf = (body: Wrapped<unknown>) => readCompany(body.data)!;
+const tagOf = (body: Wrapped<unknown>) => readTag(body.data)!;
 const hasPayloadNumber = (name: string) => (body: unknown) => typeof member(payload(body), name) === 'number';
 const isMarkedAsRead = (body: unknown) =>
   hasPayloadNumber('id')(body) && member(payload(body), 'is_read') === true;
@@ -122,7 +127,12 @@ export async function getProspectCompaniesPage(
       name: 'getProspectCompaniesPage',
       expected: [200],
       isValid: hasPayloadList,
-      read: ({data, page, page_size, total}: Body) => ({data, page, page_size, total}),
+      read: ({data, page, page_size, total}: Body) => ({
+        data: rowsOf(readCompany, data),
+        page,
+        page_size,
+        total,
+      }),
     },
     () => send<Body>({path: '/prospect/companies', query: buildProspectListQueryParams(query), token}),
   );
@@ -158,7 +168,7 @@ export function getProspectCompanyDetail(
   token?: string,
 ): Promise<ClientResult<ProspectCompany>> {
   const isValid = hasPayloadNumber('id');
-  return checkedResult({name: 'getProspectCompanyDetail', expected: [200], isValid, read: dataOf}, () =>
+  return checkedResult({name: 'getProspectCompanyDetail', expected: [200], isValid, read: companyOf}, () =>
     send<Wrapped<ProspectCompany>>({path: `/prospect/companies/${companyId}`, token}),
   );
 }
@@ -169,10 +179,9 @@ export function getProspectTags(token?: string): Promise<ClientResult<ProspectTa
       name: 'getProspectTags',
       expected: [200],
       isValid: hasPayloadList,
-      read: ({data}: Wrapped<(ProspectTag | null)[]>) =>
-        data.filter((tag): tag is ProspectTag => Boolean(tag) && tag?.is_deleted !== true),
+      read: ({data}: Wrapped<unknown>) => rowsOf(readTag, data).filter(tag => !tag.is_deleted),
     },
-    () => send<Wrapped<(ProspectTag | null)[]>>({path: '/prospect/tags', token}),
+    () => send<Wrapped<unknown>>({path: '/prospect/tags', token}),
   );
 }
 
@@ -186,7 +195,7 @@ export function createProspectTag(
   token?: string,
 ): Promise<ClientResult<ProspectTag>> {
   const isValid = hasPayloadNumber('id');
-  return checkedResult({name: 'createProspectTag', expected: [200, 201], isValid, read: dataOf}, () =>
+  return checkedResult({name: 'createProspectTag', expected: [200, 201], isValid, read: tagOf}, () =>
     send<Wrapped<ProspectTag>>({method: 'POST', path: '/prospect/tags', body, token}),
   );
 }
@@ -197,7 +206,7 @@ export function updateProspectTag(
   token?: string,
 ): Promise<ClientResult<ProspectTag>> {
   const isValid = hasPayloadNumber('id');
-  return checkedResult({name: 'updateProspectTag', expected: [200], isValid, read: dataOf}, () =>
+  return checkedResult({name: 'updateProspectTag', expected: [200], isValid, read: tagOf}, () =>
     send<Wrapped<ProspectTag>>({method: 'PUT', path: `/prospect/tags/${tagId}`, body, token}),
   );
 }
@@ -235,7 +244,7 @@ export function replaceProspectCompanyTags(
       name: 'replaceProspectCompanyTags',
       expected: [200],
       isValid: reply => Array.isArray(member(payload(reply), 'tags')),
-      read: ({data}: Wrapped<{tags: ProspectTag[]}>) => data.tags,
+      read: ({data}: Wrapped<{tags: ProspectTag[]}>) => rowsOf(readTag, data.tags),
     },
     () => send({method: 'PUT', path: `/prospect/companies/${companyId}/tags`, body, token}),
   );

@@ -1,3 +1,4 @@
+import {aNumber, aText, each, needed, orElse, recordOf, rowsOf} from '@/core/readers';
 import {
   pageResult,
   resultOf,
@@ -9,7 +10,7 @@ import {
   type TokenHolder,
 } from './results';
 import {send} from './send';
-import type {TendataCompanyFile} from './tradeFile';
+import {readTradeFile, type TendataCompanyFile} from './tradeFile';
 
 /** A share link made of chosen messages of one chat. */
 export interface SharingGroup {
@@ -41,6 +42,18 @@ export interface NewMessageSharing {
   chat_id: number;
 }
 
+const readGroup = recordOf<SharingGroup>({
+  id: needed(aNumber),
+  ...each(orElse(aText, ''), 'name', 'created_at'),
+  meta: orElse(recordOf({hash: orElse(aText, ''), chat_id: orElse(aNumber, 0)}), {hash: '', chat_id: 0}),
+});
+
+const readSharedFile = recordOf<SharedFile>({
+  content: orElse(aText, ''),
+  meta: orElse(recordOf<SharedFile['meta']>({type: orElse(aText, ''), file_name: aText}), {type: ''}),
+  tendata: readTradeFile,
+});
+
 const FILE_FAILURE = 'Failed to get sharing file detail';
 
 export function createMessageSharing(
@@ -56,7 +69,10 @@ export function createMessageSharing(
         body,
         token: auth?.accessToken,
       }),
-    wholeBody,
+    ({group}) => {
+      const link = readGroup(group);
+      return link && {group: link};
+    },
   );
 }
 
@@ -76,7 +92,7 @@ export function getSharingGroups(
         token: auth?.accessToken,
       }),
     query,
-    body => body.groups,
+    body => rowsOf(readGroup, body.groups),
   );
 }
 
@@ -90,7 +106,7 @@ export function getSharingByHash<Message>(
   return resultWithBody(
     'Failed to get sharing detail',
     () => send<SharedConversation<Message>>({path: '/sharing', query, isPublic: true}),
-    wholeBody,
+    body => ({...body, group: readGroup(body.group)}),
   );
 }
 
@@ -106,7 +122,7 @@ export function getSharingFileByKey(fileKey: string): Promise<ClientResult<Share
   return resultWithBody(
     FILE_FAILURE,
     async () => send<SharedFile>({path: sharedFilePath(fileKey), isPublic: true}),
-    wholeBody,
+    readSharedFile,
   );
 }
 

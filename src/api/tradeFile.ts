@@ -1,3 +1,5 @@
+import {aNumber, asItCame, aText, each, listOf, needed, orElse, recordOf} from '@/core/readers';
+
 /** One company's customs data. Any member but the company's name may be missing. */
 export interface TendataCompanyFile {
   query_company_name: string;
@@ -48,3 +50,30 @@ export interface TendataTrade {
   portOfDeparture?: string;
   portOfArrival?: string;
 }
+
+const readBasicInfo = recordOf<TendataBasicInfo>({
+  ...each(aText, 'name', 'localName', 'businessAddress', 'country', 'industry', 'status', 'website'),
+  ...each(aText, 'taxNo', 'europeanVatNo', 'businessDesc', 'incorporationDate'),
+  ...each(aNumber, 'totalImportTrades', 'totalExportTrades'),
+  contactMethods: listOf(recordOf({type: orElse(aText, ''), value: needed(aText)})),
+});
+
+const readContact = recordOf<TendataContact>({
+  id: asItCame,
+  ...each(aText, 'name', 'status', 'positionTag', 'position', 'email', 'location'),
+});
+
+const readTrade = recordOf<TendataTrade>({
+  ...each(asItCame, 'id', 'catalog'),
+  ...each(aText, 'date', 'quantityUnit', 'exporter', 'portOfDeparture', 'portOfArrival'),
+  ...each(aNumber, 'sumOfUsd', 'quantity'),
+  ...each(listOf(aText), 'goodsDesc', 'hsCode'),
+});
+
+export const readTradeFile = recordOf<TendataCompanyFile>({
+  query_company_name: orElse(aText, ''),
+  updated_at: aText,
+  basic_info: readBasicInfo,
+  contacts: listOf(readContact),
+  trade_data: listOf(readTrade),
+});

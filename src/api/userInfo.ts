@@ -1,3 +1,4 @@
+import {readUserInfo} from '@/core/request/readUserInfo';
 import type {UserInfo} from '@/core/request/types';
 import {bodyOrThrow, member, resultOf, type ClientResult} from './results';
 import {send} from './send';
@@ -51,7 +52,7 @@ export function updateUserInfo(changes: UserInfoChanges, token?: string): Promis
   return logged('updating', () =>
     bodyOrThrow(
       send<UserInfo>({method: 'PATCH', path: `/user-info/${changes.user_id}`, body: changes, token}),
-    ),
+    ).then(readUserInfo),
   );
 }
 

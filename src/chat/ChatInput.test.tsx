@@ -12,6 +12,8 @@ import {ChatInput} from './ChatInput';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
 import {newChatId, StreamTestServer} from '@/testing/streamTestServer';
 import type {ChatContextValue} from '@/state/chat/types';
+import {pause} from '@/core/pause';
+import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useComposerIntents} from './window/useComposerIntents';
 
 jest.mock('@/device/pickImage', () => ({
@@ -22,6 +24,7 @@ jest.mock('@/device/pickImage', () => ({
 let server: StreamTestServer;
 let chat: ChatContextValue;
 let workspace: NavigationContext;
+let writeComposerText: (text: string) => void;
 let chatId: number;
 const toasts: string[] = [];
 
@@ -29,7 +32,9 @@ const toasts: string[] = [];
 function Window({composers}: {composers: number}) {
   const chatStore = useChatContext();
   const workspaceStore = useNavigationContext();
+  const write = useWriteComposerText();
   useEffect(() => {
+    writeComposerText = write;
     chat = chatStore;
     workspace = workspaceStore;
   });
@@ -136,6 +141,30 @@ describe('in a chat', () => {
     expect(field().props.value).toBe('问\n下一个');
     expect(screen.getByText('Nordwind')).toBeTruthy();
     expect(chat.getMessagesFromMemory(chatId)).toEqual([]);
+  });
+
+  it('keeps an unsent question with its chat until it is edited away', async () => {
+    await open();
+    selectChat();
+    server.answerStream = () => ({status: 402, body: {code: 40001}});
+    type('问');
+    pressKey({key: 'Enter'});
+    await waitFor(() => expect(field().props.value).toBe('问'));
+    const pressRow = (id: number) =>
+      act(() => {
+        workspace.onConversationSelect({id, name: '阀门'});
+        writeComposerText('');
+      });
+
+    const shown = [chatId, newChatId(), chatId].map(id => {
+      pressRow(id);
+      return field().props.value as string;
+    });
+    expect(shown).toEqual(['问', '', '问']);
+    await act(() => pause(100));
+    type('改');
+    pressRow(chatId);
+    expect(field().props.value).toBe('');
   });
 
   it('lets a question go that the server had after all, and keeps what was written since', async () => {

@@ -91,7 +91,14 @@ export function ChatInput({
   const isInFront = useFrontComposer();
 
   const {sendQuestion, isCreating} = useComposerSend({onSetMessages, startComposerStream, takeFiles});
-  useUnsentQuestions({chatId: selectedId, isInFront, text, setText, putFilesBack, removeFiles});
+  const followDraft = useUnsentQuestions({
+    chatId: selectedId,
+    isInFront,
+    text,
+    setText,
+    putFilesBack,
+    removeFiles,
+  });
 
   const isUploading = images.some(image => image.uploadStatus === 'uploading');
   const isBusy = isSending || isGenerating;
@@ -103,6 +110,7 @@ export function ChatInput({
       showError(UPLOADING_TEXT);
       return;
     }
+    followDraft('');
     clearText();
     void sendQuestion(message);
   };
@@ -187,7 +195,10 @@ export function ChatInput({
         <View style={styles.inputRow}>
           <ComposerTextInput
             text={text}
-            onChangeText={changeText}
+            onChangeText={next => {
+              followDraft(next);
+              changeText(next);
+            }}
             onKeyPress={handleKeyPress}
             onFocus={() => {
               setInputFocused(true);

@@ -5,6 +5,8 @@ type Id = number | string;
 /** The events of the app and what each one carries. */
 export interface AppEvents {
   'chat:titleUpdated': {chatId: Id; title: string};
+  /** An answer has begun a prospect list in this chat. */
+  'chat:chatCardAdded': {chatId: Id};
   'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};
   'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId: Id; chatCardName?: string};
   'chat:companyBasicDetailOpen': {companyId: Id; title?: string};

@@ -173,6 +173,24 @@ describe('the list', () => {
   });
 });
 
+it('pays anew for contacts that are found after the paid ones have come by another way', async () => {
+  const withContact = (email_locked: boolean) => [mine(7, {key_contact: [{name: 'Anna', email_locked}]})];
+  companies = withContact(true);
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司7'));
+  server.replyWith((request: SentRequest) =>
+    request.path.endsWith('/companies/7') ? json({error: '坏了'}, 500) : reply(request),
+  );
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  await waitFor(() => expect(toasts).toHaveLength(1));
+  await waitFor(() => expect(screen.getByText('解锁联系人邮箱')).toBeEnabled());
+
+  act(() => store.getState().setCompanies(withContact(false)));
+  act(() => store.getState().setCompanies(withContact(true)));
+  fireEvent.press(screen.getByText('解锁联系人邮箱'));
+  await waitFor(() => expect(sent('POST', 'unlock-contacts')).toHaveLength(2));
+});
+
 it('asks for paid addresses again without paying again', async () => {
   const key_contact = [{name: 'Anna', email: 'a***', email_locked: true}];
   companies = [mine(1, {key_contact})];

@@ -23,7 +23,7 @@ export interface MarkdownProps {
   linkColorInput?: string;
   /** Base size before scaling to the screen, 14 when absent. */
   fontSize?: number;
-  /** Shows a placeholder for every diagram; set it while the text is still being written. */
+  /** The text is still being written: diagrams wait, and marks that its end leaves open are closed. */
   deferMermaidRender?: boolean;
 }
 
@@ -51,13 +51,14 @@ const components: MarkdownNodeComponents = {
 
 interface MarkdownStreamViewProps {
   text: string;
+  isGrowing: boolean;
   look: MarkdownLook;
 }
 
 /** Draws a text that may grow, reading on from where it stood. */
-function MarkdownStreamView({text, look}: MarkdownStreamViewProps) {
-  const [ast, setAst] = useState(() => readMarkdown(text));
-  if (ast.text !== text) setAst(readMarkdown(text, ast));
+function MarkdownStreamView({text, isGrowing, look}: MarkdownStreamViewProps) {
+  const [ast, setAst] = useState(() => readMarkdown(text, undefined, isGrowing));
+  if (ast.text !== text || ast.isGrowing !== isGrowing) setAst(readMarkdown(text, ast, isGrowing));
   return <MarkdownRendererView ast={ast} look={look} />;
 }
 
@@ -108,7 +109,7 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
 
   return (
     <DiagramSettings.Provider value={diagrams}>
-      <MarkdownStreamView text={text} look={look} />
+      <MarkdownStreamView text={text} isGrowing={deferMermaidRender} look={look} />
       <LinkSheet url={sheetUrl} onClose={closeSheet} />
     </DiagramSettings.Provider>
   );

@@ -5,6 +5,7 @@ import type {MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './NativeLikeTableBlock';
 import {renderInline} from './renderInline';
 import type {BlockNode, ListItemNode, ListNode} from './tree';
+import {useDrawnBlocks} from './useDrawnBlocks';
 
 /**
  * Long texts are drawn in pages. A change at the end then looks at the last page's blocks only, and so does the
@@ -120,7 +121,7 @@ export interface MarkdownRendererViewProps {
 
 /** Draws a markdown tree. A block is drawn again only when it is another object than before. */
 export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
-  const {children} = ast;
+  const children = useDrawnBlocks(ast.children);
   const pages = [];
   for (let from = 0; from < children.length; from += BLOCKS_PER_PAGE) {
     const end = from + BLOCKS_PER_PAGE;

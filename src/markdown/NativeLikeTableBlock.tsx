@@ -1,6 +1,7 @@
 import {memo, useCallback, useLayoutEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
 import {StyleSheet, Text, View, type LayoutChangeEvent} from 'react-native';
 import {boxOf} from '@/ui/boxOf';
+import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useIsCaptured} from '@/ui/useIsCaptured';
 import type {MarkdownLook} from './look';
 import {renderInline} from './renderInline';
@@ -13,6 +14,7 @@ import {
 } from './tableColumns';
 import {TableScroller} from './TableScroller';
 import type {ColumnAlignment, TableCellNode, TableRowNode} from './tree';
+import {useDrawnCells} from './useDrawnCells';
 import {useRowHeights, type CellText, type KeepCell} from './useRowHeights';
 
 export interface NativeLikeTableBlockProps {
@@ -34,7 +36,8 @@ function useWidth() {
 }
 
 /** A table whose first column stays in place while the others scroll sideways. */
-export function NativeLikeTableBlock({rows, alignments, look}: NativeLikeTableBlockProps) {
+export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLikeTableBlockProps) {
+  const {rows, drawMore} = useDrawnCells(allRows);
   const {width, ruler} = useWidth();
   const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
   const layOutColumns = useIsCaptured() ? fitTableColumnWidths : calculateTableColumnWidths;
@@ -73,6 +76,11 @@ export function NativeLikeTableBlock({rows, alignments, look}: NativeLikeTableBl
           </TableScroller>
         )}
       </View>
+      {drawMore && (
+        <GeneralPressable onPress={drawMore} style={styles.more}>
+          <Text style={look.styles.link}>显示更多</Text>
+        </GeneralPressable>
+      )}
     </View>
   );
 }
@@ -159,6 +167,7 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) 
 const styles = StyleSheet.create({
   table: {marginVertical: 12},
   columns: {flexDirection: 'row'},
+  more: {alignItems: 'center', justifyContent: 'center', minHeight: 40, borderRadius: 8},
   headerText: {fontWeight: '600'},
   number: {fontVariant: ['tabular-nums'], letterSpacing: -0.35},
 });

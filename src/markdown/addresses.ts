@@ -2,16 +2,17 @@ import type {StateInline} from 'markdown-it';
 
 /** Up to a blank, "<", "]" or the first Chinese character or mark: "https://a.com，欢迎" ends before the comma. */
 const ADDRESS = /[^\s<\]\u2010-\uffff]+/y;
-const TRAIL = /[!"'*,.:;?_~]$/;
+const TRAIL = /[!"'*,.:;?_~]/;
 
 /** Where the address that begins here ends. Marks at its end belong to the sentence. */
 function endOfAddress(text: string, start: number): number {
   ADDRESS.lastIndex = start;
-  let address = ADDRESS.exec(text)?.[0] ?? '';
-  for (;;) {
-    const isOpen = address.endsWith(')') && address.split(')').length > address.split('(').length;
-    if (!isOpen && !TRAIL.test(address)) return start + address.length;
-    address = address.slice(0, -1);
+  const address = ADDRESS.exec(text)?.[0] ?? '';
+  let unopened = address.split(')').length - address.split('(').length;
+  for (let length = address.length; ; length--) {
+    const last = address.charAt(length - 1);
+    if (last === ')' && unopened > 0) unopened--;
+    else if (!TRAIL.test(last)) return start + length;
   }
 }
 

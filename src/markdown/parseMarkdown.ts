@@ -25,6 +25,17 @@ parser.inline.ruler.before('link', 'footnote_reference', footnoteReference);
 parser.inline.ruler.before('escape', 'maths', inlineMaths);
 parser.inline.ruler.before('newline', 'bare_address', bareAddress);
 
+// The parser fills short rows up, so that 2 kB of text can make 65,000 cells. A text that has made far more than it
+// spells out gets no further table: the rest of it stands as it is written.
+const FREE_TOKENS = 50_000;
+const [tableRule] = new MarkdownIt('zero').enable('table').block.ruler.getRules('');
+parser.block.ruler.at(
+  'table',
+  (state, ...place) =>
+    state.tokens.length < FREE_TOKENS + 2 * state.src.length && tableRule!(state, ...place),
+  {alt: ['paragraph', 'reference']},
+);
+
 /** A block of the text's outermost level. */
 export interface OuterBlock {
   tokens: Token[];

@@ -44,3 +44,11 @@ describe.each(Object.entries(AWKWARD))('%s', (_name, text) => {
     }
   });
 });
+
+it.each(['起订量<MOQ 时加收 10% 费用', '_info@acme.com', '[附件 1', '| 甲'])(
+  'keeps all of the finished text %s',
+  text => {
+    const {children} = readMarkdown(text, readMarkdown(text), false);
+    expect(children).toEqual([{type: 'paragraph', children: [{type: 'text', value: text}]}]);
+  },
+);

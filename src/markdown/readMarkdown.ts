@@ -20,6 +20,7 @@ interface FinishedPart {
 /** The root of the tree, with what is needed to read on. */
 export interface ReadMarkdown {
   text: string;
+  isGrowing: boolean;
   children: BlockNode[];
   finished: FinishedPart;
   /** Everything that the text defines. "[1]" is a reference only when "1" is among it, anywhere. */
@@ -75,6 +76,7 @@ function finish(finished: FinishedPart, openText: string, {blocks, names}: Parse
 }
 
 interface Reading {
+  isGrowing: boolean;
   finished: FinishedPart;
   names: readonly string[];
   /** A new line can finish blocks; anything else only changes the last one. */
@@ -83,7 +85,7 @@ interface Reading {
   drawn: readonly BlockNode[];
 }
 
-function read(text: string, {finished, names, hasNewLine, drawn}: Reading): ReadMarkdown {
+function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Reading): ReadMarkdown {
   const parse = (openText: string) => parseMarkdown(finished.tableHead + openText, names);
   const openText = text.slice(finished.length);
   let open = hasNewLine ? parse(openText) : null;
@@ -91,12 +93,12 @@ function read(text: string, {finished, names, hasNewLine, drawn}: Reading): Read
   if (open) finished = finish(finished, openText, open);
 
   const lastText = text.slice(finished.length);
-  const closed = closeOpenMarks(lastText);
+  const closed = isGrowing ? closeOpenMarks(lastText) : lastText;
   if (!open || closed !== lastText) {
     open = parse(closed);
     before = finished;
   }
-  const withTable = closeOpenTable(closed, open.blocks);
+  const withTable = isGrowing ? closeOpenTable(closed, open.blocks) : closed;
   if (withTable !== closed) {
     open = parse(withTable);
     before = finished;
@@ -104,6 +106,7 @@ function read(text: string, {finished, names, hasNewLine, drawn}: Reading): Read
   const children = keepUnchanged(drawn, append(before, toBlocks(open.blocks)));
   return {
     text,
+    isGrowing,
     children,
     finished: {...finished, blocks: keepUnchanged(children, finished.blocks)},
     names: join(finished.names, open.names),
@@ -116,15 +119,16 @@ const areSame = (names: readonly string[], others: readonly string[]) =>
 /**
  * Reads a markdown text. With the result for a shorter text that this one begins with, only the part that
  * may have changed is parsed, and blocks that did not change stay the same objects.
+ * Marks that the end leaves open are closed while the text grows; in a finished one they are part of the text.
  */
-export function readMarkdown(text: string, previous?: ReadMarkdown): ReadMarkdown {
-  if (text === previous?.text) return previous;
+export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = true): ReadMarkdown {
+  if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
   const drawn = previous?.children ?? [];
   const isLonger = previous !== undefined && text.startsWith(previous.text);
   const {finished, names} = isLonger ? previous : {finished: NOTHING, names: []};
   const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
-  const next = read(text, {finished, names, hasNewLine, drawn});
+  const next = read(text, {isGrowing, finished, names, hasNewLine, drawn});
   if (areSame(next.names, names)) return next;
   // A new definition turns texts far above into references.
-  return read(text, {finished: NOTHING, names: next.names, hasNewLine: true, drawn});
+  return read(text, {isGrowing, finished: NOTHING, names: next.names, hasNewLine: true, drawn});
 }

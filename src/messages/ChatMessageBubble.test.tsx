@@ -21,6 +21,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
+import {applyStreamEvent, type ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
 import {MessageBubble} from './MessageBubble';
 
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
@@ -304,6 +305,15 @@ it('opens the results of an answer above the chat', async () => {
     ['CustomerCompanyDetailInChat'],
     ['CustomerCompanyDetailInChat'],
   ]);
+});
+
+it('says of a report that was never stored that it is unfinished, once its answer has ended', async () => {
+  const after = (event: ChatStreamEvent) => (messages: ChatMessage[]) =>
+    applyStreamEvent(messages, event, {chatId: CHAT});
+  await open(after({type: 't', mid: 902})([ANSWER]));
+  expect(screen.getByText(/生成中…/)).toBeTruthy();
+  act(() => chat.setMessages(CHAT, after({done: true})));
+  expect(screen.queryByText(/生成中/)).toBeNull();
 });
 
 it('tells what an answer cost', async () => {

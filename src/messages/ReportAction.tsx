@@ -13,28 +13,35 @@ import {completionLabel} from './cards/completionLabel';
 const PULSE_MS = 700;
 
 export interface ReportActionProps {
-  /** Without a key the report is still being written. */
+  /** Without a key the report is not stored yet. */
   action: Omit<ReportRecord, 'type' | 'index'>;
+  /** Its answer is over: a report without a key will never get one. */
+  hasEnded?: boolean;
   onPress: (action: ReportActionProps['action']) => void;
 }
 
-function reportTitle({key, name}: ReportActionProps['action']): string {
+function reportTitle({key, name}: ReportActionProps['action'], hasEnded: boolean): string {
   if (name) return name;
-  if (!key) return '报告正在生成中...';
+  if (!key) return hasEnded ? '报告未生成完毕' : '报告正在生成中...';
   return key.slice(key.lastIndexOf('/') + 1) || key;
 }
 
 /** A report that the assistant writes or has written. */
-export const ReportAction = memo(function ReportAction({action, onPress}: ReportActionProps) {
+export const ReportAction = memo(function ReportAction({
+  action,
+  hasEnded = false,
+  onPress,
+}: ReportActionProps) {
   const {Colors} = useThemeContext();
-  const isGenerating = !action.key;
+  const isGenerating = !action.key && !hasEnded;
   const opacity = usePulse(isGenerating);
-  const title = reportTitle(action);
+  const title = reportTitle(action, hasEnded);
+  const unstoredStatus = hasEnded ? '未完成' : action.status?.trim() || '生成中…';
   return (
     <CardFrame
       label={title}
-      status={action.status?.trim() || (isGenerating ? '生成中…' : FINISHED_CARD_STATUS)}
-      facts={[isGenerating ? undefined : completionLabel(action)]}
+      status={action.key ? action.status?.trim() || FINISHED_CARD_STATUS : unstoredStatus}
+      facts={[action.key ? completionLabel(action) : undefined]}
       onPress={() => onPress(action)}
     >
       <Picture source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.picture} />

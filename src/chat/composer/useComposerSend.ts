@@ -2,6 +2,7 @@ import {useCallback, useEffect, useRef, useState} from 'react';
 import {apiCall} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {readConversationRecord} from '@/state/workspace/records';
 import type {Conversation} from '@/state/workspace/types';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {unsentQuestions} from '@/state/chat/chatStore';
@@ -50,7 +51,7 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
   }, [selectedId]);
 
   const createChat = useCallback(async (): Promise<Conversation | undefined> => {
-    const {status, data} = await apiCall<{data?: Conversation}>(
+    const {status, data} = await apiCall<{data?: unknown}>(
       '/chats',
       {
         method: 'POST',
@@ -62,7 +63,7 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
       false,
       accessToken,
     );
-    return status === 201 ? data?.data : undefined;
+    return status === 201 ? readConversationRecord(data?.data) : undefined;
   }, [accessToken, placeholderName]);
 
   /** Moves the question into its new chat and goes there, unless the user has gone elsewhere meanwhile. */

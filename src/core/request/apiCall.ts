@@ -3,6 +3,7 @@ import {baseAddressOf} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
 import {failureText, GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from './failureText';
 import {withQuery} from './query';
+import {readUserInfo} from './readUserInfo';
 import {
   checkAndHandleToken,
   endRefusedSession,
@@ -129,5 +130,5 @@ export interface UserInfoResult {
 /** Reads the user's record with the given token; a refusal leaves the stored session alone. */
 export async function getUserInfo(userId: string, accessToken: string): Promise<UserInfoResult> {
   const result = await apiCall<UserInfo>(`/user-info/${userId}`, {}, undefined, 'web', false, accessToken);
-  return {success: result.status === 200, ...result};
+  return {success: result.status === 200, ...result, data: readUserInfo(result.data)};
 }

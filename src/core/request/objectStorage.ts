@@ -39,6 +39,7 @@ export interface ObjectResult {
   success: boolean;
   data?: ArrayBuffer;
   error?: string;
+  noAnswer?: true;
 }
 
 interface ObjectRequest {
@@ -61,8 +62,14 @@ async function requestObject(
     const encodedPath = encodeObjectPath(path);
     if (encodedPath === null) return {success: false, error: texts.failure};
     const endpoint = `/storage/v1/object/${encodedPath}`;
-    const {data, error, status} = await apiCall<ArrayBuffer>(endpoint, await options?.(), query, 'storage');
-    if (error || !accepted.includes(status)) return {success: false, error: error || texts.refused(status)};
+    const {data, error, status, noAnswer} = await apiCall<ArrayBuffer>(
+      endpoint,
+      await options?.(),
+      query,
+      'storage',
+    );
+    if (error || !accepted.includes(status))
+      return {success: false, error: error || texts.refused(status), ...(noAnswer && {noAnswer})};
     return {success: true, data};
   } catch (failure) {
     console.error(`${texts.logged}:`, failure);

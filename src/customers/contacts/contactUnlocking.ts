@@ -1,39 +1,53 @@
+import {use} from 'react';
 import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 
 type Progress = 'running' | 'paid';
 
-/** By company. Kept outside the views: a card and the detail page show the same company's contacts. */
-const progressStore = createStore<Readonly<Record<number, Progress | undefined>>>(() => ({}));
+/** By user and company. Kept outside the views: a card and the detail page show the same company's contacts. */
+const progressStore = createStore<Readonly<Record<string, Progress | undefined>>>(() => ({}));
 
-const setProgress = (companyId: number, progress?: Progress) =>
-  progressStore.setState({[companyId]: progress});
+const setProgress = (key: string, progress?: Progress) => progressStore.setState({[key]: progress});
 
 const hasLockedContacts = ({key_contact}: ProspectCompany) =>
   normalizeCompanyKeyContactList(key_contact).some(({email_locked}) => email_locked);
 
 /** Pays for the addresses of a company's contacts and brings them to the screen. */
 export function useContactUnlocking(companyId: number) {
-  const progress = useStore(progressStore, state => state[companyId]);
+  const key = `${useAuthContext(auth => auth.authData?.userId)} ${companyId}`;
+  const progress = useStore(progressStore, state => state[key]);
+  const book = use(CustomerContext);
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
 
+  /** Until any load brings the addresses, also when no view is left. Contacts that are found later cost anew. */
+  function markPaid() {
+    setProgress(key, 'paid');
+    const stop = book?.subscribe(({companies}) => {
+      const company = companies.find(({id}) => id === companyId);
+      if (!company || hasLockedContacts(company)) return;
+      stop?.();
+      if (progressStore.getState()[key] === 'paid') setProgress(key);
+    });
+  }
+
   async function unlock() {
-    const before = progressStore.getState()[companyId];
+    const before = progressStore.getState()[key];
     if (before === 'running') return;
-    setProgress(companyId, 'running');
+    setProgress(key, 'running');
 
     const isPaid = before === 'paid';
     if (!isPaid) {
       const {success, error} = await unlockProspectCompanyContacts(companyId);
       if (!success) {
-        setProgress(companyId);
+        setProgress(key);
         showToast(error || '解锁失败，请稍后重试', 'error');
         return;
       }
@@ -44,7 +58,8 @@ export function useContactUnlocking(companyId: number) {
 
     // Until the addresses are here the company counts as paid for, and another press only asks for them again.
     const company = await reload;
-    setProgress(companyId, company && !hasLockedContacts(company) ? undefined : 'paid');
+    if (company && !hasLockedContacts(company)) setProgress(key);
+    else markPaid();
     if (!company && isPaid) showToast(NETWORK_ERROR_TEXT, 'error');
   }
 

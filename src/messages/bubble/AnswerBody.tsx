@@ -1,6 +1,6 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {ChatMessage, MessageId} from '@/state/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
@@ -19,10 +19,20 @@ interface Surroundings {
   opener: ResultOpener;
 }
 
-function renderInsert(part: AnswerInsert, messageId: MessageId, {chatId, opener}: Surroundings): ReactNode {
+function renderInsert(
+  part: AnswerInsert,
+  message: ChatMessage,
+  {chatId, isWriting, opener}: Surroundings,
+): ReactNode {
   switch (part.type) {
     case 'report':
-      return <ReportAction action={part} onPress={opener.openReport} />;
+      return (
+        <ReportAction
+          action={part}
+          hasEnded={!isWriting && !message.report_generating}
+          onPress={opener.openReport}
+        />
+      );
     case 'chat_card':
       return <ChatCardActionCard card={part.card} onPress={opener.openChatCard} />;
     case 'company_basic':
@@ -32,7 +42,7 @@ function renderInsert(part: AnswerInsert, messageId: MessageId, {chatId, opener}
     case 'interrupt':
       return (
         <MessagePrompt
-          messageId={messageId}
+          messageId={message.id}
           chatId={chatId}
           position={part.position}
           payload={part.payload}
@@ -53,7 +63,7 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
     if (part.type !== 'text') {
       return (
         <View key={key} style={styles.insert}>
-          {renderInsert(part, message.id, surroundings)}
+          {renderInsert(part, message, surroundings)}
         </View>
       );
     }

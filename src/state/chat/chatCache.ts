@@ -1,7 +1,9 @@
+import {rowsOf} from '@/core/readers';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import {chatKey} from './messageRecords';
 import type {MessageLists} from './messageLists';
+import {readMessage} from './readMessage';
 import type {ChatId, ChatMessage} from './types';
 import {whenIdle} from './whenIdle';
 
@@ -29,6 +31,10 @@ function ownKey(key: string): string {
   const tail = key.slice(key.lastIndexOf('.') + 1);
   return tail.startsWith(KEY_PREFIX) ? tail : key;
 }
+
+/** Whether a report is still being written only its stream can tell. */
+const withoutRunningReport = (message: ChatMessage): ChatMessage =>
+  message.report_generating ? {...message, report_generating: false} : message;
 
 export type ChatCache = ReturnType<typeof createChatCache>;
 
@@ -67,8 +73,8 @@ export function createChatCache(lists: MessageLists) {
     /** An unreadable or empty copy counts as none. */
     async read(chatId: ChatId): Promise<ChatMessage[] | undefined> {
       try {
-        const stored = await getGlobalStorageManager().get<ChatMessage[]>(storageKey(chatId), STORED);
-        return Array.isArray(stored) && stored.length > 0 ? stored : undefined;
+        const stored = rowsOf(readMessage, await getGlobalStorageManager().get(storageKey(chatId), STORED));
+        return stored.length > 0 ? stored.map(withoutRunningReport) : undefined;
       } catch (error) {
         console.error('Failed to read messages from storage:', error);
         return undefined;

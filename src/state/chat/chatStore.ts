@@ -27,12 +27,21 @@ const streams = createAnswerStreams({
   loadMissing: loader.loadMissing,
 });
 
+const STOPPED_LATEST_MS = 3000;
+
 async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
+  // A line can stay open and deliver nothing. A stop that is not followed by the stream's end tells so.
+  const reconnect = streams.doubt(chatId);
+  setTimeout(reconnect, STOPPED_LATEST_MS);
   try {
     const reply = await apiCall<{data?: {stopped?: boolean}}>(`/chats/${encodeURIComponent(chatId)}/stop`, {
       method: 'POST',
     });
-    if (reply.data) return reply.data.data?.stopped ?? false;
+    if (reply.data) {
+      const isStopped = Boolean(reply.data.data?.stopped);
+      if (!isStopped) reconnect();
+      return isStopped;
+    }
     streams.setState(chatId, {isGenerating: false});
   } catch (error) {
     console.error('[Chat] Failed to stop generation:', error);
@@ -124,7 +133,10 @@ export function createChatStore(): StoreApi<ChatContextValue> {
 }
 
 /** Signing out alone keeps the chats for the user's return. */
-export const endSession = (): void => streams.stopAll();
+export function endSession(): void {
+  streams.stopAll();
+  loader.stopRetrying();
+}
 
 /** Another user signs in: what belongs to the former one goes, on the device as well. */
 export function forgetChats(store: StoreApi<ChatContextValue>): void {

@@ -32,7 +32,11 @@ it.each([
     json({index: '7', type: 'tendata', record: [1]}),
     {type: 'tendata', index: 7, record: [1]},
   ],
-  ['a card as stored', cardEntry('7'), {type: 'chat_card', index: 99999, card: {id: '7'}}],
+  [
+    'a card as stored',
+    cardEntry('7'),
+    {type: 'chat_card', index: 99999, card: expect.objectContaining({id: '7', title: ''})},
+  ],
   [
     'a company',
     companyEntry('9'),

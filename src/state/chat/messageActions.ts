@@ -1,3 +1,4 @@
+import {aText, asItCame, each, isRecord, orElse, recordOf} from '@/core/readers';
 import type {
   ChatCard,
   ChatCardAction,
@@ -22,9 +23,6 @@ export const INQUIRER_REPLY_ACTION = 'inquirer_reply';
 const AFTER_TEXT = 99999;
 
 type Json = Record<string, unknown>;
-
-const isRecord = (value: unknown): value is Json =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const isPresent = (value: unknown) => value !== null && value !== undefined;
 
@@ -74,6 +72,11 @@ function readCompanyBasic(stored: unknown): CompanyBasicSummary | undefined {
   });
 }
 
+const readChatCard = recordOf<ChatCard>({
+  ...each(asItCame, 'id', 'chat_id', 'chat_messages_id', 'user_id', 'type', 'discover_params'),
+  ...each(orElse(aText, ''), 'title', 'status', 'created_at', 'updated_at'),
+});
+
 function readAction(text: string): MessageAction | undefined {
   const entry = parseEntry(text);
   if (!entry) return undefined;
@@ -90,10 +93,10 @@ function readAction(text: string): MessageAction | undefined {
         created_at: asOptionalText(entry.created_at),
         updated_at: asOptionalText(entry.updated_at),
       });
-    case 'chat_card':
-      return isRecord(entry.card)
-        ? {type: 'chat_card', index, card: entry.card as unknown as ChatCard}
-        : undefined;
+    case 'chat_card': {
+      const card = readChatCard(entry.card);
+      return card && {type: 'chat_card', index, card};
+    }
     case 'company_basic': {
       const companyBasic = readCompanyBasic(entry.company_basic);
       return companyBasic && {type: 'company_basic', index, companyBasic};

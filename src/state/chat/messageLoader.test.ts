@@ -31,6 +31,15 @@ beforeEach(async () => {
   await signIn('T1');
 });
 
+it('repeats a load that went unanswered', async () => {
+  server.answerCall = () => json({}, 502);
+  await expect(chat.getMessages(chatId)).rejects.toThrow('请求失败');
+  await wait(4000);
+  server.answerCall = () => json({data: [answer(1)]});
+  await wait(1000);
+  expect(texts()).toEqual(['a1']);
+});
+
 it('loads page after page, once for two callers', async () => {
   const pages = [
     {data: [answer(1)], has_more: true, last_message_id: 1},

@@ -1,7 +1,11 @@
+import {RequestError} from '@/api/results';
+import {rowsOf} from '@/core/readers';
 import {apiCall} from '@/core/request/apiCall';
+import {createRetries} from '@/core/request/retries';
 import type {ChatCache} from './chatCache';
 import type {MessageLists} from './messageLists';
 import {chatKey, isCreatedChat, mergeLoadedMessages, stampMessagesWithChatId} from './messageRecords';
+import {readMessage} from './readMessage';
 import type {ChatId, ChatMessage, MessageId} from './types';
 import {whenIdle} from './whenIdle';
 
@@ -9,12 +13,12 @@ const CHECK_LATEST_MS = 2000;
 const CHECK_WITHOUT_IDLE_MS = 500;
 
 type MessagePage = {
-  data?: ChatMessage[];
+  data?: unknown;
   has_more?: boolean;
   last_message_id?: number | string | null;
 };
 
-type ServerList = {messages: ChatMessage[]; isComplete: boolean};
+type ServerList = {messages: ChatMessage[]; isComplete: boolean; noAnswer?: boolean};
 
 async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string | null): Promise<ServerList> {
   console.log('loadMessagesFromServer', chatId);
@@ -24,17 +28,22 @@ async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string 
   let cursor: number | string | null | undefined;
   for (;;) {
     // oxlint-disable-next-line no-await-in-loop -- each page names the next one
-    const {data: page, error} = await apiCall<MessagePage>(
+    const {
+      data: page,
+      error,
+      status,
+      noAnswer,
+    } = await apiCall<MessagePage>(
       `/chats/${encodeURIComponent(chatId)}/messages`,
       {method: 'GET'},
       {...(groupId && {group_id: groupId}), ...(cursor && {last_message_id: cursor})},
     );
     if (!page) {
-      if (cursor) return {messages: stampMessagesWithChatId(messages, chatId), isComplete: false};
-      throw new Error(error);
+      if (cursor) return {messages: stampMessagesWithChatId(messages, chatId), isComplete: false, noAnswer};
+      throw new RequestError(error ?? '', status, noAnswer);
     }
     // One by one: a long page would not fit into the arguments of a single call.
-    for (const message of page.data ?? []) messages.push(message);
+    for (const message of rowsOf(readMessage, page.data)) messages.push(message);
     const next = page.has_more ? page.last_message_id : undefined;
     if (!next || next === cursor) {
       return {messages: stampMessagesWithChatId(messages, chatId), isComplete: true};
@@ -60,6 +69,7 @@ export function createMessageLoader(
   const incomplete = new Set<string>();
   // Another user's lists have no place here, also when they were asked for before he came.
   let session = 0;
+  const retries = createRetries();
 
   function merge(chatId: ChatId, loaded: ChatMessage[], atStart: ChatMessage[]): ChatMessage[] {
     const ids = listed.get(chatKey(chatId)) ?? new Set();
@@ -80,7 +90,19 @@ export function createMessageLoader(
     const startedIn = session;
     const atStart = lists.get(chatId);
     incomplete.add(chatKey(chatId));
-    const {messages: server, isComplete} = await loadMessagesFromServer(chatId);
+    const noteEnd = (noAnswer: boolean | undefined) => {
+      if (startedIn !== session) return;
+      retries.note(chatKey(chatId), noAnswer, () => loadMissing(chatId).catch(() => undefined));
+    };
+    const {
+      messages: server,
+      isComplete,
+      noAnswer,
+    } = await loadMessagesFromServer(chatId).catch((failure: unknown) => {
+      noteEnd(failure instanceof RequestError && failure.noAnswer);
+      throw failure;
+    });
+    noteEnd(noAnswer);
     // Half a list beats an empty screen, but it must not cut off messages that are held already.
     if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
     if (startedIn !== session) return server;
@@ -99,6 +121,11 @@ export function createMessageLoader(
     const load = loadIntoMemory(chatId).finally(() => loading.delete(key));
     loading.set(key, load);
     return load;
+  }
+
+  /** Loads again what could not be loaded. */
+  async function loadMissing(chatId: ChatId): Promise<void> {
+    if (incomplete.has(chatKey(chatId))) lists.tell(chatId, await loadOnce(chatId));
   }
 
   /** Compares a list that was shown at once with the server's, as soon as nothing else is to do. */
@@ -153,11 +180,8 @@ export function createMessageLoader(
     },
 
     check: scheduleCheck,
-
-    /** Loads again what could not be loaded. */
-    async loadMissing(chatId: ChatId): Promise<void> {
-      if (incomplete.has(chatKey(chatId))) lists.tell(chatId, await loadOnce(chatId));
-    },
+    loadMissing,
+    stopRetrying: retries.stop,
 
     async refreshMessagesFromServer(chatId: ChatId): Promise<ChatMessage[]> {
       try {
@@ -173,6 +197,7 @@ export function createMessageLoader(
     /** Answers that are still on the way belong to nobody from now on. */
     forget(): void {
       session += 1;
+      retries.stop();
       loading.clear();
       awaitingCheck.clear();
       incomplete.clear();

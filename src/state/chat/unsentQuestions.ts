@@ -10,18 +10,23 @@ export type UnsentQuestion = {
 };
 
 type Listener = {
-  /** Some question waits to be taken. */
+  /** Some chat has one more. */
   onAdd: () => void;
-  /** The server had a question after all that was taken from here. */
+  /** The server had a question after all that its composer may show. */
   onWithdraw: (question: UnsentQuestion) => void;
 };
 
 export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
 
-/** Keeps unsent questions until the composer of their chat takes them back. */
+/** Keeps unsent questions with their chat, whose composer shows them, until they are sent or edited away. */
 export function createUnsentQuestions() {
   const byChat = new Map<string, UnsentQuestion[]>();
   const listeners = new Set<Listener>();
+
+  function release(chatId: ChatId, question: UnsentQuestion): void {
+    const key = chatKey(chatId);
+    byChat.set(key, byChat.get(key)?.filter(other => other !== question) ?? []);
+  }
 
   return {
     /** The user is told at once, wherever he is by now. */
@@ -32,19 +37,11 @@ export function createUnsentQuestions() {
       for (const {onAdd} of listeners) onAdd();
     },
 
-    take(chatId: ChatId): UnsentQuestion[] {
-      const questions = byChat.get(chatKey(chatId)) ?? [];
-      byChat.delete(chatKey(chatId));
-      return questions;
-    },
+    of: (chatId: ChatId): readonly UnsentQuestion[] => byChat.get(chatKey(chatId)) ?? [],
+    release,
 
     withdraw(chatId: ChatId, question: UnsentQuestion): void {
-      const waiting = byChat.get(chatKey(chatId)) ?? [];
-      byChat.set(
-        chatKey(chatId),
-        waiting.filter(other => other !== question),
-      );
-      if (waiting.includes(question)) return;
+      release(chatId, question);
       for (const {onWithdraw} of listeners) onWithdraw(question);
     },
 

@@ -26,6 +26,8 @@ export function CreditProvider({children}: PropsWithChildren) {
   // Before the paint, so that a new user never sees a frame of the former one's balance.
   useLayoutEffect(() => follow(session), [follow, session]);
 
+  useLayoutEffect(() => () => follow(null), [follow]);
+
   useCrossPlatformEvent('credit_done', () => void refreshAfterCharge(), [refreshAfterCharge]);
 
   useEffect(() => {

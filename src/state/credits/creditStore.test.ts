@@ -1,3 +1,4 @@
+import type {PointsFlow} from '@/api/credits';
 import {muteConsole} from '@/testing/muteConsole';
 import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {createCreditStore, type CreditStore} from './creditStore';
@@ -15,14 +16,21 @@ const account = (available_points: unknown, more: object = {}) => ({
 
 /** A ledger that answers page by page, the newest entry first. */
 class Ledger {
-  entries: {id: number; flow_no: string; total_points: number}[] = [];
+  entries: PointsFlow[] = [];
 
   constructor(count: number) {
     for (let id = 1; id <= count; id++) this.add(id);
   }
 
   add(id: number) {
-    this.entries.unshift({id, flow_no: `F${id}`, total_points: -1});
+    this.entries.unshift({
+      id,
+      flow_no: `F${id}`,
+      title: '对话',
+      created_at: '',
+      total_points: -1,
+      points_details: [],
+    });
   }
 
   reply({path}: SentRequest) {
@@ -62,6 +70,15 @@ afterEach(() => {
   // Ends the loads, which would go on with real timers.
   credits.follow(null);
   jest.useRealTimers();
+});
+
+it('loads the offers and the invitation code after a start without a network', async () => {
+  server.replyWith(() => Promise.reject(new TypeError('Failed to fetch')));
+  credits.follow(sessionOf('u1'));
+  await jest.advanceTimersByTimeAsync(60_000);
+  server.replyWith({code: 200, data: {code: 'AB12CD', packages: [{member_key: 'free'}]}});
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(state()).toMatchObject({personalInvitationCode: {code: 'AB12CD'}, purchasableVipInfo: {free: {}}});
 });
 
 it('loads everything in turn when a user signs in, the notices last', async () => {

@@ -22,6 +22,7 @@ import {
 } from '@/api/credits';
 import type {ClientResult} from '@/api/results';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {LEDGER_PAGE_SIZE, readLedger, UNREAD_LEDGER} from './ledger';
@@ -133,6 +134,16 @@ function readAccount(data: PointsAccount): Partial<CreditData> {
   };
 }
 
+/** The operation that loads each subject. */
+const LOADS = {
+  account: 'refreshCredit',
+  ledger: 'refreshCreditDetail',
+  packages: 'refreshCreditPackageList',
+  memberships: 'refreshAllVipInfo',
+  code: 'refreshPersonalInvitationCode',
+  notices: 'refreshNotifyMessages',
+} as const;
+
 const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
 
 /** Keeps what the signed-in user has and can buy in points and membership. */
@@ -142,6 +153,7 @@ export function createCreditStore(): CreditStore {
 
   const isSignedIn = (userId: string) => session?.userId === userId;
 
+  const retries = createRetries();
   const orders = {
     account: createAnswerOrder(),
     ledger: createAnswerOrder(),
@@ -165,6 +177,7 @@ export function createCreditStore(): CreditStore {
     const number = order.ask();
     const answer = await question(asker);
     if (!isSignedIn(asker.userId) || order.isOutdated(number)) return undefined;
+    if (session === asker) retries.note(subject, answer.noAnswer, store.getState()[LOADS[subject]]);
     if (answer.success) order.show(number);
     return answer;
   }
@@ -297,6 +310,7 @@ export function createCreditStore(): CreditStore {
     follow(next) {
       if (next === session) return;
       session = next;
+      retries.stop();
       if (!next) return;
       if (lastUserId !== undefined && lastUserId !== next.userId) store.setState(emptyData());
       lastUserId = next.userId;

@@ -36,8 +36,9 @@ export async function readLedger(
   const held = current === UNREAD_LEDGER ? [] : current;
   const entries: PointsFlow[] = [];
   for (let page = 1; ; page++) {
-    const {success, data} = await readPage(page);
-    if (!success || !data) return {success: false, data: held.length > 0 ? undefined : entries};
+    const {success, data, noAnswer} = await readPage(page);
+    if (!success || !data)
+      return {success: false, data: held.length > 0 ? undefined : entries, ...(noAnswer && {noAnswer})};
     for (const entry of data.items) entries.push(entry);
     if (data.items.length !== LEDGER_PAGE_SIZE || entries.length >= data.total) {
       return {success: true, data: entries};

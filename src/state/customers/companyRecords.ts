@@ -1,4 +1,5 @@
 import {fetchAllProspectCompanies, getProspectCompanyDetail, type ProspectFilters} from '@/api/prospects';
+import type {Retries} from '@/core/request/retries';
 import {mergeCompanies} from './mergeCompanies';
 import {createRecentChanges} from './recentChanges';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
@@ -18,7 +19,7 @@ const indexById = (companies: readonly ProspectCompany[]) =>
  * The companies of one prospect list can take the place of the whole list for a while. The whole list is put
  * aside then and comes back as soon as anybody asks for it.
  */
-export function createCompanyRecords(list: CompanyList) {
+export function createCompanyRecords(list: CompanyList, retries: Retries) {
   const shareLoad = createSharedRuns<ProspectCompany[]>(SHARED_FOR_MS);
   const shareRead = createSharedRuns<ProspectCompany | null>(SHARED_FOR_MS);
   const changes = createRecentChanges();
@@ -46,13 +47,18 @@ export function createCompanyRecords(list: CompanyList) {
 
   async function loadList(filters: ProspectFilters): Promise<ProspectCompany[]> {
     const question = {era, scope, adminFilter, number: ++clock};
-    const {success, data, error} = await fetchAllProspectCompanies(filters);
+    const {success, data, error, noAnswer} = await fetchAllProspectCompanies(filters);
     const isWanted =
       question.era === era &&
       question.adminFilter === adminFilter &&
       question.number > shownLoad &&
       (question.scope === null || question.scope === scope);
 
+    if (isWanted) {
+      const isStillWanted = () =>
+        question.adminFilter === adminFilter && [null, scope].includes(question.scope);
+      retries.note(`companies of ${question.scope}`, noAnswer, () => isStillWanted() && loadList(filters));
+    }
     if (!success || !data) console.warn('refreshCompanies failed:', error);
     else if (isWanted) {
       shownLoad = question.number;

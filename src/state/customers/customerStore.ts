@@ -12,6 +12,7 @@ import {
   CUSTOMER_REFRESH_COMPANY_BASIC_EVENT,
 } from '@/core/constants';
 import {onCrossPlatformEvent} from '@/core/eventBus';
+import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
@@ -70,6 +71,7 @@ export function createCustomerStore(): CustomerStore {
 
   const isSignedIn = () => Boolean(around.session?.accessToken);
 
+  const retries = createRetries();
   const shareMark = createSharedRuns<boolean>();
   const shareTags = createSharedRuns<ProspectTag[]>(SHARED_FOR_MS);
   /** An answer that was asked for before an edit would undo it. */
@@ -102,7 +104,8 @@ export function createCustomerStore(): CustomerStore {
       refreshTags: () =>
         shareTags(`${lastUserId} ${tagEdits}`, async () => {
           const question = {user: lastUserId, tagEdits};
-          const {success, data, error} = await getProspectTags();
+          const {success, data, error, noAnswer} = await getProspectTags();
+          retries.note('tags', noAnswer && isSignedIn(), get().refreshTags);
           if (!success || !data) console.warn('refreshTags failed:', error);
           else if (question.user === lastUserId && question.tagEdits === tagEdits) set({tags: data});
           return get().tags;
@@ -194,10 +197,13 @@ export function createCustomerStore(): CustomerStore {
     };
   });
 
-  const records = createCompanyRecords({
-    get: () => store.getState().companies,
-    set: companies => store.setState({companies, allVisibleSelected: areAllSelected(companies)}),
-  });
+  const records = createCompanyRecords(
+    {
+      get: () => store.getState().companies,
+      set: companies => store.setState({companies, allVisibleSelected: areAllSelected(companies)}),
+    },
+    retries,
+  );
 
   // On one screen at a time the detail page shows whatever company is selected, so it is read anew here.
   store.subscribe(({selectedCompanyId, refreshSpecificCompany}, before) => {
@@ -217,7 +223,9 @@ export function createCustomerStore(): CustomerStore {
     follow(now) {
       const {session} = around;
       around = now;
-      if (!now.session || now.session === session) return;
+      if (now.session === session) return;
+      retries.stop();
+      if (!now.session) return;
       const {userId} = now.session;
       if (lastUserId !== undefined && lastUserId !== userId) {
         records.forget();
@@ -241,7 +249,7 @@ export function createCustomerStore(): CustomerStore {
           void records.readForNews(Number(id));
         }),
       ];
-      return () => stops.forEach(stop => stop());
+      return () => [retries.stop, ...stops].forEach(stop => stop());
     },
   };
 }

@@ -102,7 +102,7 @@ describe('with a loaded organisation', () => {
   it("changes one member's quota and leaves the others the same", async () => {
     const [first] = state().members;
     expect(await state().updateOrganizationUserQuota(8, 'u2', {quota_enabled: false})).toBeTruthy();
-    expect(state().members[1]?.quota).toEqual({quota_enabled: false});
+    expect(state().members[1]?.quota).toMatchObject({quota_enabled: false});
     await state().updateOrganizationUserQuota(7, 'u2', {quota_enabled: true, quota_points: 500});
     expect(state().members[1]?.quota).toEqual({quota_enabled: true, quota_points: 500});
     expect(state().members[0]).toBe(first);
@@ -115,6 +115,6 @@ describe('with a loaded organisation', () => {
     server.replyWith(reply);
     await state().refreshMembers();
     expect(await state().refreshOrganization()).toEqual({id: 7});
-    expect(state().members).toEqual(members);
+    expect(state().members).toMatchObject(members);
   });
 });

@@ -29,6 +29,7 @@ import {
 import type {ClientResult, DownloadedFile} from '@/api/results';
 import {createAnswerOrder} from '@/core/answerOrder';
 import type {UserInfo} from '@/core/request/types';
+import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 
 type OrgId = number | null;
@@ -107,6 +108,7 @@ export function createOrgStore(): OrgStore {
   let loadedFor = '';
   const organizationOrder = createAnswerOrder();
   const membersOrder = createAnswerOrder();
+  const retries = createRetries();
 
   const store = createStore<OrgState>((set, get) => {
     function resolveOrgId(orgId?: OrgId): OrgId {
@@ -146,6 +148,7 @@ export function createOrgStore(): OrgStore {
         const number = membersOrder.ask();
         const result = await listOrganizationUsers(id, FIRST_MEMBERS);
         const page = valueOf('fetchOrganizationUsers', result);
+        retries.note('members', result.noAnswer, () => isWanted() && get().refreshMembers(id));
         // Without an answer nothing is known of the members, so those held stay.
         const members = page?.items ?? (result.noAnswer ? get().members : []);
         if (isWanted() && !membersOrder.isOutdated(number)) {
@@ -160,7 +163,9 @@ export function createOrgStore(): OrgStore {
         if (id === null) return get().organization;
         const isWanted = rememberAsker();
         const number = organizationOrder.ask();
-        const organization = valueOf('refreshOrganization', await getOrganization(id));
+        const result = await getOrganization(id);
+        retries.note('organisation', result.noAnswer, () => isWanted() && get().refreshOrganization(id));
+        const organization = valueOf('refreshOrganization', result);
         if (!organization) return get().organization;
         if (isWanted() && !organizationOrder.isOutdated(number)) {
           organizationOrder.show(number);

@@ -1,20 +1,24 @@
 import {getSharingByHash, getSharingGroups, type SharingGroup} from '@/api/sharing';
+import {rowsOf} from '@/core/readers';
+import {readMessage} from '@/state/chat/readMessage';
 import type {ChatMessage} from '@/state/chat/types';
 import type {SharedChat} from './SharingContext';
 
 const PAGE_SIZE = 20;
 
-/** Reads every link of the user; undefined when a page cannot be read. */
-export async function readShareLinks(accessToken: string): Promise<SharingGroup[] | undefined> {
+/** Reads every link of the user; none at all when a page cannot be read. */
+export async function readShareLinks(
+  accessToken: string,
+): Promise<{links?: SharingGroup[]; noAnswer?: boolean}> {
   // By id: a link made during the reading moves the last one of each page to the next.
   const links = new Map<number, SharingGroup>();
   for (let page = 1, read = 0; ; page += 1) {
-    const {success, data} = await getSharingGroups(page, PAGE_SIZE, {accessToken});
-    if (!success || !data) return undefined;
+    const {success, data, noAnswer} = await getSharingGroups(page, PAGE_SIZE, {accessToken});
+    if (!success || !data) return {noAnswer};
     for (const link of data.data) links.set(link.id, link);
     read += data.data.length;
     // An empty page ends the reading too, whatever the total says.
-    if (data.data.length === 0 || read >= data.total) return [...links.values()];
+    if (data.data.length === 0 || read >= data.total) return {links: [...links.values()]};
   }
 }
 
@@ -24,7 +28,8 @@ export async function readSharedChat(hash: string): Promise<SharedChat | undefin
   for (let page = 1; ; page += 1) {
     const {success, data} = await getSharingByHash<ChatMessage>(hash, page, PAGE_SIZE);
     if (!success || !data) return undefined;
-    for (const message of data.messages?.data ?? []) messages.push(message);
-    if (!data.messages?.has_more) return data.group && {group: data.group, messages};
+    const rows = rowsOf(readMessage, data.messages?.data);
+    for (const message of rows) messages.push(message);
+    if (!data.messages?.has_more || rows.length === 0) return data.group && {group: data.group, messages};
   }
 }

@@ -178,6 +178,11 @@ const page = (id: number, has_more: boolean) => ({group: link(7), messages: {dat
 describe('a shared chat', () => {
   it.each([
     ['is read whole', [page(1, true), page(2, false)], {group: {id: 7}, groupMessages: [{id: 1}, {id: 2}]}],
+    [
+      'ends with an empty page, whatever that says',
+      [page(1, true), {group: link(7), messages: {data: [], has_more: true}}],
+      {groupMessages: [{id: 1}]},
+    ],
     ['is nothing when no link has the hash', [{messages: {data: []}}], {group: undefined, groupMessages: []}],
   ])('%s', async (_rule, pages, expected) => {
     const replies = [...pages];

@@ -2,7 +2,7 @@ import {createStore, type StoreApi} from 'zustand';
 import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/state/chat/types';
 import {createAnswerOrder} from '@/core/answerOrder';
-import {createNetworkWatch} from '@/core/request/networkWatch';
+import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {createShareImageFlow, type ShareImageFlow} from './shareImageFlow';
@@ -37,17 +37,18 @@ export function createSharingStore(): SharingStore {
   });
 
   // Links are read once a session: without a network at that time none would show before the next one.
-  const network = createNetworkWatch(() => void refreshLinks());
+  const retries = createRetries();
 
   async function loadLinks(): Promise<void> {
     const {session} = around;
     if (!session) return store.setState({groups: []});
     for (;;) {
       const changes = linkChanges;
-      const links = await readShareLinks(session.accessToken);
+      const {links, noAnswer} = await readShareLinks(session.accessToken);
       if (around.session?.userId !== session.userId) return;
+      retries.note('links', noAnswer, refreshLinks);
       // What cannot be read anew is still public and can still be deleted, so it stays in the list.
-      if (!links) return network.start();
+      if (!links) return;
       // Pages read before and after a change do not fit together.
       if (changes === linkChanges) return store.setState({groups: links});
     }
@@ -125,7 +126,7 @@ export function createSharingStore(): SharingStore {
       around = now;
       const {session} = now;
       if (session === before) return;
-      network.stop();
+      retries.stop();
       if (!session) return;
       if (lastUserId !== undefined && lastUserId !== session.userId) forgetUser();
       lastUserId = session.userId;

@@ -1,6 +1,8 @@
 import {send} from '@/api/send';
+import type {ApiResult} from '@/core/request/types';
 import type {ChatMessage} from '@/state/chat/types';
 import type {ListPage} from './listLoader';
+import {readConversationRecord} from './records';
 import type {Conversation} from './types';
 
 export interface Body<Data> {
@@ -9,13 +11,20 @@ export interface Body<Data> {
 
 const chatPath = (id: number | string) => `/chats/${encodeURIComponent(id)}`;
 
+async function withChatInShape(
+  request: Promise<ApiResult<Body<unknown>>>,
+): Promise<ApiResult<Body<Conversation>>> {
+  const {data: body, ...result} = await request;
+  return {...result, ...(body && {data: {data: readConversationRecord(body.data)}})};
+}
+
 export const readConversations = (page: number, filter: string, token?: string) =>
   send<ListPage<Conversation>>({path: `/chats?page=${page}&pageSize=50${filter}`, token});
 
-export const readConversation = (id: number) => send<Body<Conversation>>({path: chatPath(id)});
+export const readConversation = (id: number) => withChatInShape(send({path: chatPath(id)}));
 
 export const createConversation = (name: string, userId: string, token: string) =>
-  send<Body<Conversation>>({method: 'POST', path: '/chats', body: {user_id: userId, name}, token});
+  withChatInShape(send({method: 'POST', path: '/chats', body: {user_id: userId, name}, token}));
 
 /** Creates a chat that is linked to an inquirer from its start. */
 export const createInquirerConversation = (body: {

@@ -1,10 +1,11 @@
 import {showToast} from '@/core/toast';
-import {readConversations, removeConversation} from './conversationRequests';
+import {readConversation, readConversations, removeConversation} from './conversationRequests';
 import {createListLoader} from './listLoader';
 import {setterOf, type StoreAccess} from './members';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from './mobileViews';
 import type {ConversationMembers} from './NavigationContext';
 import {getPreBuildPrompt} from './prompts';
+import {readConversationRecord} from './records';
 import type {Conversation} from './types';
 
 /** Ids come from the server as numbers and from events and routes as text. */
@@ -59,6 +60,8 @@ export function createConversationMembers(
   const loadList = createListLoader<Conversation>({
     failure: 'Failed to fetch conversations:',
     readPage: (page, filter) => readConversations(page, filter, around().session?.accessToken),
+    readRow: readConversationRecord,
+    retries: access.retries,
     question: () => ({accessToken: around().session?.accessToken, filter: adminFilter()}),
     held: () => get().conversations.filter(row => !isNewChat(row)),
     show: rows =>
@@ -182,4 +185,26 @@ export async function renameConversation(
     set({selectedConversation: {...selectedConversation, name: title}});
   }
   await get().refreshConversations(false);
+}
+
+/** A chat's first prospect list is named in its record from then on, which leads to it. */
+export async function learnChatCard(access: StoreAccess, chatId: number | string): Promise<void> {
+  const {get, set, around, retries} = access;
+  const isThisChat = (row: Conversation | null): row is Conversation => isSameId(row?.id, chatId);
+  if ([get().selectedConversation, ...get().conversations].find(isThisChat)?.chat_card_id) return;
+
+  const asker = around().session?.accessToken;
+  const {data, noAnswer} = await readConversation(Number(chatId));
+  if (around().session?.accessToken !== asker) return;
+  retries.note(`card of chat ${chatId}`, noAnswer, () => learnChatCard(access, chatId));
+  if (!data?.data) return;
+
+  const {chat_card_id, chat_card_name, chat_card_title} = data.data;
+  const withCard = (row: Conversation) =>
+    isThisChat(row) ? {...row, chat_card_id, chat_card_name, chat_card_title} : row;
+  const {conversations, selectedConversation} = get();
+  set({
+    conversations: conversations.map(withCard),
+    selectedConversation: selectedConversation && withCard(selectedConversation),
+  });
 }

@@ -54,15 +54,19 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
   };
 }
 
-export async function loadFavoriteChatGroups({set, around}: StoreAccess): Promise<void> {
+export async function loadFavoriteChatGroups(access: StoreAccess): Promise<void> {
+  const {set, around, retries} = access;
   const {session} = around();
   if (!session) return;
   const groups: FavoriteGroup[] = [];
   for (let page = 1, pages = 1; page <= pages; page += 1) {
-    const {success, data} = await getGroups(page, GROUPS_PER_PAGE, session);
+    const {success, data, noAnswer} = await getGroups(page, GROUPS_PER_PAGE, session);
+    if (around().session?.accessToken !== session.accessToken) return;
+    retries.note(`favourites, page ${page}`, noAnswer, () => loadFavoriteChatGroups(access));
+    if (noAnswer) return;
     if (!success || !data) break;
     groups.push(...data.data.filter(isChatGroup));
     pages = Math.ceil(data.total / GROUPS_PER_PAGE);
   }
-  if (around().session?.accessToken === session.accessToken) set({favoriteChatGroups: groups});
+  set({favoriteChatGroups: groups});
 }

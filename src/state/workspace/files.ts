@@ -4,6 +4,7 @@ import {extractFilePaths} from './fileLinks';
 import {createListLoader, type ListPage} from './listLoader';
 import {setterOf, type StoreAccess} from './members';
 import type {FileMembers} from './NavigationContext';
+import {readFileRecord} from './records';
 import type {FileItem} from './types';
 
 /** What a user who has just signed in finds. */
@@ -17,6 +18,8 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
   const loadList = createListLoader<FileItem>({
     failure: 'Failed to fetch files:',
     readPage: (page, filter) => send<ListPage<FileItem>>({path: `/files?page=${page}&pageSize=20${filter}`}),
+    readRow: readFileRecord,
+    retries: access.retries,
     question: () => ({
       accessToken: around().session?.accessToken,
       filter: `&favorite_only=${get().isFavoriteMode}${adminFilter()}`,

@@ -1,3 +1,5 @@
+import {rowsOf, type Reader} from '@/core/readers';
+import type {Retries} from '@/core/request/retries';
 import type {ApiResult} from '@/core/request/types';
 
 export interface ListPage<Row> {
@@ -11,6 +13,9 @@ interface ListSource<Row> {
   failure: string;
   /** Asks for one page; `filter` is what the load started with. */
   readPage(page: number, filter: string): Promise<ApiResult<ListPage<Row>>>;
+  readRow: Reader<Row>;
+  /** Asks again for a list that went unanswered. */
+  retries: Retries;
   /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
   question(): {accessToken: string | undefined; filter: string};
   held(): readonly Row[];
@@ -29,7 +34,7 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
   let shown = 0;
   let shownFilter: string | undefined;
 
-  return async function loadList() {
+  return async function loadList(isRetry = false) {
     const {accessToken, filter} = source.question();
     if (!accessToken) return;
 
@@ -52,16 +57,19 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
     const rows: Row[] = [];
     let isComplete = true;
     let isStale = false;
-    source.setLoading(true);
+    let wentUnanswered = false;
+    // What the app does by itself covers no screen.
+    if (!isRetry) source.setLoading(true);
     try {
       // The rest of a list that nobody wants any more is not asked for: it would go out in the next user's name.
       for (let page = 1, pages = 1; page <= pages && isWanted(); page += 1) {
-        const {status, data} = await source.readPage(page, filter);
+        const {status, data, noAnswer} = await source.readPage(page, filter);
         if (status !== 200 || !data) {
           isComplete = false;
+          wentUnanswered = noAnswer === true;
           break;
         }
-        if (Array.isArray(data.data)) for (const row of data.data) rows.push(row);
+        for (const row of rowsOf(source.readRow, data.data)) rows.push(row);
         if (data.total !== undefined && data.pageSize) pages = Math.ceil(data.total / data.pageSize);
         const isPart = page < pages;
         if (isPart && source.fillsPageByPage && startedEmpty && isWanted() && !isOvertaken()) show([...rows]);
@@ -77,6 +85,7 @@ export function createListLoader<Row>(source: ListSource<Row>): () => Promise<vo
     // Older loads may still run, even for a former user, but nothing waits for them any more.
     if (number !== started) return;
     source.setLoading(false, !isComplete);
+    source.retries.note(source.failure, wentUnanswered && isWanted(), () => loadList(true));
     if (isStale) await loadList();
   };
 }

@@ -1,3 +1,4 @@
+import type {Retries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import type {NavigationContext, Setter} from './NavigationContext';
 
@@ -15,6 +16,8 @@ export interface StoreAccess {
   get(): NavigationContext;
   set(changes: Partial<NavigationContext>): void;
   around(): Surroundings;
+  /** For the loads of this session that went unanswered. */
+  retries: Retries;
 }
 
 /** The setter of one member: replaces the value, or works it out from the old one. */

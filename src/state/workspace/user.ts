@@ -1,8 +1,9 @@
 import {getLatestNotification, markNotificationAsRead} from '@/api/notifications';
-import {getPlatformAdminStatus} from '@/api/operations';
+import {readPlatformAdminStatus} from '@/api/operations';
 import {send} from '@/api/send';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {getEnvVar} from '@/core/env';
+import {rowsOf} from '@/core/readers';
 import {getUserInfo} from '@/core/request/apiCall';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {downloadFile} from '@/core/request/objectStorage';
@@ -12,7 +13,7 @@ import {compareVersions, newestFirst} from './appVersions';
 import {getAvatarBackgroundColor, MAX_AVATAR_BYTES, releaseImageAddress, toImageAddress} from './avatar';
 import {setterOf, type StoreAccess} from './members';
 import type {UserMembers} from './NavigationContext';
-import type {AppVersionItem} from './types';
+import {readAppVersion} from './records';
 
 /** What a user who has just signed in finds. The picture goes through `clearAvatarBlobUrl`. */
 export const emptyUser = () => ({
@@ -24,21 +25,24 @@ export const emptyUser = () => ({
 });
 
 export function createUserMembers(access: StoreAccess): UserMembers {
-  const {get, set, around} = access;
+  const {get, set, around, retries} = access;
   const userOrder = createAnswerOrder();
   /** The path whose picture is held. The user's record may already name a newer one. */
   let shownAvatarPath = '';
 
   async function loadAdminStatus(isWanted: () => boolean) {
-    const status = await getPlatformAdminStatus();
-    if (isWanted()) set({isAdmin: Boolean(status?.is_platform_admin && status.can_view)});
+    const {rights, noAnswer} = await readPlatformAdminStatus();
+    if (!isWanted()) return;
+    retries.note('rights', noAnswer, () => loadAdminStatus(isWanted));
+    if (!noAnswer) set({isAdmin: Boolean(rights?.is_platform_admin && rights.can_view)});
   }
 
   async function loadAvatar(path: string, isWanted: () => boolean) {
     set({avatarLoading: true});
-    const {success, data} = await downloadFile('avatars', path);
+    const {success, data, noAnswer} = await downloadFile('avatars', path);
     if (!isWanted()) return;
     set({avatarLoading: false});
+    retries.note('avatar', noAnswer, () => loadAvatar(path, isWanted));
     if (!success || !data || get().userInfo?.avatar !== path) return;
     shownAvatarPath = path;
     if (data.byteLength > MAX_AVATAR_BYTES) {
@@ -49,13 +53,19 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     set({avatarBlobUrl: toImageAddress(path, data)});
   }
 
-  async function loadUser(session: AuthData, downloadAvatar: boolean, isWanted: () => boolean) {
+  async function loadUser(
+    session: AuthData,
+    downloadAvatar: boolean,
+    isWanted: () => boolean,
+    isRetry = false,
+  ) {
     const number = userOrder.ask();
     const {success, data: user, status, noAnswer} = await getUserInfo(session.userId, session.accessToken);
     if (!isWanted()) return undefined;
+    retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));
     if (!success || !user) {
-      if (noAnswer) showToast(NETWORK_ERROR_TEXT, 'error');
-      else if (status >= 400) {
+      if (noAnswer && !isRetry) showToast(NETWORK_ERROR_TEXT, 'error');
+      if (!noAnswer && status >= 400) {
         showToast('登录状态异常，请重新登录。', 'error');
         await around()
           .clearSession()
@@ -111,23 +121,28 @@ export function createUserMembers(access: StoreAccess): UserMembers {
   };
 }
 
-export async function loadAppVersions({set}: StoreAccess): Promise<void> {
-  const {data, noAnswer} = await send<{data?: {items?: AppVersionItem[]}}>({
+export async function loadAppVersions(access: StoreAccess): Promise<void> {
+  const {set, around, retries} = access;
+  const {data, noAnswer} = await send<{data?: {items?: unknown}}>({
     path: '/app-version?platform=Android',
   });
+  retries.note('versions', noAnswer && around().session !== null, () => loadAppVersions(access));
   if (noAnswer) return;
   if (data?.data && !data.data.items) {
     console.error('Failed to fetch latest app versions:', 'the answer holds no list');
     return;
   }
-  const versionList = newestFirst(data?.data?.items ?? []);
+  const versionList = newestFirst(rowsOf(readAppVersion, data?.data?.items));
   const newest = versionList[0]?.version;
   const installed = getEnvVar('EXPO_PUBLIC_MOBILE_APP_VERSION', '');
   set({versionList, hasNewVersion: Boolean(newest) && compareVersions(newest ?? '', installed) === 1});
 }
 
-export async function loadNotification({set, around}: StoreAccess): Promise<void> {
+export async function loadNotification(access: StoreAccess): Promise<void> {
+  const {set, around, retries} = access;
   const {session} = around();
-  const {success, data} = await getLatestNotification(session);
-  if (success && data && around().session?.accessToken === session?.accessToken) set({notification: data});
+  const {success, data, noAnswer} = await getLatestNotification(session);
+  if (around().session?.accessToken !== session?.accessToken) return;
+  retries.note('announcement', noAnswer, () => loadNotification(access));
+  if (success && data) set({notification: data});
 }

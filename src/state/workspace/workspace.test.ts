@@ -2,6 +2,7 @@ import {onCrossPlatformEvent} from '@/core/eventBus';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {createTestWorkspace, pageOf, sessionOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
+import {announceStreamEvent} from '@/state/chat/streams/announceStreamEvent';
 
 type Answers = Record<string, (request: SentRequest) => Response | Promise<Response>>;
 
@@ -52,6 +53,65 @@ beforeEach(() => {
   server = new TestServer();
   server.replyWith(answerRequest);
   workspace = createTestWorkspace();
+});
+
+describe('while only the gateway answers', () => {
+  const gateway = () => json({}, 503);
+  beforeEach(() => jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate']}));
+  afterEach(() => jest.useRealTimers());
+
+  it('asks for the account until it comes, with growing pauses and one word to the user', async () => {
+    server.replyWith(gateway);
+    await workspace.setSession(sessionOf('a'));
+    await jest.advanceTimersByTimeAsync(30_000);
+    expect(asked('/user-info')).toHaveLength(5);
+    server.replyWith(answerRequest);
+    await jest.advanceTimersByTimeAsync(2000);
+    await settle();
+    expect(held()).toMatchObject({userInfo: {user_id: 'a'}, notification: {id: 4}, hasNewVersion: true});
+    expect([held().conversations.length, held().files.length]).toEqual([121, 45]);
+    expect(toast).toHaveBeenCalledTimes(1);
+  });
+
+  it('asks no more once the session is over', async () => {
+    server.replyWith(gateway);
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    await workspace.setSession(null);
+    server.requests = [];
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(server.requests).toEqual([]);
+  });
+
+  it('keeps the rights and the favourites that are held', async () => {
+    answers['/platform/admin'] = () => json({data: {is_platform_admin: true, can_view: true}});
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    held().setFavoriteChatGroups([{id: 1, name: '阀门', meta: {chat_id: 2}}]);
+    answers['/platform/admin'] = gateway;
+    answers['/favorite/group'] = gateway;
+    await held().refreshUserInfo();
+    held().setIsFavoriteMode(true);
+    await settle();
+    expect(held()).toMatchObject({isAdmin: true, favoriteChatGroups: [{id: 1}]});
+  });
+});
+
+it("learns of a chat's first prospect list, and asks no more for the next", async () => {
+  answers['/chats/2'] = () => json({data: {id: 2, name: '2', chat_card_id: 17}});
+  const stop = workspace.listen();
+  await workspace.setSession(sessionOf('a'));
+  await settle();
+  held().handlerSelectConversationById(2);
+  for (let card = 1; card <= 2; card++) {
+    announceStreamEvent({type: 'chat_card', mid: 5, v: {id: 17}}, 2, []);
+    await settle();
+  }
+  stop();
+  expect([held().selectedConversation?.chat_card_id, held().conversations[2]?.chat_card_id]).toEqual([
+    17, 17,
+  ]);
+  expect(asked('/chats/2')).toHaveLength(1);
 });
 
 describe('a sign-in', () => {
@@ -225,10 +285,10 @@ describe('the chats', () => {
     expect(held()).toMatchObject({chatListLoading: false, fileLoading: false});
   });
 
-  it('stay on screen, and nobody waits on, when a row cannot be read', async () => {
-    answers['/chats?'] = () => json({data: [null], total: 1, pageSize: 50});
+  it('lose only the row that cannot be read', async () => {
+    answers['/chats?'] = () => json({data: [null, {id: 2, name: 7, created_at: {}}], total: 2, pageSize: 50});
     await held().refreshConversations(false);
-    expect(ids()).toEqual([-1, 1, 2, 3]);
+    expect(held().conversations.slice(1)).toEqual([{id: 2, name: '7'}]);
     expect(held().chatListLoading).toBe(false);
   });
 

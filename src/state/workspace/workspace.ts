@@ -1,7 +1,12 @@
 import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
-import {createNetworkWatch} from '@/core/request/networkWatch';
-import {createConversationMembers, emptyConversations, renameConversation} from './conversations';
+import {createRetries} from '@/core/request/retries';
+import {
+  createConversationMembers,
+  emptyConversations,
+  learnChatCard,
+  renameConversation,
+} from './conversations';
 import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './favorites';
 import {createFileMembers, emptyFiles} from './files';
 import {createInquiries} from './inquiries/inquiries';
@@ -36,6 +41,7 @@ export function createWorkspace(): Workspace {
     get: () => store.getState(),
     set: changes => store.setState(changes),
     around: () => around,
+    retries: createRetries(),
   };
 
   /** What a platform administrator looks at in place of the own data. */
@@ -108,21 +114,13 @@ export function createWorkspace(): Workspace {
     });
   }
 
-  // A start without a network leaves the account unread. Nobody should have to restart the app for it.
-  const network = createNetworkWatch(() => {
-    void loadAccount({selectNew: false});
-    emitCrossPlatformEvent('credit_done', {});
-    emitCrossPlatformEvent('customer:refreshCompanies', {});
-  });
-
-  async function loadAccount({selectNew}: {selectNew: boolean}) {
+  function loadAccount() {
     const {refreshUserInfo, refreshConversations, refreshFiles} = access.get();
-    const user = refreshUserInfo();
-    void refreshConversations(selectNew);
+    void refreshUserInfo();
+    void refreshConversations(true);
     void refreshFiles();
     void loadAppVersions(access);
     void loadNotification(access);
-    if (!(await user) && around.session) network.start();
   }
 
   function startSession({userId}: {userId: string}) {
@@ -132,11 +130,10 @@ export function createWorkspace(): Workspace {
     announceAdminFilters();
     access.set({selectedGroupId: null});
     if (access.get().isFavoriteMode) enterFavoriteMode();
-    void loadAccount({selectNew: true});
+    loadAccount();
   }
 
   function endSession() {
-    network.stop();
     access.set({isAdmin: false, selectedOrgMemberUserId: null, selectedGroupId: null});
   }
 
@@ -148,6 +145,7 @@ export function createWorkspace(): Workspace {
       around = now;
       const {session} = now;
       if (session?.accessToken !== before.session?.accessToken) {
+        access.retries.stop();
         if (session) startSession(session);
         else endSession();
       } else if (access.get().isAdmin && now.isMobileLayout !== before.isMobileLayout) {
@@ -160,6 +158,7 @@ export function createWorkspace(): Workspace {
       const stops = [
         inquiries.listen(),
         onCrossPlatformEvent('chat:titleUpdated', payload => void renameConversation(access, payload)),
+        onCrossPlatformEvent('chat:chatCardAdded', ({chatId}) => void learnChatCard(access, chatId)),
         onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),
         // The user's record is what a session is judged by: without it the user would be stuck in a chat
         // that takes no question any more.
@@ -167,7 +166,7 @@ export function createWorkspace(): Workspace {
           if (!access.get().userInfoLoading) void access.get().refreshUserInfo();
         }),
       ];
-      return () => [network.stop, ...stops].forEach(stop => stop());
+      return () => [access.retries.stop, ...stops].forEach(stop => stop());
     },
   };
 }

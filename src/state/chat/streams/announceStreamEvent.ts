@@ -37,7 +37,9 @@ export function announceStreamEvent(event: ChatStreamEvent, chatId: ChatId, befo
       emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid: event.mid});
       return;
     case 'chat_card':
-      if (isMessageId(event.mid) && event.v) emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, {});
+      if (!isMessageId(event.mid) || !event.v) return;
+      emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, {});
+      emitCrossPlatformEvent('chat:chatCardAdded', {chatId});
       return;
     case 'chat_card_update':
       announceCardUpdate(event, chatId, before);

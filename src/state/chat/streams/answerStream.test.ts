@@ -34,7 +34,11 @@ async function ask(request: Partial<ChatStreamRequest> = {}): Promise<void> {
 const resume = () =>
   chat.startSSEStream({chatId, message: '', accessToken: 'T1', userId: 'u1', isResume: true});
 /** What went back to the user, each with the reason that he was told. */
-const given = () => unsentQuestions.take(chatId).map(({text}) => [toasts.shift(), text]);
+const given = () =>
+  unsentQuestions.of(chatId).map(question => {
+    unsentQuestions.release(chatId, question);
+    return [toasts.shift(), question.text];
+  });
 function loseNetwork(): void {
   server.answerStream = () => 'unreachable';
   server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
@@ -112,8 +116,38 @@ it('gives the whole answer once, however often the connection breaks', async () 
   expect(messages[1]?.actions?.map(entry => (JSON.parse(entry) as {index: number}).index)).toEqual([
     99999, 99999, 17, 17,
   ]);
-  expect(server.last.isClosed).toBe(true);
   expect(chat.getSSEStreamState(chatId)).toEqual({isGenerating: false, currentMid: null});
+});
+
+it('goes on behind a replayed close, until a resume brings nothing else', async () => {
+  chat.setMessages(chatId, [{id: 2, type: 'SYSTEM', message: '甲'}]);
+  resume();
+  await wait();
+  for (const events of [
+    [{type: 'f', mid: 2, v: '完'}, {done: true}, {close: true}],
+    [{type: 'f', mid: 4, v: '乙'}, {done: true}, {close: true}],
+    [{close: true}],
+  ]) {
+    for (const event of events) server.last.send(event, String(server.connections.length));
+    await wait();
+  }
+  expect(chat.getMessagesFromMemory(chatId).map(({message}) => message)).toEqual(['甲完', '乙']);
+  expect(server.connections.map(({isClosed}) => isClosed)).toEqual([true, true, true]);
+});
+
+it.each([
+  ['finds nothing to stop', false, 0],
+  ['is not followed by the end', true, 3000],
+])('drops a silent line and resumes when a stop %s', async (_when, stopped, ms) => {
+  await ask();
+  server.last.send(confirmation, '41');
+  const silent = server.last;
+  server.answerCall = () => Response.json({data: {stopped}});
+  await chat.stopChatGeneration(chatId);
+  await wait(ms);
+  expect(silent.isClosed).toBe(true);
+  expect(server.last.request.query.get('check')).toBe('true');
+  expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
 });
 
 describe('text', () => {
@@ -168,19 +202,19 @@ describe('text', () => {
 });
 
 describe('a broken connection', () => {
-  it('is resumed four times, and anew once it opened', async () => {
+  it('is resumed four times in quick succession, then with growing pauses', async () => {
     await ask();
     server.last.send(confirmation);
     await wait();
     server.answerStream = () => 'unreachable';
     server.last.break();
     const attempts: number[] = [];
-    for (let second = 1; second <= 20; second++) {
+    for (let second = 1; second <= 30; second++) {
       const before = server.connections.length;
       await wait(1000);
       if (server.connections.length > before) attempts.push(second);
     }
-    expect(attempts).toEqual([1, 3, 6, 11]);
+    expect(attempts).toEqual([1, 3, 6, 11, 13, 16, 21, 29]);
     expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
   });
 

@@ -1,7 +1,7 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import {createNetworkWatch} from '@/core/request/networkWatch';
+import {createRetries} from '@/core/request/retries';
 import {announceStreamEvent} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import {createAskedQuestions} from '../askedQuestions';
@@ -30,6 +30,9 @@ import type {UnsentQuestions} from '../unsentQuestions';
 
 export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
 
+/** Against a backend that has something to say to every resume. */
+const MOST_REPLAYS = 10;
+
 const NOT_ENOUGH_POINTS = 40001;
 const POINTS_MISSING_TEXT = '小鱼干余额不足以支持该查询，请充值后重试';
 
@@ -56,26 +59,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
 
-  const network = createNetworkWatch(() => {
-    for (const chat of chats.values()) {
-      chat.resumeAttempts = 0;
-      // Only chats that were opened have one.
-      const {resumeRequest} = chat;
-      if (!resumeRequest) continue;
-      if (chat.isCutOff) start(resumeRequest);
-      completeMessages(chat);
-    }
-  });
+  const retries = createRetries();
 
-  /** No answer came. Should the network be away, the chat goes on as soon as it returns. */
-  function waitForNetwork(chat: ChatStream): void {
-    chat.isCutOff = true;
-    network.start();
-  }
-
-  /** Without a network a chat may open empty. Its messages come as soon as there is one. */
-  function completeMessages({chatId}: ChatStream): void {
-    loadMissing(chatId).catch(() => network.start());
+  /** No answer came: the rest is asked for until somebody is there. */
+  function resumeLater(chat: ChatStream): void {
+    retries.note(chatKey(chat.chatId), true, () => {
+      if (chat.isCutOff && chat.resumeRequest) start(chat.resumeRequest);
+    });
   }
 
   function chatOf(chatId: ChatId): ChatStream {
@@ -120,16 +110,16 @@ export function createAnswerStreams(surroundings: Surroundings) {
       const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
       setState(chat, nextStreamState(chat.state, event));
       apply(chat, event, (confirmed ?? request).waitingMessageId);
-      if (leavesGap(chat, event, before)) void fillGap(chat);
+      if (leavesGap(chat, event, before)) fillGap(chat);
     }
     if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
     else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
     announceStreamEvent(event, chat.chatId, before);
   }
 
-  async function fillGap(chat: ChatStream): Promise<void> {
+  function fillGap(chat: ChatStream): void {
     chat.wasReplaced = false;
-    if (!(await chat.questions.lookUp())) network.start();
+    void chat.questions.lookUp();
   }
 
   function finishAnswer(chat: ChatStream): void {
@@ -145,7 +135,18 @@ export function createAnswerStreams(surroundings: Surroundings) {
     closeStream(chat);
     chat.pendingText.flush();
     setState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
+    chat.replays = 0;
     if (isUnsettled(chat)) void settle(chat);
+    else retries.drop(chatKey(chat.chatId));
+  }
+
+  /** The "close" of a resume may be that of an earlier answer, with the next answer still behind it. */
+  function resumeBehindClose(chat: ChatStream, resumeRequest: ChatStreamRequest): void {
+    closeStream(chat);
+    chat.pendingText.flush();
+    setState(chat, IDLE_STREAM);
+    chat.replays += 1;
+    start(resumeRequest);
   }
 
   /**
@@ -157,15 +158,20 @@ export function createAnswerStreams(surroundings: Surroundings) {
     // From here on the server's text counts.
     chat.unfinishedMid = undefined;
     apply(chat, {done: true});
+    const known = new Set(lists.get(chat.chatId).map(({id}) => id));
     const isSettled = await chat.questions.settle();
     if (chat.stream || chat.isStarting) return;
     if (!isSettled) {
       chat.unfinishedMid = unfinishedMid;
-      waitForNetwork(chat);
-    } else if (lists.get(chat.chatId).at(-1)?.thinking && chat.resumeRequest) {
-      // The question was still on its way when the stream ended, and is being answered now.
-      start(chat.resumeRequest);
+      chat.isCutOff = true;
+      resumeLater(chat);
+      return;
     }
+    retries.drop(chatKey(chat.chatId));
+    // The question was still on its way when the stream ended, and may be being answered now.
+    const last = lists.get(chat.chatId).at(-1);
+    const mayGoOn = last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)));
+    if (mayGoOn && chat.resumeRequest) start(chat.resumeRequest);
   }
 
   // --- Connections
@@ -179,7 +185,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const {chatId} = chat;
     const isResume = request.isResume === true;
     const resumeRequest = buildResumeRequest(request);
+    const knownEventId = chat.lastEventId;
     let hasOpened = false;
+    let hasBroughtEvents = false;
 
     const isCurrent = () => !isAppSuspended && chat.generation === generation && chat.stream === stream;
     const ifCurrent =
@@ -213,7 +221,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
       const willResume = !hasTooFewPoints && isAtWork && scheduleControlledResume(reason);
       closeStream(chat);
       setState(chat, {isGenerating: false});
-      if (!refusal) waitForNetwork(chat);
+      if (!refusal) chat.isCutOff = true;
+      if (!refusal && !willResume) resumeLater(chat);
 
       if (refusal && chat.questions.isUnconfirmed(request)) {
         chat.questions.refuse(request, hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_ERROR_TEXT);
@@ -232,10 +241,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
         // A list that came before this first word may hold half of an answer that has ended since.
         if (chat.listBefore && chat.listBefore !== lists.get(chatId)) checkMessages(chatId);
         chat.listBefore = undefined;
+        hasBroughtEvents ||= !close;
         if (done) {
           finishAnswer(chat);
         } else if (close) {
-          finishStream(chat);
+          const wasReplay = isResume && hasBroughtEvents && chat.lastEventId !== knownEventId;
+          if (wasReplay && chat.replays < MOST_REPLAYS) resumeBehindClose(chat, resumeRequest);
+          else finishStream(chat);
           emitCrossPlatformEvent('credit_done', {});
         } else {
           receiveEvent(chat, request, event as ChatStreamEvent);
@@ -252,7 +264,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
         chat.isCutOff = false;
         chat.resumeAttempts = 0;
         chat.questions.accept(request);
-        completeMessages(chat);
+        // Without a network a chat may have opened empty. The loader sees to a load that fails again.
+        loadMissing(chatId).catch(() => undefined);
       }),
       onMessage: ifCurrent(receive),
       onError: ifCurrent(({status, message}) => {
@@ -316,13 +329,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
         return;
       }
       console.log('[SSE] Stream start cancelled for chat', chatId);
-      if (isNewest && !isResume) chat.deferred = request;
+      if (isNewest && !isResume) chat.deferred = wanted;
     });
   }
 
   function setAppSuspended(isSuspended: boolean): void {
     isAppSuspended = isSuspended;
-    if (isSuspended) network.stop();
+    if (isSuspended) retries.stop();
     for (const chat of chats.values()) {
       if (isSuspended) {
         clearResumeTimer(chat);
@@ -339,6 +352,19 @@ export function createAnswerStreams(surroundings: Surroundings) {
     start,
     stop: (chatId: ChatId): void => stopStream(chatOf(chatId)),
     setAppSuspended,
+
+    /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
+    doubt(chatId: ChatId): () => void {
+      const chat = chatOf(chatId);
+      const {stream} = chat;
+      return () => {
+        if (!stream || chat.stream !== stream || !chat.resumeRequest) return;
+        console.log('[SSE] Dropping a silent connection of chat', chatId);
+        closeStream(chat);
+        setState(chat, {isGenerating: false});
+        start(chat.resumeRequest);
+      };
+    },
 
     /** The app leaves the foreground, where no connection lasts. */
     suspendAll(): void {

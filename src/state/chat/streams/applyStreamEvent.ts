@@ -1,3 +1,4 @@
+import {aText} from '@/core/readers';
 import {
   appendChatCardAction,
   appendCompanyBasicAction,
@@ -11,7 +12,8 @@ import {
   updateChatCardActions,
 } from '../messageActions';
 import {withChatId} from '../messageRecords';
-import type {ChatId, ChatMessage, InterruptPayload, MessageId, PointsDetail} from '../types';
+import {readInterrupt, readMessage, readPointsDetails} from '../readMessage';
+import type {ChatId, ChatMessage, MessageId} from '../types';
 
 /** The data of one event of an answer stream, as the server sends it. */
 export type ChatStreamEvent = {
@@ -115,6 +117,14 @@ const addReport = (piece: string) => (message: ChatMessage) => ({
   report_preview_markdown: (message.report_preview_markdown ?? '') + piece,
 });
 
+const isAtWork = ({thinking, report_generating}: ChatMessage) => thinking || report_generating;
+
+/** The answer has ended: nothing thinks any more, and a report that is not stored by now never will be. */
+const atRest = ({report_generating}: ChatMessage): Partial<ChatMessage> => ({
+  thinking: false,
+  ...(report_generating && {report_generating: false}),
+});
+
 function confirmQuestion(messages: ChatMessage[], question: Fields, context: StreamContext): ChatMessage[] {
   if (!isMessageId(question.id)) return messages;
   const isHeld = findMessage(messages, question.id) !== -1;
@@ -191,8 +201,8 @@ export function applyStreamEvent(
 ): ChatMessage[] {
   const {chatId} = context;
   if (event.done) {
-    return messages.some(message => message.thinking)
-      ? messages.map(message => (message.thinking ? {...message, thinking: false} : message))
+    return messages.some(isAtWork)
+      ? messages.map(message => (isAtWork(message) ? {...message, ...atRest(message)} : message))
       : messages;
   }
 
@@ -212,8 +222,8 @@ export function applyStreamEvent(
     case 'rc':
       return replaceAt(messages, named, addReport(piece));
     case 'rc_done': {
-      const key = event.report_key ?? '';
-      const name = event.report_name ?? '';
+      const key = aText(event.report_key) ?? '';
+      const name = aText(event.report_name) ?? '';
       return replaceAt(messages, named, message => ({
         actions: nameReportActions(message.actions ?? [], key, name),
         report_generating: false,
@@ -222,9 +232,9 @@ export function applyStreamEvent(
       }));
     }
     case 'query_message':
-      return confirmQuestion(messages, value, context);
+      return confirmQuestion(messages, fieldsOf(readMessage(value)), context);
     case 'response_message':
-      return overlayAnswer(messages, value, chatId);
+      return overlayAnswer(messages, fieldsOf(readMessage(value)), chatId);
     case 'stopped': {
       const position = findMessage(messages, target);
       if (messages[position]?.type === 'USER') return messages;
@@ -232,7 +242,7 @@ export function applyStreamEvent(
     }
     case 'interrupt':
       return replaceAt(messages, named, message => ({
-        interrupts: [...(message.interrupts ?? []), (event.v ?? null) as InterruptPayload | null],
+        interrupts: [...(message.interrupts ?? []), readInterrupt(event.v) ?? null],
       }));
     case 'credit': {
       const charged = isMessageId(value.message_id) ? value.message_id : context.currentMid;
@@ -240,7 +250,7 @@ export function applyStreamEvent(
       if (position < messages.length - CHARGED_MESSAGES) return messages;
       return replaceAt(messages, position, () => ({
         total_points: String(value.total_points ?? ''),
-        points_details: value.points_details as PointsDetail[],
+        points_details: readPointsDetails(value.points_details),
       }));
     }
     case 'bind':

@@ -19,6 +19,8 @@ export type ChatStream = {
   lastEventId?: string;
   resumeTimer?: ReturnType<typeof setTimeout>;
   resumeAttempts: number;
+  /** Resumes in a row that brought events and then "close". */
+  replays: number;
   /** The app's way to the background cut this chat's answer off. */
   isSuspended: boolean;
   /** Asks for the rest of what the newest connection was opened for. */
@@ -44,6 +46,7 @@ export const createChatStream = (
   generation: 0,
   isStarting: false,
   resumeAttempts: 0,
+  replays: 0,
   isSuspended: false,
   isCutOff: false,
   wasReplaced: false,

@@ -4,7 +4,8 @@ import {newChatId} from '@/testing/streamTestServer';
 import type {ChatMessage} from '../types';
 import {Chance, UnreliableBackend} from '@/testing/unreliableBackend';
 
-const SESSIONS = 60;
+/** `npm run simulate` rides many more. */
+const SESSIONS = Number(process.env.SIMULATED_SESSIONS ?? 60);
 const STEPS = 30;
 
 const store = createChatStore();
@@ -25,8 +26,12 @@ async function ride(seed: number) {
   /** The questions that stand in the composer again. */
   let returned: {chatId: number; text: string}[] = [];
 
-  const takeBack = () =>
-    returned.push(...unsentQuestions.take(openId).map(({text}) => ({chatId: openId, text})));
+  function takeBack(): void {
+    for (const question of unsentQuestions.of(openId)) {
+      unsentQuestions.release(openId, question);
+      returned.push({chatId: openId, text: question.text});
+    }
+  }
   const stopListening = unsentQuestions.subscribe({
     onAdd: takeBack,
     onWithdraw: ({text}) => {
@@ -114,17 +119,21 @@ const linesOf = (messages: ChatMessage[]) =>
 
 const textOf = (line: string) => line.split(' ').at(-1);
 
-it('shows every answer whole and once, and has each question either answered once or back in the composer', async () => {
-  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
-  jest.spyOn(console, 'log').mockImplementation(() => undefined);
-  jest.spyOn(console, 'error').mockImplementation(() => undefined);
-  for (let seed = 1; seed <= SESSIONS; seed++) {
-    // oxlint-disable-next-line no-await-in-loop -- they share the chat store
-    const {shown, stored, returned, lost} = await ride(seed);
-    expect({seed, messages: shown}).toEqual({seed, messages: stored});
-    expect({seed, returned}).toEqual({seed, returned: lost});
-    for (const questions of stored.map(lines => lines.filter(line => line.includes('USER')).map(textOf))) {
-      expect({seed, questions}).toEqual({seed, questions: [...new Set(questions)]});
+it(
+  'shows every answer whole and once, and has each question either answered once or back in the composer',
+  async () => {
+    jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
+    jest.spyOn(console, 'log').mockImplementation(() => undefined);
+    jest.spyOn(console, 'error').mockImplementation(() => undefined);
+    for (let seed = 1; seed <= SESSIONS; seed++) {
+      // oxlint-disable-next-line no-await-in-loop -- they share the chat store
+      const {shown, stored, returned, lost} = await ride(seed);
+      expect({seed, messages: shown}).toEqual({seed, messages: stored});
+      expect({seed, returned}).toEqual({seed, returned: lost});
+      for (const questions of stored.map(lines => lines.filter(line => line.includes('USER')).map(textOf))) {
+        expect({seed, questions}).toEqual({seed, questions: [...new Set(questions)]});
+      }
     }
-  }
-});
+  },
+  SESSIONS * 1000,
+);

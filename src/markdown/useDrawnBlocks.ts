@@ -1,0 +1,50 @@
+import {useEffect, useState} from 'react';
+import {useIsCaptured} from '@/ui/useIsCaptured';
+import {CELLS_AT_ONCE} from './useDrawnCells';
+import type {BlockNode, MarkdownNode} from './tree';
+
+/** So many views are made in one go; the user's presses come in between. */
+const NODES_AT_ONCE = 3000;
+
+// Nodes are never changed in place, so each is counted once.
+const counts = new WeakMap<MarkdownNode, number>();
+
+function countNodes(node: MarkdownNode): number {
+  if (!('children' in node)) return 1;
+  let count = counts.get(node);
+  if (count === undefined) {
+    count = 1;
+    for (const child of node.children) count += countNodes(child);
+    if (node.type === 'table') count = Math.min(count, 2 * CELLS_AT_ONCE);
+    counts.set(node, count);
+  }
+  return count;
+}
+
+/** The list itself where all of it fits. */
+function beginningOf<Node extends MarkdownNode>(nodes: readonly Node[], room: number): readonly Node[] {
+  for (const [place, node] of nodes.entries()) {
+    const count = countNodes(node);
+    if (count > room) {
+      const whole = nodes.slice(0, place);
+      if (room < 2 || !('children' in node) || node.type === 'table') return whole;
+      return [...whole, {...node, children: beginningOf<MarkdownNode>(node.children, room - 1)}];
+    }
+    room -= count;
+  }
+  return nodes;
+}
+
+/** The blocks to draw now: a very long text comes in several goes, so that it never holds the page. */
+export function useDrawnBlocks(blocks: readonly BlockNode[]): readonly BlockNode[] {
+  const isCaptured = useIsCaptured();
+  const [room, setRoom] = useState(NODES_AT_ONCE);
+  const drawn = isCaptured ? blocks : beginningOf(blocks, room);
+  const isWhole = drawn === blocks;
+  useEffect(() => {
+    if (isWhole) return;
+    const timer = setTimeout(() => setRoom(room + NODES_AT_ONCE));
+    return () => clearTimeout(timer);
+  }, [isWhole, room]);
+  return drawn;
+}
