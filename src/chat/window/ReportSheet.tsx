@@ -7,7 +7,7 @@ import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
-import {isFromStream, isOfOtherChat} from './panelEvents';
+import {isFromStream, isOfOtherChat} from '../panel/panelEvents';
 
 type ShownReport = {mid: MessageId} | {reportKey: string};
 

@@ -25,6 +25,8 @@ interface CompanyBasicDetailProps {
   /** Shows what this chat found out, and sends questions there. */
   selectedChatId?: ChatId | null;
   onOpenChatFactsTab?: (chatId: ChatId) => void;
+  /** Without it a report opens in a sheet. */
+  onOpenReportPreviewTab?: (file: CompanyReportFile) => void;
   onOpenChatComposer?: (request: ChatComposerRequest) => void;
   mobileNavigation?: MobileNavigation | null;
 }
@@ -34,6 +36,7 @@ export function CompanyBasicDetail({
   company: given,
   selectedChatId,
   onOpenChatFactsTab,
+  onOpenReportPreviewTab,
   onOpenChatComposer,
   mobileNavigation = null,
 }: CompanyBasicDetailProps) {
@@ -102,7 +105,7 @@ export function CompanyBasicDetail({
             company={company}
             selectedChatId={selectedChatId}
             onSelectChat={onOpenChatFactsTab}
-            onOpenReport={setPreviewed}
+            onOpenReport={onOpenReportPreviewTab ?? setPreviewed}
           />
         </Section>
       </ScrollView>

@@ -1,6 +1,6 @@
 import type {CompanyChatLink} from '@/api/prospects';
 
-type LinkedFile = NonNullable<CompanyChatLink['files']>[number];
+export type LinkedFile = NonNullable<CompanyChatLink['files']>[number];
 
 export const getCompanyChatLinkId = (link: CompanyChatLink): number | undefined =>
   link.chat_id ?? link.chat?.id;

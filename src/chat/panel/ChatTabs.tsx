@@ -1,0 +1,35 @@
+import {memo, useCallback} from 'react';
+import {PanelTabs} from '@/customers/panel/PanelTabs';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {MessageSource} from '@/state/chat/messageSource';
+import type {ChatId, ChatMode} from '@/state/chat/types';
+import type {ChatComposerRequest} from '@/state/customers/types';
+import type {PanelStore} from '@/state/panel/panelStore';
+import {ChatReport} from '../window/ChatReport';
+
+interface ChatTabsProps {
+  store: PanelStore;
+  chatId: ChatId | undefined;
+  source: MessageSource;
+  mode: ChatMode;
+  isSending: boolean;
+}
+
+/** What the panel beside a chat shows. */
+export default memo(function ChatTabs({source, mode, ...panel}: ChatTabsProps) {
+  const enqueueComposerIntent = useChatContext(chat => chat.enqueueComposerIntent);
+  const openComposer = useCallback(
+    ({presetMessage, ...request}: ChatComposerRequest) =>
+      enqueueComposerIntent({...request, presetChatInput: presetMessage}),
+    [enqueueComposerIntent],
+  );
+  return (
+    <PanelTabs
+      {...panel}
+      onOpenChatComposer={openComposer}
+      renderReport={({messageId, reportKey}, onClose) => (
+        <ChatReport source={source} mode={mode} messageId={messageId} explicitReportKey={reportKey} onClose={onClose} />
+      )}
+    />
+  );
+});

@@ -1,0 +1,212 @@
+import {emitCrossPlatformEvent, onCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
+import {showToast} from '@/core/toast';
+import {
+  buildCacheFromSidebarState,
+  CHAT_CARD_SIDEBAR_AUTO_OPEN_DELAY_MS,
+  loadChatCardSidebarCache,
+  saveChatCardSidebarCache,
+} from '@/state/chat/chatCardSidebarCache';
+import {isCreatedChat} from '@/state/chat/messageRecords';
+import type {MessageSource} from '@/state/chat/messageSource';
+import type {ChatId} from '@/state/chat/types';
+import type {ProspectCompany} from '@/state/customers/types';
+import {createPanelStore} from '@/state/panel/panelStore';
+import {companyTab, listTab, reportTab, type PanelTab} from '@/state/panel/panelTabs';
+import {isFromStream, isOfOtherChat} from './panelEvents';
+import {messageReportTab, withReportTitles} from './reportTabs';
+import {restoreTabs} from './restoreTabs';
+
+const SAVE_DELAY_MS = 300;
+/** A change of the chat so soon after a request to the composer is that request's doing. */
+const INTENT_GUARD_MS = 600;
+
+/** What holds around the panel at the moment. */
+export interface PanelSurroundings {
+  /** Absent on the page of a share link, where nothing is stored or asked for. */
+  chatId: ChatId | undefined;
+  chatCardId: number | undefined;
+  source: MessageSource;
+  companies: ProspectCompany[];
+  refreshCompanies: () => Promise<ProspectCompany[]>;
+  /** Without room beside the chat the panel would cover it, which it does only when asked to. */
+  opensByItself: boolean;
+}
+
+/** One stay in one chat. */
+interface Visit {
+  chatId: ChatId | undefined;
+  source: MessageSource;
+  isRestored: boolean;
+  /** The user has closed the panel: it stays so. */
+  wasClosed: boolean;
+  /** The list for which the panel has been opened, by whomever. */
+  shownCardId?: number;
+  openTimer?: ReturnType<typeof setTimeout>;
+  saveTimer?: ReturnType<typeof setTimeout>;
+}
+
+/** The tabs beside a chat: opens them on request, keeps them for each chat, and shows a chat's prospects unasked. */
+export function createChatPanel(first: PanelSurroundings) {
+  const store = createPanelStore();
+  const streamedReports = new Set<string>();
+  let around = first;
+  let visit: Visit | undefined;
+  let keepsTabsUntil = 0;
+  let isAnnouncing = false;
+
+  /** The sidebar makes room for the panel, and the chat's own list joins the tabs, behind what was asked for. */
+  function announce(): void {
+    const {chatId, chatCardId, refreshCompanies} = around;
+    if (chatId === undefined) return;
+    isAnnouncing = true;
+    emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatCardId});
+    isAnnouncing = false;
+    void refreshCompanies();
+    const {tabs, setTabs} = store.getState();
+    const list = chatCardId === undefined ? undefined : listTab(chatCardId);
+    if (list && !tabs.some(({key}) => key === list.key)) setTabs([...tabs, list]);
+  }
+
+  function open(tab: PanelTab): void {
+    const wasOpen = store.getState().isOpen;
+    store.getState().openTab(tab);
+    if (!wasOpen) announce();
+  }
+
+  function openList(): void {
+    if (around.chatCardId === undefined) return;
+    if (visit) visit.shownCardId = around.chatCardId;
+    open(listTab(around.chatCardId));
+  }
+
+  function planOpening(): void {
+    const stay = visit;
+    const isDue = ({isRestored, wasClosed, shownCardId}: Visit) =>
+      isRestored && !wasClosed && around.opensByItself && around.chatCardId !== shownCardId;
+    if (!stay || stay.openTimer || !isDue(stay)) return;
+    stay.openTimer = setTimeout(() => {
+      stay.openTimer = undefined;
+      if (isDue(stay) && !store.getState().isOpen) openList();
+    }, CHAT_CARD_SIDEBAR_AUTO_OPEN_DELAY_MS);
+  }
+
+  function save(stay: Visit): void {
+    clearTimeout(stay.saveTimer);
+    stay.saveTimer = undefined;
+    const {tabs, activeKey, isOpen} = store.getState();
+    if (tabs.length === 0 || !isCreatedChat(stay.chatId)) return;
+    const context = {companies: around.companies, displayMessages: stay.source.get()};
+    void saveChatCardSidebarCache(stay.chatId, buildCacheFromSidebarState(tabs, activeKey, isOpen, context));
+  }
+
+  function planSaving(stay: Visit): void {
+    clearTimeout(stay.saveTimer);
+    if (stay.isRestored) stay.saveTimer = setTimeout(() => save(stay), SAVE_DELAY_MS);
+  }
+
+  async function restore(stay: Visit, chatId: ChatId): Promise<void> {
+    const stored = await loadChatCardSidebarCache(chatId);
+    if (visit !== stay) return;
+    const restored = restoreTabs(stored?.tabs);
+    const {tabs: asked, activeKey, setTabs} = store.getState();
+    stay.isRestored = true;
+    store.setState({activeKey: activeKey || (stored?.activeKey ?? '')});
+    setTabs([...restored, ...asked.filter(({key}) => !restored.some(tab => tab.key === key))]);
+    planOpening();
+
+    const isAmong = (companies: ProspectCompany[]) => (tab: PanelTab) =>
+      tab.kind !== 'company' || companies.some(({id}) => id === tab.companyId);
+    if (restored.every(isAmong(around.companies))) return;
+    // Whether a company is gone is known only once the book has come. An empty one may be a failed load.
+    const companies = await around.refreshCompanies();
+    if (visit === stay && companies.length > 0) setTabs(store.getState().tabs.filter(isAmong(companies)));
+  }
+
+  function showCompany({companyId, title}: AppEvents['chat:companyBasicDetailOpen']): void {
+    if (!Number.isFinite(Number(companyId ?? NaN))) return;
+    const company = around.companies.find(({id}) => String(id) === String(companyId));
+    if (company) return open(companyTab(company, title));
+    void around.refreshCompanies();
+    showToast('未找到该公司，请稍后重试', 'warning');
+  }
+
+  function showList(event: AppEvents['chat:chatCardSidebarOpen']): void {
+    const chatCardId = Number(event.chatCardId ?? NaN);
+    if (isAnnouncing || isOfOtherChat(event, around.chatId) || !Number.isFinite(chatCardId)) return;
+    open(listTab(chatCardId, event.chatCardName));
+  }
+
+  function showReport(event: AppEvents['chat:reportPreviewOpen']): void {
+    if (isOfOtherChat(event, around.chatId)) return;
+    const {mid, reportName} = event;
+    const reportKey = event.reportKey?.trim();
+    if (mid === undefined || mid === null) {
+      if (reportKey) open(reportTab('', reportName?.trim() || `文件 sidebar-${reportKey}`, {reportKey}));
+      return;
+    }
+    // While a report is written the user may read another tab, or close the panel.
+    if (isFromStream(event) && streamedReports.has(String(mid))) return;
+    streamedReports.add(String(mid));
+    open(messageReportTab({mid, reportKey, reportName}, around.source.get(), store.getState().tabs));
+  }
+
+  return {
+    store,
+
+    follow(now: PanelSurroundings): void {
+      around = now;
+      if (visit) visit.source = visit.chatId === now.chatId ? now.source : visit.source;
+      planOpening();
+    },
+
+    /** Begins the stay in a chat; the returned function ends it. */
+    enter(chatId: ChatId | undefined): () => void {
+      const keepsTabs = Date.now() < keepsTabsUntil;
+      const isStored = !keepsTabs && isCreatedChat(chatId);
+      const stay: Visit = {chatId, source: around.source, isRestored: !isStored, wasClosed: false};
+      visit = stay;
+      if (keepsTabs) planSaving(stay);
+      else store.getState().setTabs([]);
+      const stopWatching = store.subscribe((now, before) => {
+        if (before.isOpen && !now.isOpen) stay.wasClosed = true;
+        planSaving(stay);
+      });
+      if (isStored) void restore(stay, chatId);
+      else planOpening();
+
+      return () => {
+        visit = undefined;
+        stopWatching();
+        clearTimeout(stay.openTimer);
+        if (stay.saveTimer) save(stay);
+      };
+    },
+
+    /** Hears the app's requests until the returned function is called. */
+    listen(): () => void {
+      const stops = [
+        onCrossPlatformEvent('chat:chatCardSidebarOpen', showList),
+        onCrossPlatformEvent('chat:companyBasicDetailOpen', showCompany),
+        onCrossPlatformEvent('chat:reportPreviewOpen', showReport),
+      ];
+      return () => stops.forEach(stop => stop());
+    },
+
+    nameReports(): void {
+      const {tabs, setTabs} = store.getState();
+      const named = withReportTitles(tabs, around.source.get());
+      if (named !== tabs) setTabs(named);
+    },
+
+    /** A question about what the panel shows may lead to another chat. The panel comes along. */
+    keepForNextChat(): void {
+      keepsTabsUntil = Date.now() + INTENT_GUARD_MS;
+    },
+
+    toggleChatCardPanel(): void {
+      const {isOpen, closePanel} = store.getState();
+      if (isOpen) closePanel();
+      else openList();
+    },
+  };
+}

@@ -1,0 +1,42 @@
+import {
+  getMessageReportStorageKey,
+  getMidFromMessageReportTabKey,
+  normalizeReportFileKey,
+} from '@/state/chat/reportKeys';
+import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
+import type {ChatMessage, MessageId} from '@/state/chat/types';
+import {reportTab, type PanelTab} from '@/state/panel/panelTabs';
+
+const findMessage = (messages: readonly ChatMessage[], messageId: MessageId) =>
+  messages.findLast(({id}) => String(id) === String(messageId));
+
+const titleOf = (message: ChatMessage | undefined) =>
+  getReportPreviewTitleFromMarkdown(message?.report_markdown || message?.report_preview_markdown);
+
+/** The tab for a report of a message: the one in which it was written, if that is still open. */
+export function messageReportTab(
+  {mid, reportKey: givenKey, reportName}: {mid: MessageId; reportKey?: string; reportName?: string},
+  messages: readonly ChatMessage[],
+  tabs: readonly PanelTab[],
+): PanelTab {
+  const message = findMessage(messages, mid);
+  const reportKey = getMessageReportStorageKey(message, givenKey);
+  const ownKey = getMessageReportStorageKey(message);
+  // A message holds the text of one report; any other of its reports is a file like all others.
+  const isOwn = !ownKey || normalizeReportFileKey(ownKey) === normalizeReportFileKey(reportKey);
+  const whileWritten = `message-report-${mid}`;
+  const open = isOwn ? tabs.find(({key}) => key === whileWritten) : undefined;
+  const report = {reportKey, messageId: isOwn ? String(mid) : undefined};
+  return open ?? reportTab(whileWritten, reportName || titleOf(message), report);
+}
+
+/** A report that is being written is named by its first line. The same list, if no name has changed. */
+export function withReportTitles(tabs: PanelTab[], messages: readonly ChatMessage[]): PanelTab[] {
+  const named = tabs.map(tab => {
+    const mid = getMidFromMessageReportTabKey(tab.key);
+    const message = mid === null ? undefined : findMessage(messages, mid);
+    const label = message?.report_markdown || message?.report_preview_markdown ? titleOf(message) : tab.label;
+    return label === tab.label ? tab : {...tab, label};
+  });
+  return named.every((tab, place) => tab === tabs[place]) ? tabs : named;
+}

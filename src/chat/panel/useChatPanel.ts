@@ -1,0 +1,45 @@
+import {useEffect, useLayoutEffect, useRef, useState} from 'react';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {chatCardIdOf} from '../openChat';
+import {createChatPanel, type PanelSurroundings} from './chatPanel';
+
+/** The side panel of a chat window, for as long as the window stands. */
+export function useChatPanel(given: Pick<PanelSurroundings, 'chatId' | 'source' | 'opensByItself'>) {
+  const {chatId, source} = given;
+  const around = {
+    ...given,
+    chatCardId: useNavigationContext(workspace => (chatId === undefined ? undefined : chatCardIdOf(workspace))),
+    companies: useCustomerContext(customers => customers.companies),
+    refreshCompanies: useCustomerContext(customers => customers.refreshCompanies),
+  };
+  const [panel] = useState(() => createChatPanel(around));
+
+  // The request comes first, the change of the chat a moment later.
+  const intentVersion = useChatContext(chat => chat.composerIntentVersion);
+  const seenVersion = useRef(intentVersion);
+  useLayoutEffect(() => {
+    if (seenVersion.current !== intentVersion) panel.keepForNextChat();
+    seenVersion.current = intentVersion;
+  }, [intentVersion, panel]);
+
+  // Before the paint, so that no frame shows one chat's tabs beside another.
+  useLayoutEffect(() => panel.follow(around));
+  useLayoutEffect(() => panel.enter(chatId), [chatId, panel]);
+  useEffect(() => panel.listen(), [panel]);
+  useEffect(() => source.subscribe(panel.nameReports), [panel, source]);
+
+  const setIsReportShown = useChatContext(chat => chat.setReportPreviewVisable);
+  const setShownMid = useChatContext(chat => chat.setReportPreviewMid);
+  useEffect(
+    () =>
+      panel.store.subscribe(({isOpen, tabs, activeKey}) => {
+        const tab = isOpen ? tabs.find(({key}) => key === activeKey) : undefined;
+        setIsReportShown(tab?.kind === 'report');
+        setShownMid((tab?.kind === 'report' && tab.messageId) || null);
+      }),
+    [panel, setIsReportShown, setShownMid],
+  );
+  return panel;
+}

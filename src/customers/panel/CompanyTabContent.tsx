@@ -1,0 +1,36 @@
+import {memo, useEffect, useState} from 'react';
+import type {ChatId} from '@/state/chat/types';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {analysisTab, companyReportTab} from '@/state/panel/panelTabs';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {CompanyBasicDetail} from '../detail/CompanyBasicDetail';
+import type {TabHost} from './tabHost';
+
+/** One company. Its tab may be back from the last visit before the customer book is. */
+export const CompanyTabContent = memo(function CompanyTabContent({
+  companyId,
+  linkedChatId,
+  chatId,
+  onOpenTab,
+  onOpenChatComposer,
+}: TabHost & {companyId: number; linkedChatId: ChatId | undefined}) {
+  const company = useCustomerContext(({companies}) => companies.find(({id}) => id === companyId));
+  if (!company) return <AwaitedCompany />;
+  return (
+    <CompanyBasicDetail
+      company={company}
+      selectedChatId={linkedChatId ?? chatId}
+      onOpenChatFactsTab={ofChat => onOpenTab(analysisTab(company, ofChat))}
+      onOpenReportPreviewTab={file => onOpenTab(companyReportTab(companyId, file))}
+      onOpenChatComposer={onOpenChatComposer}
+    />
+  );
+});
+
+function AwaitedCompany() {
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
+  const [isMissing, setIsMissing] = useState(false);
+  useEffect(() => void refreshCompanies().then(() => setIsMissing(true)), [refreshCompanies]);
+  return isMissing ? <EmptyNote text="未找到该公司，请稍后重试" /> : <LoadingComponent isModal={false} />;
+}
