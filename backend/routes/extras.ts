@@ -3,6 +3,7 @@ import {join} from 'node:path';
 import {DATA_SHEET, valvePicture} from '../demo/goods.ts';
 import {LEAKING_VALVE} from '../demo/pictures.ts';
 import {markdownToPdf} from '../documents/pdf.ts';
+import {renderSVG} from 'uqr';
 import {newRoutes, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 
@@ -20,6 +21,10 @@ export function extraRoutes() {
 
   routes.get('/vendor/mermaid-11.12.3.min.js', c =>
     sendFile(c, 'mermaid/dist/mermaid.min.js', 'text/javascript; charset=utf-8'),
+  );
+
+  routes.get('/vendor/community-qrcode.svg', c =>
+    c.body(renderSVG('https://www.quenmark.example/community'), 200, {'Content-Type': 'image/svg+xml'}),
   );
 
   // The app asks for bitmaps of a width; a vector picture serves every one.

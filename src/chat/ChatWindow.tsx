@@ -1,15 +1,18 @@
 import {useRef} from 'react';
-import {KeyboardAvoidingView, StyleSheet, View} from 'react-native';
+import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import type {MessageListHandle} from '@/device/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {BrandBar} from '@/sharing/BrandBar';
 import type {ChatMode} from '@/state/chat/types';
 import {useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {LoadingComponent} from '@/ui/LoadingComponent';
-import {BrandBar} from './BrandBar';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatInput} from './ChatInput';
+import {InquirerChooser} from './inquirer/InquirerChooser';
+import {useInquirerLink} from './inquirer/useInquirerLink';
 import {ChatMessagesList} from './window/ChatMessagesList';
 import {ComposerPlace} from './window/ComposerPlace';
 import {MessageSharing} from './window/MessageSharing';
@@ -20,13 +23,14 @@ import {useForgetLastChat} from './window/useForgetLastChat';
 import {useQuotedCompanies} from './window/useQuotedCompanies';
 import {useShownMessages} from './window/useShownMessages';
 import {WideEmptyState} from './window/WideEmptyState';
+import {WideFrame} from './window/WideFrame';
 
 export interface ChatWindowProps {
   /** The composer counts as busy. */
   isSending: boolean;
   /** Messages are loaded only for somebody who is signed in. */
   isAuthed: boolean;
-  /** The chat that the wide header names. */
+  /** Named in the wide header while the workspace has no chat selected. */
   selectedConvo?: Conversation | null;
   /** One column, without the header and the panels of a wide window. */
   isMobile: boolean;
@@ -34,6 +38,7 @@ export interface ChatWindowProps {
   scrollEnabled?: boolean;
   /** Floats over the inquiry page, which drags it by its header. */
   inAliTm?: boolean;
+  dragHandlers?: GestureResponderHandlers;
   /** Leads the messages and the report to the phone's other screens. */
   mobileNavigation?: MobileNavigation | null;
   /** "sharing" shows the sharing store's messages instead, whatever chat is selected. */
@@ -44,31 +49,34 @@ export interface ChatWindowProps {
 export function ChatWindow({
   isSending,
   isAuthed,
+  selectedConvo,
   isMobile,
   isVerySmallScreen,
   scrollEnabled = true,
+  inAliTm = false,
+  dragHandlers,
   mobileNavigation = null,
   mode = 'normal',
 }: ChatWindowProps) {
   const isShared = mode === 'sharing';
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const hasPanels = !useIsCompact() && !isMobile;
+  const link = useInquirerLink('reload');
   const isSelecting = useIsSelecting();
   const listRef = useRef<MessageListHandle>(null);
 
   useForgetLastChat(chatId);
   useComposerIntents(!isShared);
-  useQuotedCompanies(chatId, mobileNavigation);
+  useQuotedCompanies(chatId, mobileNavigation, !hasPanels);
   const {source, identity, isLoading} = useShownMessages(chatId, isAuthed, mode);
   const isEmpty = useIsEmptyChat(source);
   const hasResume = useHasOpenQuestion(source);
   const isUnderGreeting = isEmpty && !isMobile;
 
   const emptyState = isMobile ? <PhoneEmptyState key={chatId} /> : <WideEmptyState key={chatId} />;
-  return (
-    // Where the system shrinks the window for the keyboard, there is nothing left to avoid.
-    <KeyboardAvoidingView behavior="padding" style={styles.window}>
+  const column = (
+    <>
       <View style={styles.messages}>
-        {isShared && <BrandBar />}
         {isEmpty ? (
           !isShared && emptyState
         ) : (
@@ -81,6 +89,7 @@ export function ChatWindow({
             scrollEnabled={scrollEnabled}
             isVerySmallScreen={isVerySmallScreen}
             mobileNavigation={mobileNavigation}
+            handleLinkInquirer={isShared ? undefined : link.openLinkInquirerDialog}
             mode={mode}
           />
         )}
@@ -98,19 +107,41 @@ export function ChatWindow({
           </ComposerPlace>
         )}
       </View>
-      {!isShared && <MessageSharing isSelecting={isSelecting} />}
-      <ReportSheet
-        key={`report-${identity}`}
-        chatId={isShared ? undefined : chatId}
-        source={source}
-        mode={mode}
-        mobileNavigation={mobileNavigation}
-      />
+      {!isShared && <MessageSharing source={source} isSelecting={isSelecting} isWide={hasPanels} />}
       {isLoading && (
         <View style={styles.loading}>
           <LoadingComponent isModal={false} displayText="加载消息中..." backgroundColor="#ffffff" />
         </View>
       )}
+    </>
+  );
+  const shown = {chatId: isShared ? undefined : chatId, source, mode};
+
+  return (
+    // Where the system shrinks the window for the keyboard, there is nothing left to avoid.
+    <KeyboardAvoidingView behavior="padding" style={styles.window}>
+      {hasPanels ? (
+        <WideFrame
+          {...shown}
+          identity={identity}
+          selectedConvo={selectedConvo}
+          isEmpty={isEmpty}
+          isBusy={isLoading || isSelecting}
+          isSending={isSending}
+          inAliTm={inAliTm}
+          dragHandlers={dragHandlers}
+          link={link}
+        >
+          {column}
+        </WideFrame>
+      ) : (
+        <>
+          {isShared && <BrandBar />}
+          {column}
+          <ReportSheet key={identity} {...shown} mobileNavigation={mobileNavigation} />
+        </>
+      )}
+      <InquirerChooser link={link} />
     </KeyboardAvoidingView>
   );
 }

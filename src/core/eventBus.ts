@@ -8,7 +8,7 @@ export interface AppEvents {
   /** An answer has begun a prospect list in this chat. */
   'chat:chatCardAdded': {chatId: Id};
   'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};
-  'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId: Id; chatCardName?: string};
+  'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId?: Id; chatCardName?: string};
   'chat:companyBasicDetailOpen': {companyId: Id; title?: string};
   'customer:refreshCompanies': Record<string, never>;
   'customer:refreshCompanyBasic': {id: Id};

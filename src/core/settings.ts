@@ -26,6 +26,7 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
   EXPO_PUBLIC_NEW_USER_QUESTIONNAIRE_URL: process.env.EXPO_PUBLIC_NEW_USER_QUESTIONNAIRE_URL,
   EXPO_PUBLIC_ADMIN_USER_ID: process.env.EXPO_PUBLIC_ADMIN_USER_ID,
   EXPO_PUBLIC_REVIEW_ACCOUNT_EMAILS: process.env.EXPO_PUBLIC_REVIEW_ACCOUNT_EMAILS,
+  EXPO_PUBLIC_COMMUNITY_QR_CODE_URL: process.env.EXPO_PUBLIC_COMMUNITY_QR_CODE_URL,
   EXPO_PUBLIC_SERVICE_QR_CODE_URL: process.env.EXPO_PUBLIC_SERVICE_QR_CODE_URL,
   EXPO_PUBLIC_PHONE_BINDING_EXEMPT_EMAILS: process.env.EXPO_PUBLIC_PHONE_BINDING_EXEMPT_EMAILS,
   EXPO_PUBLIC_SITE_FILING_TEXT: process.env.EXPO_PUBLIC_SITE_FILING_TEXT,
@@ -59,6 +60,7 @@ const EVERYWHERE: Settings = {
   EXPO_PUBLIC_INVITATION_WIKI_URL: 'https://docs.quenmark.example/invitation-rules',
   EXPO_PUBLIC_OLD_USER_QUESTIONNAIRE_URL: 'https://forms.quenmark.example/existing-users',
   EXPO_PUBLIC_NEW_USER_QUESTIONNAIRE_URL: 'https://forms.quenmark.example/new-users',
+  EXPO_PUBLIC_COMMUNITY_QR_CODE_URL: 'https://download.quenmark.example/install/image/community-qrcode.png',
   EXPO_PUBLIC_SERVICE_QR_CODE_URL: 'https://download.quenmark.example/install/image/ovra-qrcode.jpg',
   EXPO_PUBLIC_REVIEW_ACCOUNT_EMAILS: 'review-android@quenmark.example,review-ios@quenmark.example',
   // The foot of the web site's sign-in page.
@@ -127,6 +129,7 @@ function localSettings(): Settings {
     EXPO_PUBLIC_SUPABASE_URL: backend,
     EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: `${backend}/vendor/mermaid-11.12.3.min.js`,
     EXPO_PUBLIC_FLAG_IMAGE_URL: `${backend}/vendor/flags`,
+    EXPO_PUBLIC_COMMUNITY_QR_CODE_URL: `${backend}/vendor/community-qrcode.svg`,
     // The local backend takes any key; the sign-in client asks only that there is one.
     EXPO_PUBLIC_SUPABASE_ANON_KEY: 'local',
     EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.19',

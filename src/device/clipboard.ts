@@ -11,3 +11,6 @@ function loadClipboard(): typeof import('expo-clipboard') | undefined {
     return undefined;
   }
 }
+
+/** Shows a text for the user to copy by hand. False where there is no box for that. */
+export const offerToCopy = (_reason: string, _text: string): boolean => false;

@@ -12,3 +12,13 @@ export async function copyOnDevice(text: string): Promise<boolean> {
   document.removeEventListener('copy', fill, true);
   return isCopied && isFilled;
 }
+
+export function offerToCopy(reason: string, text: string): boolean {
+  try {
+    prompt(reason, text);
+    return true;
+  } catch {
+    // A desktop shell has the function, but no box behind it.
+    return false;
+  }
+}

@@ -7,3 +7,6 @@ export function holdPointer(_cursor: DragCursor): () => void {
 
 /** The style of something that can be dragged. */
 export const dragCursor = (_cursor: DragCursor): object => ({});
+
+/** The style by which a page finds the header that a floating window is dragged by. */
+export const DRAGGABLE_HEADER: object = {};

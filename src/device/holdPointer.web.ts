@@ -16,3 +16,6 @@ export function holdPointer(cursor: DragCursor): () => void {
 }
 
 export const dragCursor = (cursor: DragCursor): object => ({cursor, touchAction: 'none', userSelect: 'none'});
+
+// The toolkit takes the values of such a style as class names.
+export const DRAGGABLE_HEADER: object = {$$css: true, dragged: 'draggable-header'};

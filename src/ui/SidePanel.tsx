@@ -69,13 +69,15 @@ export function SidePanel({
       {/* Keeps its width while the room around it grows, so that no line of the content breaks anew. */}
       <View style={[styles.panel, {width, borderColor: Colors.BORDER_1}]}>
         {children}
-        <ResizeGrip
-          edge="left"
-          width={width}
-          minWidth={minWidth}
-          maxWidth={maxWidth}
-          onResize={setChosenWidth}
-        />
+        {minWidth < maxWidth && (
+          <ResizeGrip
+            edge="left"
+            width={width}
+            minWidth={minWidth}
+            maxWidth={maxWidth}
+            onResize={setChosenWidth}
+          />
+        )}
       </View>
     </Animated.View>
   );

@@ -1,10 +1,10 @@
-import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {Pressable, StyleSheet, Text} from 'react-native';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';
+import {InfoButtons} from './InfoButtons';
 import {backgroundCheckPrompt, type InquirerField} from './inquirerFields';
 
 interface InquirerInfoSheetProps {
@@ -41,24 +41,15 @@ export function InquirerInfoSheet({field, value, onBackgroundCheck, onClose}: In
               {value}
             </Text>
           )}
-          <View style={styles.buttons}>
-            {!!value && field?.key === 'company' && (
-              <GeneralPressable
-                onPress={() => onBackgroundCheck(backgroundCheckPrompt(field, value))}
-                style={[styles.button, {backgroundColor: Colors.BRAND_1}]}
-              >
-                <Text style={[styles.label, {color: Colors.BG_1}]}>去背调</Text>
-              </GeneralPressable>
-            )}
-            <GeneralPressable
-              disabled={!value}
-              disabledOpecity={0.5}
-              onPress={() => void handleCopyInfoValue()}
-              style={[styles.button, {backgroundColor: Colors.BG_3}]}
-            >
-              <Text style={[styles.label, {color: Colors.TEXT_1}]}>复制</Text>
-            </GeneralPressable>
-          </View>
+          <InfoButtons
+            hasValue={!!value}
+            onBackgroundCheck={
+              field?.key === 'company'
+                ? () => onBackgroundCheck(backgroundCheckPrompt(field, value))
+                : undefined
+            }
+            onCopy={() => void handleCopyInfoValue()}
+          />
         </Pressable>
       }
     />
@@ -69,7 +60,4 @@ const styles = StyleSheet.create({
   content: {gap: ms(8), cursor: 'auto'},
   title: {fontSize: font.lg, lineHeight: ms(24), fontWeight: '600', textAlign: 'center'},
   value: {fontSize: font.sm, lineHeight: ms(20), textAlign: 'center'},
-  buttons: {gap: ms(12), marginTop: ms(12)},
-  button: {alignItems: 'center', justifyContent: 'center', minHeight: 48, borderRadius: 12},
-  label: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
 });

@@ -35,7 +35,6 @@ export interface PanelSurroundings {
 /** One stay in one chat. */
 interface Visit {
   chatId: ChatId | undefined;
-  source: MessageSource;
   isRestored: boolean;
   /** The user has closed the panel: it stays so. */
   wasClosed: boolean;
@@ -87,6 +86,7 @@ export function createChatPanel(first: PanelSurroundings) {
     stay.openTimer = setTimeout(() => {
       stay.openTimer = undefined;
       if (isDue(stay) && !store.getState().isOpen) openList();
+      if (store.getState().isOpen) stay.shownCardId = around.chatCardId;
     }, CHAT_CARD_SIDEBAR_AUTO_OPEN_DELAY_MS);
   }
 
@@ -95,7 +95,7 @@ export function createChatPanel(first: PanelSurroundings) {
     stay.saveTimer = undefined;
     const {tabs, activeKey, isOpen} = store.getState();
     if (tabs.length === 0 || !isCreatedChat(stay.chatId)) return;
-    const context = {companies: around.companies, displayMessages: stay.source.get()};
+    const context = {companies: around.companies, displayMessages: around.source.get()};
     void saveChatCardSidebarCache(stay.chatId, buildCacheFromSidebarState(tabs, activeKey, isOpen, context));
   }
 
@@ -155,7 +155,6 @@ export function createChatPanel(first: PanelSurroundings) {
 
     follow(now: PanelSurroundings): void {
       around = now;
-      if (visit) visit.source = visit.chatId === now.chatId ? now.source : visit.source;
       planOpening();
     },
 
@@ -163,7 +162,7 @@ export function createChatPanel(first: PanelSurroundings) {
     enter(chatId: ChatId | undefined): () => void {
       const keepsTabs = Date.now() < keepsTabsUntil;
       const isStored = !keepsTabs && isCreatedChat(chatId);
-      const stay: Visit = {chatId, source: around.source, isRestored: !isStored, wasClosed: false};
+      const stay: Visit = {chatId, isRestored: !isStored, wasClosed: false};
       visit = stay;
       if (keepsTabs) planSaving(stay);
       else store.getState().setTabs([]);

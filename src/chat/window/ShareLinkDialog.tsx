@@ -1,8 +1,10 @@
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
+import {offerToCopy} from '@/device/clipboard';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 export interface ShareLinkDialogProps {
   /** Undefined while the dialog is closed, empty until the link is made. */
@@ -13,6 +15,7 @@ export interface ShareLinkDialogProps {
 /** Hands out the address of a share. */
 export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
   const {showError, showSuccess} = useToast();
 
   const copyLink = async () => {
@@ -21,9 +24,12 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
       return;
     }
     try {
-      if (!(await copyTextCrossPlatform(link))) throw new Error('No clipboard took the text');
-      showSuccess('分享链接已复制到剪贴板');
-      onClose();
+      if (await copyTextCrossPlatform(link)) {
+        showSuccess('分享链接已复制到剪贴板');
+        onClose();
+      } else if (!offerToCopy('浏览器可能阻止了自动复制，请手动复制以下内容:', link)) {
+        throw new Error('No clipboard took the text');
+      }
     } catch (error) {
       console.error('复制分享链接失败:', error);
       showError('复制失败，请稍后重试');
@@ -38,7 +44,7 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
       singleButton
       confirmText="复制链接"
       onConfirm={copyLink}
-      fromBottom
+      fromBottom={isCompact}
       formContent={
         link ? (
           <View style={styles.content}>

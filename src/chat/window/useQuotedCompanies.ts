@@ -7,7 +7,11 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 
 /** Opens the page of a company whose quote is pressed, as the assistant's analysis of this chat sees it. */
-export function useQuotedCompanies(chatId: number, navigation: MobileNavigation | null): void {
+export function useQuotedCompanies(
+  chatId: number,
+  navigation: MobileNavigation | null,
+  isActive: boolean,
+): void {
   const goTo = useGoTo(navigation);
   const isInFront = useIsInFront();
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
@@ -16,11 +20,11 @@ export function useQuotedCompanies(chatId: number, navigation: MobileNavigation 
     'chat:companyBasicDetailOpen',
     ({companyId}) => {
       const id = Number(companyId);
-      if (!isInFront || !Number.isFinite(id)) return;
+      if (!isActive || !isInFront || !Number.isFinite(id)) return;
       setSelectedCompanyId(id);
       setCompanyDetailChatId(isCreatedChat(chatId) ? chatId : null);
       goTo(DESTINATIONS.companyInChat);
     },
-    [chatId, isInFront, goTo, setCompanyDetailChatId, setSelectedCompanyId],
+    [chatId, isActive, isInFront, goTo, setCompanyDetailChatId, setSelectedCompanyId],
   );
 }

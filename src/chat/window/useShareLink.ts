@@ -21,7 +21,7 @@ export function nameShare(
 }
 
 /** What the server knows: a question on its way has only a number of its own. */
-function confirmedIds(messages: readonly ChatMessage[], selected: readonly number[]): number[] {
+export function confirmedIds(messages: readonly ChatMessage[], selected: readonly number[]): number[] {
   const ids = new Set(messages.filter(({waiting}) => !waiting).map(({id}) => Number(id)));
   return selected.filter(id => ids.has(id));
 }

@@ -1,5 +1,6 @@
 import {createMessageFavorites, deleteGroup, getGroups, type FavoriteGroup} from '@/api/favorites';
 import {showToast} from '@/core/toast';
+import {newChatPlaceholder} from './conversations';
 import {setterOf, type StoreAccess} from './members';
 import type {FavoriteMembers} from './NavigationContext';
 
@@ -50,6 +51,8 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
         favoriteChatGroups: favoriteChatGroups.filter(group => group.id !== id),
         selectedGroupId: selectedGroupId === id ? null : selectedGroupId,
       });
+      // Its reader would otherwise be left with the whole chat that it was taken from.
+      if (selectedGroupId === id) get().onConversationSelect(newChatPlaceholder());
     },
   };
 }

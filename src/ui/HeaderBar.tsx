@@ -1,8 +1,7 @@
 import {StyleSheet, View, type ViewProps} from 'react-native';
 import {FROSTED_GLASS} from '@/device/frostedGlass';
-import {HEADER_HEIGHT} from './measures';
 
-/** The pane of glass that floats over the top of a wide chat. */
+/** The pane of glass that floats over the top of a page. */
 export function HeaderBar({color, style, ...view}: ViewProps & {color: string}) {
   return <View {...view} style={[styles.bar, {backgroundColor: color}, style]} />;
 }
@@ -18,7 +17,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 4,
-    height: HEADER_HEIGHT,
+    height: 48,
     paddingHorizontal: 16,
   },
 });

@@ -1,0 +1,66 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {copyTextCrossPlatform} from '@/core/clipboard';
+import {showToast} from '@/core/toast';
+import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {InfoButtons} from './InfoButtons';
+import {backgroundCheckPrompt, type InquirerField} from './inquirerFields';
+
+interface InquirerInfoMenuProps {
+  /** Undefined while the menu is closed. */
+  field: InquirerField | undefined;
+  value: string;
+  onClose: () => void;
+}
+
+/** What can be done with one detail of the linked inquirer, in a wide window. */
+export function InquirerInfoMenu({field, value, onClose}: InquirerInfoMenuProps) {
+  const {Colors} = useThemeContext();
+  const writeComposerText = useWriteComposerText();
+
+  function startBackgroundCheck(of: InquirerField) {
+    writeComposerText(backgroundCheckPrompt(of, value));
+    showToast('已在输入框填入背调提示语', 'info');
+    onClose();
+  }
+
+  async function copy() {
+    try {
+      if (!(await copyTextCrossPlatform(value))) return showToast('当前环境不支持复制', 'warning');
+      showToast('已复制到剪贴板', 'success');
+      onClose();
+    } catch (error) {
+      console.error('复制失败:', error);
+      showToast('复制失败，请稍后重试', 'error');
+    }
+  }
+
+  return (
+    <GeneralModal
+      visible={field !== undefined}
+      onClose={onClose}
+      title={field?.label ?? '询盘信息操作'}
+      titleCenter
+      showButton={false}
+      maxWidth={540}
+      formContent={
+        <View style={styles.content}>
+          <Text numberOfLines={2} style={[styles.value, {color: value ? Colors.TEXT_2 : Colors.TEXT_3}]}>
+            {value || '暂无可用信息'}
+          </Text>
+          <InfoButtons
+            hasValue={!!value}
+            onBackgroundCheck={field && (() => startBackgroundCheck(field))}
+            onCopy={() => void copy()}
+          />
+        </View>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: {gap: 8},
+  value: {fontSize: 14, lineHeight: 20, textAlign: 'center'},
+});

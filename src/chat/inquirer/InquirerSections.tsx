@@ -1,0 +1,132 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {getLocalImageSource} from '@/core/images';
+import {Picture} from '@/device/Picture';
+import type {Conversation} from '@/state/workspace/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {font, ms} from '@/ui/tokens';
+import {INQUIRER_FIELDS, inquirerValue, UNNAMED_INQUIRER, type InquirerField} from './inquirerFields';
+import type {InquirerLink} from './useInquirerLink';
+
+interface LinkedInquirerProps {
+  title: string;
+  name: string | undefined;
+  link: InquirerLink;
+  onOpen: (() => void) | undefined;
+}
+
+export function LinkedInquirer({title, name, link, onOpen}: LinkedInquirerProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+        {title}
+      </Text>
+      <View style={styles.row}>
+        <GeneralPressable
+          disabled={!onOpen}
+          disabledOpecity={1}
+          onPress={onOpen}
+          style={[styles.row, styles.inquirer, {backgroundColor: Colors.BG_2}]}
+        >
+          <InquirerAvatar name={name} size={ms(40)} />
+          <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+            {name || UNNAMED_INQUIRER}
+          </Text>
+          {onOpen && <ChevronRight size={ms(18)} color={Colors.TEXT_3} />}
+        </GeneralPressable>
+        <GeneralPressable
+          aria-label="取消关联"
+          aria-busy={link.isBusy}
+          onPress={link.unlink}
+          style={[styles.button, styles.unlink, {borderColor: Colors.BORDER_2}]}
+        >
+          {link.isBusy ? (
+            <ActivityIndicator size="small" color={Colors.ALI_1} />
+          ) : (
+            <Picture source={getLocalImageSource('icon/link_break.png')} style={styles.icon} />
+          )}
+        </GeneralPressable>
+      </View>
+    </View>
+  );
+}
+
+interface DetailsProps {
+  chat: Conversation;
+  handleOpenInfoMenu: (field: InquirerField) => void;
+}
+
+export function InquirerDetails({chat, handleOpenInfoMenu}: DetailsProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.section}>
+      <View>
+        <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+          询盘人信息
+        </Text>
+        <Text style={[styles.hint, {color: Colors.TEXT_2}]}>点击信息发起背调</Text>
+      </View>
+      <View style={[styles.details, {backgroundColor: Colors.BG_2}]}>
+        {INQUIRER_FIELDS.map(field => (
+          <GeneralPressable
+            key={field.key}
+            aria-label={`${field.label} ${inquirerValue(chat, field) || '暂无信息'}, 点击查看操作`}
+            accessibilityHint="打开操作菜单进行背调或复制"
+            onPress={() => handleOpenInfoMenu(field)}
+            style={[styles.row, styles.detail]}
+          >
+            <Text style={[styles.text, {color: Colors.TEXT_2}]}>{field.label}</Text>
+            <Text numberOfLines={1} style={[styles.text, styles.value, {color: Colors.TEXT_1}]}>
+              {inquirerValue(chat, field) || '-'}
+            </Text>
+          </GeneralPressable>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+export function NoInquirer({title, link}: {title: string; link: InquirerLink}) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_3}]}>
+        {title}
+      </Text>
+      <GeneralPressable
+        aria-label="关联阿里TM会话"
+        aria-busy={link.isBusy}
+        onPress={link.openLinkInquirerDialog}
+        style={[styles.row, styles.button, {borderColor: Colors.BORDER_2}]}
+      >
+        {link.isBusy ? (
+          <ActivityIndicator size="small" color={Colors.ALI_1} />
+        ) : (
+          <>
+            <Picture source={getLocalImageSource('icon/link.png')} style={styles.icon} />
+            <Text style={[styles.text, {color: Colors.TEXT_1}]}>关联阿里TM会话</Text>
+          </>
+        )}
+      </GeneralPressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: {gap: ms(12)},
+  title: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '600'},
+  hint: {fontSize: font.xs, lineHeight: ms(18)},
+  row: {flexDirection: 'row', alignItems: 'center', gap: ms(12)},
+  inquirer: {flex: 1, padding: ms(12), borderRadius: 12},
+  name: {flex: 1, fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+  button: {alignItems: 'center', justifyContent: 'center', minHeight: 48, borderWidth: 1, borderRadius: 12},
+  unlink: {width: 48},
+  icon: {width: ms(20), height: ms(20)},
+  details: {borderRadius: 12, overflow: 'hidden'},
+  detail: {minHeight: 48, paddingHorizontal: ms(16)},
+  text: {fontSize: font.sm, lineHeight: ms(20)},
+  value: {flex: 1, textAlign: 'right'},
+});

@@ -1,0 +1,161 @@
+import BookmarkX from 'lucide-react-native/icons/bookmark-x';
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import {useState} from 'react';
+import {ActivityIndicator, StyleSheet, Text, View, type GestureResponderHandlers} from 'react-native';
+import {isPureWeb} from '@/core/platform';
+import {dragCursor, DRAGGABLE_HEADER} from '@/device/holdPointer';
+import type {MessageSource} from '@/state/chat/messageSource';
+import {useSharingContext} from '@/state/sharing/SharingContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {HeaderBar} from '@/ui/HeaderBar';
+import {Sharing} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {InquirerLinkButton} from '../inquirer/InquirerLinkButton';
+import {openChatOf} from '../openChat';
+import {ProspectListButton} from '../ProspectListButton';
+
+import {useSelectAll} from './useSelectAll';
+
+interface ChatActionsProps {
+  source: MessageSource;
+  onOpenInquirer: () => void;
+  onToggleProspects: () => void;
+}
+
+interface ChatHeaderProps extends ChatActionsProps {
+  selectedConvo: Conversation | null | undefined;
+  inAliTm: boolean;
+  dragHandlers: GestureResponderHandlers | undefined;
+}
+
+/** Names a wide chat, with what can be done with all of it. */
+export function ChatHeader({selectedConvo, inAliTm, dragHandlers, ...actions}: ChatHeaderProps) {
+  const {Colors} = useThemeContext();
+  const chat = useNavigationContext(openChatOf) ?? selectedConvo;
+  const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
+  const facts = [chat?.inquirer_company_name, chat?.inquirer_country].filter(Boolean);
+
+  return (
+    <HeaderBar
+      color={Colors.GLASS_1}
+      style={[DRAGGABLE_HEADER, inAliTm && dragCursor('move')]}
+      {...dragHandlers}
+    >
+      {/* As wide as the buttons' side while there is room, so that the title stands in the middle. */}
+      <View style={styles.side} />
+      <View style={styles.titles}>
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {chat?.name || chat?.inquirer_name || '新对话'}
+        </Text>
+        {facts.length > 0 && (
+          <View style={styles.facts}>
+            {facts.map((fact, place) => (
+              <Text
+                key={place}
+                numberOfLines={1}
+                style={[styles.fact, {backgroundColor: Colors.BG_3, color: Colors.TEXT_2}]}
+              >
+                {fact}
+              </Text>
+            ))}
+          </View>
+        )}
+      </View>
+      <View style={[styles.side, styles.actions]}>
+        {!inAliTm && (isFavoriteMode ? <FavoriteMenu /> : <ChatActions {...actions} />)}
+      </View>
+    </HeaderBar>
+  );
+}
+
+function ChatActions({source, onOpenInquirer, onToggleProspects}: ChatActionsProps) {
+  const {Colors} = useThemeContext();
+  const isSharing = useSharingContext(sharing => sharing.chatSharingMode);
+  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+  const selectAll = useSelectAll(source);
+  const toggleSharing = () => {
+    setChatSharingMode(!isSharing);
+    selectAll();
+  };
+  return (
+    <>
+      <GeneralPressable
+        aria-label="分享对话"
+        aria-pressed={isSharing}
+        onPress={toggleSharing}
+        style={styles.button}
+      >
+        <Sharing size={ms(18)} color={isSharing ? Colors.BRAND_1 : Colors.TEXT_1} />
+      </GeneralPressable>
+      {!isPureWeb() && <InquirerLinkButton onPress={onOpenInquirer} />}
+      <ProspectListButton onPress={onToggleProspects} />
+    </>
+  );
+}
+
+function FavoriteMenu() {
+  const {Colors} = useThemeContext();
+  const groupId = useNavigationContext(workspace => workspace.selectedGroupId);
+  const handleDeleteGroup = useNavigationContext(workspace => workspace.handleDeleteGroup);
+  const [isOpen, setIsOpen] = useState(false);
+  const [isRemoving, setIsRemoving] = useState(false);
+  if (!groupId) return null;
+
+  const remove = async () => {
+    setIsOpen(false);
+    setIsRemoving(true);
+    await handleDeleteGroup(groupId);
+    setIsRemoving(false);
+  };
+  return (
+    <GeneralPopover
+      visible={isOpen}
+      onOpenChange={setIsOpen}
+      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
+      content={
+        <GeneralPressable disabled={isRemoving} onPress={() => void remove()} style={styles.entry}>
+          <BookmarkX size={16} color={Colors.TEXT_1} />
+          <Text style={[styles.entryText, {color: Colors.TEXT_1}]}>取消收藏</Text>
+        </GeneralPressable>
+      }
+    >
+      <GeneralPressable
+        aria-label="更多操作"
+        aria-expanded={isOpen}
+        disabled={isRemoving}
+        onPress={() => setIsOpen(true)}
+        style={styles.button}
+      >
+        {isRemoving ? (
+          <ActivityIndicator color={Colors.BRAND_1} />
+        ) : (
+          <Ellipsis size={16} color={Colors.TEXT_1} />
+        )}
+      </GeneralPressable>
+    </GeneralPopover>
+  );
+}
+
+const styles = StyleSheet.create({
+  side: {flex: 1, minWidth: 28},
+  actions: {flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8, minWidth: 'auto'},
+  titles: {flexShrink: 1, alignItems: 'center', maxWidth: '60%'},
+  title: {maxWidth: '100%', fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', color: '#0f1115'},
+  facts: {flexDirection: 'row', gap: 16, maxWidth: '100%'},
+  fact: {flexShrink: 1, paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 18},
+  button: {alignItems: 'center', justifyContent: 'center', width: 40, height: 40, borderRadius: 20},
+  menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 12px rgba(0, 0, 0, 0.12)'},
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    height: 40,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+  },
+  entryText: {fontSize: 14, lineHeight: 20},
+});

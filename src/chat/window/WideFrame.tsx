@@ -1,0 +1,110 @@
+import {lazy, Suspense, useState, type PropsWithChildren} from 'react';
+import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
+import {useStore} from 'zustand';
+import {useEscape} from '@/device/keys';
+import {BrandBar} from '@/sharing/BrandBar';
+import type {MessageSource} from '@/state/chat/messageSource';
+import type {ChatId, ChatMode} from '@/state/chat/types';
+import type {Conversation} from '@/state/workspace/types';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {useResponsive} from '@/ui/responsive';
+import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import {SidePanel} from '@/ui/SidePanel';
+import {ChatSessionSidebar, INQUIRER_PANEL_WIDTH} from '../inquirer/ChatSessionSidebar';
+import type {InquirerLink} from '../inquirer/useInquirerLink';
+import {panelRoom} from '../panel/panelRoom';
+import {useChatPanel} from '../panel/useChatPanel';
+import {ChatHeader} from './ChatHeader';
+import {Offers} from './Offers';
+
+const ChatTabs = lazy(() => import('../panel/ChatTabs'));
+
+interface WideFrameProps {
+  /** Absent on the page of a share link. */
+  chatId: ChatId | undefined;
+  /** Another one for each thing that the window can show. */
+  identity: string;
+  source: MessageSource;
+  mode: ChatMode;
+  selectedConvo: Conversation | null | undefined;
+  isEmpty: boolean;
+  /** The messages are on their way, or some are being picked: no moment for offers. */
+  isBusy: boolean;
+  isSending: boolean;
+  inAliTm: boolean;
+  dragHandlers: GestureResponderHandlers | undefined;
+  link: InquirerLink;
+}
+
+/** What a wide window has around its messages: the header, the panels at the side, and the offers. */
+export function WideFrame({
+  chatId,
+  identity,
+  source,
+  mode,
+  isEmpty,
+  isBusy,
+  isSending,
+  link,
+  children,
+  ...header
+}: PropsWithChildren<WideFrameProps>) {
+  const isShared = mode === 'sharing';
+  const {width: windowWidth} = useResponsive();
+  const [room = windowWidth, setRoom] = useState<number>();
+  // Holds for what was shown when it was opened, so that any other chat finds it closed.
+  const [inquirerShownFor, setInquirerShownFor] = useState<string>();
+  if (inquirerShownFor !== undefined && inquirerShownFor !== identity) setInquirerShownFor(undefined);
+  const isInquirerOpen = inquirerShownFor === identity;
+  const closeInquirer = () => setInquirerShownFor(undefined);
+
+  const {store, toggleChatCardPanel} = useChatPanel({chatId, source, opensByItself: !header.inAliTm});
+  const isPanelOpen = useStore(store, panel => panel.isOpen);
+  const hasTabs = useStore(store, panel => panel.tabs.length > 0);
+  const {coversChat, ...widths} = panelRoom(windowWidth, room - (isInquirerOpen ? INQUIRER_PANEL_WIDTH : 0));
+  // Where two panels leave nothing to the chat, the tabs wait for the inquirer's to close.
+  const isPanelShown = isPanelOpen && !(isInquirerOpen && coversChat);
+  useEscape(isPanelShown && coversChat, store.getState().closePanel);
+
+  return (
+    <View style={styles.row} onLayout={({nativeEvent}) => setRoom(nativeEvent.layout.width || undefined)}>
+      <View style={styles.chat}>
+        {isShared ? (
+          <BrandBar />
+        ) : (
+          (!isEmpty || header.inAliTm) && (
+            <ChatHeader
+              {...header}
+              source={source}
+              onOpenInquirer={() => setInquirerShownFor(identity)}
+              onToggleProspects={() => {
+                if (isPanelOpen === isPanelShown) toggleChatCardPanel();
+                if (coversChat) closeInquirer();
+              }}
+            />
+          )
+        )}
+        {children}
+        {!isShared && !isBusy && !isPanelOpen && <Offers isEmpty={isEmpty} />}
+      </View>
+      <ChatSessionSidebar isOpen={isInquirerOpen} link={link} onCloseSidebar={closeInquirer} />
+      <View style={[styles.panel, coversChat && !isInquirerOpen && styles.overChat]}>
+        {/* The tabs of a chat that was left are gone at once, and their panel with them. */}
+        <SidePanel visible={isPanelShown} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>
+          <ScreenBoundary subject={identity}>
+            <Suspense fallback={<LoadingComponent isModal={false} />}>
+              <ChatTabs store={store} chatId={chatId} source={source} mode={mode} isSending={isSending} />
+            </Suspense>
+          </ScreenBoundary>
+        </SidePanel>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flex: 1, flexDirection: 'row', overflow: 'hidden'},
+  chat: {flex: 1, minWidth: 0},
+  panel: {flexDirection: 'row'},
+  overChat: {position: 'absolute', top: 0, right: 0, bottom: 0, boxShadow: '0 0 24px rgba(15, 17, 21, 0.12)'},
+});
