@@ -2,7 +2,7 @@ import {bookPoints} from '../points.ts';
 import type {State} from '../state.ts';
 import {DAY, daysAgo, serverTime} from '../time.ts';
 
-export const NEWCOMER_PHONE = '13900139000';
+export const NEWCOMER_PHONE = '13500135000';
 
 /** A seller without an organisation, two days into her trial: she is offered a discount and has rewards waiting. */
 export function seedNewcomer(state: State): void {

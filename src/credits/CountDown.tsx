@@ -5,6 +5,7 @@ import {bannerLabels} from '@/state/credits/discount';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hexToRgba} from '@/ui/hexToRgba';
 import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {CouponBadge} from './CouponBadge';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
 
@@ -16,6 +17,7 @@ export function CountDown({targetTime}: {targetTime: number}) {
 function Banner({endMs}: {endMs: number}) {
   const {Colors} = useThemeContext();
   const packages = useCreditContext(credits => credits.purchasableVipInfo);
+  const isCompact = useIsCompact();
   const [isOver, setIsOver] = useState(() => !(endMs > Date.now()));
   if (isOver) return null;
 
@@ -37,7 +39,8 @@ function Banner({endMs}: {endMs: number}) {
       <Text style={plain}>
         低至<Text style={strong}>{zheLabel}</Text>
       </Text>
-      {divider}
+      {/* On a narrow screen the clock has a line of its own. */}
+      {!isCompact && divider}
       <View role="timer" style={styles.clock}>
         <Text style={plain}>优惠仅剩</Text>
         <Digits endMs={endMs} color={Colors.DISCOUNT_ORANGE} onEnd={setIsOver} />

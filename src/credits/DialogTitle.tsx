@@ -13,7 +13,7 @@ export function DialogTitle({children, onClose}: PropsWithChildren<{onClose: () 
         {children}
       </Text>
       <GeneralPressable aria-label="关闭" hitSlop={6} onPress={() => onClose()} style={styles.close}>
-        <ModalClose size={24} />
+        <ModalClose size={18} color={Colors.TEXT_1} />
       </GeneralPressable>
     </View>
   );

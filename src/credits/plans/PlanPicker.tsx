@@ -1,5 +1,5 @@
-import {useState} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {useRef, useState} from 'react';
+import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
 import {UNLIMITED_TIER, type MembershipTier} from '@/state/credits/membership';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -7,6 +7,9 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowRightMd, TripleFishCoin} from '@/ui/icons';
 import {PlanBadge, PlanBenefits, PointsLine, SubscribeButton} from './planParts';
 import {PREMIUM, STANDARD, type PlanOffer} from './plans';
+
+const CHIP_WIDTH = 174;
+const CHIP_GAP = 12;
 
 interface PlanPickerProps {
   offers: readonly PlanOffer[];
@@ -20,9 +23,18 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
   const [chosenTier, setChosenTier] = useState(PREMIUM.tier);
   const chosen = offers.find(({tier}) => tier === chosenTier);
 
+  const strip = useRef<ScrollViewInstance>(null);
+
+  function choose(offer: PlanOffer, place: number) {
+    setChosenTier(offer.tier);
+    // Towards the middle, where both neighbours show.
+    strip.current?.scrollTo({x: Math.max((place - 0.5) * (CHIP_WIDTH + CHIP_GAP), 0)});
+  }
+
   return (
     <View style={[styles.sheet, {backgroundColor: Colors.BG_1}]}>
       <ScrollView
+ref={strip}
         horizontal
         role="radiogroup"
         aria-label="会员套餐"
@@ -30,12 +42,12 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
         style={styles.strip}
         contentContainerStyle={styles.chips}
       >
-        {offers.map(offer => (
+        {offers.map((offer, place) => (
           <PlanChip
             key={offer.tier}
             offer={offer}
             isChosen={offer === chosen}
-            onPress={() => setChosenTier(offer.tier)}
+            onPress={() => choose(offer, place)}
           />
         ))}
       </ScrollView>
@@ -94,8 +106,8 @@ function PlanChip({offer, isChosen, onPress}: {offer: PlanOffer; isChosen: boole
 const styles = StyleSheet.create({
   sheet: {alignSelf: 'stretch', flexGrow: 1, borderTopLeftRadius: 24, borderTopRightRadius: 24},
   strip: {flexGrow: 0},
-  chips: {padding: 16, gap: 12},
-  chip: {width: 174, padding: 13, gap: 8, borderWidth: 1, borderRadius: 16, opacity: 0.5},
+  chips: {padding: 16, gap: CHIP_GAP},
+  chip: {width: CHIP_WIDTH, padding: 13, gap: 8, borderWidth: 1, borderRadius: 16, opacity: 0.5},
   chosen: {width: 178, padding: 12, borderWidth: 2, opacity: 1},
   prices: {flexGrow: 1},
   price: {fontSize: 16, lineHeight: 34, fontWeight: '700'},
