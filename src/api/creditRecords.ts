@@ -14,6 +14,7 @@ import type {
   MemberPackage,
   MembershipAccount,
   NotifyMessage,
+  PaymentOrder,
   PersonalInvitationCode,
   PointsAccount,
   PointsFlow,
@@ -63,9 +64,10 @@ export const readPointsPackage = recordOf<PointsPackage>({
 
 export const readMemberPackage = recordOf<MemberPackage>({
   member_key: needed(aText),
-  ...each(text, 'title', 'description'),
-  ...each(count, 'id', 'member_type', 'member_points'),
-  ...each(count, 'member_price', 'member_original_price', 'first_month_price'),
+  // A price that is missing must not read as free.
+  ...each(aText, 'title', 'description'),
+  ...each(aNumber, 'id', 'member_type', 'member_points'),
+  ...each(aNumber, 'member_price', 'member_original_price', 'first_month_price'),
 });
 
 export const readInvitationCode = recordOf<PersonalInvitationCode>({
@@ -78,3 +80,7 @@ export const readNotifyMessage = recordOf<NotifyMessage>({
   type: asItCame,
   created_at: text,
 });
+
+/** An order without its code cannot be paid, one without its number never be followed. */
+const filledText = (value: unknown) => aText(value) || undefined;
+export const readPaymentOrder = recordOf<PaymentOrder>(each(needed(filledText), 'payBody', 'bizOrderNo'));

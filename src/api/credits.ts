@@ -3,6 +3,7 @@ import {
   readInvitationCode,
   readMemberPackage,
   readNotifyMessage,
+  readPaymentOrder,
   readPointsAccount,
   readPointsFlow,
   readPointsPackage,
@@ -98,17 +99,17 @@ export interface PointsPackage {
 }
 
 export interface MemberPackage {
-  id: number;
-  member_type: number;
-  title: string;
+  id?: number;
+  member_type?: number;
+  title?: string;
   /** "free", or "basic", "standard" or "premium" with the billing period behind it. */
   member_key: string;
-  member_price: number;
-  member_original_price: number;
-  first_month_price: number;
-  member_points: number;
+  member_price?: number;
+  member_original_price?: number;
+  first_month_price?: number;
+  member_points?: number;
   /** Lines of markup: "标题", "> 副标题", ">> 要点". */
-  description: string;
+  description?: string;
 }
 
 export interface PersonalInvitationCode {
@@ -141,6 +142,8 @@ function post<Body>(path: string, auth: TokenHolder, body?: object) {
 }
 
 const dataOf = <Data>(body: Wrapped<Data>) => body.data ?? undefined;
+
+const orderOf = (body: Wrapped<PaymentOrder>) => readPaymentOrder(body.data);
 
 export function getRechargeStatus(orderNo: string, auth?: TokenHolder): Promise<ClientResult<PaymentStatus>> {
   const request = get<Wrapped<PaymentStatus>>('/recharge/status', auth, {order_no: orderNo});
@@ -184,7 +187,7 @@ export function createRechargePackagePay(
   auth?: TokenHolder,
 ): Promise<ClientResult<PaymentOrder>> {
   const request = post<Wrapped<PaymentOrder>>('/recharge/package/pay', auth, order);
-  return resultWithBody('创建支付订单失败', request, dataOf);
+  return resultWithBody('创建支付订单失败', request, orderOf);
 }
 
 export function createRechargeMemberSubscribePay(
@@ -192,7 +195,7 @@ export function createRechargeMemberSubscribePay(
   auth?: TokenHolder,
 ): Promise<ClientResult<PaymentOrder>> {
   const request = post<Wrapped<PaymentOrder>>('/recharge/member/subscribe/pay', auth, order);
-  return resultWithBody('创建会员支付订单失败', request, dataOf);
+  return resultWithBody('创建会员支付订单失败', request, orderOf);
 }
 
 export function createWechatMonthlyContractOrder(
@@ -203,7 +206,7 @@ export function createWechatMonthlyContractOrder(
   return resultWithBody(
     '创建微信连续包月签约订单失败',
     post<Wrapped<PaymentOrder>>(path, auth, order),
-    dataOf,
+    orderOf,
   );
 }
 

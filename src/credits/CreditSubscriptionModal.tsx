@@ -19,7 +19,7 @@ interface CreditSubscriptionModalProps {
 export function CreditSubscriptionModal({isOpen, onClose, subscription}: CreditSubscriptionModalProps) {
   const isSheet = useIsCompact();
   const memberPackage = useCreditContext(({purchasableVipInfo}) =>
-    Object.values(purchasableVipInfo).find(({id}) => id === subscription?.member_package_id),
+    Object.values(purchasableVipInfo).find(({id}) => subscription && id === subscription.member_package_id),
   );
   const cancelSubscription = useCreditContext(credits => credits.cancelWechatSubscription);
   const [step, setStep] = useState<'reading' | 'asking' | 'cancelling'>('reading');

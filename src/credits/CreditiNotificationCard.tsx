@@ -3,6 +3,7 @@ import type {NotifyMessage} from '@/api/credits';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {FROSTED_GLASS} from '@/device/frostedGlass';
 import {Coins, type FishType} from './Coins';
 
 export interface Reward {
@@ -42,7 +43,10 @@ export function CreditiNotificationCard({onClose, ...reward}: Reward & {onClose:
   const {Colors} = useThemeContext();
   const plain = [styles.text, {color: Colors.TEXT_1}];
   return (
-    <View role="status" style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
+    <View
+      role="status"
+      style={[styles.card, FROSTED_GLASS, {backgroundColor: Colors.GLASS_1, borderColor: Colors.BORDER_1}]}
+    >
       <Image source={getLocalImageSource(reward.imagePath)} accessible={false} style={styles.picture} />
       <View style={styles.sentence}>
         <Text style={plain}>{reward.preText}</Text>
@@ -69,6 +73,7 @@ export function CreditiNotificationCard({onClose, ...reward}: Reward & {onClose:
 const styles = StyleSheet.create({
   card: {
     width: 391,
+    maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

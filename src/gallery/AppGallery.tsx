@@ -1,3 +1,5 @@
+import {AppStores} from '@/app/AppStores';
+import {CreditSamples} from './CreditSamples';
 import {MessageGallery} from './messages/MessageGallery';
 import {Gallery} from './kit/Gallery';
 
@@ -5,7 +7,10 @@ import {Gallery} from './kit/Gallery';
 export function AppGallery() {
   return (
     <Gallery>
-      <MessageGallery />
+      <AppStores>
+        <MessageGallery />
+        <CreditSamples />
+      </AppStores>
     </Gallery>
   );
 }

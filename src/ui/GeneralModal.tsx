@@ -20,6 +20,7 @@ import {putsKeyboardAway} from '@/ui/TapAwayView';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {FROSTED_GLASS} from '@/device/frostedGlass';
 
 export interface GeneralModalProps {
   visible: boolean;
@@ -130,7 +131,9 @@ function Dialog({
             fromBottom && styles.sheet,
             size,
             // Android's own shadow would show through glass.
-            glass ? {backgroundColor: Colors.GLASS_1} : {backgroundColor: Colors.BG_1, elevation: 5},
+            glass
+              ? [FROSTED_GLASS, {backgroundColor: Colors.GLASS_1}]
+              : {backgroundColor: Colors.BG_1, elevation: 5},
             {transform: [{translateY: offset}]},
           ]}
         >

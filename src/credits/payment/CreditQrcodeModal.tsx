@@ -42,8 +42,10 @@ export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeMo
           {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}
           {isCreating && <ActivityIndicator size="large" color={Colors.BRAND_1} />}
           {!hasAgreed && (
-            <Text style={[note, styles.consent]}>
-              请先阅读并同意 <AgreementLink /> 后再进行支付
+            <Text style={note}>
+              {'请先阅读并同意\n'}
+              <AgreementLink />
+              {'\n后再进行支付'}
             </Text>
           )}
         </View>
@@ -105,7 +107,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   below: {height: 44, justifyContent: 'center'},
-  consent: {padding: 12},
   hint: {fontSize: 14, lineHeight: 20, textAlign: 'center'},
   note: {fontSize: 12, lineHeight: 20, textAlign: 'center'},
 });

@@ -23,8 +23,8 @@ const STANDARD_OFFER: DiscountOffer = {price: 9.9, zhe: 1.8};
 
 /** The first month's price, or the standard offer until the package is known. */
 export function firstMonthOffer(item: MemberPackage | undefined): DiscountOffer {
-  if (!item || !(item.member_price > 0) || !(item.first_month_price > 0)) return STANDARD_OFFER;
-  const {first_month_price: price, member_price, member_original_price} = item;
+  const {first_month_price: price = 0, member_price = 0, member_original_price} = item ?? {};
+  if (!(member_price > 0 && price > 0)) return STANDARD_OFFER;
   return {price, zhe: price === member_price ? 0 : calculateDiscountZhe(member_original_price, price)};
 }
 
