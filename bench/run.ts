@@ -10,6 +10,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   lists: () => import('./lists.ts'),
   files: () => import('./files.ts'),
   messages: () => import('./messages.ts'),
+  pageScripts: () => import('./pageScripts.ts'),
 };
 
 const wanted = process.argv.slice(2);

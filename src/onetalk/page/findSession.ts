@@ -63,6 +63,6 @@ async function search(cid: string, stepsUp: number, stepsDown: number): Promise<
   return null;
 }
 
-export const ensureSessionAnchorVisible = async (cid: string) => (await search(cid, 20, 30)) !== null;
+export const ensureSessionAnchorVisible = (cid: string) => search(cid, 20, 30);
 
 export const findSession = async (name: ConversationName) => search(requireCid(name), 50, 50);

@@ -27,12 +27,18 @@ export function centreList(scroller: Element, place: number): void {
   moveList(scroller, place - scroller.clientHeight / 2);
 }
 
-async function step(distance: number, waitMs: number): Promise<void> {
+async function step(distance: number, waitMs: number, lastRow?: Element | null): Promise<void> {
   const scroller = getSessionListScrollContainer();
   if (!scroller) return;
-  moveList(scroller, scroller.scrollTop + distance);
+  moveList(
+    scroller,
+    Math.min(scroller.scrollTop + distance, lastRow ? placeOf(lastRow, scroller) : Infinity),
+  );
   await wait(waitMs);
 }
 
-export const scrollSessionListLoadMore = (waitMs: number) => step(STEP_PX, waitMs);
+/** Never past `anchorRow`: the rows right behind it would go unread. */
+export const scrollSessionListLoadMore = (waitMs: number, anchorRow?: Element | null) =>
+  step(STEP_PX, waitMs, anchorRow);
+
 export const scrollSessionListLoadPrev = (waitMs: number) => step(-STEP_PX, waitMs);

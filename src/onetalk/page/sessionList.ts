@@ -14,8 +14,8 @@ export const loadSessionList = (): SessionMeta[] => drawnRows().map(metaOf);
 export async function scrollLoadSessionList(anchor?: ConversationName): Promise<SessionMeta[]> {
   if (!getListContainer()) return [];
   const cid = cidIn(anchor);
-  if (cid) await ensureSessionAnchorVisible(cid);
-  await scrollSessionListLoadMore(FETCH_MS);
+  const anchorRow = cid ? await ensureSessionAnchorVisible(cid) : null;
+  await scrollSessionListLoadMore(FETCH_MS, anchorRow);
   return loadSessionList();
 }
 
