@@ -6,6 +6,7 @@ import {
 import {useEffect, type PropsWithChildren} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {useQuietRefresh} from '@/inquiries/list/useInboxNews';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
@@ -78,7 +79,7 @@ export function MainTabNavigator() {
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
-  const refreshInquirers = useNavigationContext(workspace => workspace.refreshAliInquirerList);
+  const refreshInquirers = useQuietRefresh();
   // The tab opens on its list, whatever was open in it.
   const openChats = (navigation: MobileNavigation) => {
     void refreshConversations(false);
@@ -129,8 +130,7 @@ export function MainTabNavigator() {
         name={MOBILE_NAVIGATOR.ALI}
         component={AliTmStackNavigator}
         options={{...labelled('阿里TM'), tabBarIcon: AliTmTabIcon, tabBarButton: AliTmTabButton}}
-        // The store logs a failure, and the old rows stay.
-        listeners={{tabPress: () => void refreshInquirers().catch(() => undefined)}}
+        listeners={{tabPress: refreshInquirers}}
       />
       <Tab.Screen
         name={MOBILE_NAVIGATOR.PROFILE}

@@ -49,6 +49,7 @@ function loadBuiltInImages(): Readonly<Record<string, ImageRequireSource>> {
     'icon/text_select.png': require('../../assets/icon/text_select.png'),
     'icon/message_bubbles.png': require('../../assets/icon/message_bubbles.png'),
     'icon/export.png': require('../../assets/icon/export.png'),
+    'icon/shrink.png': require('../../assets/icon/shrink.png'),
     'icon/link.png': require('../../assets/icon/link.png'),
     'icon/link_break.png': require('../../assets/icon/link_break.png'),
     'icon/link-white.png': require('../../assets/icon/link-white.png'),

@@ -23,6 +23,7 @@ import {AliTmStatusMenu} from './AliTmStatusMenu';
 import {InquirerRow} from './list/InquirerRow';
 import {inquirerKey, searchInquirers} from './list/inquirerRows';
 import {useInboxNews} from './list/useInboxNews';
+import {useListEnd} from './list/useListEnd';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 
 /** The buyers' conversations, as the seller's inbox lists them. */
@@ -145,16 +146,13 @@ function Header({query, onSearch}: HeaderProps) {
 
 function Footer() {
   const {Colors} = useThemeContext();
-  const isLoadingMore = useNavigationContext(workspace => workspace.aliInquirerLoadingMore);
-  const isAtEnd = useNavigationContext(
-    workspace => workspace.showNoNewInquirersTip && workspace.aliInquirers.length > 0,
-  );
+  const end = useListEnd();
   return (
     <View style={styles.footer}>
-      {isLoadingMore && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
-      {(isLoadingMore || isAtEnd) && (
+      {end === 'loading' && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
+      {end && (
         <Text style={[styles.note, {color: Colors.TEXT_2}]}>
-          {isLoadingMore ? '加载更多...' : '没有更多会话了'}
+          {end === 'loading' ? '加载更多...' : '没有更多会话了'}
         </Text>
       )}
     </View>

@@ -33,6 +33,7 @@ const ROUTE_TABLE = [
   guarded('CREDIT_DETAIL', '积分详情', async () => (await import('./CreditDetailPage')).CreditDetailPage),
 
   guarded('FILE', '文件', async () => (await import('@/files/MobileFilePage')).MobileFilePage),
+  guarded('ALI_TM', '阿里TM', async () => (await import('@/inquiries/AliTmPage')).AliTmGuardedPage),
 
   guarded('MOBILE_USER_MENU', '我的', async () => (await import('@/settings/MobileUserMenuPage')).MobileUserMenuPage),
   guarded('MOBILE_PROFILE_FORM', '个人资料', async () => (await import('@/settings/MobileProfileFormPage')).MobileProfileFormPage),

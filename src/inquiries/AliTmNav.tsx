@@ -1,0 +1,114 @@
+import {memo, useCallback} from 'react';
+import {FlatList, StyleSheet, Text, View} from 'react-native';
+import type {InquirerListItem} from '@/state/workspace/inquiries/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {FlagAndLevel, TagChips} from './BuyerMarks';
+import {inquirerKey, inquirerTitle, type InquirerRowProps} from './list/inquirerRows';
+import {UnreadBadge} from './list/UnreadBadge';
+import {useListEnd} from './list/useListEnd';
+import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
+
+const GREY = '#6b7280';
+
+interface AliTmNavProps {
+  filteredItems: readonly InquirerListItem[];
+  currentPageData: {
+    selectedItem: InquirerListItem | null;
+    onItemSelect: (inquirer: InquirerListItem) => void;
+    loading: boolean;
+  };
+}
+
+/** The buyers' conversations in the sidebar. */
+export function AliTmNav({filteredItems, currentPageData: {selectedItem, onItemSelect, loading}}: AliTmNavProps) {
+  const loadMore = useLoadMoreInquirers(0.1, '桌面端加载更多询盘人失败:');
+  const selectedId = selectedItem?.id;
+  const renderRow = useCallback(
+    ({item}: {item: InquirerListItem}) => (
+      <Row inquirer={item} isSelected={item.id === selectedId} onPress={onItemSelect} />
+    ),
+    [onItemSelect, selectedId],
+  );
+  return (
+    <FlatList
+      testID="inquirer-list"
+      data={filteredItems}
+      keyExtractor={inquirerKey}
+      renderItem={renderRow}
+      {...loadMore}
+      initialNumToRender={20}
+      windowSize={7}
+      contentContainerStyle={styles.content}
+      ListEmptyComponent={loading ? <Text style={styles.loading}>加载中...</Text> : undefined}
+      ListFooterComponent={Footer}
+    />
+  );
+}
+
+const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps) {
+  const {Colors} = useThemeContext();
+  const {tagList, contactTime} = inquirer;
+  const preview = inquirer.last_message?.content;
+  return (
+    <GeneralPressable
+      testID="inquirer-row"
+      aria-selected={isSelected}
+      onPress={() => onPress(inquirer)}
+      style={[
+        styles.row,
+        {minHeight: tagList.length > 0 && preview ? 86 : 67},
+        isSelected && {backgroundColor: Colors.BG_HOVER},
+      ]}
+    >
+      <InquirerAvatar name={inquirer.inquirer_name} size={40}>
+        <UnreadBadge count={inquirer.unread_count} color="#FF4444" />
+      </InquirerAvatar>
+      <View style={styles.texts}>
+        <View style={styles.nameLine}>
+          <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+            {inquirerTitle(inquirer)}
+          </Text>
+          <FlagAndLevel inquirer={inquirer} levelSize={16} />
+          {!!contactTime && (
+            <Text numberOfLines={1} style={styles.time}>
+              {contactTime}
+            </Text>
+          )}
+        </View>
+        <TagChips tags={tagList} ground={Colors.BG_2} />
+        {!!preview && (
+          <Text numberOfLines={1} style={[styles.preview, {color: Colors.TEXT_2}]}>
+            {preview}
+          </Text>
+        )}
+      </View>
+    </GeneralPressable>
+  );
+});
+
+function Footer() {
+  const {Colors} = useThemeContext();
+  const end = useListEnd();
+  return (
+    <View style={styles.footer}>
+      {end === 'loading' && <Text style={styles.more}>加载更多...</Text>}
+      {end === 'complete' && <Text style={[styles.complete, {color: Colors.TEXT_3}]}>没有更多数据</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: {paddingHorizontal: 8},
+  row: {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 8, borderRadius: 8},
+  texts: {flex: 1, minWidth: 0, gap: 4},
+  nameLine: {flexDirection: 'row', alignItems: 'center', gap: 4, height: 17},
+  name: {flexShrink: 1, fontSize: 14, lineHeight: 17, fontWeight: '500'},
+  time: {flexShrink: 0, marginLeft: 'auto', paddingLeft: 4, fontSize: 11, color: '#9ca3af'},
+  preview: {fontSize: 13, lineHeight: 18},
+  loading: {padding: 20, fontSize: 14, color: GREY, textAlign: 'center'},
+  footer: {alignItems: 'center', justifyContent: 'center', minHeight: 60},
+  more: {fontSize: 16, fontWeight: '500', color: GREY},
+  complete: {fontSize: 12, fontWeight: '500'},
+});

@@ -1,0 +1,65 @@
+import {memo, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {ChatWindow} from '@/chat/ChatWindow';
+import {getLocalImageSource} from '@/core/images';
+import {useEscape} from '@/device/keys';
+import {Picture} from '@/device/Picture';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useDrag} from '@/ui/useDrag';
+
+const SIZE = {width: 449, height: 756};
+const FIRST_PLACE = {left: 20, top: 50};
+/** Stays free of a window that a small page cannot hold whole. */
+const MARGIN = 16;
+
+const within = (value: number, highest: number) => Math.max(Math.min(value, highest), 0);
+
+// A drag moves the frame alone.
+const StillChatWindow = memo(ChatWindow);
+
+interface FloatingChatProps {
+  page: {width: number; height: number};
+  onClose: () => void;
+}
+
+/** The assistant's chat in a window that is moved over the page by its header. */
+export function FloatingChat({page, onClose}: FloatingChatProps) {
+  const chat = useNavigationContext(workspace => workspace.selectedConversation);
+  const [place, setPlace] = useState(FIRST_PLACE);
+  const width = within(SIZE.width, page.width - FIRST_PLACE.left - MARGIN);
+  const height = within(SIZE.height, page.height - FIRST_PLACE.top - MARGIN);
+  const left = within(place.left, page.width - width);
+  const top = within(place.top, page.height - height);
+  const dragHandlers = useDrag('move', () => (dx, dy) => setPlace({left: left + dx, top: top + dy}));
+  useEscape(true, onClose);
+
+  return (
+    <View role="dialog" aria-label="Tessaly对话" style={[styles.window, {left, top, width, height}]}>
+      <StillChatWindow
+        isSending={false}
+        isAuthed
+        selectedConvo={chat}
+        isMobile={false}
+        isVerySmallScreen={false}
+        inAliTm
+        dragHandlers={dragHandlers}
+      />
+      <GeneralPressable aria-label="收起对话" onPress={onClose} style={styles.shrink}>
+        <Picture source={getLocalImageSource('icon/shrink.png')} style={styles.icon} />
+      </GeneralPressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  window: {
+    position: 'absolute',
+    overflow: 'hidden',
+    borderRadius: 16,
+    backgroundColor: '#ffffff',
+    boxShadow: '0 8px 40px rgba(15, 17, 21, 0.18)',
+  },
+  shrink: {position: 'absolute', top: 6, left: 8, padding: 8, borderRadius: 8},
+  icon: {width: 16, height: 16},
+});

@@ -1,0 +1,97 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useEscape} from '@/device/keys';
+import {useOpenChat} from '@/state/destinations/useOpenChat';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {SidePanel} from '@/ui/SidePanel';
+import {OpenConversation} from '../conversation/OpenConversation';
+import {useInquirerChat} from '../conversation/useInquirerChat';
+import {useQuickActions} from '../conversation/useQuickActions';
+import {useInboxNews} from '../list/useInboxNews';
+import {MobileTmMenu} from '../MobileTmMenu';
+import {FloatingChat} from './FloatingChat';
+import type {ChatOverPage} from './useChatOverPage';
+
+const PANEL_WIDTH = 320;
+/** The conversation gives up its margins before it gets narrower, and the panel then lies over it. */
+const LEAST_CONVERSATION_WIDTH = 420;
+
+/** The open conversation, with the customer's information beside it and the assistant's chat over it. */
+export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
+  const [page, setPage] = useState({width: 0, height: 0});
+  const [isPanelOpen, setIsPanelOpen] = useState(false);
+  // The next inquirer is looked up first, and the header and the panel must not blink meanwhile.
+  const hasConversation = useNavigationContext(
+    workspace => workspace.selectedAliInquirer !== null || workspace.aliMessageLoading,
+  );
+  const jump = useInquirerChat();
+  const actions = useQuickActions(jump, useOpenChat(), '客户背调');
+  const handleChatOpen = (text: string) => (isChatOpen ? setChatOpen(false) : jump(text, () => setChatOpen(true)));
+  useInboxNews();
+  useEscape(isPanelOpen && !isChatOpen, () => setIsPanelOpen(false));
+
+  const hasRoomBeside = page.width >= LEAST_CONVERSATION_WIDTH + PANEL_WIDTH;
+  return (
+    <View style={styles.page} onLayout={({nativeEvent}) => setPage(nativeEvent.layout)}>
+      {hasConversation && <Header isPanelOpen={isPanelOpen} onTogglePanel={() => setIsPanelOpen(!isPanelOpen)} />}
+      <View style={styles.body}>
+        <View style={styles.page}>
+          <View style={[styles.conversation, {minWidth: Math.min(page.width, LEAST_CONVERSATION_WIDTH)}]}>
+            <OpenConversation {...actions} handleOpenChat={handleChatOpen} />
+          </View>
+        </View>
+        <View style={[styles.side, !hasRoomBeside && styles.overConversation]}>
+          <SidePanel
+            visible={isPanelOpen && hasConversation}
+            label="客户信息"
+            firstWidth={PANEL_WIDTH}
+            minWidth={PANEL_WIDTH}
+            maxWidth={PANEL_WIDTH}
+            closeMs={220}
+          >
+            <MobileTmMenu />
+          </SidePanel>
+        </View>
+      </View>
+      {isChatOpen && <FloatingChat page={page} onClose={() => setChatOpen(false)} />}
+    </View>
+  );
+}
+
+function Header({isPanelOpen, onTogglePanel}: {isPanelOpen: boolean; onTogglePanel: () => void}) {
+  const {Colors} = useThemeContext();
+  const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
+  return (
+    <View style={[styles.header, {borderColor: Colors.BORDER_1}]}>
+      <Text role="heading" numberOfLines={1} style={[styles.title, {color: Colors.TEXT_1}]}>
+        {inquirer && (inquirer.inquirer_name || `询盘人${inquirer.id}`)}
+      </Text>
+      <GeneralPressable aria-label="客户信息" aria-expanded={isPanelOpen} onPress={onTogglePanel} style={styles.toggle}>
+        <Ellipsis size={20} color={Colors.TEXT_1} />
+      </GeneralPressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1},
+  header: {alignItems: 'center', justifyContent: 'center', height: 48, paddingHorizontal: 64, borderBottomWidth: 1},
+  title: {maxWidth: '100%', fontSize: 18, lineHeight: 26, fontWeight: '600'},
+  toggle: {
+    position: 'absolute',
+    right: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+  },
+  body: {flex: 1, flexDirection: 'row'},
+  // On a very wide screen the two sides of a conversation stay within one glance.
+  conversation: {flex: 1, alignSelf: 'center', width: '80%', maxWidth: 1080},
+  side: {flexDirection: 'row', boxShadow: '-4px 0 16px rgba(15, 17, 21, 0.05)'},
+  overConversation: {position: 'absolute', top: 0, right: 0, bottom: 0},
+});

@@ -1,0 +1,25 @@
+import {useEffect, useState} from 'react';
+import {useOneTalkEvent} from '@/onetalk/eventHub';
+import {useQuietRefresh} from '../list/useInboxNews';
+
+/** A sync that fails never tells of its end. */
+const LONGEST_SYNC_MS = 40_000;
+
+/** Whether the first sync after a sign-in to the inbox is under way. */
+export function useIsSyncing(): boolean {
+  const refresh = useQuietRefresh();
+  const [startedAt, setStartedAt] = useState<number>();
+  useOneTalkEvent('OneTalkSyncSessionListStart', () => setStartedAt(Date.now()));
+  useOneTalkEvent('OneTalkSyncSessionListEnd', () => setStartedAt(undefined));
+
+  useEffect(() => {
+    if (startedAt === undefined) return;
+    const timer = setTimeout(() => {
+      setStartedAt(undefined);
+      refresh();
+    }, LONGEST_SYNC_MS);
+    return () => clearTimeout(timer);
+  }, [refresh, startedAt]);
+
+  return startedAt !== undefined;
+}
