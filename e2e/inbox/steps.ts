@@ -1,0 +1,26 @@
+import {expect, type Page} from '@playwright/test';
+
+const seen = (page: Page, testId: string) => page.getByTestId(testId).filter({visible: true});
+
+export const inquirerRows = (page: Page) => seen(page, 'inquirer-row');
+export const inquirerRow = (page: Page, name: string) =>
+  inquirerRows(page).filter({has: page.getByText(name, {exact: true})});
+
+export const bubbles = (page: Page) => seen(page, 'inquiry-message');
+export const bubble = (page: Page, text: string) => bubbles(page).getByText(text, {exact: true});
+
+export const replyBox = (page: Page) => page.getByRole('textbox', {name: '输入消息'});
+
+/** The line of the customer's information that has this label. */
+export const customerFact = (page: Page, label: string) =>
+  seen(page, 'customer-fact').filter({has: page.getByText(label, {exact: true})});
+
+export async function openInquirer(page: Page, name: string) {
+  await inquirerRow(page, name).click({timeout: 15_000});
+  await expect(bubbles(page).first()).toBeVisible({timeout: 15_000});
+}
+
+export async function reply(page: Page, text: string) {
+  await replyBox(page).fill(text);
+  await replyBox(page).press('Enter');
+}
