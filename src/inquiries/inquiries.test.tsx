@@ -1,0 +1,219 @@
+import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import type {ReactElement} from 'react';
+import {Linking} from 'react-native';
+import {AppStores} from '@/app/AppStores';
+import {oneTalkEventEmitter} from '@/onetalk/eventHub';
+import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
+import type {NavigationContext} from '@/state/workspace/NavigationContext';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {muteConsole} from '@/testing/muteConsole';
+import {nativeFaultsOf} from '@/testing/nativeFaults';
+import {AliTmPage} from './AliTmPage';
+import {InquirerMessageBubble} from './InquirerMessageBubble';
+import {MobileTmDetail} from './MobileTmDetail';
+import {MobileTmList} from './MobileTmList';
+import {MobileTmMenu} from './MobileTmMenu';
+import {MobileTmSidePanel} from './MobileTmSidePanel';
+
+muteConsole();
+
+const inquirerOf = (id: string, more?: object) =>
+  ({
+    id,
+    ali_inquirer_id: id,
+    backend_inquirer_id: `backend-${id}`,
+    inquirer_name: `Buyer ${id}`,
+    unread_count: 1,
+    countryStyle: 'icbu-icon-flag-de',
+    levelTagIcon: '//img.example/l2.png',
+    tagList: [{text: '重点', backgroundColor: ''}],
+    ...more,
+  }) as SelectedInquirer;
+
+const messageOf = (id: number, more?: object) =>
+  ({id, type: 'BUYER', timestamp: 'now', content: `Text ${id}`, ...more}) as InquiryMessage;
+
+/** Notes each look at a member that only drawing reads. */
+const watched = <Row extends {id: unknown}>(row: Row, member: keyof Row, drawn: Set<unknown>): Row =>
+  new Proxy(row, {get: (target, name) => (name === member && drawn.add(row.id), Reflect.get(target, name))});
+
+let store: ReturnType<typeof useWorkspaceStore>;
+const hold = (state: Partial<NavigationContext>) => act(async () => store.setState(state));
+
+function Probe({onStore}: {onStore: (found: typeof store) => void}) {
+  onStore(useWorkspaceStore());
+  return null;
+}
+
+async function show(element: ReactElement, state: Partial<NavigationContext> = {}) {
+  render(
+    <AppStores>
+      <Probe onStore={found => (store = found)} />
+      {element}
+    </AppStores>,
+  );
+  await act(async () => undefined);
+  await hold(state);
+  expect(nativeFaultsOf(screen.toJSON())).toEqual([]);
+}
+
+const textsOnScreen = () =>
+  screen.root.findAll(node => String(node.type) === 'Text' && typeof node.props.children === 'string').map(node => node.props.children);
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+describe('a bubble', () => {
+  const PICTURE = '![](//img.example/valve.png)';
+  it.each([
+    ['inquiry', {rows: ['Head', `${PICTURE} Valve`, '采购数量 5', '详细需求CE ID:ab12']}, ['询盘', 'Valve', '采购数量', '5', '详细需求', 'CE', 'ID: ab12']],
+    ['inquiry', {rows: ['Head', null, '', 'ID:ab12']}, ['询盘', '详细需求', 'ID:ab12']],
+    ['inquiry', {rows: 'no list'}, ['询盘']],
+    ['order', {orderId: 123, productId: '9', rows: [PICTURE, 'US$ 9']}, ['Order: 123', 'US$ 9']],
+    ['order', {productId: '9'}, ['Product: 9']],
+    ['recommend', {productId: '9', rows: ['More']}, ['More']],
+    ['catalog', {rows: [PICTURE, '2026', 'Rest']}, ['2026']],
+    ['product', {rows: [PICTURE, 'Hidden', 'Hot', 'Valve', 'US$ 2']}, ['Hot', 'Valve', 'US$ 2']],
+    ['file', {fileName: 'a.pdf', fileSize: 2048}, ['a.pdf', '2048 B']],
+    ['file', {fileSize: '12 KB'}, ['[FILE]', '12 KB']],
+    ['video', null, ['[VIDEO]']],
+    ['video', {videoSrc: '//img.example/a.mp4'}, []],
+    ['image', {imageUrls: ['//img.example/a.png']}, []],
+  ])('of the kind %s with %j', async (content_type, content_payload, texts) => {
+    const message = messageOf(1, {content: '', content_type, content_payload});
+    await show(<InquirerMessageBubble message={message} inquirerName="anna" />);
+    expect(textsOnScreen()).toEqual(['A', 'anna', 'now', ...texts]);
+  });
+
+  it('tells the local time of a moment', async () => {
+    const timestamp = String(new Date(2024, 2, 5, 14, 7).getTime());
+    await show(<InquirerMessageBubble message={messageOf(1, {timestamp})} inquirerName="" />);
+    screen.getByText('2024/03/05 14:07');
+  });
+
+  it.each([
+    ['//files.example/a.pdf', [['https://files.example/a.pdf']]],
+    ['javascript:alert(1)', []],
+  ])('opens %s as %j', async (fileUrl, opened) => {
+    const open = jest.spyOn(Linking, 'openURL').mockClear().mockResolvedValue();
+    const message = messageOf(1, {content_type: 'file', content_payload: {fileUrl, fileName: 'a.pdf'}});
+    await show(<InquirerMessageBubble message={message} inquirerName="" />);
+    fireEvent.press(screen.getByLabelText('Open file a.pdf'));
+    expect(open.mock.calls).toEqual(opened);
+  });
+});
+
+describe('the list', () => {
+  it('redraws one row when one of a thousand has changed', async () => {
+    const drawn = new Set();
+    const rows = Array.from({length: 1000}, (_, id) => watched(inquirerOf(`${id}`), 'tagList', drawn));
+    await show(<MobileTmList />, {aliInquirers: rows});
+    drawn.clear();
+    await hold({aliInquirerLoading: true});
+    const changed = watched(inquirerOf('3', {unread_count: 2}), 'tagList', drawn);
+    await hold({aliInquirers: rows.with(3, changed), aliInquirerLoading: false});
+    expect([...drawn]).toEqual(['3']);
+  });
+
+  it('asks for more once in a move, from the last row that it holds', async () => {
+    const loadMoreAliInquirers = jest.fn(async () => undefined);
+    await show(<MobileTmList />, {aliInquirers: [inquirerOf('a'), inquirerOf('z')], loadMoreAliInquirers});
+    const scrollTo = (y: number) =>
+      fireEvent.scroll(screen.getByTestId('inquirer-list'), {
+        nativeEvent: {contentOffset: {y}, contentSize: {height: 2000}, layoutMeasurement: {height: 800}},
+      });
+    [100, 900, 1200].forEach(scrollTo);
+    expect(loadMoreAliInquirers.mock.calls).toEqual([['z']]);
+    act(() => jest.advanceTimersByTime(200));
+    [1100, 1200].forEach(scrollTo);
+    expect(loadMoreAliInquirers).toHaveBeenCalledTimes(2);
+  });
+});
+
+describe('a conversation', () => {
+  const talk = (count: number) => ({
+    selectedAliInquirer: inquirerOf('a'),
+    aliMessages: Array.from({length: count}, (_, id) => messageOf(id)),
+    aliMessageTotal: 5000,
+  });
+  const box = () => screen.getByLabelText('输入消息');
+
+  it('draws a reply, and none of its 400 messages again', async () => {
+    const drawn = new Set();
+    const aliMessages = talk(400).aliMessages.map(message => watched(message, 'type', drawn));
+    await show(<MobileTmDetail />, {...talk(0), aliMessages});
+    drawn.clear();
+    const copy = watched(messageOf(-1, {_tempId: 't', _status: 'sending'}), 'type', drawn);
+    await hold({aliMessages: [...aliMessages, copy]});
+    expect([...drawn]).toEqual([-1]);
+  });
+
+  it('loads older messages on a pull, one page at a time, also while replies fill up the count', async () => {
+    const loadMoreAliMessages = jest.fn(() => new Promise<void>(() => undefined));
+    const aliMessages = [messageOf(1), messageOf(-1, {_tempId: 't'})];
+    await show(<MobileTmDetail />, {...talk(0), aliMessages, aliMessageTotal: 2, loadMoreAliMessages});
+    const drag = (from: number, to: number) =>
+      Object.entries({scrollBeginDrag: from, scrollEndDrag: to}).forEach(([name, y]) =>
+        fireEvent(screen.getByText('Text 1'), name, {
+          nativeEvent: {contentOffset: {y}, contentSize: {height: 1000}, layoutMeasurement: {height: 800}},
+        }),
+      );
+    drag(0, 200);
+    expect(loadMoreAliMessages).not.toHaveBeenCalled();
+    drag(200, 200);
+    drag(200, 200);
+    expect(loadMoreAliMessages).toHaveBeenCalledTimes(1);
+  });
+
+  it('keeps the line break that Android reports after Enter out of the box', async () => {
+    const sendAliMessage = jest.fn(async () => undefined);
+    await show(<MobileTmDetail />, {...talk(1), sendAliMessage});
+    fireEvent.changeText(box(), 'hi');
+    const press = {nativeEvent: {key: 'Enter'}, preventDefault: jest.fn(), stopPropagation: jest.fn()};
+    await act(async () => fireEvent(box(), 'keyPress', press));
+    fireEvent.changeText(box(), 'hi\n');
+    expect(box().props.value).toBe('');
+    expect(sendAliMessage.mock.calls).toEqual([['hi']]);
+  });
+
+  it('opens no customer screen for a user who has gone on meanwhile', async () => {
+    let endSync = () => {};
+    const syncCustomerDetailInfo = () => new Promise<void>(resolve => (endSync = resolve));
+    await show(<MobileTmDetail />, {...talk(1), syncCustomerDetailInfo});
+    fireEvent.press(screen.getByLabelText('Buyer a 客户信息'));
+    await hold({selectedAliInquirer: inquirerOf('b')});
+    await act(async () => endSync());
+    expect(store.getState().mobileNavState.currentView).toBe('detail');
+  });
+});
+
+it('shows nothing of the former customer while the next one loads', async () => {
+  const loadAliCustomerInfo = jest
+    .fn(() => new Promise<never>(() => undefined))
+    .mockResolvedValueOnce({email: 'a@acme.de', tags: ['回头客']} as never);
+  await show(<MobileTmMenu />, {selectedAliInquirer: inquirerOf('a'), loadAliCustomerInfo});
+  screen.getByText('a@acme.de');
+  await hold({selectedAliInquirer: inquirerOf('b')});
+  expect(screen.queryByText('a@acme.de')).toBeNull();
+});
+
+it('searches the messages that the side panel was given', async () => {
+  await show(<MobileTmSidePanel messages={[messageOf(1), messageOf(2)]} />, {selectedAliInquirer: inquirerOf('a')});
+  fireEvent.press(screen.getByText('查找聊天记录'));
+  screen.getByText('输入关键字以搜索');
+  fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), '  ');
+  screen.getByText('未找到结果');
+  fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'XT 2');
+  expect(textsOnScreen().slice(-2)).toEqual(['Buyer a', 'Text 2']);
+});
+
+it('ends the wait for a sync that never tells of its end, and reads the list', async () => {
+  const refreshAliInquirerList = jest.fn(async () => undefined);
+  await show(<AliTmPage />, {refreshAliInquirerList});
+  act(() => oneTalkEventEmitter.emit('OneTalkSyncSessionListStart'));
+  act(() => jest.advanceTimersByTime(39_000));
+  screen.getByText('正在同步国际站会话数据...');
+  act(() => jest.advanceTimersByTime(1000));
+  expect(screen.queryByText('正在同步国际站会话数据...')).toBeNull();
+  expect(refreshAliInquirerList).toHaveBeenCalledTimes(1);
+});
