@@ -8,14 +8,13 @@ import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {AliTmPage} from './AliTmPage';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
 import {MobileTmDetail} from './MobileTmDetail';
 import {MobileTmList} from './MobileTmList';
 import {MobileTmMenu} from './MobileTmMenu';
 import {MobileTmSidePanel} from './MobileTmSidePanel';
-
-muteConsole();
 
 const inquirerOf = (id: string, more?: object) =>
   ({
@@ -47,10 +46,10 @@ function Probe({onStore}: {onStore: (found: typeof store) => void}) {
 
 async function show(element: ReactElement, state: Partial<NavigationContext> = {}) {
   render(
-    <AppStores>
+<ColorThemeProvider><AppStores>
       <Probe onStore={found => (store = found)} />
       {element}
-    </AppStores>,
+    </AppStores></ColorThemeProvider>,
   );
   await act(async () => undefined);
   await hold(state);
@@ -60,7 +59,10 @@ async function show(element: ReactElement, state: Partial<NavigationContext> = {
 const textsOnScreen = () =>
   screen.root.findAll(node => String(node.type) === 'Text' && typeof node.props.children === 'string').map(node => node.props.children);
 
-beforeEach(() => jest.useFakeTimers());
+beforeEach(() => {
+  muteConsole();
+  jest.useFakeTimers();
+});
 afterEach(() => jest.useRealTimers());
 
 describe('a bubble', () => {
