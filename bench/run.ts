@@ -8,6 +8,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   stream: () => import('./stream.ts'),
   chat: () => import('./chat.ts'),
   lists: () => import('./lists.ts'),
+  inquiries: () => import('./inquiries.ts'),
   files: () => import('./files.ts'),
   messages: () => import('./messages.ts'),
   pageScripts: () => import('./pageScripts.ts'),

@@ -8,8 +8,10 @@ import {
   inquirerRow,
   inquirerRows,
   openInquirer,
+  pullDown,
   reply,
   replyBox,
+  scrollToOldest,
 } from './inbox/steps.ts';
 import {expect as expectAtOnce, test as phoneTest} from './phone.ts';
 import {ask, openTab, questionField} from './steps.ts';
@@ -38,30 +40,6 @@ test.use({seed: 'empty'});
 const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).filter({visible: true});
 const goBack = (page: Page) => button(page, '返回').click();
-
-async function scrollToOldest(page: Page) {
-  const list = page.getByTestId('message-list').filter({visible: true});
-  await expect(async () => {
-    const moved = await list.evaluate(async scroller => {
-      const before = scroller.scrollTop;
-      scroller.scrollTop = -scroller.scrollHeight;
-      await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)));
-      return scroller.scrollTop - before;
-    });
-    expect(moved).toBe(0);
-  }).toPass({intervals: [0]});
-}
-
-async function pullDown(page: Page) {
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    finger.send('Input.dispatchTouchEvent', {type, touchPoints: y ? [{x: 200, y}] : []});
-  await touch('touchStart', 200);
-  await touch('touchMove', 260);
-  await touch('touchMove', 340);
-  await touch('touchEnd');
-  await finger.detach();
-}
 
 test('the list is searched, read on at its end and read anew by a pull', async ({page}) => {
   await expect(inquirerRow(page, 'Hugo').getByTestId('unread-badge')).toHaveText('99+');
@@ -136,7 +114,16 @@ test('every kind of message has its own look', async ({page}) => {
   await page.getByRole('button', {name: 'Image, tap to view full size'}).click();
   await page.getByRole('img', {name: 'Full size image'}).click();
 
-  const inOrder = ['早上好', 'spec.pdf', '2048 B', '12 KB', '500 Pieces', 'Need CE', 'ID: ab12', 'Order: 123'];
+  const inOrder = [
+    '早上好',
+    'spec.pdf',
+    '2048 B',
+    '12 KB',
+    '500 Pieces',
+    'Need CE',
+    'ID: ab12',
+    'Order: 123',
+  ];
   for (const text of inOrder) await bubble(page, text).scrollIntoViewIfNeeded();
   await expect(page.getByText('Kind 3')).toHaveCount(0);
 });
@@ -189,7 +176,9 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
     {ali_inquirer_id: ANNA, name: '关于 Anna', owner_ali_id: 's1'},
   ]);
 
-  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: 'Dear Anna'}}, {event: {type: 'inquirer_reply'}}]});
+  backend.scriptAnswer('any', {
+    steps: [{event: {type: 'f', v: 'Dear Anna'}}, {event: {type: 'inquirer_reply'}}],
+  });
   await ask(page, '写一封回信');
   await button(page, '填到客户对话框').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna');
@@ -228,7 +217,10 @@ test('what an earlier seller wrote is fetched on request', async ({page, backend
   await expect(replyBox(page)).toBeVisible();
 });
 
-test('a chat is linked to an inquirer and unlinked, and a refusal changes nothing', async ({page, backend}) => {
+test('a chat is linked to an inquirer and unlinked, and a refusal changes nothing', async ({
+  page,
+  backend,
+}) => {
   await openInquirer(page, 'Bob');
   await goBack(page);
   await page.getByRole('tab', {name: '对话'}).click();

@@ -24,3 +24,27 @@ export async function reply(page: Page, text: string) {
   await replyBox(page).fill(text);
   await replyBox(page).press('Enter');
 }
+
+export async function scrollToOldest(page: Page) {
+  const list = page.getByTestId('message-list').filter({visible: true});
+  await expect(async () => {
+    const moved = await list.evaluate(async scroller => {
+      const before = scroller.scrollTop;
+      scroller.scrollTop = -scroller.scrollHeight;
+      await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+      return scroller.scrollTop - before;
+    });
+    expect(moved).toBe(0);
+  }).toPass({intervals: [0]});
+}
+
+export async function pullDown(page: Page) {
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    finger.send('Input.dispatchTouchEvent', {type, touchPoints: y ? [{x: 200, y}] : []});
+  await touch('touchStart', 200);
+  await touch('touchMove', 260);
+  await touch('touchMove', 340);
+  await touch('touchEnd');
+  await finger.detach();
+}

@@ -1,0 +1,79 @@
+import type {BackendControls} from '../backend/server.ts';
+import {BOB} from '../e2e/inbox/ground.ts';
+import {layInbox} from '../e2e/inbox/standIn.ts';
+import {bubble, openInquirer, pullDown, scrollToOldest} from '../e2e/inbox/steps.ts';
+import {openTab} from '../e2e/steps.ts';
+import {isSameMessage} from '../src/inquiries/bubble/isSameMessage.ts';
+import type {PendingInquiryMessage} from '../src/state/workspace/inquiries/types.ts';
+import type {Figure} from './figures.ts';
+import {openPhonePage} from './phonePage.ts';
+import {timeBoth} from './timing.ts';
+
+const PAGES = 100;
+/** One page alone varies too much: each figure is the best of so many neighbours. */
+const SAMPLES = 4;
+
+/** Messages that the backend holds from before those of the inbox page. "Old 1" is the newest of them. */
+function addHistory({state}: BackendControls): void {
+  const user_id = state.users.all()[0]!.user_id;
+  const {id} = state.inquirers.insert({
+    user_id,
+    ali_inquirer_id: BOB,
+    owner_ali_id: 's1',
+    inquirer_name: 'Bob',
+  });
+  for (let age = (PAGES + 1) * 10; age > 0; age--) {
+    state.inquirerMessages.insert({
+      inquirer_id: id,
+      ali_message_id: `old-${age}`,
+      content: `Old ${age}`,
+      timestamp: String(Date.UTC(2025, 0) - age * 60_000),
+    });
+  }
+}
+
+async function measureOlderPages(): Promise<{small: number; large: number}> {
+  const {page, work, close} = await openPhonePage({fill: addHistory});
+  await layInbox(page, {options: {older: 0}});
+  await page.reload();
+  await openTab(page, '阿里TM');
+  await openInquirer(page, 'Bob');
+
+  const times: number[] = [];
+  for (let next = 2; next <= PAGES; next++) {
+    await scrollToOldest(page);
+    const before = await work();
+    await pullDown(page);
+    // Bob's own three messages stand on the first page.
+    await bubble(page, `Old ${(next - 1) * 10 - 2}`).waitFor({state: 'attached'});
+    times.push((await work()).all - before.all);
+  }
+  await close();
+  return {small: Math.min(...times.slice(0, SAMPLES)), large: Math.min(...times.slice(-SAMPLES))};
+}
+
+/** What a bubble does to learn that it need not be drawn again. */
+function compareWithPicture(bytes: number) {
+  const copy = {id: -1, content: '', url_list: ['A'.repeat(bytes)]} as PendingInquiryMessage;
+  const same = {...copy, url_list: [...copy.url_list!]};
+  return {run: () => isSameMessage(copy, same)};
+}
+
+/** A conversation with a buyer as it grows long, and while a picture is on its way. */
+export async function measure(): Promise<Figure[]> {
+  const picture = await timeBoth(compareWithPicture(1), compareWithPicture(5_000_000));
+  return [
+    {
+      what: 'A bubble checked for change, without and with a 5 MB picture',
+      unit: 'ms',
+      ...picture,
+      ratioAtMost: 1.1,
+    },
+    {
+      what: 'Older messages of an inquiry, page 2 and 100',
+      unit: 'ms',
+      ...(await measureOlderPages()),
+      ratioAtMost: 1.5,
+    },
+  ];
+}
