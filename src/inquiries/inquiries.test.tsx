@@ -1,7 +1,7 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import type {ReactElement} from 'react';
 import {Linking} from 'react-native';
-import {AppStores} from '@/app/AppStores';
+import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {oneTalkEventEmitter} from '@/onetalk/eventHub';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
@@ -46,10 +46,12 @@ function Probe({onStore}: {onStore: (found: typeof store) => void}) {
 
 async function show(element: ReactElement, state: Partial<NavigationContext> = {}) {
   render(
-<ColorThemeProvider><AppStores>
-      <Probe onStore={found => (store = found)} />
-      {element}
-    </AppStores></ColorThemeProvider>,
+    <ColorThemeProvider>
+      <MessageSurroundings>
+        <Probe onStore={found => (store = found)} />
+        {element}
+      </MessageSurroundings>
+    </ColorThemeProvider>,
   );
   await act(async () => undefined);
   await hold(state);
@@ -57,7 +59,9 @@ async function show(element: ReactElement, state: Partial<NavigationContext> = {
 }
 
 const textsOnScreen = () =>
-  screen.root.findAll(node => String(node.type) === 'Text' && typeof node.props.children === 'string').map(node => node.props.children);
+  screen.root
+    .findAll(node => String(node.type) === 'Text' && typeof node.props.children === 'string')
+    .map(node => node.props.children);
 
 beforeEach(() => {
   muteConsole();
@@ -68,7 +72,11 @@ afterEach(() => jest.useRealTimers());
 describe('a bubble', () => {
   const PICTURE = '![](//img.example/valve.png)';
   it.each([
-    ['inquiry', {rows: ['Head', `${PICTURE} Valve`, '采购数量 5', '详细需求CE ID:ab12']}, ['询盘', 'Valve', '采购数量', '5', '详细需求', 'CE', 'ID: ab12']],
+    [
+      'inquiry',
+      {rows: ['Head', `${PICTURE} Valve`, '采购数量 5', '详细需求CE ID:ab12']},
+      ['询盘', 'Valve', '采购数量', '5', '详细需求', 'CE', 'ID: ab12'],
+    ],
     ['inquiry', {rows: ['Head', null, '', 'ID:ab12']}, ['询盘', '详细需求', 'ID:ab12']],
     ['inquiry', {rows: 'no list'}, ['询盘']],
     ['order', {orderId: 123, productId: '9', rows: [PICTURE, 'US$ 9']}, ['Order: 123', 'US$ 9']],
@@ -200,7 +208,9 @@ it('shows nothing of the former customer while the next one loads', async () => 
 });
 
 it('searches the messages that the side panel was given', async () => {
-  await show(<MobileTmSidePanel messages={[messageOf(1), messageOf(2)]} />, {selectedAliInquirer: inquirerOf('a')});
+  await show(<MobileTmSidePanel messages={[messageOf(1), messageOf(2)]} />, {
+    selectedAliInquirer: inquirerOf('a'),
+  });
   fireEvent.press(screen.getByText('查找聊天记录'));
   screen.getByText('输入关键字以搜索');
   fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), '  ');
