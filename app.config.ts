@@ -34,6 +34,8 @@ const config: ExpoConfig = {
   },
   ios: {bundleIdentifier: 'com.tessaly.app'},
   web: {bundler: 'metro', output: 'single', name: 'Tessaly', lang: 'zh-CN', favicon: './assets/app/icon.png'},
+  // Each page of the web build brings the scripts that it needs, and no others.
+  experiments: {chunking: {mode: 'granular'}},
   plugins: [
     ['expo-splash-screen', {image: './assets/splash.png', imageWidth: 160, backgroundColor: '#ffffff'}],
     ['expo-image-picker', {microphonePermission: false}],

@@ -66,6 +66,8 @@ export * from '@/core/legacy';
 
 export * from '@/navigation/mobileRoutes';
 export * from '@/navigation/navigate';
+export * from '@/web/router';
+export * from '@/web/useAppNavigation';
 
 export * from '@/ui/captureShareImage';
 export * from '@/ui/designTokens';
@@ -79,4 +81,9 @@ export * from '@/ui/themed/styles';
 export * from '@/ui/themed/themes';
 export * from '@/ui/tokens';
 
-export {SafeAreaProvider, SafeAreaView, useSafeAreaFrame, useSafeAreaInsets} from 'react-native-safe-area-context';
+export {
+  SafeAreaProvider,
+  SafeAreaView,
+  useSafeAreaFrame,
+  useSafeAreaInsets,
+} from 'react-native-safe-area-context';

@@ -36,6 +36,19 @@ const securityBadge = `
   ${fill('m8 4.4.9 2.2 2.4.2-1.8 1.5.5 2.3-2-1.2-2 1.2.5-2.3-1.8-1.5 2.4-.2Z', '#FFE08A')}
 `;
 
+/** Heads an announcement that brings no picture: Tessaly among falling fish. */
+const announcement = `
+  <linearGradient id="sky" x2="1" y2="1"><stop stop-color="#D5F6F1"/><stop offset="1" stop-color="#E3EAFF"/></linearGradient>
+  <rect width="480" height="226" fill="url(#sky)"/>
+  <circle cx="240" cy="150" r="132" fill="#fff" opacity=".35"/>
+  <circle cx="240" cy="150" r="96" fill="#fff" opacity=".55"/>
+  <g transform="rotate(-18 96 70)">${place(driedFish, 62, 52, 0.55)}</g>
+  <g transform="rotate(14 70 170)" opacity=".6">${place(driedFish, 48, 156, 0.34)}</g>
+  <g transform="rotate(20 392 150)">${place(driedFish, 362, 132, 0.5)}</g>
+  <g transform="rotate(-10 366 66)" opacity=".6">${place(driedFish, 348, 56, 0.3)}</g>
+  ${place(sitting, 150, 36, 180 / 220)}
+`;
+
 const picture = (
   path: string,
   width: number,
@@ -64,6 +77,7 @@ export const brand: Picture[] = [
   picture('../public/assets/gongan.png', 16, 16, 4, securityBadge),
   picture('icon/empty-message-logo.png', 120, 120, 3, emptyMessage),
   picture('icon/loading_logo.png', 64, 64, 3, head, '0 0 220 220'),
+  picture('navigation/notification_2_3x.png', 480, 226, 3, announcement),
   picture('file/file_toast.png', 148, 51, 3, thanks),
 ];
 

@@ -24,6 +24,12 @@ const ENVELOPE =
 export const glyphs: Picture[] = [
   glyph('file_search', line(FILE_SEARCH)),
   glyph('file_search_blue', line(FILE_SEARCH, BLUE)),
+  glyph(
+    'ali_refresh',
+    '<rect width="24" height="24" rx="7.2" fill="#EFF2F5"/>' +
+      line('M16.6 12a4.6 4.6 0 1 1-1.5-3.4l1.5 1.4M16.6 7.4V10H14', BLUE, 1),
+    40,
+  ),
   glyph('stars', line(STARS)),
   glyph('stars_blue', line(STARS, BLUE)),
   glyph('edit', line(EDIT)),
@@ -135,6 +141,8 @@ export const tabs: Picture[] = [
   tab('chat_list_selected', fill(CHAT, TEAL) + line(CHAT, TEAL) + line(CHAT_DOTS, '#fff', 2)),
   tab('file_list_icon', line(FOLDER, TAB_GREY) + line('M7.5 15h5', TAB_GREY)),
   tab('file_list_selected', fill(FOLDER, TEAL) + line(FOLDER, TEAL) + line('M7.5 15h5', '#fff')),
+  tab('ali', line(CHAT, TAB_GREY, 1.45) + line(EYES, TAB_GREY, 2.2)),
+  tab('ali_selected', fill(CHAT, BLUE) + line(CHAT, BLUE, 1.45) + line(EYES, '#fff', 2.2)),
   tab('ali_list_icon', line(CHAT, TAB_GREY) + line(EYES, TAB_GREY, 2.2)),
   tab('ali_list_selected', fill(CHAT, TEAL) + line(CHAT, TEAL) + line(EYES, '#fff', 2.2)),
 ];

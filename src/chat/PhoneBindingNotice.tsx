@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useLoginContext} from '@/state/login/LoginProvider';
-import {getEnvVar} from '@/core/env';
+import {mustBindPhone} from '@/state/login/phoneBinding';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/ModalLayer';
 import {NextStepButton} from '@/ui/NextStepButton';
@@ -12,15 +12,6 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useSignOut} from '@/state/login/useSignOut';
-
-// Accounts that may work without a phone number, such as those of the app shops' reviewers.
-const EXEMPT_EMAILS = new Set(
-  getEnvVar('PHONE_BINDING_EXEMPT_EMAILS', '')
-    .split(',')
-    .map(email => email.trim())
-    // An account without an address is not exempt.
-    .filter(Boolean),
-);
 
 /** Stops an account without a phone number on every visit, until it binds one or signs out. */
 export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}) {
@@ -39,7 +30,7 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
     setIsLeaving(false);
   }
 
-  const isNeeded = userInfo !== null && !userInfo.phone && !EXEMPT_EMAILS.has(userInfo.email);
+  const isNeeded = mustBindPhone(userInfo);
 
   const bindPhone = () => {
     setIsLeaving(true);

@@ -19,7 +19,6 @@ export function useMembershipCentre(): () => void {
   const refreshCreditDetail = useCreditContext(credits => credits.refreshCreditDetail);
 
   return useCallback(async () => {
-    console.warn('用户点击立即开通');
     if (isPureWeb() && isCompact) openPath(ROUTES.CREDIT_MODAL);
     else if (isPureWeb()) {
       setCreditModalOpen(true);

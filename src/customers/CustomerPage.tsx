@@ -2,8 +2,7 @@ import {useEffect, useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {OrgMemberChatFilter} from '@/org/OrgMemberChatFilter';
-import {useOrgContext} from '@/state/org/OrgProvider';
+import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Label} from '@/ui/icons';
@@ -103,21 +102,9 @@ function useMemberCompanies(isOrgAdmin: boolean, viewedMember: string | null): P
 }
 
 function MemberFilter() {
-  const members = useOrgContext(org => org.members);
-  const userId = useAuthContext(auth => auth.authData?.userId);
-  const others = useMemo(() => members.filter(({user_id}) => user_id !== userId), [members, userId]);
-  const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
-  const viewMember = useNavigationContext(workspace => workspace.setSelectedOrgMemberUserId);
-  const getAvatarBackgroundColor = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
   return (
     <View style={styles.memberFilter}>
-      <OrgMemberChatFilter
-        members={others}
-        selectedUserId={viewedMember}
-        onSelectUserId={viewMember}
-        getAvatarBackgroundColor={getAvatarBackgroundColor}
-        placeholder="查看其他成员潜客"
-      />
+      <ViewedMemberFilter placeholder="查看其他成员潜客" />
     </View>
   );
 }

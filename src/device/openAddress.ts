@@ -1,14 +1,10 @@
 import {Linking} from 'react-native';
+import {schemeOf} from './addressSchemes';
 
-const SCHEMES = new Set(['http:', 'https:', 'mailto:', 'tel:']);
-
-/**
- * Opens an address outside the app: a browser, the mail or the phone program. Texts from elsewhere name
- * such addresses, so other kinds, which could start any program or script, are refused.
- */
+/** Opens an address outside the app: a browser, the mail or the phone program. Tells whether one took it. */
 export async function openAddress(address: string): Promise<boolean> {
+  if (!schemeOf(address)) return false;
   try {
-    if (!SCHEMES.has(new URL(address).protocol)) return false;
     await Linking.openURL(address);
     return true;
   } catch {

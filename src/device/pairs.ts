@@ -23,6 +23,7 @@ export type Pairs = [
   Pair<typeof import('./repairs/wholeTexts'), typeof import('./repairs/wholeTexts.web')>,
   Pair<typeof import('./Moving'), typeof import('./Moving.web')>,
   Pair<typeof import('./notifications'), typeof import('./notifications.web')>,
+  Pair<typeof import('./openAddress'), typeof import('./openAddress.web')>,
   Pair<typeof import('./otherTabs'), typeof import('./otherTabs.web')>,
   Pair<typeof import('./pageCookies'), typeof import('./pageCookies.web')>,
   Pair<typeof import('./pageQuery'), typeof import('./pageQuery.web')>,

@@ -7,7 +7,7 @@ import {SwipeableItem} from '@/ui/SwipeableItem';
 import {font, ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
-import {isTradeFile} from './fileKind';
+import {iconKeyOf} from './fileKind';
 
 interface FileRowProps {
   file: FileItem;
@@ -19,12 +19,6 @@ interface FileRowProps {
 }
 
 const DELETE = {name: 'delete', label: '删除'};
-
-/** What the store's pictures of file types are named by. */
-function iconKeyOf(file: FileItem): string {
-  if (isTradeFile(file)) return 'TEN';
-  return file.meta?.file_name?.split('.').pop()?.toUpperCase() || 'FILE';
-}
 
 /** One file of the list. A swipe to the left uncovers its deletion. */
 export const FileRow = memo(function FileRow({

@@ -11,7 +11,7 @@ export interface FileSection {
 }
 
 /** The text counts as typed, blanks included. */
-function matches({id, meta, chat_name}: FileItem, query: string): boolean {
+export function matchesFile({id, meta, chat_name}: FileItem, query: string): boolean {
   const lowerQuery = query.toLowerCase();
   return (
     [meta?.file_name, chat_name].some(text => text?.toLowerCase().includes(lowerQuery)) ||
@@ -27,7 +27,7 @@ export function useShownFiles(
 ): FileSection[] {
   return useMemo(() => {
     const shown = (files ?? []).filter(
-      file => (!query || matches(file, query)) && (grouping !== 'ungrouped' || !file.company_name),
+      file => (!query || matchesFile(file, query)) && (grouping !== 'ungrouped' || !file.company_name),
     );
     const groups = grouping === 'company' ? groupItemsByCompany(shown) : groupItemsByTime(shown);
     return [...groups].map(([label, data]) => ({label, data}));

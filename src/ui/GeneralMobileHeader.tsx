@@ -13,6 +13,7 @@ import {boxOf} from '@/ui/boxOf';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Return} from '@/ui/icons/Return';
+import {useOwnHeader} from '@/ui/ownHeader';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
@@ -63,6 +64,7 @@ export function GeneralMobileHeader({
   zIndex = 20,
 }: GeneralMobileHeaderProps) {
   const {Colors} = useThemeContext();
+  useOwnHeader();
   const {top} = useInsets();
   const hasLeft = showBackButton || !!leftActions;
   const hasRight = !!rightActions;

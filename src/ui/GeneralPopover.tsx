@@ -33,7 +33,7 @@ interface GeneralPopoverProps {
   disabled?: boolean;
   safeMargin?: number;
   contentStyle?: StyleProp<ViewStyle>;
-  /** Points from a panel at the side to its anchor. */
+  /** Points from the panel to its anchor. */
   hasArrow?: boolean;
   /** Without a backdrop: the screen stays in use, and whoever opened the panel closes it. */
   isPassive?: boolean;

@@ -75,15 +75,30 @@ export function popoverPosition(
 const ARROW = {width: 6, height: 12};
 const CORNER = 12;
 
-/** Where the arrow of a panel beside its anchor stands; null for a panel above, below or over it. */
+/** Where the arrow of a panel stands; null for a panel that lies over its anchor. */
 export function arrowPosition(anchor: Rect, panel: Rect) {
   const isRight = panel.x >= anchor.x + anchor.width;
   const isLeft = panel.x + panel.width <= anchor.x;
-  if (!isRight && !isLeft) return null;
+  if (!isRight && !isLeft) return uprightArrowPosition(anchor, panel);
   const middle = anchor.y + anchor.height / 2 - ARROW.height / 2;
   return {
     left: isRight ? panel.x - ARROW.width : panel.x + panel.width,
     top: Math.min(Math.max(middle, panel.y + CORNER), panel.y + panel.height - CORNER - ARROW.height),
     transform: [{scaleX: isRight ? 1 : -1}],
+  };
+}
+
+/** The same drawing, turned about its middle. */
+function uprightArrowPosition(anchor: Rect, panel: Rect) {
+  const isBelow = panel.y >= anchor.y + anchor.height;
+  const isAbove = panel.y + panel.height <= anchor.y;
+  if (!isBelow && !isAbove) return null;
+  const margin = CORNER + ARROW.height / 2;
+  const x = Math.min(Math.max(anchor.x + anchor.width / 2, panel.x + margin), panel.x + panel.width - margin);
+  const y = isBelow ? panel.y - ARROW.width / 2 : panel.y + panel.height + ARROW.width / 2;
+  return {
+    left: x - ARROW.width / 2,
+    top: y - ARROW.height / 2,
+    transform: [{rotate: isBelow ? '90deg' : '-90deg'}],
   };
 }

@@ -36,7 +36,15 @@ export function PageHost({router}: {router: SimpleRouter}) {
 
   return (
     <SimpleAuthGuard navigation={router} requireAuth={requiresAuth} loading={isSessionLoading}>
-      {!requiresAuth ? page : userId ? <SignedInFrame key={userId}>{page}</SignedInFrame> : <PageLoading />}
+      {!requiresAuth ? (
+        page
+      ) : userId ? (
+        <SignedInFrame key={userId} preloadPage={preloadPage}>
+          {page}
+        </SignedInFrame>
+      ) : (
+        <PageLoading />
+      )}
     </SimpleAuthGuard>
   );
 }

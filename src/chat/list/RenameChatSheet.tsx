@@ -1,24 +1,9 @@
 import {useState} from 'react';
-import {apiCall} from '@/core/request/apiCall';
 import {GeneralInput} from '@/ui/GeneralInput';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
-
-/** Sends the name as it was typed. Tells whether the server took it. */
-async function renameChat(chat: Conversation, name: string): Promise<boolean> {
-  try {
-    const {status} = await apiCall(`/chats/${encodeURIComponent(chat.id)}`, {
-      method: 'PATCH',
-      headers: {'Content-Type': 'application/json'},
-      body: JSON.stringify({name}),
-    });
-    return status === 200;
-  } catch (error) {
-    console.error('Error updating conversation name:', error);
-    return false;
-  }
-}
+import {renameChat} from './renameChat';
 
 export interface RenameChatSheetProps {
   /** The chat whose name is edited; undefined while the sheet is closed. */
@@ -40,7 +25,7 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
   const save = async () => {
     if (!chat) return;
     close();
-    if (await renameChat(chat, name)) await refreshConversations(false);
+    if (await renameChat(chat.id, name)) await refreshConversations(false);
   };
 
   return (

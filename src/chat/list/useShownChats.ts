@@ -2,23 +2,24 @@ import {useMemo} from 'react';
 import {parseServerTime} from '@/core/time';
 import type {Conversation} from '@/state/workspace/types';
 
-/** Chats without a readable time stand last. */
-function timeOf({last_message_created_at: last, created_at: created}: Conversation): number {
-  const time = last || created;
-  return (time && parseServerTime(time).getTime()) || 0;
-}
+const lastActivityOf = (chat: Conversation) => chat.last_message_created_at || chat.created_at;
 
-function newestFirst(chats: readonly Conversation[]): Conversation[] {
+/** Chats without a readable time stand last. */
+export function newestFirst(chats: readonly Conversation[], timeTextOf = lastActivityOf): Conversation[] {
+  const timeOf = (text: string | undefined) => (text && parseServerTime(text).getTime()) || 0;
   // Each time is read once and not with every comparison.
   return chats
-    .map(chat => ({chat, time: timeOf(chat)}))
+    .map(chat => ({chat, time: timeOf(timeTextOf(chat))}))
     .sort((one, other) => other.time - one.time)
     .map(({chat}) => chat);
 }
 
 const SEARCHED = ['inquirer_name', 'inquirer_position', 'latest_message', 'name', 'company_name'] as const;
 
-export function filterChats(chats: readonly Conversation[], query: string): readonly Conversation[] {
+export function filterChats<Chat extends Conversation>(
+  chats: readonly Chat[],
+  query: string,
+): readonly Chat[] {
   if (!query) return chats;
   const lowerQuery = query.toLowerCase();
   return chats.filter(

@@ -14,6 +14,11 @@ export function Promotion({isWide = false}: {isWide?: boolean}) {
   const {width} = useResponsive();
   const openMembershipCentre = useMembershipCentre();
   if (useIsOrgMember()) return null;
+
+  const takeOffer = () => {
+    console.warn('用户点击立即开通');
+    openMembershipCentre();
+  };
   return (
     <View
       style={[
@@ -21,10 +26,7 @@ export function Promotion({isWide = false}: {isWide?: boolean}) {
         {width: Math.min(Math.max(width - 16, ms(270)), ms(370))},
       ]}
     >
-      <MembershipPromoBubble
-        onPressCta={openMembershipCentre}
-        pointerLeft={ms(37.575 / 2 + (isWide ? 8 : 2))}
-      />
+      <MembershipPromoBubble onPressCta={takeOffer} pointerLeft={ms(37.575 / 2 + (isWide ? 8 : 2))} />
     </View>
   );
 }

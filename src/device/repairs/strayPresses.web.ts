@@ -1,3 +1,8 @@
+import {isNativeRuntime} from '@/device/system';
+
+// A mouse's second click is meant for what it points at, unless the mouse stands in for a phone's finger.
+const isFinger = (event: MouseEvent) => isNativeRuntime() || (event as PointerEvent).pointerType !== 'mouse';
+
 const CONTROL = '[role], [tabindex], a, button, input, textarea';
 
 /**
@@ -11,7 +16,7 @@ export function dropStrayPresses(): void {
     event => {
       const control = event.target instanceof Element ? event.target.closest(CONTROL) : null;
       if (event.detail < 2) pressed = control;
-      else if (control !== pressed) {
+      else if (control !== pressed && isFinger(event)) {
         event.preventDefault();
         event.stopImmediatePropagation();
       }

@@ -125,7 +125,9 @@ export function createConversationMembers(
       if (!around().session) return undefined;
       const removeRow = () => set({conversations: get().conversations.filter(row => !isSameId(row.id, id))});
       removeRow();
-      set(selection(newChatPlaceholder()));
+      // In a wide window another chat may be open beside the list, and stays so.
+      if (around().isMobileLayout || isSameId(id, get().selectedConversationId))
+        set(selection(newChatPlaceholder()));
 
       const {status} = await removeConversation(id);
       if (status !== 200) {

@@ -60,9 +60,10 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
 
     async deleteFile(id) {
       const request = {method: 'DELETE', path: `/files/${encodeURIComponent(id)}`} as const;
-      await change(request, 'Failed to delete file:', () =>
-        get().setFiles(files => files.filter(file => file.id !== id)),
-      );
+      await change(request, 'Failed to delete file:', () => {
+        get().setFiles(files => files.filter(file => file.id !== id));
+        if (get().selectedFile?.id === id) set({selectedFile: null});
+      });
     },
 
     async pinFile(id, pinned) {

@@ -7,6 +7,7 @@ export interface Conversation {
   latest_message?: string;
   last_message_created_at?: string;
   created_at?: string;
+  updated_at?: string;
   company_name?: string;
   prospect_company_count?: number;
   report_count?: number;

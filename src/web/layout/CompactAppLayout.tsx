@@ -1,8 +1,19 @@
-import type {PropsWithChildren} from 'react';
+import {useCallback, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
+import {InvitationLinkReader} from '@/credits/invitation/useRedemption';
+import {BottomBarContext} from '@/navigation/BottomBar';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {LoadingModal} from '@/ui/LoadingModal';
+import {HeaderClaimContext} from '@/ui/ownHeader';
+import {useResponsive} from '@/ui/responsive';
+import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import {UnifiedSidebar} from '../sidebar/UnifiedSidebar';
+import {useActiveArea} from '../useActiveArea';
+import {DetailHeader} from './DetailHeader';
+import {ForcedPhoneBinding} from './ForcedPhoneBinding';
+import {LeftNavigation} from './LeftNavigation';
 import {ProfileModalProvider} from './ProfileModalProvider';
 
 const MAIN_AREA_PATHS: ReadonlySet<string> = new Set([
@@ -15,22 +26,79 @@ const MAIN_AREA_PATHS: ReadonlySet<string> = new Set([
   ROUTES.TEAM_POINTS,
 ]);
 
-/** The frame around a signed-in page. */
-export function CompactAppLayout({children}: PropsWithChildren) {
-  const isMainArea = useSimpleNavigation(router => MAIN_AREA_PATHS.has(router.currentRoutePath));
-  const isWide = !useIsCompact() && isMainArea;
+interface CompactAppLayoutProps extends PropsWithChildren {
+  onNewChat?: () => void;
+}
+
+/** The frame around a page: a sidebar in a wide window, header and tabs in the desktop shell's narrow one. */
+export function CompactAppLayout(props: CompactAppLayoutProps) {
   return (
     <ProfileModalProvider>
-      <View style={styles.frame}>
-        {isWide && <View style={styles.sidebar} />}
-        <View style={styles.page}>{children}</View>
-      </View>
+      <CompactAppLayoutContent {...props} />
     </ProfileModalProvider>
   );
 }
 
+// The page keeps its place in the tree in every arrangement, so a window that is resized does not start it anew.
+function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
+  const {isMobile, isMobileWeb} = useResponsive();
+  const isMainArea = useSimpleNavigation(router => MAIN_AREA_PATHS.has(router.currentRoutePath));
+  const isWide = !isMobile && !isMobileWeb && isMainArea;
+  const [activeTab] = useActiveArea('');
+
+  const [ownHeaders, setOwnHeaders] = useState(0);
+  const claimHeader = useCallback(() => {
+    setOwnHeaders(count => count + 1);
+    return () => setOwnHeaders(count => count - 1);
+  }, []);
+  // A screen with a header of its own has its own way back too, and a list its own place for the tabs.
+  const isBarePage = isMobile && ownHeaders === 0;
+
+  return (
+    <View style={styles.frame}>
+      {isWide && <GlobalLoading />}
+      {isWide && (
+        <View style={styles.sidebar}>
+          <ScreenBoundary>
+            <UnifiedSidebar onNewChat={onNewChat} />
+          </ScreenBoundary>
+        </View>
+      )}
+      <View role="main" style={styles.page}>
+        {isBarePage && <DetailHeader activeTab={activeTab} />}
+        <HeaderClaimContext.Provider value={claimHeader}>
+          <BottomBarContext.Provider value={AreaTabs}>{children}</BottomBarContext.Provider>
+        </HeaderClaimContext.Provider>
+        {isBarePage && <TabsOfListView />}
+      </View>
+      {isWide ? <ForcedPhoneBinding /> : <InvitationLinkReader />}
+    </View>
+  );
+}
+
+function GlobalLoading() {
+  const isLoading = useNavigationContext(workspace => workspace.globalLoading);
+  return <LoadingModal visible={isLoading} text="加载中..." />;
+}
+
+function AreaTabs({currentRoute}: {currentRoute: string}) {
+  const openArea = useNavigationContext(workspace => workspace.handleMobileTabPress);
+  const navigate = useSimpleNavigation(router => router.navigate);
+  const handleMobileTabPress = (key: string) => (key === 'team' ? navigate(ROUTES.TEAM) : openArea(key));
+  return <LeftNavigation currentRoute={currentRoute} onTabPress={handleMobileTabPress} />;
+}
+
+function TabsOfListView() {
+  const path = useSimpleNavigation(router => router.currentRoutePath);
+  const isShown = useNavigationContext(
+    ({mobileNavState}) => mobileNavState.currentView === 'list' && mobileNavState.showBottomNav,
+  );
+  return isShown && <AreaTabs currentRoute={path} />;
+}
+
 const styles = StyleSheet.create({
   frame: {flex: 1, flexDirection: 'row', backgroundColor: '#ffffff'},
-  sidebar: {width: 320, backgroundColor: '#f7f8fa'},
+  // Its pill, its grip and its notices reach out over the page.
+  sidebar: {zIndex: 1},
   page: {flex: 1, minWidth: 0},
 });

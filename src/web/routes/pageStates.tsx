@@ -1,11 +1,14 @@
 import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useOwnHeader} from '@/ui/ownHeader';
 
 /** Most waits are over before this, and a spinner that only flashes makes them feel longer. */
 const SPINNER_DELAY_MS = 200;
 
 export function PageLoading() {
+  // The page that is on its way most likely has one: the frame's own would only flash.
+  useOwnHeader();
   const [isLate, setIsLate] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setIsLate(true), SPINNER_DELAY_MS);

@@ -1,0 +1,14 @@
+import {schemeOf} from './addressSchemes';
+
+export async function openAddress(address: string): Promise<boolean> {
+  const scheme = schemeOf(address);
+  if (!scheme) return false;
+  if (!scheme.startsWith('http')) {
+    window.location.assign(address);
+    return true;
+  }
+  // With "noopener" a browser gives no window back, and a blocked one could not be told from an opened one.
+  const opened = window.open(address, '_blank');
+  if (opened) opened.opener = null;
+  return opened !== null;
+}

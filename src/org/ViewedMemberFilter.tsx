@@ -1,0 +1,33 @@
+import {useMemo} from 'react';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {OrgMemberChatFilter} from './OrgMemberChatFilter';
+
+interface ViewedMemberFilterProps {
+  placeholder: string;
+  /** After the choice is made, also that of nobody. */
+  onChosen?: () => void;
+}
+
+/** Chooses the member whose chats, files and companies the whole app shows. */
+export function ViewedMemberFilter({placeholder, onChosen}: ViewedMemberFilterProps) {
+  const members = useOrgContext(org => org.members);
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const others = useMemo(() => members.filter(({user_id}) => user_id !== userId), [members, userId]);
+  const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
+  const viewMember = useNavigationContext(workspace => workspace.setSelectedOrgMemberUserId);
+  const getAvatarBackgroundColor = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
+  return (
+    <OrgMemberChatFilter
+      members={others}
+      selectedUserId={viewedMember}
+      onSelectUserId={member => {
+        viewMember(member);
+        onChosen?.();
+      }}
+      getAvatarBackgroundColor={getAvatarBackgroundColor}
+      placeholder={placeholder}
+    />
+  );
+}

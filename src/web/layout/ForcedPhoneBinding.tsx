@@ -1,0 +1,108 @@
+import {useEffect, useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useLoginContext} from '@/state/login/LoginProvider';
+import {mustBindPhone} from '@/state/login/phoneBinding';
+import {useSignOut} from '@/state/login/useSignOut';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {ModalLayer} from '@/ui/ModalLayer';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {usePhoneBindingForm} from './usePhoneBindingForm';
+
+const TITLE = '账号升级通知';
+const RED = 'rgba(255, 63, 63, 1)';
+
+/** Stops an account without a phone number until it binds one or signs out. */
+export function ForcedPhoneBinding() {
+  const userInfo = useNavigationContext(workspace => workspace.userInfo);
+  const setOtpCountdown = useLoginContext(login => login.setOtpCountdown);
+  // The record under which a number was bound. The one that is read next decides anew.
+  const [boundUnder, setBoundUnder] = useState<typeof userInfo>();
+
+  useEffect(() => {
+    if (mustBindPhone(userInfo)) setOtpCountdown(0);
+  }, [userInfo, setOtpCountdown]);
+
+  return (
+    <ModalLayer
+      visible={mustBindPhone(userInfo) && boundUnder !== userInfo}
+      animationType="fade"
+      label={TITLE}
+    >
+      <View style={styles.backdrop}>
+        <BindingCard onBound={() => setBoundUnder(userInfo)} />
+      </View>
+    </ModalLayer>
+  );
+}
+
+function BindingCard({onBound}: {onBound: () => void}) {
+  const {Colors} = useThemeContext();
+  const form = usePhoneBindingForm(onBound);
+  const signOut = useSignOut();
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+        {TITLE}
+      </Text>
+      <Text style={[styles.text, {color: Colors.TEXT_1}]}>
+        为保障您的账号安全与使用权益，我们已全面升级为手机号登录体系。请绑定手机号后继续使用App。
+      </Text>
+      <View style={styles.row}>
+        <GeneralInput
+          type="phone"
+          placeholder="请输入手机号"
+          keyboardType="phone-pad"
+          required
+          flex
+          autoFocus
+          paddingVertical={17}
+          value={form.phone}
+          onChangeText={form.setPhone}
+          onSubmitEditing={form.requestCode}
+          showError={form.error !== undefined}
+          errorMessage={form.error}
+        />
+        <View style={styles.codeButton}>
+          <NextStepButton
+            text={form.countdown > 0 ? `${form.countdown}秒后重试` : '获取验证码'}
+            loading={form.isSending}
+            disabled={form.countdown > 0 || form.isSending}
+            paddingVertical={17}
+            paddingHorizontal={0}
+            onPress={form.requestCode}
+          />
+        </View>
+      </View>
+      <GeneralInput
+        type="normal"
+        placeholder="请输入验证码"
+        keyboardType="number-pad"
+        required
+        errorMessage="请输入验证码"
+        paddingVertical={17}
+        value={form.code}
+        onChangeText={form.setCode}
+        onSubmitEditing={form.submit}
+      />
+      <NextStepButton text="提交绑定" disabled={!form.canSubmit} onPress={form.submit} />
+      <NextStepButton
+        text="退出登录"
+        backgroundColor="#ffffff"
+        textColor={RED}
+        borderColor={RED}
+        onPress={signOut}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0, 0, 0, 0.5)'},
+  card: {width: 480, gap: 24, padding: 24, borderRadius: 20, backgroundColor: '#ffffff'},
+  title: {fontSize: 18, lineHeight: 26, fontWeight: 'bold', textAlign: 'center'},
+  text: {fontSize: 16, lineHeight: 24},
+  row: {flexDirection: 'row', alignItems: 'flex-start', gap: 16},
+  codeButton: {width: 120, height: 62},
+});

@@ -1,0 +1,36 @@
+import {MessageCirclePlus, PanelLeft} from 'lucide-react-native';
+import {StyleSheet, View} from 'react-native';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from './IconButton';
+import {isViewingOtherMember} from './roles';
+
+interface FloatingPillProps {
+  isInChats: boolean;
+  onShowPanel: () => void;
+  onNewChat?: () => void;
+}
+
+/** What is left of the list panel while it is hidden. */
+export function FloatingPill({isInChats, onShowPanel, onNewChat}: FloatingPillProps) {
+  const {Colors} = useThemeContext();
+  const isReadOnly = useNavigationContext(isViewingOtherMember);
+  return (
+    <View style={[styles.pill, {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1}]}>
+      <IconButton icon={PanelLeft} label="展开列表" onPress={onShowPanel} />
+      {isInChats && !isReadOnly && <IconButton icon={MessageCirclePlus} label="新对话" onPress={onNewChat} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    position: 'absolute',
+    top: 4,
+    left: 74,
+    flexDirection: 'row',
+    padding: 2,
+    borderWidth: 1,
+    borderRadius: 19,
+  },
+});

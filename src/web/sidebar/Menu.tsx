@@ -1,0 +1,69 @@
+import type {LucideIcon} from 'lucide-react-native';
+import type {PropsWithChildren} from 'react';
+import {StyleSheet, Text, View, type StyleProp, type TextStyle} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+
+export const POPOVER_PANEL = {
+  borderRadius: 12,
+  backgroundColor: '#ffffff',
+  boxShadow: '0 0 0 1px rgba(15, 17, 21, 0.04), 0 6px 24px rgba(15, 17, 21, 0.14)',
+} as const;
+
+export function Menu({children}: PropsWithChildren) {
+  return (
+    <View role="menu" style={styles.menu}>
+      {children}
+    </View>
+  );
+}
+
+interface MenuEntryProps extends PropsWithChildren {
+  icon: LucideIcon;
+  label: string;
+  onPress: () => void;
+  color?: string;
+  iconSize?: number;
+  labelStyle?: StyleProp<TextStyle>;
+  hoverType?: 'color' | 'opacity';
+}
+
+/** Its children follow the label. */
+export function MenuEntry({
+  icon: Icon,
+  label,
+  color,
+  iconSize = 16,
+  labelStyle,
+  children,
+  ...press
+}: MenuEntryProps) {
+  const {Colors} = useThemeContext();
+  const ink = color ?? Colors.TEXT_1;
+  return (
+    <GeneralPressable role="menuitem" {...press} style={styles.entry}>
+      <Icon size={iconSize} color={ink} strokeWidth={1.8} />
+      <Text style={[styles.label, {color: ink}, labelStyle]}>{label}</Text>
+      {children}
+    </GeneralPressable>
+  );
+}
+
+/** The larger entry of a list row's menu. */
+export function RowMenuEntry(props: MenuEntryProps) {
+  return <MenuEntry iconSize={20} labelStyle={styles.bold} {...props} />;
+}
+
+const styles = StyleSheet.create({
+  menu: {padding: 6},
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    height: 38,
+    paddingHorizontal: 10,
+    borderRadius: 8,
+  },
+  label: {fontSize: 14},
+  bold: {fontWeight: '700'},
+});

@@ -1,0 +1,76 @@
+import {memo, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {AreaId} from '../areas';
+import {useActiveArea} from '../useActiveArea';
+import {FloatingPill} from './FloatingPill';
+import {FavoritesSidebar} from './lists/FavoritesSidebar';
+import {ListPanel} from './lists/ListPanel';
+import {useFavoriteList} from './lists/useAreaLists';
+import {AccountDialogs} from './notices/AccountDialogs';
+import {FloatingStack} from './notices/FloatingStack';
+import {useAccountDialogs} from './notices/useAccountDialogs';
+import {Rail} from './rail/Rail';
+import {SidebarColumn} from './SidebarColumn';
+import {SidebarHeader} from './SidebarHeader';
+import {usePanelFlag} from './usePanelFlag';
+
+interface UnifiedSidebarProps {
+  onNewChat?: () => void;
+  /** Takes the place of the move to an area on a phone-sized screen. */
+  onTabPress?: (id: AreaId) => void;
+}
+
+/** The left side of a wide window: the rail of the areas, and beside it the list of the active one. */
+export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPress}: UnifiedSidebarProps) {
+  const [activeMainNav, setActiveMainNav] = useActiveArea('chat');
+  const [isPanelWanted, togglePanel] = usePanelFlag();
+  // One text for all areas.
+  const [searchText, setSearchText] = useState('');
+  const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
+  const dialogs = useAccountDialogs();
+
+  const hasList = activeMainNav !== 'customer' && activeMainNav !== 'team';
+  const isPanelShown = isPanelWanted && hasList;
+
+  return (
+    <>
+      {isFavoriteMode && <Favorites {...{activeMainNav, setActiveMainNav, searchText}} />}
+      <SidebarColumn area={activeMainNav} isPanelShown={isPanelShown} isAway={isFavoriteMode}>
+        <SidebarHeader isPanelShown={isPanelShown} onTogglePanel={togglePanel} />
+        <View style={styles.body}>
+          <Rail activeArea={activeMainNav} onTabPress={onTabPress} onOpenDialog={dialogs.open} />
+          {isPanelShown && (
+            <ListPanel
+              area={activeMainNav}
+              searchText={searchText}
+              onSearch={setSearchText}
+              onNewChat={onNewChat}
+            />
+          )}
+        </View>
+        {hasList && !isPanelWanted && (
+          <FloatingPill
+            isInChats={activeMainNav === 'chat'}
+            onShowPanel={togglePanel}
+            onNewChat={onNewChat}
+          />
+        )}
+        <FloatingStack isPanelShown={isPanelShown} />
+        <AccountDialogs {...dialogs} />
+      </SidebarColumn>
+    </>
+  );
+});
+
+interface FavoritesProps {
+  activeMainNav: AreaId;
+  setActiveMainNav: (area: AreaId) => void;
+  searchText: string;
+}
+
+function Favorites({searchText, ...area}: FavoritesProps) {
+  return <FavoritesSidebar {...area} {...useFavoriteList(area.activeMainNav, searchText)} />;
+}
+
+const styles = StyleSheet.create({body: {flex: 1, flexDirection: 'row'}});

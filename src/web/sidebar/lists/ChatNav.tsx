@@ -1,0 +1,84 @@
+import {useMemo, useState} from 'react';
+import {isPureWeb} from '@/core/platform';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
+import {ChatNavRow, chatRowHeight, type ChatRowActions} from './ChatNavRow';
+import type {ListDialogActions} from './listDialogs';
+import {ListLoading} from './ListLoading';
+import {idOf, RowList} from './RowList';
+import type {AreaList} from './useAreaLists';
+
+type ChatNavProps = AreaList<Conversation> & Omit<ListDialogActions, 'setFileToDelete'>;
+
+export function ChatNav({
+  filteredItems,
+  currentPageData: {onItemSelect, loading},
+  setEditingChatId,
+  setEditingChatName,
+  setEditDialogOpen,
+  setConversationToDelete,
+  setDeleteType,
+  setDeleteDialogOpen,
+}: ChatNavProps) {
+  const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const [menuChatId, setMenuChatId] = useState<number>();
+
+  // The chat that is yet to be started has a row only while there is no other.
+  const rows = useMemo(
+    () => (filteredItems.length > 1 ? filteredItems.filter(({id}) => id > 0) : filteredItems),
+    [filteredItems],
+  );
+
+  const actions = useMemo<ChatRowActions>(
+    () => ({
+      select(chat) {
+        onItemSelect(chat);
+        setChatInput('');
+      },
+      showMenuOf: setMenuChatId,
+      rename({id, name}) {
+        setMenuChatId(undefined);
+        setEditingChatId(id);
+        setEditingChatName(name ?? '');
+        setEditDialogOpen(true);
+      },
+      remove({id}) {
+        setMenuChatId(undefined);
+        setConversationToDelete(id);
+        setDeleteType('conversation');
+        setDeleteDialogOpen(true);
+      },
+    }),
+    [
+      onItemSelect,
+      setChatInput,
+      setEditingChatId,
+      setEditingChatName,
+      setEditDialogOpen,
+      setConversationToDelete,
+      setDeleteType,
+      setDeleteDialogOpen,
+    ],
+  );
+
+  if (loading && !isPureWeb()) return <ListLoading />;
+  return (
+    <RowList
+      label="对话列表"
+      rows={rows}
+      keyOf={idOf}
+      heightOf={chatRowHeight}
+      renderRow={chat => (
+        <ChatNavRow
+          chat={chat}
+          isSelected={chat.id === selectedId}
+          hasMenu={chat.id > 0 && !isAdmin}
+          isMenuOpen={chat.id === menuChatId}
+          actions={actions}
+        />
+      )}
+    />
+  );
+}

@@ -1,0 +1,100 @@
+import {useMemo, useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {groupItemsByTime} from '@/files/fileGroups';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {FILE_ROW_HEIGHT, FileNavRow, type FileRowActions} from './FileNavRow';
+import type {ListDialogActions} from './listDialogs';
+import {ListLoading} from './ListLoading';
+import {idOf, RowList} from './RowList';
+import type {AreaList} from './useAreaLists';
+
+const TITLE_HEIGHT = 34;
+
+/** A text is the title of the group that follows it. */
+type Row = FileItem | string;
+
+const keyOf = (row: Row) => (typeof row === 'string' ? row : idOf(row));
+const heightOf = (row: Row) => (typeof row === 'string' ? TITLE_HEIGHT : FILE_ROW_HEIGHT);
+
+type FileNavProps = AreaList<FileItem> &
+  Pick<ListDialogActions, 'setFileToDelete' | 'setDeleteType' | 'setDeleteDialogOpen'>;
+
+export function FileNav({
+  filteredItems,
+  currentPageData: {selectedItem, onItemSelect, loading},
+  setFileToDelete,
+  setDeleteType,
+  setDeleteDialogOpen,
+}: FileNavProps) {
+  const {Colors} = useThemeContext();
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const isUnread = useNavigationContext(({fileLoadFailed, files}) => fileLoadFailed && files.length === 0);
+  const [menuFileId, setMenuFileId] = useState<number>();
+
+  const rows = useMemo(
+    () => [...groupItemsByTime(filteredItems)].flatMap(([title, files]): Row[] => [title, ...files]),
+    [filteredItems],
+  );
+
+  const actions = useMemo<FileRowActions>(
+    () => ({
+      select: onItemSelect,
+      showMenuOf: id => setMenuFileId(isAdmin ? undefined : id),
+      remove({id}) {
+        setMenuFileId(undefined);
+        setFileToDelete(id);
+        setDeleteType('file');
+        setDeleteDialogOpen(true);
+      },
+    }),
+    [isAdmin, onItemSelect, setFileToDelete, setDeleteType, setDeleteDialogOpen],
+  );
+
+  if (rows.length === 0 && !loading) {
+    return <EmptyNote text="暂未生成过任何文件" reason={isUnread ? NETWORK_ERROR_TEXT : undefined} />;
+  }
+  return (
+    <>
+      {loading && <ListLoading />}
+      {/* Only out of sight while it is read again, so that it comes back where the user had scrolled to. */}
+      <View style={[styles.list, loading && styles.away]}>
+        <RowList
+          label="文件列表"
+          rows={rows}
+          keyOf={keyOf}
+          heightOf={heightOf}
+          renderRow={row =>
+            typeof row === 'string' ? (
+              <Text style={[styles.title, {color: Colors.TEXT_2}]}>{row}</Text>
+            ) : (
+              <FileNavRow
+                file={row}
+                isSelected={row.id === selectedItem?.id}
+                isMenuOpen={row.id === menuFileId}
+                actions={actions}
+              />
+            )
+          }
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: {flex: 1},
+  away: {display: 'none'},
+  title: {
+    height: TITLE_HEIGHT,
+    paddingTop: 12,
+    paddingHorizontal: 10,
+    fontSize: 12,
+    lineHeight: 18,
+    fontWeight: '500',
+    opacity: 0.8,
+  },
+});

@@ -1,0 +1,115 @@
+import {MessageCirclePlus} from 'lucide-react-native';
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {isOrgAdminUser} from '@/customers/tags/tagRules';
+import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
+import {newChatPlaceholder} from '@/state/workspace/conversations';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import type {AreaId} from '../../areas';
+import {isViewingOtherMember} from '../roles';
+import {ChatNav} from './ChatNav';
+import {DeleteDialog} from './DeleteDialog';
+import {FileNav} from './FileNav';
+import {InboxStatusBar, RefreshInquirersButton} from './InquiryControls';
+import {createListDialogs, type ListDialogActions} from './listDialogs';
+import {RenameDialog} from './RenameDialog';
+import {SearchField} from './SearchField';
+import {useChatList, useFileList} from './useAreaLists';
+
+const SEARCH_HINTS: Partial<Record<AreaId, string>> = {
+  chat: '搜索消息、询盘人、公司...',
+  file: '搜索文件...',
+};
+
+interface ListPanelProps {
+  area: AreaId;
+  searchText: string;
+  onSearch: (text: string) => void;
+  onNewChat?: () => void;
+}
+
+/** The list of the active area, under what it is searched and filtered with. */
+export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProps) {
+  const [dialogs] = useState(createListDialogs);
+  const list = {searchText, actions: dialogs.actions};
+  return (
+    <View style={styles.panel}>
+      {area !== 'email' && (
+        <View style={styles.header}>
+          {area === 'chat' && <MemberPicker placeholder="查看其他成员对话" />}
+          {area === 'file' && <MemberPicker placeholder="查看其他成员文件" />}
+          {area === 'chat' && onNewChat && <NewChatButton onPress={onNewChat} />}
+          {area === 'ali' && <InboxStatusBar />}
+          <View style={styles.searchRow}>
+            <SearchField
+              text={searchText}
+              placeholder={SEARCH_HINTS[area] ?? '搜索询盘人...'}
+              onChange={onSearch}
+            />
+            {area === 'ali' && <RefreshInquirersButton />}
+          </View>
+        </View>
+      )}
+      <View style={styles.panel}>
+        <ScreenBoundary subject={area}>
+          {area === 'chat' && <Chats {...list} />}
+          {area === 'file' && <Files {...list} />}
+        </ScreenBoundary>
+      </View>
+      <RenameDialog {...dialogs} />
+      <DeleteDialog {...dialogs} />
+    </View>
+  );
+}
+
+interface ListProps {
+  searchText: string;
+  actions: ListDialogActions;
+}
+
+// One component for each list, so that only the one in sight follows the store.
+const Chats = ({searchText, actions}: ListProps) => <ChatNav {...useChatList(searchText)} {...actions} />;
+const Files = ({searchText, actions}: ListProps) => <FileNav {...useFileList(searchText)} {...actions} />;
+
+function MemberPicker({placeholder}: {placeholder: string}) {
+  const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
+  const onConversationSelect = useNavigationContext(workspace => workspace.onConversationSelect);
+  const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
+  // What was open belongs to the member who was looked at before.
+  const closeOpenItems = () => {
+    onConversationSelect(newChatPlaceholder());
+    onFileSelect(null);
+  };
+  return isOrgAdmin && <ViewedMemberFilter placeholder={placeholder} onChosen={closeOpenItems} />;
+}
+
+function NewChatButton({onPress}: {onPress: () => void}) {
+  const {Colors} = useThemeContext();
+  const isReadOnly = useNavigationContext(workspace => workspace.isAdmin || isViewingOtherMember(workspace));
+  if (isReadOnly) return null;
+  return (
+    <GeneralPressable onPress={() => onPress()} style={[styles.newChat, {backgroundColor: Colors.BG_1}]}>
+      <MessageCirclePlus size={20} color={Colors.TEXT_1} strokeWidth={1.6} />
+      <Text style={[styles.newChatText, {color: Colors.TEXT_1}]}>新对话</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {flex: 1},
+  header: {gap: 8, paddingTop: 4, paddingHorizontal: 8, paddingBottom: 8},
+  searchRow: {flexDirection: 'row', gap: 8},
+  newChat: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    height: 36,
+    borderRadius: 18,
+    boxShadow: '0 0 0 1px rgba(15, 17, 21, 0.04), 0 1px 4px rgba(15, 17, 21, 0.1)',
+  },
+  newChatText: {fontSize: 14, fontWeight: '500'},
+});

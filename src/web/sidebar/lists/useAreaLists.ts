@@ -1,0 +1,90 @@
+import {useCallback, useMemo} from 'react';
+import type {FavoriteGroup} from '@/api/favorites';
+import {filterChats, newestFirst} from '@/chat/list/useShownChats';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {isOrgAdminUser} from '@/customers/tags/tagRules';
+import {matchesFile} from '@/files/useShownFiles';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation, FileItem} from '@/state/workspace/types';
+import type {AreaId} from '../../areas';
+
+export interface AreaList<Row> {
+  /** The rows to show, in their order. */
+  filteredItems: readonly Row[];
+  currentPageData: {
+    items: readonly Row[];
+    selectedItem: Row | null;
+    onItemSelect(row: Row): void;
+    loading: boolean;
+  };
+}
+
+const lastChangeOf = (chat: Conversation) =>
+  chat.last_message_created_at || chat.updated_at || chat.created_at;
+
+/** An organisation's administrator is sent the rows of all members, and sees those of one at a time. */
+function useRowsOfViewedMember<Row extends {id: number; user_id?: string}>(rows: readonly Row[]) {
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const owner = useNavigationContext(({userInfo, isAdmin, selectedOrgMemberUserId}) =>
+    isOrgAdminUser(userInfo) && !isAdmin ? selectedOrgMemberUserId || userId : undefined,
+  );
+  return useMemo(
+    () => (owner ? rows.filter(row => row.id === -1 || row.user_id === owner) : rows),
+    [rows, owner],
+  );
+}
+
+export function useChatList(searchText: string): AreaList<Conversation> {
+  const items = useNavigationContext(workspace => workspace.conversations);
+  const selectedItem = useNavigationContext(workspace => workspace.selectedConversation);
+  const onItemSelect = useNavigationContext(workspace => workspace.onConversationSelect);
+  const loading = useNavigationContext(workspace => workspace.conversationLoading);
+  const viewed = useRowsOfViewedMember(items);
+  // Sorted first, so that a key in the search field only filters.
+  const ordered = useMemo(() => newestFirst(viewed, lastChangeOf), [viewed]);
+  const filteredItems = useMemo(() => filterChats(ordered, searchText), [ordered, searchText]);
+  return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading}};
+}
+
+export function useFileList(searchText: string): AreaList<FileItem> {
+  const items = useNavigationContext(workspace => workspace.files);
+  const selectedItem = useNavigationContext(workspace => workspace.selectedFile);
+  const onItemSelect = useNavigationContext(workspace => workspace.onFileSelect);
+  const loading = useNavigationContext(workspace => workspace.fileLoading);
+  const onlyFavorites = useNavigationContext(workspace => workspace.isFavoriteMode);
+  const viewed = useRowsOfViewedMember(items);
+  const filteredItems = useMemo(
+    () =>
+      viewed.filter(
+        file => (!onlyFavorites || file.favorite_item_id) && (!searchText || matchesFile(file, searchText)),
+      ),
+    [viewed, onlyFavorites, searchText],
+  );
+  return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading}};
+}
+
+/** The groups are the user's own and carry no times, so neither the viewed member nor an order applies. */
+function useGroupList(searchText: string): AreaList<FavoriteGroup> {
+  const items = useNavigationContext(workspace => workspace.favoriteChatGroups);
+  const selectedId = useNavigationContext(workspace => workspace.selectedGroupId);
+  const setSelectedGroupId = useNavigationContext(workspace => workspace.setSelectedGroupId);
+  const selectChat = useNavigationContext(workspace => workspace.handlerSelectConversationById);
+  const filteredItems = useMemo(() => filterChats(items, searchText), [items, searchText]);
+  const onItemSelect = useCallback(
+    (group: FavoriteGroup) => {
+      setSelectedGroupId(group.id);
+      selectChat(Number(group.meta.chat_id));
+    },
+    [selectChat, setSelectedGroupId],
+  );
+  const selectedItem = items.find(({id}) => id === selectedId) ?? null;
+  return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading: false}};
+}
+
+export type Favorite = FavoriteGroup | FileItem;
+
+export function useFavoriteList(area: AreaId, searchText: string): AreaList<Favorite> {
+  const groups = useGroupList(searchText);
+  const files = useFileList(searchText);
+  return area === 'file' ? files : groups;
+}

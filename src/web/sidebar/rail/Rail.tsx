@@ -1,0 +1,106 @@
+import {memo} from 'react';
+import {ScrollView, StyleSheet, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {isPureWeb} from '@/core/platform';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {DownloadDesktop} from '@/ui/icons';
+import {useResponsive} from '@/ui/responsive';
+import {AREAS, TEAM_AREA, type Area, type AreaId} from '../../areas';
+import {logInquirersFailure} from '../lists/InquiryControls';
+import type {AccountDialog} from '../notices/useAccountDialogs';
+import {isInOrganisation, isTeamAdmin} from '../roles';
+import {RAIL_WIDTH} from '../SidebarColumn';
+import {CreditsButton} from './CreditsButton';
+import {InviteEntry} from './InviteEntry';
+import {RailEntry} from './RailEntry';
+import {UserMenu} from './UserMenu';
+
+interface RailProps {
+  activeArea: AreaId;
+  onTabPress?: (id: AreaId) => void;
+  onOpenDialog: (dialog: AccountDialog) => void;
+}
+
+/** The main areas, and at the foot what concerns the account. It scrolls in a window too low for all of it. */
+export const Rail = memo(function Rail({activeArea, onTabPress, onOpenDialog}: RailProps) {
+  const {Colors} = useThemeContext();
+  const navigate = useSimpleNavigation(router => router.navigate);
+  const userInfo = useNavigationContext(workspace => workspace.userInfo);
+  const hasTeam = useNavigationContext(isTeamAdmin);
+  const mayInvite = !useNavigationContext(isInOrganisation);
+  const user = {
+    id: String(userInfo?.id ?? ''),
+    nickname: userInfo?.nickname || '用户',
+    email: userInfo?.email ?? '',
+    avatar: userInfo?.avatar,
+  };
+
+  const itemOf = (area: Area) => (
+    <AreaItem key={area.id} area={area} isActive={area.id === activeArea} onTabPress={onTabPress} />
+  );
+
+  return (
+    <ScrollView
+      style={styles.rail}
+      contentContainerStyle={styles.content}
+      showsVerticalScrollIndicator={false}
+    >
+      <View role="navigation" style={styles.areas}>
+        {AREAS.map(itemOf)}
+        {hasTeam && <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />}
+        {hasTeam && itemOf(TEAM_AREA)}
+      </View>
+      <View style={styles.foot}>
+        {mayInvite && <InviteEntry onPress={() => onOpenDialog('invitation')} />}
+        {isPureWeb() && (
+          <RailEntry label="客户端/APP" onPress={() => navigate(ROUTES.DOWNLOAD)}>
+            <DownloadDesktop />
+          </RailEntry>
+        )}
+        <CreditsButton onShowLedger={() => onOpenDialog('ledger')} />
+        <UserMenu user={user} />
+      </View>
+    </ScrollView>
+  );
+});
+
+function AreaItem({
+  area,
+  isActive,
+  onTabPress,
+}: {area: Area; isActive: boolean} & Pick<RailProps, 'onTabPress'>) {
+  const {Colors} = useThemeContext();
+  const {isMobile} = useResponsive();
+  const navigate = useSimpleNavigation(router => router.navigate);
+  const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
+  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const refreshInquirers = useNavigationContext(workspace => workspace.refreshAliInquirerList);
+  const {id, label, route, icon: Icon, selectedIcon: SelectedIcon} = area;
+
+  function open() {
+    if (id === 'chat') void refreshConversations(false);
+    if (id === 'file') void refreshFiles();
+    if (id === 'ali') refreshInquirers().catch(logInquirersFailure);
+    if (isMobile && onTabPress) onTabPress(id);
+    // Pressed again, it leaves no second entry for the browser's Back to stop at.
+    else navigate(route, {replace: isCurrentRoute(route)});
+  }
+
+  const activeColor = id === 'ali' ? Colors.ALI_1 : Colors.BRAND_1;
+  return (
+    <RailEntry label={label} isActive={isActive} color={isActive ? activeColor : undefined} onPress={open}>
+      {isActive ? <SelectedIcon /> : <Icon />}
+    </RailEntry>
+  );
+}
+
+const styles = StyleSheet.create({
+  rail: {flexGrow: 0, flexShrink: 0, width: RAIL_WIDTH},
+  content: {flexGrow: 1, justifyContent: 'space-between', gap: 16, paddingBottom: 16},
+  areas: {gap: 4},
+  divider: {alignSelf: 'center', width: 40, height: 1, marginVertical: 4},
+  foot: {gap: 16},
+});

@@ -1,0 +1,123 @@
+import {CircleQuestionMark, FolderPlus, GlobeLock, Link2, LogOut, Settings} from 'lucide-react-native';
+import {useState} from 'react';
+import {Image, StyleSheet, Text, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
+import {getEnvVar} from '@/core/env';
+import {isPureWeb} from '@/core/platform';
+import {openAddress} from '@/device/openAddress';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {SharingModal} from '@/sharing/SharingModal';
+import {useSignOut} from '@/state/login/useSignOut';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useProfileModal} from '../../layout/ProfileModalProvider';
+import {Menu, MenuEntry, POPOVER_PANEL} from '../Menu';
+import {NewVersionDot} from './RailEntry';
+
+interface MenuUser {
+  id: string;
+  nickname: string;
+  email: string;
+  avatar?: string;
+}
+
+/** The user's picture at the foot of the rail, and the menu that opens from it. */
+export function UserMenu({user}: {user: MenuUser}) {
+  const {Colors} = useThemeContext();
+  const navigate = useSimpleNavigation(router => router.navigate);
+  const hasNewVersion = useNavigationContext(workspace => workspace.hasNewVersion);
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
+  const openProfileModal = useProfileModal(dialog => dialog.openProfileModal);
+  const signOut = useSignOut();
+  const [isOpen, setIsOpen] = useState(false);
+  const [areLinksOpen, setAreLinksOpen] = useState(false);
+
+  function openSettings() {
+    void refreshUserInfo();
+    openProfileModal();
+  }
+
+  const content = (
+    <>
+      <View style={[styles.head, {borderColor: Colors.BORDER_1}]}>
+        <Avatar nickname={user.nickname} />
+        <View style={styles.names}>
+          <Text numberOfLines={1} style={[styles.nickname, {color: Colors.TEXT_1}]}>
+            {user.nickname}
+          </Text>
+          {!!user.email && (
+            <Text numberOfLines={1} style={[styles.email, {color: Colors.TEXT_2}]}>
+              {user.email}
+            </Text>
+          )}
+        </View>
+      </View>
+      <Menu>
+        <MenuEntry icon={Settings} label="设置" onPress={openSettings}>
+          {hasNewVersion && <NewVersionDot />}
+        </MenuEntry>
+        <MenuEntry icon={Link2} label="我共享的链接" onPress={() => setAreLinksOpen(true)} />
+        <MenuEntry icon={FolderPlus} label="收藏夹" onPress={() => setIsFavoriteMode(isOn => !isOn)} />
+        <MenuEntry icon={GlobeLock} label="隐私政策" onPress={() => navigate(ROUTES.PRIVACY)} />
+        <MenuEntry
+          icon={CircleQuestionMark}
+          label="帮助与反馈"
+          onPress={() => void openAddress(getEnvVar('FEEDBACK_FORM_URL', ''))}
+        />
+        <MenuEntry icon={LogOut} label="登出" color={Colors.RED_DARK} onPress={() => void signOut()} />
+      </Menu>
+    </>
+  );
+
+  return (
+    <View style={styles.place}>
+      <GeneralPopover
+        visible={isOpen}
+        onOpenChange={setIsOpen}
+        placement="top-start"
+        contentStyle={styles.panel}
+        content={content}
+      >
+        <GeneralPressable
+          aria-label="用户菜单"
+          aria-haspopup="menu"
+          aria-expanded={isOpen}
+          onPress={() => setIsOpen(true)}
+          style={styles.trigger}
+        >
+          <Avatar nickname={user.nickname} />
+          {hasNewVersion && !isPureWeb() && <NewVersionDot style={styles.dot} />}
+        </GeneralPressable>
+      </GeneralPopover>
+      <SharingModal isOpen={areLinksOpen} onClose={() => setAreLinksOpen(false)} />
+    </View>
+  );
+}
+
+function Avatar({nickname}: {nickname: string}) {
+  const {Colors} = useThemeContext();
+  const picture = useNavigationContext(workspace => workspace.avatarBlobUrl);
+  if (picture) return <Image source={{uri: picture}} style={styles.avatar} />;
+  const [initial = ''] = nickname;
+  return (
+    <View style={[styles.avatar, {backgroundColor: Colors.ALI_1}]}>
+      <Text style={styles.initial}>{initial.toUpperCase()}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: {alignItems: 'center'},
+  trigger: {padding: 5, borderRadius: 19},
+  dot: {position: 'absolute', top: 2, right: 2},
+  panel: {...POPOVER_PANEL, width: 240},
+  head: {flexDirection: 'row', alignItems: 'center', gap: 10, padding: 14, borderBottomWidth: 1},
+  names: {flex: 1},
+  nickname: {fontSize: 14, lineHeight: 20, fontWeight: '600'},
+  email: {fontSize: 12, lineHeight: 16},
+  avatar: {width: 28, height: 28, alignItems: 'center', justifyContent: 'center', borderRadius: 14},
+  initial: {fontSize: 16, lineHeight: 20, fontWeight: '700', color: '#ffffff'},
+});

@@ -1,0 +1,60 @@
+import {useState} from 'react';
+import {NAVIGATION_ROUTES} from '@/core/constants';
+import {apiCall} from '@/core/request/apiCall';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
+
+// A report comes of a chat and an inquiry of a buyer: neither can be started by hand.
+const startNothing = () => {};
+
+/** The route on which the caller was first shown, joined with what the workspace has selected there. */
+export function useAppNavigation() {
+  const [currentRoute] = useState(useSimpleNavigation(router => router.getCurrentRoute));
+  const session = useAuthContext(auth => auth.authData);
+  const workspace = useNavigationContext();
+  const isInquiries = currentRoute === NAVIGATION_ROUTES.ALI_TM;
+  const selectedInChats = currentRoute === NAVIGATION_ROUTES.CHAT ? workspace.selectedChatItem : undefined;
+
+  async function handleNewChat() {
+    if (!session) return;
+    const request = {
+      method: 'POST',
+      headers: {'Content-Type': 'application/json'},
+      body: JSON.stringify({user_id: session.userId}),
+    };
+    const {status, data} = await apiCall<{data?: Conversation}>(
+      '/chats',
+      request,
+      undefined,
+      'web',
+      false,
+      session.accessToken,
+    );
+    if (status !== 201 || !data?.data) return;
+    await workspace.refreshConversations();
+    workspace.setSelectedChatItem(data.data.id);
+    workspace.onConversationSelect(data.data);
+  }
+
+  return {
+    currentRoute,
+    selectedSecondaryItem: isInquiries ? workspace.selectedAliItem : selectedInChats,
+    handleNewChat,
+    handleNewReport: startNothing,
+    handleNewAliChat: startNothing,
+    async refreshSecondaryNav() {
+      if (isInquiries) await workspace.refreshAliInquirerList();
+    },
+    isLoading: workspace.isLoading,
+    conversations: workspace.conversations,
+    conversationLoading: workspace.conversationLoading,
+    selectedConversation: workspace.selectedConversation,
+    refreshConversations: workspace.refreshConversations,
+    onConversationSelect: workspace.onConversationSelect,
+    profileMenuItems: workspace.profileMenuItems,
+    selectedProfileItem: workspace.selectedProfileItem,
+    onProfileItemSelect: workspace.onProfileItemSelect,
+  };
+}
