@@ -2,6 +2,7 @@ import {MessageCirclePlus} from 'lucide-react-native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {isOrgAdminUser} from '@/customers/tags/tagRules';
+import {AliTmNav} from '@/inquiries/AliTmNav';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {newChatPlaceholder} from '@/state/workspace/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -17,7 +18,7 @@ import {InboxStatusBar, RefreshInquirersButton} from './InquiryControls';
 import {createListDialogs, type ListDialogActions} from './listDialogs';
 import {RenameDialog} from './RenameDialog';
 import {SearchField} from './SearchField';
-import {useChatList, useFileList} from './useAreaLists';
+import {useChatList, useFileList, useInquirerList} from './useAreaLists';
 
 const SEARCH_HINTS: Partial<Record<AreaId, string>> = {
   chat: '搜索消息、询盘人、公司...',
@@ -57,6 +58,7 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
         <ScreenBoundary subject={area}>
           {area === 'chat' && <Chats {...list} />}
           {area === 'file' && <Files {...list} />}
+          {area === 'ali' && <Inquirers {...list} />}
         </ScreenBoundary>
       </View>
       <RenameDialog {...dialogs} />
@@ -73,6 +75,7 @@ interface ListProps {
 // One component for each list, so that only the one in sight follows the store.
 const Chats = ({searchText, actions}: ListProps) => <ChatNav {...useChatList(searchText)} {...actions} />;
 const Files = ({searchText, actions}: ListProps) => <FileNav {...useFileList(searchText)} {...actions} />;
+const Inquirers = ({searchText}: ListProps) => <AliTmNav {...useInquirerList(searchText)} />;
 
 function MemberPicker({placeholder}: {placeholder: string}) {
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));

@@ -4,6 +4,8 @@ import {filterChats, newestFirst} from '@/chat/list/useShownChats';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {isOrgAdminUser} from '@/customers/tags/tagRules';
 import {matchesFile} from '@/files/useShownFiles';
+import {searchInquirers} from '@/inquiries/list/inquirerRows';
+import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation, FileItem} from '@/state/workspace/types';
 import type {AreaId} from '../../areas';
@@ -60,6 +62,15 @@ export function useFileList(searchText: string): AreaList<FileItem> {
       ),
     [viewed, onlyFavorites, searchText],
   );
+  return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading}};
+}
+
+export function useInquirerList(searchText: string): AreaList<InquirerListItem> {
+  const items = useNavigationContext(workspace => workspace.aliInquirers);
+  const selectedItem = useNavigationContext(workspace => workspace.selectedAliInquirer);
+  const onItemSelect = useNavigationContext(workspace => workspace.onAliInquirerSelect);
+  const loading = useNavigationContext(workspace => workspace.aliInquirerLoading);
+  const filteredItems = useMemo(() => searchInquirers(items, searchText), [items, searchText]);
   return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading}};
 }
 
