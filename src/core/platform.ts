@@ -1,3 +1,4 @@
+import {isInsideShell} from '@/device/desktopShell';
 import {getSystemName, isNativeRuntime} from '@/device/system';
 
 const PHONE_BROWSER = /android|webos|iphone|ipad|ipod|blackberry|iemobile|opera mini/i;
@@ -33,17 +34,8 @@ const DESKTOP_WEB_VIEW = {
 const WEB_VIEWS = {app: APP_WEB_VIEW, desktop: DESKTOP_WEB_VIEW};
 type WebViewKind = keyof typeof WEB_VIEWS;
 
-interface ShellWindow {
-  desktopShellAPI?: unknown;
-  process?: {versions?: Record<string, string | undefined>};
-}
-
 /** Whether the page runs inside the desktop shell. */
-export function isDesktopShell(): boolean {
-  if (typeof window === 'undefined') return false;
-  const {desktopShellAPI, process} = window as ShellWindow;
-  return Boolean(desktopShellAPI ?? process?.versions?.electron);
-}
+export const isDesktopShell = isInsideShell;
 
 /** Which of the two layouts' hosts suits the device: a phone's browser counts as "app". */
 export function detectPlatform(): WebViewKind {

@@ -20,6 +20,7 @@ export type EmbeddedPageSettings = Pick<
   | 'androidLayerType'
   | 'bounces'
   | 'domStorageEnabled'
+  | 'javaScriptCanOpenWindowsAutomatically'
   | 'javaScriptEnabled'
   | 'mediaPlaybackRequiresUserAction'
   | 'nestedScrollEnabled'
@@ -41,8 +42,12 @@ export interface EmbeddedPageProps {
   ref?: Ref<EmbeddedPageHandle>;
   style?: StyleProp<ViewStyle>;
   settings?: EmbeddedPageSettings;
-  /** A text that the page sent with `ReactNativeWebView.postMessage(text)`. */
-  onMessage?: (text: string) => void;
+  /** A text that the page sent with `ReactNativeWebView.postMessage(text)`, and the address or origin of its sender. */
+  onMessage?: (text: string, sender: string) => void;
+  /** Asked on the phone before the page is led to another address. */
+  mayLoad?: (url: string) => boolean;
+  /** The system has ended the page's process. The view stays dead. */
+  onProcessGone?: () => void;
   onLoadStart?: () => void;
   /** The end of every load, also of a failed one. */
   onLoadEnd?: () => void;
@@ -53,7 +58,7 @@ export interface EmbeddedPageProps {
 }
 
 /** A web page inside the app: as high as its style says, else it fills its parent. */
-export function EmbeddedPage({source, label, ref, style, settings, ...on}: EmbeddedPageProps) {
+export function EmbeddedPage({source, label, ref, style, settings, mayLoad, ...on}: EmbeddedPageProps) {
   const view = useRef<WebView<object>>(null);
   useImperativeHandle(
     ref,
@@ -75,7 +80,10 @@ export function EmbeddedPage({source, label, ref, style, settings, ...on}: Embed
         source={source}
         style={SEE_THROUGH}
         accessibilityLabel={label}
-        onMessage={event => on.onMessage?.(event.nativeEvent.data)}
+        onMessage={({nativeEvent}) => on.onMessage?.(nativeEvent.data, nativeEvent.url)}
+        onShouldStartLoadWithRequest={mayLoad && (({url}) => mayLoad(url))}
+        onRenderProcessGone={on.onProcessGone}
+        onContentProcessDidTerminate={on.onProcessGone}
         onLoadStart={on.onLoadStart}
         onLoadEnd={on.onLoadEnd}
         onLoad={({nativeEvent: {url, title}}) => on.onNavigation?.({url, title})}

@@ -37,9 +37,9 @@ export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPagePro
   }, [uri, html]);
 
   useEffect(() => {
-    const receive = ({source: sender, data}: MessageEvent<unknown>) => {
+    const receive = ({source: sender, data, origin}: MessageEvent<unknown>) => {
       if (sender !== frame.current?.contentWindow || !isPageMessage(data)) return;
-      latest.current.onMessage?.(data.embeddedPageText);
+      latest.current.onMessage?.(data.embeddedPageText, origin);
     };
     window.addEventListener('message', receive);
     return () => window.removeEventListener('message', receive);
@@ -48,9 +48,10 @@ export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPagePro
   const endLoad = () => {
     const page = ownPage(frame.current);
     if (page) {
+      const {origin} = page.location;
       // As on the phone, the text arrives after the page's own code has gone on.
       page.ReactNativeWebView = {
-        postMessage: text => setTimeout(() => latest.current.onMessage?.(String(text))),
+        postMessage: text => setTimeout(() => latest.current.onMessage?.(String(text), origin)),
       };
     }
     latest.current.onNavigation?.({url: page?.location.href ?? uri ?? '', title: page?.document.title ?? ''});

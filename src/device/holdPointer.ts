@@ -1,4 +1,4 @@
-export type DragCursor = 'col-resize' | 'move';
+export type DragCursor = 'col-resize' | 'move' | 'grab' | 'grabbing';
 
 /** A finger needs no help to stay with what it drags. Gives the function that lets go. */
 export function holdPointer(_cursor: DragCursor): () => void {

@@ -1,4 +1,4 @@
-export type DragCursor = 'col-resize' | 'move';
+export type DragCursor = 'col-resize' | 'move' | 'grab' | 'grabbing';
 
 /**
  * For the time of a drag: one cursor everywhere, no text selected, nothing hovered, and no frame that would

@@ -19,6 +19,7 @@ export type Pairs = [
   Pair<typeof import('./FloatingLayer'), typeof import('./FloatingLayer.web')>,
   Pair<typeof import('./holdPointer'), typeof import('./holdPointer.web')>,
   Pair<typeof import('./keys'), typeof import('./keys.web')>,
+  Pair<typeof import('./repairs/hiddenPage'), typeof import('./repairs/hiddenPage.web')>,
   Pair<typeof import('./repairs/inert'), typeof import('./repairs/inert.web')>,
   Pair<typeof import('./repairs/wholeTexts'), typeof import('./repairs/wholeTexts.web')>,
   Pair<typeof import('./Moving'), typeof import('./Moving.web')>,

@@ -1,4 +1,6 @@
 /** The older accessors under one roof. New code imports from the files that define things. */
+export {formatBytes, formatSpeed} from '@/core/desktopUpdate/formatBytes';
+export {useDesktopUpdate} from '@/core/desktopUpdate/useDesktopUpdate';
 export {setGlobalToastAdapter, useToast} from '@/core/toast';
 export {detectBrowserInfo, useBrowserCompatibility} from './browserInfo';
 export {useStorage} from './memoryStorage';

@@ -1,6 +1,6 @@
+import {isShellPage} from '@/device/desktopShell';
 import {getRuntimeSystemName} from '@/device/system';
 import {DesktopStorageAdapter} from './adapters/DesktopStorageAdapter';
-import {isShellPage} from './adapters/desktopShell';
 import {MobileStorageAdapter} from './adapters/MobileStorageAdapter';
 import {WebStorageAdapter} from './adapters/WebStorageAdapter';
 import {AuthTokenStorageImpl} from './AuthTokenStorage';

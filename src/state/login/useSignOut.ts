@@ -1,14 +1,14 @@
 import {useCallback} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {clearPageCookies} from '@/device/pageCookies';
 import {triggerOvraLogoutEvent} from '@/onetalk/eventHub';
+import {resetInbox} from '@/onetalk/resetInbox';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Who signs in next must not find the last user's inbox or web pages open. */
 export async function leaveEmbeddedPages(): Promise<void> {
   triggerOvraLogoutEvent();
-  await clearPageCookies().catch((failure: unknown) => console.warn('[WebView] Cookies were kept:', failure));
+  await resetInbox();
 }
 
 /**

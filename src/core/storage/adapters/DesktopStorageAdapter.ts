@@ -1,6 +1,7 @@
+import {getEnvVar} from '@/core/env';
+import {openShellStore, shellFiles, type ShellStore} from '@/device/desktopShell';
 import {createStorageError, handleStorageError} from '../errors';
 import type {StorageAdapter, StorageOptions, StorageType} from '../types';
-import {openShellStore, shellFiles, type ShellStore} from './desktopShell';
 import {
   browserStorage,
   codeSecureText,
@@ -165,7 +166,7 @@ export class DesktopStorageAdapter implements StorageAdapter {
     this.localStorage = browserStorage('localStorage');
     this.sessionStorage = browserStorage('sessionStorage');
     try {
-      this.shellStore = openShellStore();
+      this.shellStore = openShellStore('quenmark-storage', getEnvVar('DESKTOP_STORE_KEY', ''));
       if (this.shellStore) console.info('Desktop shell store opened');
     } catch (failure) {
       console.warn('Desktop shell store not available:', failure);

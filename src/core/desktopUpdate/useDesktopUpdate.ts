@@ -1,0 +1,62 @@
+import {useCallback, useEffect, useMemo, useState} from 'react';
+import {getDesktopShellUpdateAPI} from '@/device/desktopShell';
+import {formatBytes, formatSpeed} from './formatBytes';
+import {openInstallerAddress} from './installer';
+import {IDLE, withProgress, withStatus} from './updateState';
+
+export type DesktopUpdate = ReturnType<typeof useDesktopUpdate>;
+
+const openDownloadUrl = () => void openInstallerAddress();
+
+/** Starts and follows the desktop shell's own update. For one user only: when that goes, all listeners of the update go. */
+export function useDesktopUpdate() {
+  const [update, setUpdate] = useState(IDLE);
+  const isUpdateBusy = update.state === 'checking' || update.state === 'downloading';
+
+  useEffect(() => {
+    const shell = getDesktopShellUpdateAPI();
+    if (!shell) return;
+    shell.on('app-update-status', (_event, payload) => setUpdate(now => withStatus(now, payload)));
+    shell.on('app-update-progress', (_event, payload) => setUpdate(now => withProgress(now, payload)));
+    return () => {
+      try {
+        shell.removeAllListeners('app-update-status');
+        shell.removeAllListeners('app-update-progress');
+      } catch {
+        // A shell that is closing needs no tidying.
+      }
+    };
+  }, []);
+
+  const startUpdate = useCallback(() => {
+    if (isUpdateBusy) return;
+    const shell = getDesktopShellUpdateAPI();
+    if (!shell) return openDownloadUrl();
+
+    setUpdate({...IDLE, state: 'checking'});
+    // The answer only says whether the check has begun. How it goes comes in events.
+    shell.invoke('app-update-check-and-install').then(
+      answer => {
+        if (answer?.ok) console.log('[desktop-update] auto-update check triggered successfully');
+        else console.error('[desktop-update] failed:', answer?.error);
+      },
+      (reason: unknown) => {
+        console.error('[desktop-update] invoke error:', reason);
+        setUpdate(now => ({...now, state: 'error', error: String(reason)}));
+      },
+    );
+  }, [isUpdateBusy]);
+
+  return useMemo(
+    () => ({
+      ...update,
+      isUpdateBusy,
+      shouldShowToast: update.state !== 'idle',
+      startUpdate,
+      openDownloadUrl,
+      formatBytes,
+      formatSpeed,
+    }),
+    [update, isUpdateBusy, startUpdate],
+  );
+}

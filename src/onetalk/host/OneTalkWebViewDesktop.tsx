@@ -1,0 +1,71 @@
+import {useEffect} from 'react';
+import {View} from 'react-native';
+import {getWebViewConfig} from '@/core/platform';
+import {
+  announceWebViewReady,
+  listenToWebView,
+  webViewPreloadAddress,
+  type ShellWebViewAttributes,
+  type ShellWebViewEvents,
+} from '@/device/desktopShell';
+import {ONETALK_CONSTANTS} from '../sites';
+import {mirrorPageLine} from './createHost';
+import {DEFAULT_STYLES} from './hostStyles';
+import {LoadErrorBox} from './LoadErrorBox';
+import {useLoadFailure, type LoadState} from './useLoadFailure';
+import {useOneTalkScraper} from './useOneTalkScraper';
+
+const CONSOLE_LEVELS: Readonly<Record<number, string>> = {1: 'info', 3: 'error'};
+
+const reasonOf = ({error, errorDescription, errorCode}: ShellWebViewEvents['did-fail-load']) =>
+  error || errorDescription || (errorCode === undefined ? 'Unknown error' : `Error code: ${errorCode}`);
+
+/** The inbox page in the desktop shell's tag. */
+export function OneTalkWebViewDesktop() {
+  const {hostKey, ...load} = useLoadFailure();
+  return <Host key={hostKey} {...load} />;
+}
+
+function Host({error, onError}: LoadState) {
+  const {webviewRef, desktopUA, onMessage, onWebViewLoaded} = useOneTalkScraper({platform: 'desktop'});
+
+  useEffect(() => {
+    const view = webviewRef.current;
+    if (!view) return;
+    return listenToWebView(view, {
+      'dom-ready': announceWebViewReady,
+      'did-finish-load': () => void onWebViewLoaded(),
+      'did-fail-load'(event) {
+        console.error('[OneTalk] WebView Error:', reasonOf(event));
+        onError(`WebView load failed: ${reasonOf(event)}`);
+      },
+      error({message}) {
+        const text = message || 'WebView failed to load';
+        console.error('WebView Error:', text);
+        onError(text);
+      },
+      'console-message': ({level, message}) => mirrorPageLine(CONSOLE_LEVELS[level], message),
+      'ipc-message'({channel, args: [text]}) {
+        if (channel !== 'webview-postMessage' || !text) return;
+        try {
+          onMessage(String(text), view.getURL?.() ?? ONETALK_CONSTANTS.BASE_URL);
+        } catch (failure) {
+          console.error('[OneTalk] Error handling IPC message:', failure);
+        }
+      },
+    });
+  }, [webviewRef, onMessage, onWebViewLoaded, onError]);
+
+  if (error !== undefined) return <LoadErrorBox error={error} />;
+  const attributes: ShellWebViewAttributes = {
+    src: ONETALK_CONSTANTS.BASE_URL,
+    useragent: desktopUA,
+    preload: webViewPreloadAddress(),
+    ...getWebViewConfig('desktop'),
+  };
+  return (
+    <View style={DEFAULT_STYLES.container}>
+      <webview ref={webviewRef} style={DEFAULT_STYLES.webview} {...attributes} />
+    </View>
+  );
+}

@@ -1,0 +1,21 @@
+import {useState} from 'react';
+import {Animated} from 'react-native';
+import {triggerOneTalkRefreshSessionListEvent, useOneTalkEvent} from '../eventHub';
+import {OneTalkScraper} from '../host/OneTalkScraper';
+import {LoginCard} from './LoginCard';
+import {useInboxService, type ServiceProps} from './useInboxService';
+
+/** The desktop shell's hidden inbox page, with its sign-in card. Mounted once, beside the pages. */
+export function OneTalkBackgroundService(props: ServiceProps) {
+  const {isActive, pageKey, presence, hide} = useInboxService('[OneTalkBackgroundService]', props);
+  // Held here, so that the card stands where it was left also after a sign-out.
+  const [shift] = useState(() => new Animated.ValueXY());
+  useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', triggerOneTalkRefreshSessionListEvent);
+
+  if (!isActive) return null;
+  return (
+    <LoginCard isShown={presence === 'shown'} shift={shift} onClose={hide}>
+      <OneTalkScraper key={pageKey} />
+    </LoginCard>
+  );
+}

@@ -1,0 +1,31 @@
+import {triggerOneTalkRefreshSessionListEvent, useOneTalkEvent} from '../eventHub';
+import {OneTalkScraper} from '../host/OneTalkScraper';
+import {jpushService, NOTIFICATION_DEFAULT_CONTENT, NOTIFICATION_TITLE_TEMPLATE} from '../jpushService';
+import type {UnreadNews} from '../protocol';
+import {LoginSheet} from './LoginSheet';
+import {useInboxService, type ServiceProps} from './useInboxService';
+
+function announce({sessions}: UnreadNews) {
+  for (const {cid, name, unreadCount, lastMessageContent} of sessions) {
+    if (!cid || !name) continue;
+    jpushService.addLocalNotificationSimple({
+      title: NOTIFICATION_TITLE_TEMPLATE(name),
+      content: lastMessageContent || NOTIFICATION_DEFAULT_CONTENT,
+      extras: {cid, name, unreadCount, type: 'NEW_TM_UNREAD_MESSAGES'},
+    });
+  }
+  triggerOneTalkRefreshSessionListEvent();
+}
+
+/** The phone's hidden inbox page, with its sign-in sheet and its notices. Mounted once, beside the navigation. */
+export function OneTalkMobileBackgroundService(props: ServiceProps) {
+  const {isActive, pageKey, presence, leave, hide} = useInboxService('[OneTalkMobileBackgroundService]', props);
+  useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', announce);
+
+  if (!isActive) return null;
+  return (
+    <LoginSheet presence={presence} onClose={leave} onGone={hide}>
+      <OneTalkScraper key={pageKey} platform="app" />
+    </LoginSheet>
+  );
+}

@@ -1,0 +1,74 @@
+import {useCallback, useEffect, useState} from 'react';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import type {AuthData} from '@/core/session/types';
+import {useOneTalkEvent} from '../eventHub';
+import {subscribeOneTalkLoginState} from '../loginState';
+import {resetInbox} from '../resetInbox';
+import {runUnreadMonitor} from './unreadMonitor';
+
+export interface ServiceProps {
+  onServiceReady?: () => void;
+}
+
+/** Where the page stands. It is "leaving" only where it slides away. */
+export type Presence = 'hidden' | 'shown' | 'leaving';
+
+interface InboxService {
+  /** Whether the page is to be loaded at all. */
+  isActive: boolean;
+  /** Changes when the page has to be loaded anew. */
+  pageKey: number;
+  presence: Presence;
+  leave(): void;
+  hide(): void;
+}
+
+/** Keeps the inbox page loaded and watched while the user is signed in, and brings it out for the seller's sign-in. */
+export function useInboxService(tag: string, {onServiceReady}: ServiceProps): InboxService {
+  const session = useAuthContext(auth => auth.authData);
+  const [presence, setPresence] = useState<Presence>('hidden');
+  // The sign-out is announced before the session goes.
+  const [endedSession, setEndedSession] = useState<AuthData | null>(null);
+  const [resets, setResets] = useState({begun: 0, ended: 0});
+
+  const isActive = session !== null && session !== endedSession && resets.begun === resets.ended;
+  if (!session && presence !== 'hidden') setPresence('hidden');
+
+  const hide = useCallback(() => setPresence('hidden'), []);
+  const leave = useCallback(() => setPresence(now => (now === 'shown' ? 'leaving' : now)), []);
+
+  async function reset() {
+    console.info('[OneTalk:event.logout] Received OneTalkLogout event, resetting OneTalk state');
+    hide();
+    setResets(({begun, ended}) => ({begun: begun + 1, ended}));
+    await resetInbox();
+    setResets(({begun, ended}) => ({begun, ended: ended + 1}));
+  }
+
+  useOneTalkEvent('OneTalkLogout', () => {
+    console.log('OneTalk service stopping due to oneTalkLogout event');
+    void reset();
+  });
+  useOneTalkEvent('OvraLogout', () => {
+    console.log('OneTalk service stopping due to logout event');
+    setEndedSession(session);
+    void reset();
+  });
+  useOneTalkEvent('OneTalkShowWebView', () => {
+    console.log('OneTalkShowWebView event received');
+    // Who asks for the page is still here: the sign-out has failed.
+    setEndedSession(null);
+    setPresence('shown');
+  });
+
+  useEffect(() => subscribeOneTalkLoginState(({isLoggedIn}) => isLoggedIn && hide()), [hide]);
+
+  useEffect(() => {
+    if (session) onServiceReady?.();
+    else console.log('OneTalk service stopped - user not authenticated');
+  }, [session, onServiceReady]);
+
+  useEffect(() => (isActive ? runUnreadMonitor(tag) : undefined), [isActive, tag]);
+
+  return {isActive, pageKey: resets.begun, presence, leave, hide};
+}
