@@ -1,4 +1,5 @@
 /** The seller's sign-in lives in the cookies of the web view. Nothing here ever fails: it logs. */
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import {getWebViewConfig, isIOS} from '@/core/platform';
 import {failureText} from '@/core/request/failureText';
 import {askShell, hasShellCalls} from '@/device/desktopShell';
@@ -11,8 +12,10 @@ interface Host {
   platform: HostPlatform;
 }
 
-/** In the system's key store: the cookies are as good as the seller's password. */
-const SAVED_COOKIES_KEY = 'OneTalk:sessionCookies';
+/** In the system's key store, since the cookies are as good as the seller's password. It takes no ":" in a key. */
+const SAVED_COOKIES_KEY = 'OneTalk.sessionCookies';
+/** Where a device may still hold them as plain text. */
+const PLAIN_COOKIES_KEY = 'OneTalk:sessionCookies';
 const COOKIE_LIFE_MS = 30 * 24 * 60 * 60 * 1000;
 
 const partition = () => getWebViewConfig('desktop').partition;
@@ -24,7 +27,7 @@ export async function clearAllCacheAndState({platform}: Host): Promise<void> {
   try {
     if (platform === 'app') {
       await clearPageCookies();
-      await removeSecureItem(SAVED_COOKIES_KEY).catch((failure: unknown) =>
+      await Promise.all([removeSecureItem(SAVED_COOKIES_KEY), AsyncStorage.removeItem(PLAIN_COOKIES_KEY)]).catch((failure: unknown) =>
         console.warn(`${tag} Failed to remove the saved cookies:`, failureText(failure)),
       );
     } else await askShell('clear-webview-storage', partition());
