@@ -64,6 +64,8 @@ export * from '@/core/time';
 export * from '@/core/toast';
 export * from '@/core/legacy';
 
+export * from '@/onetalk/eventHub';
+
 export * from '@/navigation/mobileRoutes';
 export * from '@/navigation/navigate';
 export * from '@/web/router';

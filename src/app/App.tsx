@@ -4,6 +4,7 @@ import {useEffect} from 'react';
 import {StyleSheet} from 'react-native';
 import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
 import {askForNotifications} from '@/device/permissions';
+import {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBackgroundService';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {ToastHost} from '@/ui/ToastHost';
@@ -26,6 +27,8 @@ export function RootApp() {
   );
 }
 
+const noteInboxService = () => console.log('[OneTalk][App] 阿里数据爬取后台服务初始化完成!');
+
 function App() {
   useEffect(() => {
     void askForNotifications();
@@ -34,6 +37,7 @@ function App() {
   return (
     <AppStores>
       <SafeAreaView style={styles.app} edges={['left', 'right']}>
+        <OneTalkMobileBackgroundService onServiceReady={noteInboxService} />
         <NavigationWrapper>
           {/* A screen of another open tab may be named without naming the tab. */}
           <NavigationContainer navigationInChildEnabled>

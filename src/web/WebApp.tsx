@@ -1,5 +1,7 @@
+import {lazy, Suspense} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {AppStores} from '@/app/AppStores';
+import {isDesktopShell} from '@/core/platform';
 import {createNavigationStore} from '@/navigation/router/navigationStore';
 import {SimpleNavigationContext} from '@/navigation/simpleNavigation';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
@@ -12,6 +14,11 @@ import {startRouter} from './startRouter';
 const router = startRouter();
 const navigation = createNavigationStore(router);
 
+// A plain browser cannot host the inbox, and so never fetches its scripts.
+const InboxService = lazy(async () => ({
+  default: (await import('@/onetalk/service/OneTalkBackgroundService')).OneTalkBackgroundService,
+}));
+
 /** The root of the web and desktop builds. */
 export function WebApp() {
   return (
@@ -21,7 +28,8 @@ export function WebApp() {
           <SimpleNavigationContext.Provider value={navigation}>
             <AppStores>
               <PageHost router={router} />
-              <ToastHost />
+              {isDesktopShell() && <Suspense><InboxService /></Suspense>}
+<ToastHost />
             </AppStores>
           </SimpleNavigationContext.Provider>
         </ScreenBoundary>

@@ -19,8 +19,9 @@ const MAX_SIZES: Record<string, number> = {mobile: 50 * MIB, web: 5 * MIB, deskt
 export function getCurrentPlatform(): StoragePlatform {
   const system = getRuntimeSystemName();
   if (system === 'ios' || system === 'android') return 'mobile';
-  if (system === 'web') return 'web';
+  // The shell runs the web build.
   if (isShellPage()) return 'desktop';
+  if (system === 'web') return 'web';
   return typeof window === 'undefined' ? 'mobile' : 'web';
 }
 

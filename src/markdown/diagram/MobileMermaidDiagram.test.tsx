@@ -65,7 +65,7 @@ it('is as high as its page says, but never low, and takes no harm from other mes
     ['{"type":"other"}', 480],
     ['null', 480],
   ] as const) {
-    act(() => mockPage.mock.lastCall![0].onMessage?.(message));
+    act(() => mockPage.mock.lastCall![0].onMessage?.(message, 'about:blank'));
     expect(boxAroundPage()).toHaveStyle({height});
   }
   expect(console.error).toHaveBeenCalledWith('Mermaid rendering error:', 'no library');
