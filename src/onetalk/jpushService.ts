@@ -20,14 +20,17 @@ export class JPushService {
   sequence = 0;
 
   private readonly client: PushClient;
+  private hasTriedSetUp = false;
 
   constructor(client = pushClient) {
     this.client = client;
-    this.init();
+    // A build without a key is in order for as long as it has nothing to announce.
+    if (getEnvVar('JPUSH_APP_KEY')) this.init();
   }
 
   init(): void {
     if (this.isInitialized) return;
+    this.hasTriedSetUp = true;
     const appKey = getEnvVar('JPUSH_APP_KEY');
     if (!appKey) {
       this.log('error', 'Initialization failed: JPUSH_APP_KEY not configured');
@@ -116,6 +119,7 @@ export class JPushService {
   }
 
   private attempt(failureLine: string, operation: () => void) {
+    if (!this.hasTriedSetUp) this.init();
     if (!this.isInitialized) return;
     try {
       operation();

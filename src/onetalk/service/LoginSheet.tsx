@@ -10,6 +10,8 @@ import {CloseButton} from './CloseButton';
 import type {Presence} from './useInboxService';
 
 const SLIDE_MS = 300;
+/** Leaves some backdrop to tap where there is no status bar. */
+const LEAST_INSET = 24;
 
 interface LoginSheetProps extends PropsWithChildren {
   presence: Presence;
@@ -21,7 +23,8 @@ interface LoginSheetProps extends PropsWithChildren {
 export function LoginSheet({presence, onClose, onGone, children}: LoginSheetProps) {
   const {Colors} = useThemeContext();
   const {height} = useWindowDimensions();
-  const {top, bottom} = useInsets();
+  const insets = useInsets();
+  const top = Math.max(insets.top, LEAST_INSET);
   const [progress] = useState(() => new Animated.Value(0));
   const translateY = useMemo(
     () => progress.interpolate({inputRange: [0, 1], outputRange: [height, top]}),
@@ -56,7 +59,7 @@ export function LoginSheet({presence, onClose, onGone, children}: LoginSheetProp
         style={[
           styles.sheet,
           // The sheet comes to rest one inset lower, and its end lies as far below the screen's.
-          {marginTop: top, paddingBottom: top + bottom, backgroundColor: Colors.BG_1, transform: [{translateY}]},
+          {marginTop: top, paddingBottom: top + insets.bottom, backgroundColor: Colors.BG_1, transform: [{translateY}]},
         ]}
       >
         <View style={[styles.header, {borderColor: Colors.BORDER_1}]}>
