@@ -9,12 +9,6 @@ export const readTag = recordOf<ProspectTag>({
   is_deleted: aFlag,
 });
 
-const readContact = recordOf<ProspectKeyContact>({
-  ...each(aText, 'name', 'title', 'email', 'linkedin'),
-  email_status: asItCame,
-  email_locked: aFlag,
-});
-
 type LinkedChat = NonNullable<CompanyChatLink['chat']>;
 type LinkedFile = NonNullable<CompanyChatLink['files']>[number];
 
@@ -38,7 +32,8 @@ export const readCompany = recordOf<ProspectCompany>({
   ...each(aText, 'facebook', 'linkedin', 'twitter', 'instagram', 'crunchbase', 'whatsapp'),
   ...each(listOf(aText), 'email_addresses', 'key_words'),
   is_read: aFlag,
-  key_contact: listOf(readContact),
+  // The entries of these two have rules of their own, beside their cards.
+  key_contact: listOf(asItCame<ProspectKeyContact>),
   trade_record: listOf(asItCame),
   tags: listOf(readTag),
   chat_card_id: aNumber,

@@ -1,11 +1,9 @@
-import {X} from 'lucide-react-native';
 import type {PropsWithChildren, ReactNode} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {EndBatchButton} from './EndBatchButton';
 
 interface CustomerPageShellProps {
   title: string;
@@ -36,18 +34,7 @@ export function CustomerPageShell({
         showBackButton={Boolean(onBack) && !selectionMode}
         onBackPress={onBack}
         backIcon={<LeftReturn />}
-        rightActions={
-          selectionMode ? (
-            <GeneralPressable hoverType="opacity" hitSlop={10} onPress={onEndBatch} style={styles.endBatch}>
-              <View style={styles.cross}>
-                <X size={14} color={Colors.TEXT_1} />
-              </View>
-              <Text style={[styles.text, {color: Colors.TEXT_1}]}>退出批量操作</Text>
-            </GeneralPressable>
-          ) : (
-            rightActions
-          )
-        }
+        rightActions={selectionMode ? <EndBatchButton onPress={onEndBatch} /> : rightActions}
       />
       {children}
     </View>
@@ -57,7 +44,4 @@ export function CustomerPageShell({
 const styles = StyleSheet.create({
   page: {flex: 1},
   title: {fontWeight: '700'},
-  endBatch: {flexDirection: 'row', alignItems: 'center', gap: ms(4), minHeight: ms(32)},
-  cross: {width: 20, height: 20, alignItems: 'center', justifyContent: 'center'},
-  text: {fontSize: ms(14), lineHeight: ms(20)},
 });

@@ -4,33 +4,50 @@ import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
-import {useInsets} from '@/ui/useInsets';
+import {useIsCompact} from '@/ui/useIsCompact';
 import type {FileItem} from '@/state/workspace/types';
-import {isTradeFile} from './fileKind';
+import {canBeShown, isTradeFile} from './fileKind';
 import {TendataViewer} from './TendataViewer';
+import {UnsupportedFile} from './UnsupportedFile';
 import type {FileContent} from './useFileContent';
-
-/** What the floating rating bar covers, and a little air. */
-const RATING_BAR_ROOM = 140;
 
 interface FileBodyProps {
   file: FileItem | null;
   content: FileContent;
-  /** The rating bar floats over the end. */
-  hasRatingBar: boolean;
+  isExporting: boolean;
+  /** Kept free below the end, for what floats over it. */
+  endSpace: number;
 }
 
-/** What is in the file, or what keeps it from being shown. Drawn again only for another content. */
-export const FileBody = memo(function FileBody({file, content, hasRatingBar}: FileBodyProps) {
+/** What is in the file, or what keeps it from being shown. */
+export function FileBody({isExporting, ...shown}: FileBodyProps) {
+  return (
+    <View style={styles.body}>
+      <Content {...shown} />
+      {isExporting && (
+        // Laid over the text, so that the reader is still at the same place afterwards.
+        <View style={styles.cover}>
+          <FileLoading />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyProps, 'isExporting'>) {
   const {text, record, error, isLoading} = content;
   if (isLoading) return <FileLoading />;
-  if (error) return <Notice>加载失败: {error}</Notice>;
+  if (error) return <Notice isFailure>加载失败: {error}</Notice>;
   if (!file) return <Notice>请选择一个文件进行查看</Notice>;
+  if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta?.file_name} />;
   if (!isTradeFile(file) && !text) return <Notice>文件内容为空</Notice>;
   return (
-    <Pane hasRatingBar={hasRatingBar}>
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.pane, {paddingBottom: 16 + endSpace}]}
+    >
       {isTradeFile(file) ? <TendataViewer data={record} /> : <Report text={text} />}
-    </Pane>
+    </ScrollView>
   );
 });
 
@@ -48,31 +65,25 @@ function Report({text}: {text: string}) {
   return <MarkdownComponents content={useDeferredValue(text, beginningOf(text))} />;
 }
 
-export const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
+const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
 
-function Pane({hasRatingBar, children}: {hasRatingBar: boolean; children: ReactNode}) {
-  const {bottom} = useInsets();
-  return (
-    <ScrollView
-      showsVerticalScrollIndicator={false}
-      contentContainerStyle={[styles.pane, hasRatingBar && {paddingBottom: 16 + RATING_BAR_ROOM + bottom}]}
-    >
-      {children}
-    </ScrollView>
-  );
-}
-
-function Notice({children}: {children: ReactNode}) {
+function Notice({isFailure = false, children}: {isFailure?: boolean; children: ReactNode}) {
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
   return (
     <View style={styles.notice}>
-      <Text style={[styles.noticeText, {color: Colors.TEXT_2}]}>{children}</Text>
+      <Text style={[styles.noticeText, {color: isFailure && !isCompact ? Colors.RED_DARK : Colors.TEXT_2}]}>
+        {children}
+      </Text>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  pane: {padding: 16},
+  body: {flex: 1},
+  cover: {...StyleSheet.absoluteFill, backgroundColor: '#ffffff'},
+  // As wide as a chat at most: longer lines cannot be read.
+  pane: {width: '100%', maxWidth: 1032, alignSelf: 'center', padding: 16},
   notice: {flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32},
   noticeText: {textAlign: 'center', fontSize: font.sm, lineHeight: ms(20)},
 });

@@ -1,6 +1,5 @@
 import {useState} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {getLocalImageSource} from '@/core/images';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
@@ -10,9 +9,8 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import type {FileItem} from '@/state/workspace/types';
-import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {ExportDrawer} from './ExportDrawer';
-import {FileBody, FileLoading} from './FileBody';
+import {FileBody} from './FileBody';
 import {FileDetailHeader} from './FileDetailHeader';
 import {canBeShown, isFileTypeSupported} from './fileKind';
 import {RatingBar} from './RatingBar';
@@ -20,9 +18,12 @@ import {UnsupportedFile} from './UnsupportedFile';
 import {useFileContent} from './useFileContent';
 import {useFileExport} from './useFileExport';
 import {useFileFeedback} from './useFileFeedback';
+import {useOriginalConversation} from './useOriginalConversation';
 import {useThanks} from './useThanks';
 
 const LOAD_FAILURE = '下载文件失败，请稍后重试。';
+/** What the floating rating bar covers, and a little air. */
+const RATING_BAR_ROOM = 140;
 const EXPORT_FAILURES = {pdf: '导出PDF失败, 请稍后重试。', docx: '导出失败，请稍后重试。'};
 
 export interface MobileFileContentProps {
@@ -91,15 +92,12 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
           onExport: () => setIsExportMenuOpen(true),
         }}
       />
-      <View style={styles.body}>
-        <FileBody file={file} content={content} hasRatingBar={isDetail} />
-        {isExporting && (
-          // Laid over the text, so that the reader is still at the same place afterwards.
-          <View style={styles.cover}>
-            <FileLoading />
-          </View>
-        )}
-      </View>
+      <FileBody
+        file={file}
+        content={content}
+        isExporting={isExporting}
+        endSpace={isDetail ? RATING_BAR_ROOM + bottom : 0}
+      />
       {isThanking && (
         <View style={[styles.thanks, {bottom: ms(96) + bottom}]}>
           <Image
@@ -136,26 +134,8 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   );
 }
 
-/** Opens the chat that the file comes from, if it is among the user's chats. */
-function useOriginalConversation(file: FileItem | null, navigation: MobileNavigation | undefined) {
-  const openChat = useOpenChat(navigation);
-  const conversations = useNavigationContext(workspace => workspace.conversations);
-  const writeComposerText = useWriteComposerText();
-  const selectConversation = useNavigationContext(workspace => workspace.onConversationSelect);
-
-  return () => {
-    const conversation = conversations.find(({id}) => String(id) === String(file?.chat_id));
-    if (!conversation) return;
-    writeComposerText('');
-    selectConversation(conversation);
-    openChat();
-  };
-}
-
 const styles = StyleSheet.create({
   screen: {...StyleSheet.absoluteFill, zIndex: 12, backgroundColor: '#ffffff'},
-  body: {flex: 1},
-  cover: {...StyleSheet.absoluteFill, backgroundColor: '#ffffff'},
   thanks: {position: 'absolute', left: 0, right: 0, zIndex: 1, alignItems: 'center', pointerEvents: 'none'},
   thanksPicture: {width: ms(148), height: ms(51)},
 });

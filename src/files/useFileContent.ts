@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {getTradeFile, readFileText} from '@/api/files';
 import type {TendataCompanyFile} from '@/api/tradeFile';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -56,20 +56,23 @@ export function useFileContent(
   {isInFront, failureText}: FileContentOptions,
 ): FileContent {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
-  const [loaded, setLoaded] = useState<{file: FileItem | null; content: FileContent}>();
-  const isCurrent = loaded?.file === file;
+  // A rating or a favourite makes another record of the same file, whose reader stays where he is.
+  const source = file && `${file.id} ${file.url}`;
+  const [loaded, setLoaded] = useState<{source: string | null; content: FileContent}>();
+  if (loaded && loaded.source !== source) setLoaded(undefined);
+  const isCurrent = loaded?.source === source;
+  const startLoad = useEffectEvent(() => loadOf(file, failureText)?.(accessToken));
 
   useEffect(() => {
-    const load = loadOf(file, failureText);
-    if (!load || !isInFront || isCurrent) return undefined;
+    if (!isInFront || isCurrent) return undefined;
     let isWanted = true;
-    void load(accessToken).then(content => {
-      if (isWanted) setLoaded({file, content: {...NOTHING, ...content}});
+    void startLoad()?.then(content => {
+      if (isWanted) setLoaded({source, content: {...NOTHING, ...content}});
     });
     return () => {
       isWanted = false;
     };
-  }, [accessToken, failureText, file, isCurrent, isInFront]);
+  }, [isCurrent, isInFront, source]);
 
   if (isCurrent) return loaded.content;
   return loadOf(file, failureText) ? LOADING : NOTHING;

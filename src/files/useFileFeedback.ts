@@ -1,14 +1,11 @@
-import {useState} from 'react';
 import {rateFile} from '@/api/files';
-import type {MessageRating} from '@/api/messages';
 import {useRating, type SendRating} from '@/messages/actions/useRating';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 
 /** The user's rating of a file, and how to give it. */
 export function useFileFeedback(file: FileItem | null) {
-  const setFiles = useNavigationContext(workspace => workspace.setFiles);
-  const [given, setGiven] = useState<{file: FileItem; type: MessageRating}>();
+  const changeFile = useNavigationContext(workspace => workspace.changeFile);
 
   const send: SendRating = async (type, tag, description) => {
     if (!file?.id) return undefined;
@@ -18,13 +15,9 @@ export function useFileFeedback(file: FileItem | null) {
       tag,
       ...(description !== undefined && {description}),
     });
-    if (!result.success) return result;
-    setGiven({file, type});
-    setFiles(files => files.map(other => (other.id === file.id ? {...other, feedback_type: type} : other)));
+    if (result.success) changeFile(file.id, {feedback_type: type});
     return result;
   };
 
-  // The selection keeps the record that was selected; the next one comes from the list and knows the rating.
-  const rating = given && given.file === file ? given.type : file?.feedback_type;
-  return {...useRating(send), rating};
+  return {...useRating(send), rating: file?.feedback_type};
 }

@@ -1,12 +1,11 @@
-import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import X from 'lucide-react-native/icons/x';
 import {useEffect, useEffectEvent, useState, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {FittingRow} from '@/ui/FittingRow';
-import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Sparkle} from '@/ui/icons';
+import {MORE_MENU_SIZE, MoreMenu} from '@/ui/MoreMenu';
 
 export interface CustomerTagTab {
   key: string;
@@ -93,11 +92,11 @@ export function CustomerTagTabs<Tab extends CustomerTagTab>(props: CustomerTagTa
             renderItem={tab => chip(tab)}
             // Other tabs make another menu, which begins closed.
             renderMore={others => (
-              <MoreTabs key={tabs.map(({key}) => key).join()}>
+              <MoreMenu label="更多标签页" key={tabs.map(({key}) => key).join()}>
                 {closeMenu => others.map(tab => chip(tab, closeMenu))}
-              </MoreTabs>
+              </MoreMenu>
             )}
-            moreWidth={MORE_SIZE}
+            moreWidth={MORE_MENU_SIZE}
             guessedWidth={120}
             gap={8}
           />
@@ -153,30 +152,6 @@ function TabChip({tab, isActive, onSelect, onClose}: TabChipProps) {
   );
 }
 
-function MoreTabs({children}: {children: (closeMenu: () => void) => ReactNode}) {
-  const {Colors} = useThemeContext();
-  const [isOpen, setIsOpen] = useState(false);
-  return (
-    <GeneralPopover
-      visible={isOpen}
-      onOpenChange={setIsOpen}
-      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
-      content={children(() => setIsOpen(false))}
-    >
-      <GeneralPressable
-        aria-label="更多标签页"
-        aria-expanded={isOpen}
-        onPress={() => setIsOpen(!isOpen)}
-        style={styles.square}
-      >
-        <Ellipsis size={20} color={Colors.TEXT_1} />
-      </GeneralPressable>
-    </GeneralPopover>
-  );
-}
-
-const MORE_SIZE = 32;
-
 const styles = StyleSheet.create({
   fill: {flex: 1},
   header: {
@@ -202,17 +177,10 @@ const styles = StyleSheet.create({
   face: {flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4, paddingLeft: 8, paddingRight: 2},
   cross: {width: 26, alignItems: 'center', justifyContent: 'center'},
   square: {
-    width: MORE_SIZE,
-    height: MORE_SIZE,
+    width: 32,
+    height: 32,
     borderRadius: 8,
     alignItems: 'center',
     justifyContent: 'center',
-  },
-  menu: {
-    padding: 8,
-    gap: 8,
-    borderRadius: 12,
-    alignItems: 'flex-start',
-    boxShadow: '0px 2px 12px 0px rgba(0,0,0,0.12)',
   },
 });

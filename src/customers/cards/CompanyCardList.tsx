@@ -7,13 +7,15 @@ import {ListAdd} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {BatchCompanyTagAddModal, type BatchCompanyTagAddModalProps} from '../tags/BatchCompanyTagAddModal';
-import {CompanyBasicCard, type CompanyBasicCardProps, type CompanyCardActions} from './CompanyBasicCard';
+import {CompanyBasicCard} from './CompanyBasicCard';
 import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
 import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
 import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {CompanyTagAssignmentModal} from '../tags/CompanyTagAssignmentModal';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
+import {useIsCompact} from '@/ui/useIsCompact';
+import type {CompanyBasicCardProps, CompanyCardActions} from './useCompanyCard';
 import {useIsGenerating} from './useIsGenerating';
 import {useStableActions} from './useStableActions';
 
@@ -47,13 +49,14 @@ export function CompanyCardList({
   bottomSpace = 0,
 }: CompanyCardListProps) {
   const {bottom} = useInsets();
+  const isCompact = useIsCompact();
   const isGenerating = useIsGenerating();
   const sortMode = useCustomerContext(customers => customers.companyListSortMode);
   const rows = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
 
   const [ownSelectionMode, setOwnSelectionMode] = useState(false);
   const isBatch = selectionMode ?? ownSelectionMode;
-  const startBatch = () => (onSelectionModeChange ?? setOwnSelectionMode)(true);
+  const setBatch = onSelectionModeChange ?? setOwnSelectionMode;
   useEmptySelection(isBatch);
 
   // Kept here and not in the cards, which come and go as the list scrolls.
@@ -88,22 +91,24 @@ export function CompanyCardList({
   const hasRows = rows.length > 0;
   return (
     <View style={styles.list}>
-      {hasRows &&
+      {/* In a wide window the way out of batch mode is here, so it stays when a filter leaves no row. */}
+      {(hasRows || (isBatch && !isCompact)) &&
         (isBatch ? (
           <BatchToolbar
             companies={companies}
             onAddTags={() => setIsTaggingBatch(true)}
             onQuote={onBatchQuoteFollowUp}
+            onEnd={isCompact ? undefined : () => setBatch(false)}
           />
         ) : (
-          <CompanyListToolbar onStartBatch={startBatch} />
+          <CompanyListToolbar onStartBatch={() => setBatch(true)} />
         ))}
       <FlatList
         aria-label="潜客列表"
         data={rows}
         keyExtractor={keyOf}
         renderItem={renderRow}
-        initialNumToRender={6}
+        initialNumToRender={isCompact ? 6 : 12}
         maxToRenderPerBatch={8}
         windowSize={7}
         keyboardShouldPersistTaps="handled"

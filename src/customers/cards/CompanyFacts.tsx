@@ -5,32 +5,58 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Box04, User01} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {Divider} from '../Divider';
 import {normalizeCompanyKeyContactList} from '../contacts/keyContacts';
 import type {ProspectCompany} from '@/state/customers/types';
 import {getCountryLabel} from './companyLabels';
 
+type CompanyProps = {company: ProspectCompany};
+
 /** What a company does, how large it is, where it is and how many people there are to write to. */
-export function CompanyFacts({company}: {company: ProspectCompany}) {
-  const {Colors} = useThemeContext();
-  const contactCount = useMemo(
-    () => normalizeCompanyKeyContactList(company.key_contact).length,
-    [company.key_contact],
-  );
+export function CompanyFacts({company}: CompanyProps) {
   return (
     <>
       <FactRow>
-        <Fact icon={<Box04 size={14} />} text={company.industry} />
-        <Fact icon={<User01 size={14} />} text={company.employees} />
+        <Industry company={company} />
+        <Employees company={company} />
       </FactRow>
       <FactRow>
         <Country code={company.country_code} />
-        <Fact
-          icon={<Mail size={13} strokeWidth={1.5} color={Colors.TEXT_2} />}
-          text={contactCount > 0 ? String(contactCount) : '-'}
-          label={`${contactCount} 位联系人`}
-        />
+        <ContactCount company={company} />
       </FactRow>
     </>
+  );
+}
+
+/** The same for the caller's one line. */
+export function CompanyFactLine({company}: CompanyProps) {
+  return (
+    <>
+      <View style={styles.industry}>
+        <Industry company={company} />
+      </View>
+      <Divider />
+      <Employees company={company} />
+      <Divider />
+      <Country code={company.country_code} />
+      <Divider />
+      <ContactCount company={company} />
+    </>
+  );
+}
+
+const Industry = ({company}: CompanyProps) => <Fact icon={<Box04 size={14} />} text={company.industry} />;
+const Employees = ({company}: CompanyProps) => <Fact icon={<User01 size={14} />} text={company.employees} />;
+
+function ContactCount({company: {key_contact}}: CompanyProps) {
+  const {Colors} = useThemeContext();
+  const count = useMemo(() => normalizeCompanyKeyContactList(key_contact).length, [key_contact]);
+  return (
+    <Fact
+      icon={<Mail size={13} strokeWidth={1.5} color={Colors.TEXT_2} />}
+      text={count > 0 ? String(count) : '-'}
+      label={`${count} 位联系人`}
+    />
   );
 }
 
@@ -74,6 +100,8 @@ const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'},
   wide: {width: '67%'},
   narrow: {width: '27%'},
+  // The one fact of any length: it is cut before the others are.
+  industry: {flexShrink: 1, minWidth: 88, maxWidth: 240},
   divider: {width: 1, height: ms(12)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
   // As wide as a flag and kept without one, so that the texts below each other begin at one line.

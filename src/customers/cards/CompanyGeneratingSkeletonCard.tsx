@@ -4,6 +4,7 @@ import {Moving} from '@/device/Moving';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Box04, Mail, User01} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {Divider} from '../Divider';
 
 const PERIOD_MS = 1200;
 
@@ -26,11 +27,6 @@ function SkeletonBar({width, delay = 0}: {width: number; delay?: number}) {
       />
     </View>
   );
-}
-
-function Divider() {
-  const {Colors} = useThemeContext();
-  return <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />;
 }
 
 /** Stands for the companies that the assistant is looking for. */
@@ -82,5 +78,4 @@ const styles = StyleSheet.create({
   fact: {flexDirection: 'row', alignItems: 'center', gap: 4},
   bar: {height: 20, borderRadius: 4, overflow: 'hidden', flexShrink: 1},
   strip: {height: 20, opacity: 0.55},
-  divider: {width: 1, height: 14},
 });

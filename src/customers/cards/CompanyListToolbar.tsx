@@ -1,3 +1,4 @@
+import {ChevronDown} from 'lucide-react-native';
 import {useMemo, useState, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -5,15 +6,18 @@ import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {EndBatchButton} from '../EndBatchButton';
 import {TickBox} from '../TickBox';
 import type {ProspectCompany} from '@/state/customers/types';
 
 /** Above a list of companies: the way into batch mode, and the order of the rows. */
 export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
   return (
     <View style={styles.bar}>
       <GeneralPressable hoverType="opacity" hitSlop={8} onPress={onStartBatch} style={styles.plain}>
@@ -21,7 +25,12 @@ export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {
         <Text style={[styles.text, {color: Colors.TEXT_1}]}>批量操作</Text>
       </GeneralPressable>
       <View style={styles.group}>
-        <FramedButton icon={<ShareIOSExport size={18} />} label="导出表格" onPress={onStartBatch} />
+        <FramedButton
+          icon={<ShareIOSExport size={18} />}
+          label="导出表格"
+          text={isCompact ? undefined : '导出表格'}
+          onPress={onStartBatch}
+        />
         <SortButton />
       </View>
     </View>
@@ -30,6 +39,7 @@ export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {
 
 function SortButton() {
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
   const [isOpen, setIsOpen] = useState(false);
   const mode = useCustomerContext(customers => customers.companyListSortMode);
   const setMode = useCustomerContext(customers => customers.setCompanyListSortMode);
@@ -51,7 +61,11 @@ function SortButton() {
               setMode(value);
               setIsOpen(false);
             }}
-            style={[styles.option, isChosen && {backgroundColor: Colors.BRAND_10}]}
+            style={[
+              styles.option,
+              !isCompact && styles.lowOption,
+              isChosen && {backgroundColor: Colors.BRAND_10},
+            ]}
           >
             <Text
               style={[
@@ -70,6 +84,10 @@ function SortButton() {
       <FramedButton
         icon={<SortAscending size={18} />}
         label={`排序：${getCompanyListSortLabel(mode)}`}
+        {...(!isCompact && {
+          text: getCompanyListSortLabel(mode),
+          end: <ChevronDown size={14} color={Colors.TEXT_2} />,
+        })}
         isExpanded={isOpen}
         onPress={() => setIsOpen(open => !open)}
       />
@@ -81,10 +99,12 @@ interface BatchToolbarProps {
   companies: ProspectCompany[];
   onAddTags: () => void;
   onQuote?: (companies: ProspectCompany[]) => void;
+  /** Absent where the page's header leads out of batch mode. */
+  onEnd?: () => void;
 }
 
 /** What can be done with the selected companies, those of other lists included. */
-export function BatchToolbar({companies, onAddTags, onQuote}: BatchToolbarProps) {
+export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolbarProps) {
   const {Colors} = useThemeContext();
   const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
   const isSelected = useCustomerContext(customers => customers.isCompanySelected);
@@ -96,7 +116,10 @@ export function BatchToolbar({companies, onAddTags, onQuote}: BatchToolbarProps)
   );
   const isNothingSelected = selectedIds.length === 0;
   const areAllSelected = useMemo(
-    () => selectedIds.length >= companies.length && companies.every(({id}) => isSelected(id)),
+    () =>
+      companies.length > 0 &&
+      selectedIds.length >= companies.length &&
+      companies.every(({id}) => isSelected(id)),
     [companies, selectedIds, isSelected],
   );
 
@@ -112,6 +135,7 @@ export function BatchToolbar({companies, onAddTags, onQuote}: BatchToolbarProps)
         aria-checked={areAllSelected}
         hoverType="opacity"
         hitSlop={8}
+        disabled={companies.length === 0}
         onPress={() => toggleSelectAll(companies.map(({id}) => id))}
         style={styles.plain}
       >
@@ -146,6 +170,11 @@ export function BatchToolbar({companies, onAddTags, onQuote}: BatchToolbarProps)
           onPress={() => void exportCompanies(selectedIds)}
         />
       </View>
+      {onEnd && (
+        <View style={styles.end}>
+          <EndBatchButton onPress={onEnd} />
+        </View>
+      )}
     </View>
   );
 }
@@ -153,6 +182,7 @@ export function BatchToolbar({companies, onAddTags, onQuote}: BatchToolbarProps)
 interface FramedButtonProps {
   icon: ReactNode;
   text?: string;
+  end?: ReactNode;
   /** What the button is called where it shows no text. */
   label?: string;
   isExpanded?: boolean;
@@ -160,20 +190,20 @@ interface FramedButtonProps {
   onPress: () => void;
 }
 
-function FramedButton({icon, text, label, isExpanded, disabled, onPress}: FramedButtonProps) {
+function FramedButton({icon, text, end, label, isExpanded, disabled, onPress}: FramedButtonProps) {
   const {Colors} = useThemeContext();
   return (
     <GeneralPressable
       aria-label={label}
       aria-expanded={isExpanded}
       disabled={disabled}
-      hoverType="opacity"
       hitSlop={5}
       onPress={onPress}
       style={[styles.framed, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
     >
       {icon}
       {text && <Text style={[styles.text, {color: Colors.TEXT_1}]}>{text}</Text>}
+      {end}
     </GeneralPressable>
   );
 }
@@ -192,6 +222,7 @@ const styles = StyleSheet.create({
   },
   batch: {justifyContent: 'flex-start', flexWrap: 'wrap', columnGap: ms(8), rowGap: ms(8)},
   group: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  end: {marginLeft: 'auto'},
   plain: {flexDirection: 'row', alignItems: 'center', gap: ms(6), minHeight: ms(32)},
   text: {fontSize: ms(13), lineHeight: ms(18)},
   divider: {width: 1, height: 14},
@@ -218,5 +249,6 @@ const styles = StyleSheet.create({
     elevation: 8,
   },
   option: {minHeight: ms(44), justifyContent: 'center', paddingHorizontal: ms(12), borderRadius: ms(8)},
+  lowOption: {minHeight: 36},
   chosen: {fontWeight: '600'},
 });

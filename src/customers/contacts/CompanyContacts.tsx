@@ -1,13 +1,17 @@
-import {useMemo} from 'react';
+import {useMemo, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoinUnderline} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useContactUnlocking} from './contactUnlocking';
 import {KeyContactCard} from './KeyContactCard';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 import type {ProspectCompany} from '@/state/customers/types';
+
+/** Where 49 % of the row make a card of 320. */
+const TWO_COLUMNS_FROM = 320 / 0.49;
 
 interface CompanyContactsProps {
   company: ProspectCompany;
@@ -29,6 +33,8 @@ export function CompanyContacts({
   onMineContacts,
 }: CompanyContactsProps) {
   const contacts = useMemo(() => normalizeCompanyKeyContactList(company.key_contact), [company.key_contact]);
+  const isCompact = useIsCompact();
+  const [hasColumns, setHasColumns] = useState(true);
   if (contacts.length === 0) return <NoContacts isOwner={isOwner} onMineContacts={onMineContacts} />;
 
   const isLocked = contacts.some(contact => contact.email_locked);
@@ -37,16 +43,19 @@ export function CompanyContacts({
       <View
         aria-hidden={isLocked}
         importantForAccessibility={isLocked ? 'no-hide-descendants' : 'auto'}
-        style={styles.contacts}
+        onLayout={
+          isCompact ? undefined : event => setHasColumns(event.nativeEvent.layout.width >= TWO_COLUMNS_FROM)
+        }
+        style={isCompact ? styles.column : styles.grid}
       >
         {contacts.map((contact, position) => (
-          <KeyContactCard
-            // oxlint-disable-next-line react/no-array-index-key -- names repeat, and contacts have no id
+          // oxlint-disable-next-line react/no-array-index-key -- names repeat, and contacts have no id
+          <View
             key={`${position} ${contact.name}`}
-            contact={contact}
-            surfaceBackground={surfaceBackground}
-            isCovered={isLocked}
-          />
+            style={!isCompact && {width: hasColumns ? '49%' : '100%'}}
+          >
+            <KeyContactCard contact={contact} surfaceBackground={surfaceBackground} isCovered={isLocked} />
+          </View>
         ))}
       </View>
       {isLocked && <LockCover companyId={company.id} isOwner={isOwner} background={background} />}
@@ -123,7 +132,8 @@ function PaidButton({text, hasPrice, isBusy = false, onPress}: PaidButtonProps) 
 }
 
 const styles = StyleSheet.create({
-  contacts: {gap: ms(8)},
+  column: {gap: ms(8)},
+  grid: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12},
   // Room for the hint and the button, whatever lies under them.
   underCover: {minHeight: ms(96)},
   cover: {...StyleSheet.absoluteFill, borderRadius: ms(8), justifyContent: 'center'},

@@ -79,7 +79,7 @@ export function KeyContactCard({contact, surfaceBackground, isCovered = false}: 
 }
 
 const styles = StyleSheet.create({
-  card: {gap: ms(6), padding: ms(12), borderRadius: ms(8)},
+  card: {flexGrow: 1, gap: ms(6), padding: ms(12), borderRadius: ms(8)},
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
   name: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
   divider: {width: 1, height: ms(12)},

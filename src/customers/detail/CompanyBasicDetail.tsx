@@ -4,10 +4,12 @@ import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import type {ChatId} from '@/state/chat/types';
 import {TendataRecordAction} from '@/messages/TendataRecordAction';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {LabelPlus} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {CompanyActions} from '../CompanyActions';
+import {AddTagControl} from '../tags/AddTagControl';
 import {CompanyContacts} from '../contacts/CompanyContacts';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {CompanyTagAssignmentModal} from '../tags/CompanyTagAssignmentModal';
@@ -16,9 +18,17 @@ import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types
 import {useIsOwner} from '../useIsOwner';
 import {isValidSelectedChatId} from './chatScope';
 import {CompanyActionBar} from './CompanyActionBar';
-import {CompanyAnalysis, type CompanyReportFile} from './CompanyAnalysis';
+import {CompanyAnalysis} from './CompanyAnalysis';
 import {CompanyOverview} from './CompanyOverview';
 import {CompanyReportSheet} from './CompanyReportSheet';
+import {CompanyToolbar} from './CompanyToolbar';
+import type {CompanyReportFile} from './ReportCards';
+
+const PRESETS = {
+  research: '请帮我对以上公司进行一次全面的背景调查',
+  letter: '请帮我针对以上公司定制对应的开发信',
+  similar: '请帮我寻找与以上公司类似的潜在客户',
+};
 
 interface CompanyBasicDetailProps {
   company: ProspectCompany;
@@ -45,10 +55,14 @@ export function CompanyBasicDetail({
   const isOwner = useIsOwner(company);
   const [isTagging, setIsTagging] = useState(false);
   const [previewed, setPreviewed] = useState<CompanyReportFile | null>(null);
+  const isCompact = useIsCompact();
+  const isChatRoute = useSimpleNavigation(
+    ({currentRoutePath: path}) => path.includes('chat') && !path.includes('ali'),
+  );
+  const hasScope = isValidSelectedChatId(selectedChatId);
   useFreshCompany(given.id);
 
   function ask(presetMessage: string) {
-    const hasScope = isValidSelectedChatId(selectedChatId);
     onOpenChatComposer?.({
       quotes: [buildCompanyBasicQuote(company)],
       presetMessage,
@@ -57,28 +71,28 @@ export function CompanyBasicDetail({
     });
   }
 
+  const actions = isOwner && (
+    <CompanyActions
+      followUpText={isChatRoute ? '追问' : hasScope ? '去原对话追问' : '在新对话追问'}
+      presets={PRESETS}
+      onAsk={ask}
+      onAssignTags={() => setIsTagging(true)}
+    />
+  );
+
   return (
     <View style={[styles.view, {backgroundColor: Colors.BG_1}]}>
-      <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
+      {!isCompact && <CompanyToolbar name={company.display_name || '-'}>{actions}</CompanyToolbar>}
+      <ScrollView
+        style={styles.scroller}
+        contentContainerStyle={[styles.content, isCompact && styles.aboveBar]}
+      >
         <View style={styles.tags}>
           <Text style={[styles.tagsLabel, {color: Colors.TEXT_2}]}>标签</Text>
           {company.tags?.map(tag => (
             <CompanyTagPill key={tag.id} tag={tag} />
           ))}
-          {isOwner && (
-            <GeneralPressable
-              aria-label="标记为"
-              hoverType="opacity"
-              hitSlop={12}
-              onPress={() => setIsTagging(true)}
-              style={styles.addTag}
-            >
-              <LabelPlus size={16} />
-              {!company.tags?.length && (
-                <Text style={[styles.tagsLabel, {color: Colors.TEXT_2}]}>标记为</Text>
-              )}
-            </GeneralPressable>
-          )}
+          {isOwner && <AddTagControl hasTags={!!company.tags?.length} onPress={() => setIsTagging(true)} />}
         </View>
 
         <Heading text="公司概况" />
@@ -110,12 +124,7 @@ export function CompanyBasicDetail({
         </Section>
       </ScrollView>
 
-      <CompanyActionBar
-        isOwner={isOwner}
-        isInChat={isValidSelectedChatId(selectedChatId)}
-        onAsk={ask}
-        onAssignTags={() => setIsTagging(true)}
-      />
+      {isCompact && <CompanyActionBar>{actions}</CompanyActionBar>}
       <CompanyTagAssignmentModal visible={isTagging} onClose={() => setIsTagging(false)} company={company} />
       <CompanyReportSheet
         file={previewed}
@@ -156,10 +165,10 @@ function Section({heading, children}: {heading: string; children: ReactNode}) {
 const styles = StyleSheet.create({
   view: {flex: 1},
   scroller: {flex: 1},
-  content: {gap: ms(16), padding: ms(16), paddingBottom: 72},
+  content: {gap: ms(16), padding: ms(16)},
+  aboveBar: {paddingBottom: 72},
   tags: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: ms(8)},
   tagsLabel: {fontSize: ms(13), lineHeight: ms(20)},
-  addTag: {flexDirection: 'row', alignItems: 'center', gap: ms(4), minHeight: ms(22)},
   heading: {fontSize: ms(22), lineHeight: ms(30), fontWeight: '600'},
   smallHeading: {fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', marginTop: ms(8)},
   section: {gap: ms(16), marginTop: ms(8), paddingTop: ms(20), borderTopWidth: 1},

@@ -135,7 +135,7 @@ const COLUMN = 272;
 const styles = StyleSheet.create({
   // Side by side from twice the least width and the gap on, that is from 576.
   columns: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 32, rowGap: ms(12)},
-  column: {flexGrow: 1, flexBasis: COLUMN, minWidth: COLUMN, gap: ms(12)},
+  column: {flexGrow: 1, flexShrink: 1, flexBasis: COLUMN, gap: ms(12)},
   line: {flexDirection: 'row', alignItems: 'flex-start', gap: ms(6)},
   label: {flexDirection: 'row', alignItems: 'center', gap: ms(4), width: 114},
   labelText: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20)},

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import {ReportPreviewSidebar} from '@/reports/ReportPreviewSidebar';
 import type {MobileNavigation} from '@/navigation/navigate';
-import type {CompanyReportFile} from './CompanyAnalysis';
+import type {CompanyReportFile} from './ReportCards';
 
 interface CompanyReportSheetProps {
   /** Null closes the sheet. */

@@ -1,4 +1,4 @@
-import {getCreatedLabel} from './CompanyAnalysis';
+import {getCreatedLabel} from './chatRows';
 import {getCompanyTypeLabel} from './CompanyOverview';
 
 it('tells when a chat began in the time of the phone, also where the server names no zone', () => {

@@ -1,34 +1,35 @@
 import {useMemo, type ReactNode} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {Building04} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
-import {getTagPillAppearance, partitionTags, sortTagsForDisplay} from './tagRules';
-import {TagColourBar} from './TagPicker';
+import {ScrollView, StyleSheet, View} from 'react-native';
 import type {ProspectTag} from '@/state/customers/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {FittingRow} from '@/ui/FittingRow';
+import {MORE_MENU_SIZE, MoreMenu} from '@/ui/MoreMenu';
+import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {Divider} from '../Divider';
+import {CustomChip, FixedChips, type TagFilter} from './filterChips';
+import {ManageTagsButton} from './ManageTagsButton';
+import {partitionTags, sortTagsForDisplay} from './tagRules';
 
-interface CustomerProspectTagBarProps {
+interface CustomerProspectTagBarProps extends TagFilter {
   tags: ProspectTag[];
-  /** Null shows every company. */
-  activeFilterTagId: number | null;
-  onSelectFilter: (tagId: number | null) => void;
   /** Stands before the chips and does not scroll with them. */
   leadingSlot?: ReactNode;
+  /** Only a wide bar has the button: on a narrow screen it is in the page's header. */
+  showManageButton?: boolean;
+  onPressManage?: () => void;
 }
 
 /** Chooses the tag whose companies are listed. */
-export function CustomerProspectTagBar({
-  tags,
-  activeFilterTagId,
-  onSelectFilter,
-  leadingSlot,
-}: CustomerProspectTagBarProps) {
-  const {Colors} = useThemeContext();
-  const {systemTags, customTags} = useMemo(() => partitionTags(sortTagsForDisplay(tags)), [tags]);
-  const brand = {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1};
-  const isAll = activeFilterTagId === null;
+export function CustomerProspectTagBar({tags, ...bar}: CustomerProspectTagBarProps) {
+  const Bar = useIsCompact() ? ScrollingBar : FittingBar;
+  const byKind = useMemo(() => partitionTags(sortTagsForDisplay(tags)), [tags]);
+  return <Bar {...bar} {...byKind} />;
+}
 
+type BarProps = Omit<CustomerProspectTagBarProps, 'tags'> & ReturnType<typeof partitionTags>;
+
+function ScrollingBar({systemTags, customTags, leadingSlot, ...filter}: BarProps) {
   return (
     <View style={styles.bar}>
       {leadingSlot && (
@@ -44,74 +45,79 @@ export function CustomerProspectTagBar({
         style={styles.scroller}
         contentContainerStyle={[styles.chips, !!leadingSlot && styles.afterLeading]}
       >
-        <Chip
-          name="全部潜客"
-          icon={<Building04 size={20} color={isAll ? Colors.BRAND_1 : Colors.TEXT_1} />}
-          isActive={isAll}
-          activeLook={brand}
-          isBold
-          onPress={() => onSelectFilter(null)}
-        />
-        {systemTags.map(tag => (
-          <Chip
-            key={tag.id}
-            name={tag.name}
-            icon={<TagColourBar tag={tag} />}
-            isActive={tag.id === activeFilterTagId}
-            activeLook={getTagPillAppearance(tag, Colors)}
-            onPress={() => onSelectFilter(tag.id)}
-          />
-        ))}
-        <Divider />
+        <FixedChips systemTags={systemTags} {...filter} />
         {customTags.map(tag => (
-          <Chip
-            key={tag.id}
-            name={tag.name}
-            isActive={tag.id === activeFilterTagId}
-            activeLook={brand}
-            isBold={tag.id === activeFilterTagId}
-            onPress={() => onSelectFilter(tag.id)}
-          />
+          <CustomChip key={tag.id} tag={tag} {...filter} />
         ))}
       </ScrollView>
     </View>
   );
 }
 
-interface ChipProps {
-  name: string;
-  icon?: ReactNode;
-  isActive: boolean;
-  activeLook: {backgroundColor: string; color: string};
-  isBold?: boolean;
-  onPress: () => void;
-}
-
-function Chip({name, icon, isActive, activeLook, isBold = false, onPress}: ChipProps) {
+/** The user's own tags give way to a menu. Where not even the others fit, the bar takes a second line. */
+function FittingBar({
+  systemTags,
+  customTags,
+  leadingSlot,
+  showManageButton = true,
+  onPressManage,
+  ...filter
+}: BarProps) {
   const {Colors} = useThemeContext();
+  const renderMenu = (others: readonly ProspectTag[]) => (
+    <View style={styles.more}>
+      <MoreMenu label="更多标签">
+        {closeMenu =>
+          others.map(tag => (
+            <CustomChip
+              key={tag.id}
+              tag={tag}
+              activeFilterTagId={filter.activeFilterTagId}
+              onSelectFilter={tagId => {
+                filter.onSelectFilter(tagId);
+                closeMenu();
+              }}
+            />
+          ))
+        }
+      </MoreMenu>
+    </View>
+  );
+
   return (
-    <GeneralPressable
-      aria-pressed={isActive}
-      hoverType="opacity"
-      hitSlop={{top: 5, bottom: 5}}
-      onPress={onPress}
-      style={[styles.chip, !icon && styles.plain, isActive && {backgroundColor: activeLook.backgroundColor}]}
-    >
-      {icon}
-      <Text
-        numberOfLines={1}
-        style={[styles.name, isBold && styles.bold, {color: isActive ? activeLook.color : Colors.TEXT_1}]}
-      >
-        {name}
-      </Text>
-    </GeneralPressable>
+    <View style={[styles.band, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
+      <View style={styles.wideBar}>
+        {leadingSlot && (
+          <>
+            <View>{leadingSlot}</View>
+            <Divider />
+          </>
+        )}
+        <FixedChips systemTags={systemTags} {...filter} />
+        <View style={[styles.rest, {flexBasis: MORE_MENU_SIZE + (showManageButton ? MANAGE_ROOM : 0)}]}>
+          <FittingRow
+            items={customTags}
+            keyOf={({id}) => String(id)}
+            renderItem={tag => <CustomChip tag={tag} {...filter} />}
+            renderMore={renderMenu}
+            moreWidth={MORE_MENU_SIZE}
+            guessedWidth={72}
+            gap={8}
+          />
+          {showManageButton && (
+            <>
+              <Divider />
+              <ManageTagsButton onPress={onPressManage} />
+            </>
+          )}
+        </View>
+      </View>
+    </View>
   );
 }
 
-function Divider() {
-  const {Colors} = useThemeContext();
-  return <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />;
-}
+/** The button with its divider and their gaps. */
+const MANAGE_ROOM = 124;
 
 const styles = StyleSheet.create({
   bar: {
@@ -126,17 +132,21 @@ const styles = StyleSheet.create({
   scroller: {flexGrow: 1, flexShrink: 1, minWidth: 0},
   chips: {alignItems: 'center', gap: 8, paddingHorizontal: ms(12)},
   afterLeading: {paddingLeft: 0},
-  chip: {
+  band: {borderBottomWidth: 1},
+  wideBar: {
+    width: '100%',
+    maxWidth: 1200,
+    minHeight: 47,
+    alignSelf: 'center',
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    flexShrink: 0,
-    gap: ms(6),
-    height: ms(34),
-    paddingHorizontal: ms(10),
-    borderRadius: ms(8),
+    alignContent: 'center',
+    columnGap: 8,
+    rowGap: 4,
+    paddingHorizontal: 12,
+    paddingVertical: 5,
   },
-  plain: {maxWidth: 160},
-  name: {flexShrink: 1, maxWidth: 144, fontSize: 14, lineHeight: 20, fontWeight: '400'},
-  bold: {fontWeight: '600'},
-  divider: {width: 1, height: 14},
+  rest: {flexGrow: 1, flexDirection: 'row', alignItems: 'center', gap: 8},
+  more: {marginLeft: 'auto'},
 });

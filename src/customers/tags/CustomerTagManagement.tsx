@@ -25,7 +25,8 @@ interface TagDialog {
   isOpen: boolean;
 }
 
-export function CustomerTagManagement() {
+/** Names, new tags and those no longer needed. Fills a page, or takes what it needs of a dialog. */
+export function CustomerTagManagement({isPage}: {isPage: boolean}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const userId = useAuthContext(auth => auth.authData?.userId);
@@ -52,11 +53,14 @@ export function CustomerTagManagement() {
   const isOpen = (kind: TagDialog['kind']) => dialog?.kind === kind && dialog.isOpen;
 
   return (
-    <View style={[styles.page, {paddingBottom: bottom + ms(16)}]}>
+    <View style={isPage ? [styles.page, {paddingBottom: bottom + ms(16)}] : styles.dialog}>
       <Text style={[styles.hint, {color: Colors.TEXT_2}]}>点击标签重命名</Text>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        style={[styles.list, {backgroundColor: Colors.BG_1}]}
+        style={[
+          styles.list,
+          isPage ? {backgroundColor: Colors.BG_1} : {maxHeight: 368, backgroundColor: Colors.BG_2},
+        ]}
         contentContainerStyle={styles.rows}
       >
         {shownTags.map(tag => (
@@ -168,9 +172,18 @@ function TagRow({tag, onRename, onDelete}: TagRowProps) {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, gap: ms(12), paddingTop: ms(12), paddingHorizontal: ms(16)},
+  page: {
+    flex: 1,
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    gap: ms(12),
+    paddingTop: ms(12),
+    paddingHorizontal: ms(16),
+  },
+  dialog: {flexShrink: 1, gap: 12},
   hint: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center'},
-  list: {flex: 1, borderRadius: ms(12)},
+  list: {borderRadius: ms(12)},
   rows: {gap: ms(4), padding: ms(8)},
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(4)},
   nameArea: {

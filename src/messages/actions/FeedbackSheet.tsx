@@ -14,8 +14,14 @@ const TAGS: readonly {label: string; value: RatingTag}[] = [
   {label: '其他', value: 'OTHER'},
 ];
 
+interface FeedbackSheetProps {
+  feedback: ReturnType<typeof useRating>;
+  /** A larger card with a button to cancel, for what there is to say about a whole report. */
+  isRoomy?: boolean;
+}
+
 /** Asks why an answer or a file was no good. */
-export function FeedbackSheet({feedback}: {feedback: ReturnType<typeof useRating>}) {
+export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
   const {Colors} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
   const {sheet, isBusy, setTag, setText, handleCloseFeedbackModal, handleSubmitFeedback} = feedback;
@@ -25,7 +31,8 @@ export function FeedbackSheet({feedback}: {feedback: ReturnType<typeof useRating
       type="form"
       title="反馈"
       titleCenter
-      singleButton
+      // 430 inside.
+      {...(isRoomy ? {width: 462} : {singleButton: true})}
       fromBottom={isMobile || isMobileWeb}
       visible={sheet.isOpen}
       onClose={handleCloseFeedbackModal}
@@ -61,7 +68,7 @@ export function FeedbackSheet({feedback}: {feedback: ReturnType<typeof useRating
           </View>
           <GeneralInput
             multiline
-            numberOfLines={5}
+            numberOfLines={isRoomy ? 10 : 5}
             maxLength={300}
             placeholder="我们想知道你对此回答不满意的原因，你认为更好的回答是什么？"
             value={sheet.text}

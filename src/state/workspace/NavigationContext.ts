@@ -106,6 +106,8 @@ export interface FileMembers {
   refreshFiles(): Promise<FileItem[]>;
   onFileSelect(file: FileItem | null): void;
   deleteFile(id: number): Promise<void>;
+  /** Shows what the server has taken, in the list and on the selected record. */
+  changeFile(id: number, changes: Partial<FileItem>): void;
   pinFile(id: number, pinned: boolean): Promise<void>;
   /** Path of the built-in picture of a file type. */
   getFileIcon(type: string): string;

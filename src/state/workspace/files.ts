@@ -49,6 +49,14 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
       setFiles(next);
     },
     onFileSelect: selectedFile => set({selectedFile}),
+    changeFile(id, fields) {
+      const withChanges = (file: FileItem) => (file.id === id ? {...file, ...fields} : file);
+      const {selectedFile, isFavoriteMode} = get();
+      get().setFiles(files => files.map(withChanges));
+      if (selectedFile?.id !== id) return;
+      const leavesFavorites = isFavoriteMode && fields.favorite_item_id === null;
+      set({selectedFile: leavesFavorites ? null : withChanges(selectedFile)});
+    },
     getFileIcon,
     extractFilePaths,
 

@@ -32,7 +32,7 @@ const ROUTE_TABLE = [
   guarded('CREDIT_MODAL', '会员中心', async () => (await import('@/credits/CreditModal')).CreditModal),
   guarded('CREDIT_DETAIL', '积分详情', async () => (await import('./CreditDetailPage')).CreditDetailPage),
 
-  guarded('FILE', '文件', async () => (await import('@/files/MobileFilePage')).MobileFilePage),
+  guarded('FILE', '文件', async () => (await import('@/files/FilePage')).FilePage),
   guarded('ALI_TM', '阿里TM', async () => (await import('@/inquiries/AliTmPage')).AliTmGuardedPage),
 
   guarded('MOBILE_USER_MENU', '我的', async () => (await import('@/settings/MobileUserMenuPage')).MobileUserMenuPage),

@@ -1,0 +1,109 @@
+import {ChevronDown, ChevronRight, ChevronUp} from 'lucide-react-native';
+import {StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {DoubleQuotes, LabelPlus} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {CompanyTagPill} from '../tags/CompanyTagPill';
+import {CompanyFacts} from './CompanyFacts';
+import {CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
+import type {CompanyCard} from './useCompanyCard';
+
+/** What a closed card says on a narrow screen. */
+export function CompactSummary({card}: {card: CompanyCard}) {
+  const {Colors} = useThemeContext();
+  const {company, isExpanded, toggle} = card;
+  return (
+    // Screen readers get at the controls inside; "详情" does for them what the whole summary does for a finger.
+    <CardControl
+      card={card}
+      role="none"
+      accessible={false}
+      tabIndex={-1}
+      onPress={toggle}
+      style={styles.summary}
+    >
+      <View style={styles.heading}>
+        <UnreadDot company={company} />
+        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          {company.display_name || '-'}
+        </Text>
+        <DomainLink card={card} style={styles.domain} />
+      </View>
+
+      <CompanyFacts company={company} />
+
+      {!!company.tags?.length && (
+        <View style={styles.tags}>
+          {company.tags.map(tag => (
+            <CompanyTagPill key={tag.id} tag={tag} />
+          ))}
+        </View>
+      )}
+
+      <View style={styles.actions}>
+        <CardControl
+          card={card}
+          hoverType="opacity"
+          hitSlop={6}
+          onPress={() => card.ask('')}
+          style={[styles.action, {borderColor: Colors.BRAND_6}]}
+        >
+          <DoubleQuotes size={14} color={Colors.BRAND_1} />
+          <Text style={[styles.actionText, {color: Colors.BRAND_1}]}>追问</Text>
+        </CardControl>
+        <CardControl
+          card={card}
+          hoverType="opacity"
+          hitSlop={6}
+          onPress={card.assignTags}
+          style={[styles.action, {borderColor: Colors.BORDER_2}]}
+        >
+          <LabelPlus size={14} color={Colors.TEXT_1} />
+          <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>标记为</Text>
+          <ChevronRight size={12} color={Colors.TEXT_2} />
+        </CardControl>
+        <View style={styles.end}>
+          <Grade priority={company.priority} />
+          <CardControl
+            card={card}
+            aria-expanded={isExpanded}
+            hoverType="opacity"
+            hitSlop={10}
+            onPress={toggle}
+            style={styles.more}
+          >
+            <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>详情</Text>
+            {isExpanded ? (
+              <ChevronUp size={14} color={Colors.TEXT_1} />
+            ) : (
+              <ChevronDown size={14} color={Colors.TEXT_1} />
+            )}
+          </CardControl>
+        </View>
+      </View>
+    </CardControl>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: {gap: ms(8), padding: ms(12)},
+  heading: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
+  // The name takes what it needs first; the address gets by with the rest and stands whole on the next page.
+  name: {flexShrink: 0, maxWidth: '80%', fontSize: ms(15), lineHeight: ms(22), fontWeight: '700'},
+  domain: {flexShrink: 1, marginLeft: 'auto'},
+  tags: {flexDirection: 'row', flexWrap: 'wrap', gap: ms(6)},
+  // On the narrowest phones the grade goes below the buttons rather than being cut.
+  actions: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: ms(6), marginTop: ms(2)},
+  end: {flexDirection: 'row', alignItems: 'center', gap: ms(6), marginLeft: 'auto'},
+  action: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: ms(4),
+    height: ms(32),
+    paddingHorizontal: ms(8),
+    borderWidth: 1,
+    borderRadius: ms(8),
+  },
+  actionText: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '500'},
+  more: {flexDirection: 'row', alignItems: 'center', gap: ms(2), height: ms(32)},
+});

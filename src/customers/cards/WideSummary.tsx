@@ -1,0 +1,159 @@
+import {ChevronDown, ChevronUp} from 'lucide-react-native';
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {DoubleQuotes} from '@/ui/icons';
+import {Divider} from '../Divider';
+import {AddTagControl} from '../tags/AddTagControl';
+import {CompanyTagPill} from '../tags/CompanyTagPill';
+import {CompanyFactLine} from './CompanyFacts';
+import {CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
+import type {CompanyCard} from './useCompanyCard';
+
+/** What a closed card says in a wide window: two lines, and for its owner a column to quote it. */
+export function WideSummary({card}: {card: CompanyCard}) {
+  const [isPointedAt, setIsPointedAt] = useState(false);
+  return (
+    <View
+      style={styles.summary}
+      onPointerEnter={() => setIsPointedAt(true)}
+      onPointerLeave={() => setIsPointedAt(false)}
+    >
+      {/* The chevron does for a keyboard and a screen reader what the whole summary does for a pointer. */}
+      <CardControl
+        card={card}
+        role="none"
+        accessible={false}
+        tabIndex={-1}
+        onPress={card.toggle}
+        style={styles.lines}
+      >
+        <NameLine card={card} />
+        <FactLine card={card} />
+      </CardControl>
+      {card.isOwner && <QuoteColumn card={card} isPointedAt={isPointedAt && !card.selectionMode} />}
+    </View>
+  );
+}
+
+function NameLine({card}: {card: CompanyCard}) {
+  const {Colors} = useThemeContext();
+  const {company} = card;
+  return (
+    <View style={styles.line}>
+      <UnreadDot company={company} />
+      {!!company.prospect_type && (
+        <Text
+          numberOfLines={1}
+          style={[styles.type, {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}]}
+        >
+          {company.prospect_type}
+        </Text>
+      )}
+      <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+        {company.display_name || '-'}
+      </Text>
+      <View style={styles.address}>
+        <Divider />
+        <DomainLink card={card} style={styles.yielding} />
+      </View>
+      <Grade priority={company.priority} />
+    </View>
+  );
+}
+
+function FactLine({card}: {card: CompanyCard}) {
+  const {Colors} = useThemeContext();
+  const {company, isExpanded} = card;
+  const tags = company.tags ?? [];
+  const Chevron = isExpanded ? ChevronUp : ChevronDown;
+  return (
+    <View style={styles.line}>
+      <View style={styles.facts}>
+        <CompanyFactLine company={company} />
+        {card.isOwner && (
+          <>
+            <Divider />
+            {tags.length > 0 && (
+              <View style={styles.tags}>
+                {tags.map(tag => (
+                  <CompanyTagPill key={tag.id} tag={tag} />
+                ))}
+              </View>
+            )}
+          </>
+        )}
+      </View>
+      {card.isOwner && !card.selectionMode && (
+        <AddTagControl hasTags={tags.length > 0} onPress={card.assignTags} />
+      )}
+      <CardControl
+        card={card}
+        aria-label={isExpanded ? '收起' : '展开'}
+        aria-expanded={isExpanded}
+        onPress={card.toggle}
+        style={styles.chevron}
+      >
+        <Chevron size={16} color={Colors.TEXT_2} />
+      </CardControl>
+    </View>
+  );
+}
+
+function QuoteColumn({card, isPointedAt}: {card: CompanyCard; isPointedAt: boolean}) {
+  const {Colors} = useThemeContext();
+  const [hasFocus, setHasFocus] = useState(false);
+  const isOffered = isPointedAt || hasFocus;
+  const color = isOffered ? Colors.BRAND_1 : Colors.TEXT_2;
+  return (
+    <View style={[styles.column, {borderColor: Colors.BORDER_1}]}>
+      <CardControl
+        card={card}
+        aria-label="追问"
+        onFocus={() => setHasFocus(true)}
+        onBlur={() => setHasFocus(false)}
+        onPress={() => {
+          card.ask('');
+          card.markRead();
+        }}
+        style={[styles.quote, {borderColor: isOffered ? Colors.BRAND_6 : 'transparent'}]}
+      >
+        <DoubleQuotes size={14} color={color} />
+        {isOffered && <Text style={[styles.quoteText, {color}]}>追问</Text>}
+      </CardControl>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: {flexDirection: 'row'},
+  lines: {flex: 1, gap: 6, paddingLeft: 16, paddingRight: 12, paddingVertical: 12},
+  line: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
+  type: {flexShrink: 0, maxWidth: '28%', paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 20},
+  name: {flexShrink: 1, fontSize: 15, lineHeight: 22, fontWeight: '600'},
+  // Takes what the name leaves, and with it keeps the grades of all cards in one column.
+  address: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, height: 28, overflow: 'hidden'},
+  yielding: {flexShrink: 1},
+  facts: {flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8, overflow: 'hidden'},
+  tags: {flexDirection: 'row', gap: 4},
+  chevron: {
+    width: 24,
+    height: 24,
+    marginLeft: 'auto',
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 6,
+  },
+  column: {width: 78, marginVertical: 12, alignItems: 'center', justifyContent: 'center', borderLeftWidth: 1},
+  quote: {
+    width: 62,
+    height: 32,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    borderWidth: 1,
+    borderRadius: 8,
+  },
+  quoteText: {fontSize: 13, lineHeight: 18, fontWeight: '500'},
+});

@@ -1,0 +1,58 @@
+import type {ReactNode} from 'react';
+import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
+import {openAddress} from '@/device/openAddress';
+import type {ProspectCompany} from '@/state/customers/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
+import {Ellipse4} from '@/ui/icons';
+import {ms} from '@/ui/tokens';
+import {getPriorityGrade} from './companyLabels';
+import type {CompanyCard} from './useCompanyCard';
+
+/** A control of a card. In batch mode it only looks like one, and lets every touch through to the row. */
+export function CardControl({card, ...control}: GeneralPressableProps & {card: CompanyCard}) {
+  if (card.selectionMode) return <View style={control.style}>{control.children as ReactNode}</View>;
+  return <GeneralPressable {...control} />;
+}
+
+export function UnreadDot({company}: {company: ProspectCompany}) {
+  if (company.is_read === true) return null;
+  return (
+    <View role="img" aria-label="未读">
+      <Ellipse4 />
+    </View>
+  );
+}
+
+export function DomainLink({card, style}: {card: CompanyCard; style: StyleProp<ViewStyle>}) {
+  const {Colors} = useThemeContext();
+  const {domain} = card.company;
+  return (
+    <CardControl
+      card={card}
+      role={domain ? 'link' : 'none'}
+      tabIndex={domain ? 0 : -1}
+      hoverType="opacity"
+      hitSlop={10}
+      onPress={() => domain && void openAddress(`https://${domain}`)}
+      style={style}
+    >
+      <Text numberOfLines={1} style={[styles.domain, {color: Colors.TEXT_2}, !!domain && styles.underlined]}>
+        {domain || '-'}
+      </Text>
+    </CardControl>
+  );
+}
+
+export function Grade({priority}: Pick<ProspectCompany, 'priority'>) {
+  const {Colors} = useThemeContext();
+  const grade = getPriorityGrade(priority);
+  if (!grade) return null;
+  return <Text style={[styles.grade, {color: Colors[grade.color]}]}>{grade.label}</Text>;
+}
+
+const styles = StyleSheet.create({
+  domain: {fontSize: ms(12), lineHeight: ms(18)},
+  underlined: {textDecorationLine: 'underline'},
+  grade: {flexShrink: 0, fontSize: ms(13), lineHeight: ms(18), fontWeight: '700'},
+});

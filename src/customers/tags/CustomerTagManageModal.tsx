@@ -1,0 +1,39 @@
+import {GeneralModal} from '@/ui/GeneralModal';
+import {CustomerPageShell} from '../CustomerPageShell';
+import {CustomerTagManagement} from './CustomerTagManagement';
+
+interface CustomerTagManageModalProps {
+  /** A page always shows. */
+  visible?: boolean;
+  onClose: () => void;
+  isPage?: boolean;
+}
+
+const TITLE = '管理标签';
+
+/** The management of tags in its frame: a dialog, or a page of its own. */
+export function CustomerTagManageModal({
+  visible = false,
+  onClose,
+  isPage = false,
+}: CustomerTagManageModalProps) {
+  const content = <CustomerTagManagement isPage={isPage} />;
+  return isPage ? (
+    <CustomerPageShell title={TITLE} onBack={onClose}>
+      {content}
+    </CustomerPageShell>
+  ) : (
+    <GeneralModal
+      visible={visible}
+      onClose={onClose}
+      title={TITLE}
+      singleButton
+      showButton={false}
+      width={520}
+      maxHeight="90%"
+      contentPadding={16}
+      disableContentTouchDismiss
+      formContent={content}
+    />
+  );
+}

@@ -1,0 +1,100 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {FROSTED_GLASS} from '@/device/frostedGlass';
+import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
+import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import {FileBody} from './FileBody';
+import {isFileTypeSupported} from './fileKind';
+import {FileToolbar} from './FileToolbar';
+import {WideRatingBar} from './RatingBar';
+import {useFileContent} from './useFileContent';
+import {useFileExport} from './useFileExport';
+import {useFileFeedback} from './useFileFeedback';
+import {useOriginalConversation} from './useOriginalConversation';
+import {useThanks} from './useThanks';
+
+const LOAD_FAILURE = '下载文件失败';
+const EXPORT_FAILURES = {pdf: '导出PDF失败, 请稍后重试。', docx: '导出DOC失败, 请稍后重试。'};
+const RATING_BAR_ROOM = 72;
+
+/** The selected file beside the sidebar, which lists the others. */
+export function WideFilePage() {
+  const file = useNavigationContext(workspace => workspace.selectedFile);
+  // By file: an export that is under way or a half-written reason belongs to one.
+  return <ShownFile key={file?.id} file={file} />;
+}
+
+function ShownFile({file}: {file: FileItem | null}) {
+  const isOwn = useNavigationContext(({userInfo}) => file !== null && userInfo?.user_id === file.user_id);
+  const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
+  const selectFile = useNavigationContext(workspace => workspace.onFileSelect);
+  const content = useFileContent(file, {isInFront: true, failureText: LOAD_FAILURE});
+  const {isExporting, exportAs} = useFileExport(file, content.text, EXPORT_FAILURES);
+  const canExport = isFileTypeSupported(file?.meta.file_name) && !content.isLoading && !isExporting;
+  const openOriginalChat = useOriginalConversation(file);
+
+  function handleViewOriginalConversation() {
+    if (!openOriginalChat()) return;
+    setIsFavoriteMode(false);
+    selectFile(null);
+  }
+
+  return (
+    <View style={styles.page}>
+      {file && (
+        <FileToolbar
+          file={file}
+          isOwn={isOwn}
+          onOpenChat={handleViewOriginalConversation}
+          onExport={canExport ? exportAs : undefined}
+        />
+      )}
+      <ScreenBoundary>
+        <FileBody file={file} content={content} isExporting={isExporting} endSpace={RATING_BAR_ROOM} />
+      </ScreenBoundary>
+      {isOwn && <Rating file={file} />}
+    </View>
+  );
+}
+
+/** A platform administrator only looks on. */
+function Rating({file}: {file: FileItem | null}) {
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const feedback = useFileFeedback(file);
+  const [isThanking, handleShowFeedBackToast] = useThanks();
+  return (
+    <>
+      {isThanking && (
+        <View role="status" style={[styles.thanks, FROSTED_GLASS]}>
+          <Text style={styles.thanksText}>感谢你的支持 🫰</Text>
+        </View>
+      )}
+      <WideRatingBar
+        rating={feedback.rating}
+        onLike={() => {
+          if (isAdmin) return;
+          feedback.handleSubmitLikeFeedback();
+          handleShowFeedBackToast();
+        }}
+        onDislike={() => !isAdmin && feedback.handleOpenFeedbackModal('DISLIKE')}
+      />
+      <FeedbackSheet feedback={feedback} isRoomy />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, backgroundColor: '#ffffff'},
+  thanks: {
+    position: 'absolute',
+    bottom: 86,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderRadius: 12,
+    backgroundColor: 'rgba(15, 17, 21, 0.72)',
+    pointerEvents: 'none',
+  },
+  thanksText: {fontSize: 14, lineHeight: 20, color: '#ffffff'},
+});

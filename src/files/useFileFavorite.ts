@@ -1,0 +1,42 @@
+import {useRef} from 'react';
+import {createFileFavorites, deleteFileFavorite} from '@/api/favorites';
+import {pause} from '@/core/pause';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {showToast} from '@/core/toast';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
+
+/** The second press of a double one must not undo the first, however quick the server is. */
+const DOUBLE_PRESS_MS = 400;
+
+/** Gives the function that makes the file a favourite, or no longer one. */
+export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem): () => Promise<void> {
+  const session = useAuthContext(auth => auth.authData);
+  const changeFile = useNavigationContext(workspace => workspace.changeFile);
+  const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const isTaken = useRef(false);
+
+  async function add() {
+    const {success, data, error} = await createFileFavorites({file_ids: [id]}, session);
+    if (!success) return showToast(error || '收藏失败', 'error');
+    // Where the reply does not name the entry, the list does.
+    const entryId =
+      data?.items?.[0]?.id ?? (await refreshFiles()).find(file => file.id === id)?.favorite_item_id;
+    changeFile(id, {favorite_item_id: entryId});
+    showToast('收藏成功', 'success');
+  }
+
+  async function remove(entryId: number) {
+    const {success, error} = await deleteFileFavorite(entryId, session);
+    if (!success) return showToast(error || '取消收藏失败', 'error');
+    changeFile(id, {favorite_item_id: null});
+    showToast('取消收藏成功', 'success');
+  }
+
+  return async function handleFavorite() {
+    if (isTaken.current) return;
+    isTaken.current = true;
+    await Promise.all([favoriteId ? remove(favoriteId) : add(), pause(DOUBLE_PRESS_MS)]);
+    isTaken.current = false;
+  };
+}

@@ -1,0 +1,22 @@
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {useOpenChat} from '@/state/destinations/useOpenChat';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
+
+/** Opens the chat that the file comes from, if it is among the user's chats. The function tells whether it is. */
+export function useOriginalConversation(file: FileItem | null, navigation?: MobileNavigation) {
+  const openChat = useOpenChat(navigation);
+  const conversations = useNavigationContext(workspace => workspace.conversations);
+  const writeComposerText = useWriteComposerText();
+  const selectConversation = useNavigationContext(workspace => workspace.onConversationSelect);
+
+  return () => {
+    const conversation = conversations.find(({id}) => String(id) === String(file?.chat_id));
+    if (!conversation) return false;
+    writeComposerText('');
+    selectConversation(conversation);
+    openChat();
+    return true;
+  };
+}
