@@ -7,7 +7,7 @@ const spoilReplies = (page: Page, odd: unknown, lists: 'with holes' | 'no lists'
   page.addInitScript(
     ([odd, lists]) => {
       const KEPT =
-        /^(id|user_id|code|name|display_name|file_name|url|type|tendata_id|total|page.*|has_more)$/;
+        /^(id|user_id|code|name|display_name|file_name|url|type|tendata_id|total|page.*|has_more|can_view)$/;
       const ROWS = /^(data|items|groups|packages)$/;
       const spoil = (value: unknown, name: string): unknown => {
         if (Array.isArray(value)) {
@@ -42,7 +42,7 @@ for (const [odd, lists] of [
   }) => {
     await spoilReplies(page, odd, lists);
     await openSignedIn();
-    const {chats, files, companies, users} = backend.state;
+    const {chats, files, users} = backend.state;
     const isOwn = ({user_id}: {user_id: string}) => user_id === users.all()[0]!.user_id;
     const visit = async (name: string, landmark: string | RegExp) => {
       await page.getByText(name).filter({visible: true}).first().click();
@@ -62,7 +62,7 @@ for (const [odd, lists] of [
       /联系人|贸易/,
     );
     await page.getByRole('tab', {name: '潜客'}).click();
-    await page.getByText(companies.all().find(isOwn)!.display_name).first().click();
+    await page.getByText('详情', {exact: true}).first().click();
     await visit('详情信息', '公司概况');
     await page.getByRole('tab', {name: '我的'}).click();
     await expect(page.getByText(/页面出错了/)).toHaveCount(0);

@@ -1,3 +1,4 @@
+import {aFlag, each, orElse, recordOf} from '@/core/readers';
 import type {ApiResult} from '@/core/request/types';
 import {member} from './results';
 import {send} from './send';
@@ -22,10 +23,14 @@ interface PointsGift {
 export type EnterpriseGift = PointsGift & {organization_id: number; remark?: string};
 export type PersonalGift = PointsGift & {target_user_id: string};
 
+const readRights = recordOf<PlatformAdminStatus>(
+  each(orElse(aFlag, false), 'is_platform_admin', 'can_view', 'can_edit'),
+);
+
 /** The user's operator rights, and whether anybody answered. Whoever is refused has none. */
 export async function readPlatformAdminStatus() {
   const {data, status, noAnswer} = await send<{data?: PlatformAdminStatus}>({path: '/platform/admin'});
-  return {rights: (status === 200 && data?.data) || null, noAnswer};
+  return {rights: (status === 200 && readRights(data?.data)) || null, noAnswer};
 }
 
 /** The user's operator rights, or null when they cannot be read. */

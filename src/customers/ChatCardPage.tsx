@@ -6,6 +6,10 @@ import {CompanyCardList} from './cards/CompanyCardList';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {createPanelStore} from '@/state/panel/panelStore';
+import {companyTab} from '@/state/panel/panelTabs';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {WideListFrame} from './panel/WideListFrame';
 import {createOwnSelection} from './ownSelection';
 import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
 import {useCustomerNavigation} from './useCustomerNavigation';
@@ -22,6 +26,8 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
   const chatCard = useOwnChatCard({selected, select, mobileNavigation});
   const [selectionMode, setSelectionMode] = useState(false);
+  const isCompact = useIsCompact();
+  const [panel] = useState(createPanelStore);
   useListOf(chatCard?.chatCardId);
 
   // The address does not tell which list it was, so a reload leaves nothing to show.
@@ -39,12 +45,13 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
     });
   const quote = (chosen: ProspectCompany[]) => askInChat({quotes: chosen.map(buildCompanyBasicQuote)});
 
-  const list = {
+  const handlers = {
     selectionMode,
     onSelectionModeChange: setSelectionMode,
-    onOpenDetail({id}: ProspectCompany) {
+    onOpenDetail(company: ProspectCompany) {
+      if (!isCompact) return panel.getState().openTab(companyTab(company));
       setCompanyDetailChatId(chatCard?.chatId ?? null);
-      setSelectedCompanyId(id);
+      setSelectedCompanyId(company.id);
       openCompanyInChat();
     },
     onOpenChatComposer: askInChat,
@@ -52,6 +59,24 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
     onBatchQuoteFollowUp: quote,
   };
 
+  const list = chatCard ? (
+    <ChatCardScopedCompanyList
+      {...handlers}
+      chatCardId={chatCard.chatCardId}
+      hasComposer={Boolean(mobileNavigation)}
+    />
+  ) : (
+    <CompanyCardList {...handlers} companies={companies} />
+  );
+
+  if (!isCompact) {
+    // A company's tab directs its questions to the chat that it shows.
+    return (
+      <WideListFrame store={panel} chatId={chatCard?.chatId} onOpenChatComposer={openChat}>
+        {list}
+      </WideListFrame>
+    );
+  }
   return (
     <CustomerPageShell
       title={chatCard?.name.trim() || '潜客列表'}
@@ -62,15 +87,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       selectionMode={selectionMode}
       onEndBatch={() => setSelectionMode(false)}
     >
-      {chatCard ? (
-        <ChatCardScopedCompanyList
-          {...list}
-          chatCardId={chatCard.chatCardId}
-          hasComposer={Boolean(mobileNavigation)}
-        />
-      ) : (
-        <CompanyCardList {...list} companies={companies} />
-      )}
+      {list}
     </CustomerPageShell>
   );
 }

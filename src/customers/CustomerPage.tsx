@@ -1,12 +1,11 @@
 import {useEffect, useMemo, useState} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {Label} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {createPanelStore} from '@/state/panel/panelStore';
+import {companyTab} from '@/state/panel/panelTabs';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {useTabBarRoom} from '@/ui/useTabBarRoom';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -14,6 +13,9 @@ import {CompanyCardList} from './cards/CompanyCardList';
 import {CustomerPageShell} from './CustomerPageShell';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
+import {WideListFrame} from './panel/WideListFrame';
+import {CustomerTagManageModal} from './tags/CustomerTagManageModal';
+import {ManageTagsButton} from './tags/ManageTagsButton';
 import {filterCompaniesByTagId, filterCompaniesByUserId, isOrgAdminUser} from './tags/tagRules';
 import {useScopedProspectTags} from './tags/useScopedProspectTags';
 import type {ProspectCompany} from '@/state/customers/types';
@@ -29,6 +31,9 @@ export interface CustomerPageProps {
 export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const {openChat, openCompany, openTagManagement} = useCustomerNavigation(mobileNavigation);
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
+  const isCompact = useIsCompact();
+  const [panel] = useState(createPanelStore);
+  const [isManagingTags, setIsManagingTags] = useState(false);
   const tabBar = useTabBarRoom();
   const [selectionMode, setSelectionMode] = useState(false);
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
@@ -48,34 +53,52 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const quote = (chosen: ProspectCompany[]) =>
     openChat({quotes: chosen.map(buildCompanyBasicQuote), forceNewChat: true});
 
-  return (
+  function openDetail(company: ProspectCompany) {
+    if (!isCompact) return panel.getState().openTab(companyTab(company));
+    setSelectedCompanyId(company.id);
+    openCompany();
+  }
+
+  const list = (
+    <>
+      <CustomerProspectTagBar
+        tags={tags}
+        activeFilterTagId={filterTagId}
+        onSelectFilter={setFilterTagId}
+        leadingSlot={isOrgAdmin && <MemberFilter />}
+        showManageButton={canManageTags}
+        onPressManage={() => setIsManagingTags(true)}
+      />
+      <CompanyCardList
+        companies={companies}
+        selectionMode={selectionMode}
+        onSelectionModeChange={setSelectionMode}
+        onOpenDetail={openDetail}
+        onOpenChatComposer={openChat}
+        onQuoteFollowUp={company => quote([company])}
+        onBatchQuoteFollowUp={quote}
+        bottomSpace={tabBar.height}
+      />
+    </>
+  );
+
+  return isCompact ? (
     <CustomerPageShell
       title="潜客列表"
       selectionMode={selectionMode}
       onEndBatch={() => setSelectionMode(false)}
       rightActions={canManageTags && <ManageTagsButton onPress={openTagManagement} />}
     >
-      <CustomerProspectTagBar
-        tags={tags}
-        activeFilterTagId={filterTagId}
-        onSelectFilter={setFilterTagId}
-        leadingSlot={isOrgAdmin && <MemberFilter />}
-      />
-      <CompanyCardList
-        companies={companies}
-        selectionMode={selectionMode}
-        onSelectionModeChange={setSelectionMode}
-        onOpenDetail={({id}) => {
-          setSelectedCompanyId(id);
-          openCompany();
-        }}
-        onOpenChatComposer={openChat}
-        onQuoteFollowUp={company => quote([company])}
-        onBatchQuoteFollowUp={quote}
-        bottomSpace={tabBar.height}
-      />
+      {list}
       <BottomBar route={ROUTES.CUSTOMER} />
     </CustomerPageShell>
+  ) : (
+    <WideListFrame store={panel} onOpenChatComposer={openChat}>
+      {list}
+      {canManageTags && (
+        <CustomerTagManageModal visible={isManagingTags} onClose={() => setIsManagingTags(false)} />
+      )}
+    </WideListFrame>
   );
 }
 
@@ -109,31 +132,6 @@ function MemberFilter() {
   );
 }
 
-function ManageTagsButton({onPress}: {onPress: () => void}) {
-  const {Colors} = useThemeContext();
-  return (
-    <GeneralPressable
-      hoverType="opacity"
-      hitSlop={6}
-      onPress={onPress}
-      style={[styles.manage, {borderColor: Colors.BORDER_1}]}
-    >
-      <Label size={20} />
-      <Text style={[styles.manageText, {color: Colors.TEXT_1}]}>管理标签</Text>
-    </GeneralPressable>
-  );
-}
-
 const styles = StyleSheet.create({
   memberFilter: {minWidth: 180, maxWidth: 240, flexGrow: 1},
-  manage: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: ms(4),
-    height: ms(36),
-    paddingHorizontal: ms(10),
-    borderWidth: 1,
-    borderRadius: ms(10),
-  },
-  manageText: {fontSize: ms(14), lineHeight: ms(20)},
 });

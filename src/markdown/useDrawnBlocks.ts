@@ -4,18 +4,24 @@ import {CELLS_AT_ONCE} from './useDrawnCells';
 import type {BlockNode, MarkdownNode} from './tree';
 
 /** So many views are made in one go; the user's presses come in between. */
-const NODES_AT_ONCE = 3000;
+const NODES_AT_ONCE = 2000;
+
+/** What a frame, a picture or a diagram's page costs, in nodes of text. */
+const COSTS: Partial<Record<MarkdownNode['type'], number>> = {table: 15, image: 15, code: 10, listItem: 2};
+const DIAGRAM_COST = 100;
 
 // Nodes are never changed in place, so each is counted once.
 const counts = new WeakMap<MarkdownNode, number>();
 
 function countNodes(node: MarkdownNode): number {
-  if (!('children' in node)) return 1;
+  const own = COSTS[node.type] ?? 1;
+  if (node.type === 'code' && node.lang?.toLowerCase() === 'mermaid') return DIAGRAM_COST;
+  if (!('children' in node)) return own;
   let count = counts.get(node);
   if (count === undefined) {
-    count = 1;
+    count = own;
     for (const child of node.children) count += countNodes(child);
-    if (node.type === 'table') count = Math.min(count, 2 * CELLS_AT_ONCE);
+    if (node.type === 'table') count = Math.min(count, CELLS_AT_ONCE);
     counts.set(node, count);
   }
   return count;

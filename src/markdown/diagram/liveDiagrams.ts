@@ -13,6 +13,7 @@ interface Diagram {
 }
 
 const diagrams = new Set<Diagram>();
+let nextChoice: ReturnType<typeof setTimeout> | undefined;
 let timer: ReturnType<typeof setInterval> | undefined;
 
 const distanceToMiddle = ({view}: Diagram) =>
@@ -43,7 +44,12 @@ function watch() {
     clearInterval(timer);
     timer = undefined;
   }
-  void chooseLive();
+  if (!isNeeded) return void chooseLive();
+  // Diagrams come and go by the dozen, and each choice measures them all.
+  nextChoice ??= setTimeout(() => {
+    nextChoice = undefined;
+    void chooseLive();
+  });
 }
 
 /** Whether this diagram may keep a page now. */
