@@ -92,6 +92,8 @@ export {OneTalkBackgroundService} from '@/onetalk/service/OneTalkBackgroundServi
 export {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBackgroundService';
 export {ONETALK_CONSTANTS} from '@/onetalk/sites';
 export {OrgInvitationModal} from '@/org/OrgInvitationModal';
+export {OrgPointsDetailPage} from '@/org/OrgPointsDetailPage';
+export {TeamManagementPage} from '@/org/TeamManagementPage';
 export {OrgContext, OrgProvider, useOrgContext} from '@/state/org/OrgProvider';
 export {ComplaintGuidelines} from '@/pages/legalPages';
 export {useSharingContext} from '@/state/sharing/SharingContext';

@@ -2,7 +2,26 @@ import type {Application} from '../records.ts';
 import type {State} from '../state.ts';
 import {daysAgo} from '../time.ts';
 
+// Each is on the list that the app's settings hold for it.
+export const STAFF_EMAIL = 'admin@quenmark.example';
+export const REVIEW_EMAIL = 'review-android@quenmark.example';
+
 const APPLICATIONS: [days: number, application: Partial<Application>][] = [
+  [
+    16,
+    {email: 'gao.min@ruian-casting.example', usage_purpose: '查询海关数据', approval_status: 'inactivate'},
+  ],
+  [
+    12,
+    {
+      email: 'katharina.zimmermann-hohenberg@rheinische-armaturenwerke.example',
+      user_type: 'organization',
+      organization_name: 'Rheinische Armaturenwerke Vertriebsgesellschaft mbH 上海代表处',
+      usage_purpose: '为亚太区的销售团队寻找经销商',
+      approval_status: 'invited',
+      invitation_code_name: 'HYVALV',
+    },
+  ],
   [
     9,
     {
@@ -51,14 +70,14 @@ export function seedStaff(state: State): void {
   state.users.insert({
     nickname: '平台运营',
     phone: '8613900139000',
-    email: 'staff@tessaly.example',
+    email: STAFF_EMAIL,
     first_accessed: true,
     is_registration_admin: true,
     platform: {is_platform_admin: true, can_view: true, can_edit: true},
   });
   state.users.insert({
     nickname: '审核账号',
-    email: 'review@tessaly.example',
+    email: REVIEW_EMAIL,
     first_accessed: true,
     is_review_account: true,
   });

@@ -56,7 +56,9 @@ export function administrationRoutes({state, guards}: Services) {
       }),
     );
     const address = email?.trim().toLowerCase() || phoneDigits(phone ?? '');
-    const leader = userByContact(state, address) ?? refuse(404, '该账号尚未注册');
+    if (!address) refuse(400, '请填写手机号或邮箱');
+    const leader =
+      userByContact(state, address) ?? state.users.insert(email ? {email: address} : {phone: address});
     if (state.memberships.find(row => row.user_id === leader.user_id && row.status === 'active')) {
       refuse(409, '该用户已加入其他组织');
     }
@@ -69,6 +71,9 @@ export function administrationRoutes({state, guards}: Services) {
   routes.post('/organization/:orgId/deactivate', guards.signedIn, staffOnly, c => {
     const organization = state.organizations.get(idParam(c, 'orgId')) ?? refuse(404, '组织不存在');
     organization.is_active = false;
+    for (const row of state.memberships.filter(({org_id}) => org_id === organization.id)) {
+      if (row.status === 'active' || row.status === 'pending') row.status = 'inactive';
+    }
     return c.json({id: organization.id, is_active: false});
   });
 

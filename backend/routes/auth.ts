@@ -22,13 +22,18 @@ const application = object({
 export function authRoutes({state, guards}: Services) {
   const routes = newRoutes();
 
-  /** A contact that nobody holds becomes a new account. */
-  function signIn(address: string) {
-    const user =
-      userByContact(state, address) ??
-      state.users.insert(isEmail(address) ? {email: address} : {phone: address});
-    return state.openSession(user.user_id);
+  /** A contact that nobody holds becomes a new account, unless it has applied for one and is not approved. */
+  function admit(address: string): User {
+    const applied = state.applications
+      .filter(row => (isEmail(address) ? row.email?.toLowerCase() : phoneDigits(row.phone ?? '')) === address)
+      .at(-1);
+    if (applied?.approval_status === 'pending') refuse(403, '注册申请正在审核中');
+    if (applied?.approval_status === 'rejected') refuse(403, '注册申请未通过');
+    return state.users.insert(isEmail(address) ? {email: address} : {phone: address});
   }
+
+  const signIn = (address: string) =>
+    state.openSession((userByContact(state, address) ?? admit(address)).user_id);
 
   function ownerOf(address: string): User {
     return userByContact(state, address) ?? refuse(404, '账号不存在');
@@ -182,6 +187,7 @@ export function authRoutes({state, guards}: Services) {
         approval_status: oneOf('approved', 'rejected'),
       }),
     );
+    if (!email && !phone) refuse(400, '请提供邮箱或手机号');
     const rows = state.applications.filter(
       row => (Boolean(email) && row.email === email) || (Boolean(phone) && row.phone === phone),
     );

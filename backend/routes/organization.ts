@@ -129,7 +129,9 @@ export function organizationRoutes({state, guards}: Services) {
         row =>
           (!user_role || row.user_role === user_role) &&
           (!status || row.status === status) &&
-          [row.nickname, row.username, row.email, row.phone].some(value => value.includes(keyword.trim())),
+          [row.nickname, row.username, row.email, row.phone].some(value =>
+            value.toLowerCase().includes(keyword.trim().toLowerCase()),
+          ),
       );
     const {rows: items, paging} = listPage(c, rows, 20, row => row);
     return c.json({items, ...paging});
@@ -173,7 +175,7 @@ export function organizationRoutes({state, guards}: Services) {
     const {available_points, member_type, member_expire_at} = c.var.user;
     Object.assign(c.var.user, {available_points: heir.available_points, member_type: 0});
     Object.assign(heir, {available_points, member_type, member_expire_at});
-    own.user_role = 'admin';
+    own.user_role = 'member';
     successor.user_role = 'super_admin';
     return c.json({new_super_admin_user_id});
   });

@@ -128,7 +128,10 @@ export function prospectRoutes({state, guards}: Services) {
   });
 
   routes.get('/prospect/tags', guards.signedIn, c => {
-    const tags = state.tags.filter(tag => isUsable(c, tag)).toSorted((a, b) => a.sort_order - b.sort_order);
+    // An administrator filters his members' companies by their tags, but gives and changes only his own.
+    const isListed = (tag: ProspectTag) =>
+      isUsable(c, tag) || (!tag.is_deleted && mayRead(state, c.var.user, tag));
+    const tags = state.tags.filter(isListed).toSorted((a, b) => a.sort_order - b.sort_order);
     return c.json({data: tags});
   });
 

@@ -57,11 +57,13 @@ export function sharingRoutes({state, guards}: Services) {
       message.report_key === key ||
       message.message.includes(`](${key})`) ||
       message.actions.some(action => action.includes(`"key":${JSON.stringify(key)}`));
-    if (!state.sharings.all().some(group => sharedMessages(group).some(isShown))) {
+    const tradeFile = state.tradeFiles.get(Number(TRADE_FILE_KEY.exec(key)?.[1]));
+    const owner = tradeFile?.user_id ?? state.objects.get(`files/${key}`)?.owner;
+    // Anybody can write a link to a key into a message of his own: it counts in the owner's chats alone.
+    const isOfOwner = (group: MessageGroup) => state.chats.get(group.chat_id)?.user_id === owner;
+    if (!state.sharings.all().some(group => isOfOwner(group) && sharedMessages(group).some(isShown))) {
       return refuse(404, '文件不存在或已取消分享');
     }
-    const tradeFileId = TRADE_FILE_KEY.exec(key)?.[1];
-    const tradeFile = tradeFileId && state.tradeFiles.get(Number(tradeFileId));
     if (tradeFile) {
       const {id: _id, user_id: _owner, ...tendata} = tradeFile;
       return c.json({content: '', meta: {type: 'tendata', file_name: tendata.query_company_name}, tendata});

@@ -1,3 +1,4 @@
+import {mayRead} from '../access.ts';
 import {bytesBody, newRoutes, numberQuery, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
@@ -49,7 +50,7 @@ export function storageRoutes({state, guards}: Services) {
 
   routes.get('/authenticated/*', guards.direct, c => {
     const stored = state.objects.get(objectKey(c, 'authenticated/'));
-    return send(c, stored?.owner === c.var.user.user_id ? stored : undefined);
+    return send(c, stored && mayRead(state, c.var.user, {user_id: stored.owner}) ? stored : undefined);
   });
 
   routes.post('/list/:bucket/:prefix{.+}?', guards.direct, c => {

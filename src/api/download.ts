@@ -28,5 +28,10 @@ export async function readFile(reply: Response, defaultType: string): Promise<Do
 export function fileNameOf(disposition: string | null): string | undefined {
   const match = disposition?.match(/filename\*=UTF-8''([^;]*)|filename="?([^";]*)"?/i);
   const name = match?.[1] ?? match?.[2];
-  return name ? decodeURIComponent(name) : undefined;
+  try {
+    return name ? decodeURIComponent(name) : undefined;
+  } catch {
+    // A "%" of the name's own is no reason to lose the file.
+    return name;
+  }
 }

@@ -12,7 +12,7 @@ export interface PlatformAdminStatus {
 
 export type NewOrganization = {name: string; seat_limit?: number} & ({email: string} | {phone: string});
 
-interface PointsGift {
+export interface PointsGift {
   points: number;
   points_type: 'permanent' | 'expirable';
   gift_biz_type: number;

@@ -1,4 +1,15 @@
-import {aFlag, aNumber, asItCame, aText, each, needed, orElse, recordOf, rowsOf} from '@/core/readers';
+import {
+  aFlag,
+  aNumber,
+  asItCame,
+  aText,
+  aTextOrNumber,
+  each,
+  needed,
+  orElse,
+  recordOf,
+  rowsOf,
+} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
 import {checkedResult, member, wholeBody, type ClientResult, type DownloadedFile} from './results';
@@ -48,28 +59,35 @@ export interface OrgPointsAccount {
   seat_limit: number | null;
 }
 
+export interface OrgPointsMonth {
+  /** As "2026-01". */
+  month: string;
+  consumed_points: number;
+  credited_points: number;
+}
+
 export interface OrgPointsAnalytics {
   balance: {
     available_points: number;
     month_consumed_points: number;
     estimated_available_days: number | null;
   };
-  /** The oldest month first; `month` as "2026-01". */
-  trend: {months: {month: string; consumed_points: number; credited_points: number}[]};
+  /** The oldest month first. */
+  trend: {months: OrgPointsMonth[]};
 }
 
 export interface OrgPointsDetailItem {
-  id: number;
-  flow_no: string;
-  created_at: string;
-  member: {nickname: string; email: string};
-  operation_type: {biz_type: number; title: string};
-  detail: {title?: string; chat_name: string; chat_id: number | null; item_count?: number};
+  id?: number | string;
+  flow_no?: string;
+  created_at?: string;
+  member?: {nickname?: string; email?: string};
+  operation_type?: {biz_type: number | string; title?: string};
+  detail?: {chat_name?: string; chat_id?: number | string | null; item_count?: number};
   /** Above 0 a gain. */
   points_change: number;
 }
 
-export interface OrgPointsDetailPage {
+export interface OrgLedgerPage {
   items: OrgPointsDetailItem[];
   total: number;
 }
@@ -84,7 +102,7 @@ export interface ListUsersQuery {
 
 export interface ExportPointsDetailsQuery {
   user_id?: string;
-  biz_type?: number | null;
+  biz_type?: number | string | null;
 }
 
 export interface PointsDetailsQuery extends ExportPointsDetailsQuery {
@@ -108,6 +126,48 @@ const readMember = recordOf<OrganizationMember>({
 });
 
 const readMemberPage = (page: OrganizationMemberPage) => ({...page, items: rowsOf(readMember, page.items)});
+
+const readMemberDetail = (detail: unknown) => readMember(detail) as OrganizationMemberDetail | undefined;
+
+const readAccount = recordOf<OrgPointsAccount>({
+  account_id: needed(aNumber),
+  seat_used: orElse(aNumber, 0),
+  seat_limit: orElse(aNumber, null),
+});
+
+const readMonth = recordOf<OrgPointsMonth>({
+  month: needed(aText),
+  ...each(orElse(aNumber, 0), 'consumed_points', 'credited_points'),
+});
+
+const readAnalytics = ({balance, trend}: OrgPointsAnalytics): OrgPointsAnalytics => ({
+  balance: {
+    available_points: aNumber(balance.available_points) ?? 0,
+    month_consumed_points: aNumber(balance.month_consumed_points) ?? 0,
+    estimated_available_days: aNumber(balance.estimated_available_days) ?? null,
+  },
+  trend: {months: rowsOf(readMonth, trend.months)},
+});
+
+type PartOfMovement<Name extends keyof OrgPointsDetailItem> = NonNullable<OrgPointsDetailItem[Name]>;
+
+const readMovement = recordOf<OrgPointsDetailItem>({
+  id: aTextOrNumber,
+  ...each(aText, 'flow_no', 'created_at'),
+  member: recordOf<PartOfMovement<'member'>>(each(aText, 'nickname', 'email')),
+  operation_type: recordOf<PartOfMovement<'operation_type'>>({biz_type: needed(aTextOrNumber), title: aText}),
+  detail: recordOf<PartOfMovement<'detail'>>({
+    chat_name: aText,
+    chat_id: aTextOrNumber,
+    item_count: asItCame,
+  }),
+  points_change: orElse(aNumber, 0),
+});
+
+const readLedgerPage = ({items, total}: OrgLedgerPage): OrgLedgerPage => ({
+  items: rowsOf(readMovement, items),
+  total: aNumber(total) ?? 0,
+});
 
 const hasNumber = (name: string) => (body: unknown) => typeof member(body, name) === 'number';
 const isQuota = (body: unknown) => typeof member(body, 'quota_enabled') === 'boolean';
@@ -150,7 +210,7 @@ export function buildExportPointsDetailsParams(query: ExportPointsDetailsQuery =
   return {
     ...(userId && {user_id: userId}),
     // 0 is a kind of entry like any other.
-    ...(typeof query.biz_type === 'number' && {biz_type: query.biz_type}),
+    ...(query.biz_type !== undefined && query.biz_type !== null && {biz_type: query.biz_type}),
   };
 }
 
@@ -216,7 +276,7 @@ export function getOrganizationUser(
 ): Promise<ClientResult<OrganizationMemberDetail>> {
   if (!userId.trim()) return refused(MISSING_USER);
   const isValid = hasNumber('organization_user_id');
-  return checkedResult({name: 'getOrganizationUser', expected: [200], isValid, read: wholeBody}, () =>
+  return checkedResult({name: 'getOrganizationUser', expected: [200], isValid, read: readMemberDetail}, () =>
     send<OrganizationMemberDetail>({path: `/organization/${orgId}/user/${userId}`, token}),
   );
 }
@@ -274,7 +334,7 @@ export function getOrganizationPoints(
   token?: string,
 ): Promise<ClientResult<OrgPointsAccount>> {
   const isValid = hasNumber('account_id');
-  return checkedResult({name: 'getOrganizationPoints', expected: [200], isValid, read: wholeBody}, () =>
+  return checkedResult({name: 'getOrganizationPoints', expected: [200], isValid, read: readAccount}, () =>
     send<OrgPointsAccount>({path: `/organization/${orgId}/points`, token}),
   );
 }
@@ -284,7 +344,7 @@ export function getOrganizationPointsAnalytics(
   token?: string,
 ): Promise<ClientResult<OrgPointsAnalytics>> {
   return checkedResult(
-    {name: 'getOrganizationPointsAnalytics', expected: [200], isValid: isAnalytics, read: wholeBody},
+    {name: 'getOrganizationPointsAnalytics', expected: [200], isValid: isAnalytics, read: readAnalytics},
     () => send<OrgPointsAnalytics>({path: `/organization/${orgId}/points/analytics`, token}),
   );
 }
@@ -293,11 +353,11 @@ export function listOrganizationPointsDetails(
   orgId: number,
   query?: PointsDetailsQuery,
   token?: string,
-): Promise<ClientResult<OrgPointsDetailPage>> {
+): Promise<ClientResult<OrgLedgerPage>> {
   const path = `/organization/${orgId}/points/details`;
   return checkedResult(
-    {name: 'listOrganizationPointsDetails', expected: [200], isValid: hasItems, read: wholeBody},
-    () => send<OrgPointsDetailPage>({path, query: buildPointsDetailsParams(query), token}),
+    {name: 'listOrganizationPointsDetails', expected: [200], isValid: hasItems, read: readLedgerPage},
+    () => send<OrgLedgerPage>({path, query: buildPointsDetailsParams(query), token}),
   );
 }
 

@@ -157,7 +157,7 @@ interface ReplyRule<Body, Data> {
   expected: readonly number[];
   /** Tells whether the reply is what it should be. Without it every reply is. */
   isValid?: (body: unknown) => boolean;
-  read: (body: Body) => Data;
+  read: (body: Body) => Data | undefined;
 }
 
 /** Succeeds for the expected statuses alone, and only with a reply of the right shape. */

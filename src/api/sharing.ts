@@ -54,7 +54,7 @@ const readSharedFile = recordOf<SharedFile>({
   tendata: readTradeFile,
 });
 
-const FILE_FAILURE = 'Failed to get sharing file detail';
+export const SHARED_FILE_FAILURE = 'Failed to get sharing file detail';
 
 export function createMessageSharing(
   body: NewMessageSharing,
@@ -113,14 +113,14 @@ export function getSharingByHash<Message>(
 /** The address of a shared file. Its key comes out of a link, and "." or ".." in it would reach elsewhere. */
 function sharedFilePath(fileKey: string): string {
   const segments = fileKey.split('/');
-  if (segments.some(segment => segment === '.' || segment === '..')) throw new Error(FILE_FAILURE);
+  if (segments.some(segment => segment === '.' || segment === '..')) throw new Error(SHARED_FILE_FAILURE);
   return `/sharing/file/${segments.map(segment => encodeURIComponent(segment)).join('/')}`;
 }
 
 /** A shared file by its key; needs no account. */
 export function getSharingFileByKey(fileKey: string): Promise<ClientResult<SharedFile>> {
   return resultWithBody(
-    FILE_FAILURE,
+    SHARED_FILE_FAILURE,
     async () => send<SharedFile>({path: sharedFilePath(fileKey), isPublic: true}),
     readSharedFile,
   );

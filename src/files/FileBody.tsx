@@ -61,7 +61,7 @@ function beginningOf(text: string): string {
 }
 
 /** Of a very long report the beginning can be read while the rest is being drawn. */
-function Report({text}: {text: string}) {
+export function Report({text}: {text: string}) {
   return <MarkdownComponents content={useDeferredValue(text, beginningOf(text))} />;
 }
 

@@ -95,7 +95,12 @@ export function GeneralInput({
             borderColor: Colors.RED,
           },
           // In place of the field's own, which would be a square frame inside the rounded row.
-          isFocused && !isPhone() && {outlineStyle: 'solid', outlineWidth: 2, outlineColor: Colors.BRAND_1},
+          isFocused &&
+            !isPhone() && {
+              outlineStyle: 'solid',
+              outlineWidth: 2 - border,
+              outlineColor: showError ? Colors.RED : Colors.BRAND_1,
+            },
         ]}
       >
         {type === 'phone' && <Text style={[styles.prefix, {color: Colors.TEXT_1}]}>+86</Text>}

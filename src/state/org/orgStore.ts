@@ -23,7 +23,7 @@ import {
   type OrganizationRole,
   type OrgPointsAccount,
   type OrgPointsAnalytics,
-  type OrgPointsDetailPage,
+  type OrgLedgerPage,
   type PointsDetailsQuery,
 } from '@/api/organization';
 import type {ClientResult, DownloadedFile} from '@/api/results';
@@ -67,10 +67,7 @@ export interface OrgState {
   ): Promise<{new_super_admin_user_id: string} | null>;
   fetchOrganizationPoints(orgId?: OrgId): Promise<OrgPointsAccount | null>;
   fetchOrganizationPointsAnalytics(orgId?: OrgId): Promise<OrgPointsAnalytics | null>;
-  fetchOrganizationPointsDetails(
-    orgId: number,
-    query?: PointsDetailsQuery,
-  ): Promise<OrgPointsDetailPage | null>;
+  fetchOrganizationPointsDetails(orgId: number, query?: PointsDetailsQuery): Promise<OrgLedgerPage | null>;
   exportOrganizationPointsDetails(
     orgId: number,
     query?: ExportPointsDetailsQuery,

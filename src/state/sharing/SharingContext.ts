@@ -15,6 +15,8 @@ export interface SharingContextValue {
   /** The conversation that a link's public page shows, and its messages. */
   group: SharingGroup | undefined;
   groupMessages: ChatMessage[];
+  /** There is no group because nobody answered, which says nothing against the link. */
+  isGroupUnanswered: boolean;
   /** The user's own share links, the newest first. */
   groups: SharingGroup[];
   /** Reads a shared conversation by the key in its link. */

@@ -22,14 +22,15 @@ export async function readShareLinks(
   }
 }
 
-/** Reads a whole shared conversation; undefined when there is none or a page cannot be read. */
-export async function readSharedChat(hash: string): Promise<SharedChat | undefined> {
+/** Reads a whole shared conversation; none when there is none or a page cannot be read. */
+export async function readSharedChat(hash: string): Promise<{chat?: SharedChat; noAnswer?: boolean}> {
   const messages: ChatMessage[] = [];
   for (let page = 1; ; page += 1) {
-    const {success, data} = await getSharingByHash<ChatMessage>(hash, page, PAGE_SIZE);
-    if (!success || !data) return undefined;
+    const {success, data, noAnswer} = await getSharingByHash<ChatMessage>(hash, page, PAGE_SIZE);
+    if (!success || !data) return {noAnswer};
     const rows = rowsOf(readMessage, data.messages?.data);
     for (const message of rows) messages.push(message);
-    if (!data.messages?.has_more || rows.length === 0) return data.group && {group: data.group, messages};
+    if (!data.messages?.has_more || rows.length === 0)
+      return {chat: data.group && {group: data.group, messages}};
   }
 }

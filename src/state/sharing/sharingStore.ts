@@ -64,16 +64,17 @@ export function createSharingStore(): SharingStore {
   const store = createStore<SharingContextValue>((set, get) => ({
     group: undefined,
     groupMessages: [],
+    isGroupUnanswered: false,
     groups: [],
     chatSharingMode: false,
     shareImageGenerating: false,
 
     async refreshByHash(hash) {
       const number = sharedChats.ask();
-      const chat = await readSharedChat(hash);
+      const {chat, noAnswer = false} = await readSharedChat(hash);
       if (!sharedChats.isOutdated(number)) {
         sharedChats.show(number);
-        set({group: chat?.group, groupMessages: chat?.messages ?? []});
+        set({group: chat?.group, groupMessages: chat?.messages ?? [], isGroupUnanswered: noAnswer});
       }
       return chat;
     },

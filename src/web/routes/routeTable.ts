@@ -21,6 +21,8 @@ const ROUTE_TABLE = [
   open('OTP_CODE', 'OTP验证码', async () => (await import('@/auth/OtpCode')).OtpCode),
   open('REGISTER', '注册', async () => (await import('@/auth/Registration')).Registration),
 
+  open('SHARING', '分享', async () => (await import('@/chat/SharingPage')).SharingPage),
+  open('SHARING_FILE', '分享文件', async () => (await import('@/files/SharingFilePage')).SharingFilePage),
   guarded('CHAT', '聊天', async () => (await import('@/chat/ChatPage')).ChatPage),
 
   guarded('CUSTOMER', '客户', async () => (await import('@/customers/CustomerPage')).CustomerPage),
@@ -43,8 +45,12 @@ const ROUTE_TABLE = [
   open('PAID_AGGREMENT', '付费协议', async () => (await import('@/pages/PaidAggrementPage')).PaidAggrementPage),
   open('NOT_FOUND', '页面未找到', async () => NotFoundComponent),
 
+  guarded('APPROVAL', '审批', async () => (await import('@/org/ApprovalPage')).ApprovalPage),
+  guarded('OPS', '平台运营', async () => (await import('@/org/OpsPage')).OpsPage),
   open('ALGO', '算法备案公示说明', async () => (await import('@/pages/AlgoPage')).AlgoPage),
   open('COMPLAINT_GUIDELINES', '投诉指南', async () => (await import('@/pages/legalPages')).ComplaintGuidelines),
+  guarded('TEAM', '团队管理', async () => (await import('@/org/TeamManagementPage')).TeamManagementPage),
+  guarded('TEAM_POINTS', '积分详情', async () => (await import('@/org/OrgPointsDetailPage')).OrgPointsDetailPage),
 ];
 
 export const createSimpleRouteConfig = (): SimpleRouteEntry[] => ROUTE_TABLE.map(entry => ({...entry}));

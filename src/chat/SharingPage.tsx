@@ -1,0 +1,44 @@
+import {useEffect, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {readPageQuery} from '@/device/pageQuery';
+import {BrandBar} from '@/sharing/BrandBar';
+import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
+import {useSharingContext} from '@/state/sharing/SharingContext';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {ChatWindow} from './ChatWindow';
+
+/**
+ * The messages behind a share link, for whoever holds it. The sharer's chat is never selected: a signed-in
+ * visitor would find himself in it, and have his questions refused.
+ */
+export function SharingPage() {
+  const {Colors} = useThemeContext();
+  const refreshByHash = useSharingContext(sharing => sharing.refreshByHash);
+  const isUnanswered = useSharingContext(sharing => sharing.isGroupUnanswered);
+  const [key] = useState(() => readPageQuery('sharing_hash'));
+  // The store may still hold the group of a former visit.
+  const [outcome, setOutcome] = useState<'loading' | 'found' | 'missing'>(key ? 'loading' : 'missing');
+
+  useEffect(() => {
+    if (key) void refreshByHash(key).then(chat => setOutcome(chat ? 'found' : 'missing'));
+  }, [key, refreshByHash]);
+
+  return (
+    <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
+      {outcome === 'loading' && <LoadingComponent isModal={false} displayText="正在加载分享内容..." />}
+      {outcome === 'found' && (
+        <ChatWindow mode="sharing" isSending={false} isAuthed isMobile={false} isVerySmallScreen={false} />
+      )}
+      {outcome === 'missing' && (
+        <>
+          <BrandBar />
+          <DeadLinkNotice text={key && isUnanswered ? NETWORK_ERROR_TEXT : '无效的分享链接'} />
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({page: {flex: 1}});

@@ -1,0 +1,88 @@
+import {useEffect, useState, type PropsWithChildren} from 'react';
+import {ScrollView, StyleSheet, View} from 'react-native';
+import {getSharingFileByKey, SHARED_FILE_FAILURE, type SharedFile} from '@/api/sharing';
+import {readPageQuery} from '@/device/pageQuery';
+import {BrandBar} from '@/sharing/BrandBar';
+import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {FileLoading, Report} from './FileBody';
+import {isFileTypeSupported} from './fileKind';
+import {TendataViewer} from './TendataViewer';
+import {UnsupportedFile} from './UnsupportedFile';
+
+const getSharingFileKeyFromWindow = () => readPageQuery('sharing_file_key');
+
+type Outcome = {file: SharedFile} | {error: string};
+
+async function readSharedFile(key: string): Promise<Outcome> {
+  const {data: file, error} = await getSharingFileByKey(key);
+  // The client's own fallback is meant for a log.
+  if (!file) return {error: error && error !== SHARED_FILE_FAILURE ? error : '加载文件失败'};
+  return file.meta.type === 'tendata' && !file.tendata ? {error: '无效的 Tendata 文件'} : {file};
+}
+
+/** One shared report or trade-data file, for whoever holds its link. */
+export function SharingFilePage() {
+  const {Colors} = useThemeContext();
+  const [key] = useState(getSharingFileKeyFromWindow);
+  const [outcome, setOutcome] = useState<Outcome | undefined>(key ? undefined : {error: '无效的分享链接'});
+  useEffect(() => {
+    if (key) void readSharedFile(key).then(setOutcome);
+  }, [key]);
+
+  return (
+    <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
+      <BrandBar />
+      {outcome ? <Viewer outcome={outcome} /> : <FileLoading />}
+    </View>
+  );
+}
+
+function Viewer({outcome}: {outcome: Outcome}) {
+  if ('error' in outcome) return <DeadLinkNotice isFailure text={`加载失败: ${outcome.error}`} />;
+  const {meta, content, tendata} = outcome.file;
+  if (meta.type === 'tendata') {
+    return (
+      <Sheet>
+        <TendataViewer data={tendata} />
+      </Sheet>
+    );
+  }
+  if (!isFileTypeSupported(meta.file_name)) return <UnsupportedFile fileName={meta.file_name} />;
+  if (!content) return <DeadLinkNotice text="文件内容为空" />;
+  return (
+    <Sheet>
+      <Report text={content} />
+    </Sheet>
+  );
+}
+
+/** Scrolls under the bar. A wide window shows the file as a sheet of paper, in lines short enough to read. */
+function Sheet({children}: PropsWithChildren) {
+  const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
+  return (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.margins, isCompact && styles.aboveBrowserBar]}
+    >
+      <View style={!isCompact && [styles.paper, {backgroundColor: Colors.BG_1}]}>{children}</View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1},
+  margins: {paddingHorizontal: 16, paddingVertical: 72},
+  aboveBrowserBar: {paddingBottom: 100},
+  paper: {
+    width: '100%',
+    maxWidth: 880,
+    alignSelf: 'center',
+    paddingHorizontal: 56,
+    paddingVertical: 48,
+    borderRadius: 16,
+    boxShadow: '0 0 0 1px rgba(15, 17, 21, 0.05), 0 12px 40px rgba(45, 54, 68, 0.06)',
+  },
+});

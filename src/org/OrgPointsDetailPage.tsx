@@ -1,0 +1,99 @@
+import {useCallback} from 'react';
+import type {ExportPointsDetailsQuery} from '@/api/organization';
+import {showToast} from '@/core/toast';
+import {useOpenChat} from '@/state/destinations/useOpenChat';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {Download} from '@/ui/icons';
+import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
+import {Button} from './parts/buttons';
+import {NoOrganization} from './parts/NoOrganization';
+import {PageFrame, TitleBar} from './parts/PageFrame';
+import {useOneAtATime} from './parts/useOneAtATime';
+import {OrgPointsDetailTable} from './points/OrgPointsDetailTable';
+import {OrgPointsDetailToolbar} from './points/OrgPointsDetailToolbar';
+import {OrgPointsSummary} from './points/OrgPointsSummary';
+import {POINTS_DETAIL_TABLE_MAX_WIDTH} from './points/pointsDetail';
+import {useLedger} from './points/useLedger';
+
+/** The points that an organisation shares: how many are left, how they went, and every movement. */
+export function OrgPointsDetailPage() {
+  const orgId = useOrgContext(org => org.currentOrgId);
+  return orgId === null ? <NoOrganization /> : <Points key={orgId} orgId={orgId} />;
+}
+
+function Points({orgId}: {orgId: number}) {
+  const colorOf = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
+  const {filters, selection, table, toolbar} = useLedger(orgId);
+  const {isExporting, exportLedger} = useExport(orgId, filters);
+  const viewChat = useViewChat();
+
+  return (
+    <PageFrame
+      maxWidth={POINTS_DETAIL_TABLE_MAX_WIDTH}
+      titleBar={<OrgPointsDetailHeader exporting={isExporting} onExportPress={exportLedger} />}
+    >
+      <OrgPointsSummary orgId={orgId} />
+      <OrgPointsDetailToolbar {...toolbar} />
+      {/* Another selection is read from its top. */}
+      <OrgPointsDetailTable
+        key={selection}
+        {...table}
+        getAvatarBackgroundColor={colorOf}
+        onViewChatPress={viewChat}
+      />
+    </PageFrame>
+  );
+}
+
+function OrgPointsDetailHeader({
+  exporting,
+  onExportPress,
+}: {
+  exporting: boolean;
+  onExportPress: () => unknown;
+}) {
+  const {Colors} = useThemeContext();
+  return (
+    <TitleBar title="积分详情">
+      <Button
+        text={exporting ? '导出中...' : '导出明细'}
+        icon={<Download size={16} color={Colors.TEXT_1} />}
+        disabled={exporting}
+        onPress={onExportPress}
+      />
+    </TitleBar>
+  );
+}
+
+function useExport(orgId: number, filters: ExportPointsDetailsQuery) {
+  const exportDetails = useOrgContext(org => org.exportOrganizationPointsDetails);
+  const [isExporting, run] = useOneAtATime();
+
+  async function save() {
+    const {success, data: file, error} = await exportDetails(orgId, filters);
+    if (!success || !file) return showToast(error || '导出失败，请稍后重试', 'error');
+    await saveFileFromArrayBuffer({
+      filename: file.filename || `org_points_details_${orgId}.xlsx`,
+      mimeType: file.contentType,
+      arrayBuffer: file.data,
+    });
+  }
+  return {isExporting, exportLedger: () => run(save)};
+}
+
+function useViewChat() {
+  const conversations = useNavigationContext(workspace => workspace.conversations);
+  const selectChat = useNavigationContext(workspace => workspace.onConversationSelect);
+  const openChat = useOpenChat();
+  return useCallback(
+    (chatId: number | string) => {
+      const chat = conversations.find(({id}) => String(id) === String(chatId));
+      if (!chat) return showToast('未找到该会话', 'error');
+      selectChat(chat);
+      openChat();
+    },
+    [conversations, openChat, selectChat],
+  );
+}

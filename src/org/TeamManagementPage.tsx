@@ -1,0 +1,61 @@
+import {useState} from 'react';
+import type {OrganizationMember} from '@/api/organization';
+import {getMemberDisplayName, TEAM_TABLE_MAX_WIDTH} from '@/state/org/memberDisplay';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {NoOrganization} from './parts/NoOrganization';
+import {PageFrame} from './parts/PageFrame';
+import {RemoveMemberDialog} from './team/confirmations';
+import {EditMemberQuotaModal} from './team/EditMemberQuotaModal';
+import {InviteMemberModal} from './team/InviteMemberModal';
+import {TeamManagementHeader} from './team/TeamManagementHeader';
+import {TeamMemberSearchBar} from './team/TeamMemberSearchBar';
+import {TeamMemberTable} from './team/TeamMemberTable';
+import {useTeam} from './team/useTeam';
+
+/** Where an administrator sees who uses how many points, and invites, limits and removes members. */
+export function TeamManagementPage() {
+  const orgId = useOrgContext(org => org.currentOrgId);
+  return orgId === null ? <NoOrganization /> : <Team key={orgId} orgId={orgId} />;
+}
+
+function Team({orgId}: {orgId: number}) {
+  const colorOf = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
+  const [searchText, setSearchText] = useState('');
+  const {members, isLoading, seatStats, reload} = useTeam(orgId, searchText);
+  const [isInviting, setIsInviting] = useState(false);
+  const [edited, setEdited] = useState<OrganizationMember | null>(null);
+  const [removed, setRemoved] = useState<OrganizationMember | null>(null);
+
+  return (
+    <PageFrame
+      maxWidth={TEAM_TABLE_MAX_WIDTH}
+      titleBar={<TeamManagementHeader seatStats={seatStats} onInvitePress={() => setIsInviting(true)} />}
+    >
+      <TeamMemberSearchBar value={searchText} onChangeText={setSearchText} />
+      <TeamMemberTable
+        members={members}
+        loading={isLoading}
+        getAvatarBackgroundColor={colorOf}
+        onEditPress={setEdited}
+        onRemovePress={setRemoved}
+      />
+      <InviteMemberModal
+        visible={isInviting}
+        orgId={orgId}
+        onClose={() => setIsInviting(false)}
+        onSuccess={reload}
+      />
+      <EditMemberQuotaModal
+        visible={edited !== null}
+        orgId={orgId}
+        member={edited}
+        avatarBackgroundColor={colorOf(edited ? getMemberDisplayName(edited) : '')}
+        // A change that ends late leaves another member's dialog open.
+        onClose={() => setEdited(now => (now === edited ? null : now))}
+        onSuccess={reload}
+      />
+      <RemoveMemberDialog orgId={orgId} member={removed} onClose={() => setRemoved(null)} onDone={reload} />
+    </PageFrame>
+  );
+}

@@ -1,0 +1,43 @@
+import {useState} from 'react';
+import {formatOpsApiError} from '@/api/operations';
+import {showToast} from '@/core/toast';
+import {useOneAtATime} from '../parts/useOneAtATime';
+import {FIRST_FORM, type Operation, type OpsForm} from './opsRequests';
+
+export interface OpsResult {
+  title: string;
+  success: boolean;
+  /** The reply, as indented JSON. */
+  payload: string;
+}
+
+export type Ops = ReturnType<typeof useOps>;
+
+/** The forms of the operations page and the outcome of the last one sent. One is sent at a time. */
+export function useOps() {
+  const [form, setForm] = useState(FIRST_FORM);
+  const [result, setResult] = useState<OpsResult>();
+  const [isBusy, run] = useOneAtATime();
+  const change = (fields: Partial<OpsForm>) => setForm(now => ({...now, ...fields}));
+
+  async function send({prepare, accepted, successText, failureText, afterwards}: Operation) {
+    const request = prepare(form);
+    if (typeof request === 'string') return showToast(request, 'error');
+    const {status, data} = await request();
+    const success = accepted.includes(status);
+    const text = success ? successText : formatOpsApiError(data, failureText);
+    showToast(text, success ? 'success' : 'error');
+    const payload = JSON.stringify(data ?? (success ? {} : {message: text}), null, 2);
+    setResult({title: success ? successText : failureText, success, payload});
+    if (success) change(afterwards);
+  }
+
+  return {
+    form,
+    change,
+    isBusy,
+    submit: (operation: Operation) => run(() => send(operation)),
+    result,
+    dismissResult: () => setResult(undefined),
+  };
+}

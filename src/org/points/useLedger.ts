@@ -1,0 +1,69 @@
+import {useEffect, useMemo, useState} from 'react';
+import {useStore} from 'zustand';
+import type {OrgPointsDetailItem} from '@/api/organization';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {createLedger} from './ledger';
+
+export const ALL = 'all';
+export type Direction = typeof ALL | 'income' | 'expense';
+export type FilterValue = string | number;
+
+function operationsOf(rows: OrgPointsDetailItem[]) {
+  const labels = new Map<FilterValue, string>();
+  for (const {operation_type: operation} of rows) {
+    if (operation && !labels.has(operation.biz_type)) labels.set(operation.biz_type, operation.title || '--');
+  }
+  return [...labels].map(([value, label]) => ({value, label}));
+}
+
+/** The ledger under its three filters. The server knows member and operation; the direction is ours to pick. */
+export function useLedger(orgId: number) {
+  const members = useOrgContext(org => org.members);
+  const fetchDetails = useOrgContext(org => org.fetchOrganizationPointsDetails);
+  const [store] = useState(() => createLedger(query => fetchDetails(orgId, query)));
+  const {rows, total, filter, loadMore, ...progress} = useStore(store);
+  const [direction, setDirection] = useState<Direction>(ALL);
+  const [memberId, setMemberId] = useState<FilterValue>(ALL);
+  const [bizType, setBizType] = useState<FilterValue>(ALL);
+
+  const filters = useMemo(
+    () => ({
+      ...(memberId !== ALL && {user_id: String(memberId)}),
+      ...(bizType !== ALL && {biz_type: bizType}),
+    }),
+    [memberId, bizType],
+  );
+  useEffect(() => filter(filters), [filter, filters]);
+
+  const items = useMemo(() => {
+    if (direction === ALL) return rows;
+    return rows.filter(({points_change: change}) => (direction === 'income' ? change > 0 : change < 0));
+  }, [direction, rows]);
+  const operationOptions = useMemo(() => operationsOf(rows), [rows]);
+  const memberOptions = useMemo(
+    () =>
+      members.map(({user_id, nickname, email}) => ({
+        value: user_id,
+        label: nickname?.trim() || email?.trim() || user_id,
+      })),
+    [members],
+  );
+
+  return {
+    filters,
+    /** Changes with every filter. */
+    selection: `${direction} ${memberId} ${bizType}`,
+    table: {...progress, items, onLoadMore: loadMore},
+    toolbar: {
+      memberOptions,
+      operationOptions,
+      selectedDirection: direction,
+      selectedMemberId: memberId,
+      selectedBizType: bizType,
+      totalCount: direction === ALL ? total : items.length,
+      onDirectionChange: setDirection,
+      onMemberChange: setMemberId,
+      onBizTypeChange: setBizType,
+    },
+  };
+}

@@ -1,0 +1,92 @@
+import type {OrganizationMember} from '@/api/organization';
+import {showToast} from '@/core/toast';
+import {getMemberDisplayName} from '@/state/org/memberDisplay';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal, type GeneralModalProps} from '@/ui/GeneralModal';
+import {useOneAtATime} from '../parts/useOneAtATime';
+
+interface MemberDialogProps {
+  orgId: number;
+  /** Whom it asks about; null while it is closed. */
+  member: OrganizationMember | null;
+  onClose: () => void;
+  /** The change went through, and the dialog has closed. */
+  onDone: () => void;
+}
+
+export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
+  const {Colors} = useThemeContext();
+  const removeUser = useOrgContext(org => org.removeOrganizationUser);
+
+  async function remove({user_id}: OrganizationMember) {
+    if (!(await removeUser(orgId, user_id))) return showToast('移除失败，请稍后重试', 'error');
+    showToast('成员已移除', 'success');
+    onClose();
+    onDone();
+  }
+
+  return (
+    <Confirmation
+      member={member}
+      title="移除成员"
+      ask={name => `确定将「${name}」从团队中移除？移除后该成员将无法使用企业权益。`}
+      confirmText="移除"
+      confirmButtonColor={Colors.RED_DARK}
+      change={remove}
+      onClose={onClose}
+    />
+  );
+}
+
+export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
+  const transferSuperAdmin = useOrgContext(org => org.transferSuperAdmin);
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+
+  async function transfer({user_id}: OrganizationMember) {
+    const answer = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
+    if (!answer) return showToast('移交失败，请稍后重试', 'error');
+    showToast('管理员权限已移交', 'success');
+    onClose();
+    await refreshUserInfo();
+    onDone();
+  }
+
+  return (
+    <Confirmation
+      member={member}
+      title="移交管理员权限"
+      ask={name =>
+        `确定将超级管理员权限移交给「${name}」？移交后你的账号将降级为普通成员，已设置的配额将会保留。`
+      }
+      confirmText="确认移交"
+      change={transfer}
+      onClose={onClose}
+    />
+  );
+}
+
+interface ConfirmationProps extends Pick<GeneralModalProps, 'title' | 'confirmText' | 'confirmButtonColor'> {
+  member: OrganizationMember | null;
+  ask: (name: string) => string;
+  change: (member: OrganizationMember) => Promise<void>;
+  onClose: () => void;
+}
+
+/** Cannot be closed while its change is under way. */
+function Confirmation({member, ask, change, onClose, ...look}: ConfirmationProps) {
+  const [isChanging, run] = useOneAtATime();
+  return (
+    <GeneralModal
+      {...look}
+      type="confirm"
+      width={420}
+      visible={member !== null}
+      description={member && ask(getMemberDisplayName(member))}
+      confirmDisabled={isChanging}
+      onConfirm={() => member && run(() => change(member))}
+      onClose={() => !isChanging && onClose()}
+    />
+  );
+}

@@ -1,0 +1,37 @@
+import {useEffect, useState} from 'react';
+import type {OrganizationMember} from '@/api/organization';
+import {showToast} from '@/core/toast';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {positiveNumber} from '../parts/positiveNumber';
+import {useOneAtATime} from '../parts/useOneAtATime';
+
+/** One member as the server has him now, and the entry that changes his quota. */
+export function useMemberQuota(orgId: number, listed: OrganizationMember, onSaved: () => void) {
+  const fetchUser = useOrgContext(org => org.fetchOrganizationUser);
+  const updateQuota = useOrgContext(org => org.updateOrganizationUserQuota);
+  const [member, setMember] = useState(listed);
+  /** Nothing while the entry follows the record. */
+  const [typed, setEntry] = useState<string>();
+  const entry = typed ?? String(member.quota?.quota_points ?? '');
+  const [isSaving, run] = useOneAtATime();
+
+  useEffect(() => {
+    void fetchUser(orgId, listed.user_id).then(fresh => {
+      if (fresh) setMember(fresh);
+    });
+  }, [fetchUser, orgId, listed.user_id]);
+
+  async function save() {
+    const points = positiveNumber(entry);
+    // Only an empty entry lifts the limit: "1,000" is no wish to have none.
+    if (points === undefined && entry.trim()) return showToast('请输入大于 0 的配额点数', 'error');
+    const quota = {quota_enabled: points !== undefined, quota_points: points ?? null};
+    if (!(await updateQuota(orgId, listed.user_id, quota))) {
+      return showToast('更新配额失败，请稍后重试', 'error');
+    }
+    showToast('配额已更新', 'success');
+    onSaved();
+  }
+
+  return {member, entry, setEntry, isSaving, save: () => void run(save)};
+}
