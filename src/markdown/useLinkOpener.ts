@@ -7,6 +7,8 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
 import {isWebAndDesktop} from '@/core/platform';
+import {NAVIGATION_ROUTES} from '@/core/constants';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 
 const OWN_PAGES = [DESTINATIONS.privacy, DESTINATIONS.terms, DESTINATIONS.algo];
 
@@ -23,6 +25,8 @@ export function useLinkOpener() {
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
   const showFile = useOpenFile();
   const goTo = useGoTo();
+  const openPath = useSimpleNavigation(router => router.navigate);
+  const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
 
   const openAddress = async (url: string) => {
     const ownPage = url.includes(ownDomain) && OWN_PAGES.find(({path}) => url.includes(path));
@@ -34,6 +38,10 @@ export function useLinkOpener() {
   };
 
   const openFile = async (key: string) => {
+    // A visitor has no list of files. What a shared message links is public with it.
+    if (isCurrentRoute(NAVIGATION_ROUTES.SHARING)) {
+      return openPath(`${NAVIGATION_ROUTES.SHARING_FILE}?sharing_file_key=${encodeURIComponent(key)}`);
+    }
     const hasKey = (file: {key: string}) => file.key === key;
     const file = files.find(hasKey) ?? (await refreshFiles()).find(hasKey);
     if (file) showFile(file);

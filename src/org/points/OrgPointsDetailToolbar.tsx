@@ -4,6 +4,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {Choice, type Option} from '../parts/Choice';
 import {Line} from '../parts/Line';
 import {ALL, type Direction, type FilterValue, type useLedger} from './useLedger';
@@ -17,6 +18,8 @@ const DIRECTIONS: Option<Direction>[] = [
 
 export function OrgPointsDetailToolbar(toolbar: ReturnType<typeof useLedger>['toolbar']) {
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
+  const count = <Line size={13} isMuted style={styles.count}>{`共 ${toolbar.totalCount} 条`}</Line>;
   return (
     <View style={styles.toolbar}>
       <View role="tablist" style={styles.tabs}>
@@ -30,7 +33,7 @@ export function OrgPointsDetailToolbar(toolbar: ReturnType<typeof useLedger>['to
           />
         ))}
       </View>
-      <View style={[styles.divider, {backgroundColor: Colors.BORDER_2}]} />
+      {isCompact ? count : <View style={[styles.divider, {backgroundColor: Colors.BORDER_2}]} />}
       <View style={styles.selects}>
         <ToolbarSelect
           placeholder="筛选成员"
@@ -45,7 +48,7 @@ export function OrgPointsDetailToolbar(toolbar: ReturnType<typeof useLedger>['to
           onChange={toolbar.onBizTypeChange}
         />
       </View>
-      <Line size={13} isMuted style={styles.count}>{`共 ${toolbar.totalCount} 条`}</Line>
+      {!isCompact && count}
     </View>
   );
 }
