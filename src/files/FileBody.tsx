@@ -65,7 +65,7 @@ export function Report({text}: {text: string}) {
   return <MarkdownComponents content={useDeferredValue(text, beginningOf(text))} />;
 }
 
-const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
+export const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
 
 function Notice({isFailure = false, children}: {isFailure?: boolean; children: ReactNode}) {
   const {Colors} = useThemeContext();
