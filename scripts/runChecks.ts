@@ -2,7 +2,7 @@ import {spawn} from 'node:child_process';
 import {mkdtempSync, readFileSync, rmSync} from 'node:fs';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
-import {buildApp} from './buildApp.ts';
+import {buildApp, type BuildName} from './buildApp.ts';
 import {ensureBrowser} from './setup.mjs';
 
 const ROOT = join(import.meta.dirname, '..');
@@ -49,13 +49,11 @@ async function single(command: string, args: string[], env?: Record<string, stri
   return code === 0 ? {passed: 1, failed: 0, output: ''} : {passed: 0, failed: 1, output};
 }
 
-async function build(name: 'phone' | 'android'): Promise<Outcome> {
-  try {
-    await buildApp(name, {quiet: true});
-    return {passed: 1, failed: 0, output: ''};
-  } catch (error) {
-    return {passed: 0, failed: 1, output: String(error)};
-  }
+/** Side by side: much of a build runs on one core. */
+async function buildAll(names: BuildName[]): Promise<Outcome> {
+  const results = await Promise.allSettled(names.map(name => buildApp(name, {quiet: true})));
+  const failures = results.flatMap(result => (result.status === 'rejected' ? [String(result.reason)] : []));
+  return {passed: names.length - failures.length, failed: failures.length, output: failures.join('\n')};
 }
 
 /** Writes a tool's JSON report to a temporary file and reads the counts out of it. */
@@ -95,8 +93,7 @@ const CHECKS: [name: string, check: () => Promise<Outcome>][] = [
         }),
       ),
   ],
-  ['phone app for the browser', () => build('phone')],
-  ['Android bundle', () => build('android')],
+  ['builds: phone app for a browser, web, Android bundle', () => buildAll(['phone', 'web', 'android'])],
   ['native Android project', () => single('node', ['scripts/checkAndroidProject.ts'])],
   [
     'browser walks',

@@ -1,11 +1,12 @@
-import {readFileSync} from 'node:fs';
-import {join} from 'node:path';
+import {NEWCOMER_PHONE} from '../backend/demo/newcomer.ts';
 import {startBackend} from '../backend/server.ts';
-import {buildApp, type BuildName} from './buildApp.ts';
-import {serveFolder} from './staticSite.ts';
+import {buildApp} from './buildApp.ts';
+import {EVERYTHING_ON, settingsScript} from './localSettings.ts';
+import {serveFolder, type SiteOptions} from './staticSite.ts';
 
 const BACKEND_PORT = 5002;
-const PAGE_PORT = Number(process.env.PORT ?? 8100);
+const PHONE_PORT = Number(process.env.PORT ?? 8100);
+const WEB_PORT = PHONE_PORT + 1;
 
 /** In a wide window the app stands in a frame of a phone's size, so that a desk shows what a hand would. */
 const PHONE_FRAME = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>Tessaly</title>
@@ -15,9 +16,7 @@ const PHONE_FRAME = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><ti
     box-shadow: 0 0 0 10px #1b2530, 0 24px 60px rgb(27 37 48 / 35%)}
 </style>
 <iframe src="/" title="Tessaly" allow="clipboard-read; clipboard-write"></iframe></html>`;
-const TO_FRAME = `<script>if (innerWidth > 600 && self === top) location.replace('/phone-frame')</script>`;
-
-const form: BuildName = process.argv.includes('--gallery') ? 'gallery' : 'phone';
+const TO_FRAME = `if (innerWidth > 600 && self === top) location.replace('/phone-frame');`;
 
 async function listenOn(port: number, start: (port: number) => Promise<unknown>): Promise<void> {
   try {
@@ -29,15 +28,39 @@ async function listenOn(port: number, start: (port: number) => Promise<unknown>)
   }
 }
 
+const serve = (folder: string, port: number, options?: SiteOptions) =>
+  listenOn(port, () => serveFolder(folder, port, options));
+
+const addressOf = (port: number) => `http://localhost:${port}`;
+
+async function serveGallery() {
+  const folder = await buildApp('gallery', {quiet: true});
+  await listenOn(BACKEND_PORT, port => startBackend({port}));
+  await serve(folder, PHONE_PORT);
+  console.log(`\nThe gallery is ready: ${addressOf(PHONE_PORT)}`);
+}
+
+async function serveApp() {
+  const [phone, web] = await Promise.all([buildApp('phone', {quiet: true}), buildApp('web', {quiet: true})]);
+  // Share links and the membership centre lead to the web build.
+  const settings = settingsScript({...EVERYTHING_ON, EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT)});
+  await listenOn(BACKEND_PORT, port => startBackend({port}));
+  await serve(phone, PHONE_PORT, {script: settings + TO_FRAME, pages: {'/phone-frame': PHONE_FRAME}});
+  await serve(web, WEB_PORT, {script: settings});
+
+  console.log(`
+Tessaly is ready.
+
+  phone app   ${addressOf(PHONE_PORT)}
+  web         ${addressOf(WEB_PORT)}
+
+Sign in with any six digits but 000000, e.g. 123456:
+
+  13800138000   a seller with chats, files, customers and mail, who leads a team
+  ${NEWCOMER_PHONE}   a newcomer on trial, with an offer and rewards waiting
+  13900139000   the platform's staff: /ops and /approval on the web
+  any other number opens an empty account`);
+}
+
 console.log('Building the app (quick when nothing has changed) …');
-const folder = await buildApp(form, {quiet: true});
-await listenOn(BACKEND_PORT, port => startBackend({port}));
-
-const page = readFileSync(join(folder, 'index.html'), 'utf8');
-const pages: Record<string, string> =
-  form === 'phone' ? {'/': page.replace('<head>', `<head>${TO_FRAME}`), '/phone-frame': PHONE_FRAME} : {};
-await listenOn(PAGE_PORT, port => serveFolder(folder, port, pages));
-
-console.log(`\nTessaly is ready: http://localhost:${PAGE_PORT}`);
-if (form === 'phone')
-  console.log('Sign in with any phone number, e.g. 13800138000, and any six digits, e.g. 123456.');
+await (process.argv.includes('--gallery') ? serveGallery() : serveApp());

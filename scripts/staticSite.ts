@@ -1,4 +1,4 @@
-import {createReadStream, statSync} from 'node:fs';
+import {createReadStream, readFileSync, statSync} from 'node:fs';
 import {createServer} from 'node:http';
 import type {AddressInfo} from 'node:net';
 import {extname, join, normalize} from 'node:path';
@@ -39,19 +39,24 @@ interface Site {
   close: () => void;
 }
 
+export interface SiteOptions {
+  /** Further pages by their paths. */
+  pages?: Record<string, string>;
+  /** Run in the app's page before the app's own scripts. */
+  script?: string;
+}
+
 /** Serves a folder on the loopback address; a path without a file gets the page at its root. Port 0 is any free one. */
 export function serveFolder(
   folder: string,
   port: number,
-  extraPages: Record<string, string> = {},
+  {pages = {}, script}: SiteOptions = {},
 ): Promise<Site> {
   const server = createServer((request, response) => {
     const path = pathOf(request.url);
-    const page = extraPages[path];
-    if (page !== undefined) {
-      response.writeHead(200, {'Content-Type': TYPES['.html'], 'Cache-Control': 'no-cache'}).end(page);
-      return;
-    }
+    const sendPage = (page: string) =>
+      void response.writeHead(200, {'Content-Type': TYPES['.html'], 'Cache-Control': 'no-cache'}).end(page);
+    if (pages[path] !== undefined) return sendPage(pages[path]);
     const standIn = inboxFile(path);
     if (standIn) {
       response.writeHead(200, {'Content-Type': standIn.type, 'Cache-Control': 'no-cache'}).end(standIn.body);
@@ -63,7 +68,13 @@ export function serveFolder(
       response.writeHead(404).end();
       return;
     }
-    const file = wanted.startsWith(folder) && isFile(wanted) ? wanted : join(folder, 'index.html');
+    const index = join(folder, 'index.html');
+    const file = wanted.startsWith(folder) && isFile(wanted) ? wanted : index;
+    if (file === index && script) {
+      return sendPage(
+        readFileSync(index, 'utf8').replace('</head>', () => `<script>${script}</script></head>`),
+      );
+    }
     // Bundles and pictures carry a hash in their name; the page does not.
     const isHashed = /[.-][0-9a-f]{20,}\./.test(file);
     response.writeHead(200, {
