@@ -10,7 +10,7 @@ interface Fiber {
 
 declare global {
   interface Window {
-    redraws: {rows: number; components: number; commits: number};
+    redraws: {rows: number; cards: number; parses: number; components: number; commits: number};
   }
 }
 
@@ -20,7 +20,7 @@ declare global {
  */
 export function countRedraws(): void {
   const DREW = 1;
-  const counts = {rows: 0, components: 0, commits: 0};
+  const counts = {rows: 0, cards: 0, parses: 0, components: 0, commits: 0};
   window.redraws = counts;
 
   // A row is made of several components that are handed the same place; the outermost stands for all.
@@ -29,6 +29,9 @@ export function countRedraws(): void {
       const isRow = Boolean(next.memoizedProps && 'messageIndex' in next.memoizedProps);
       if ((next.flags & DREW) !== 0) {
         counts.components++;
+        if (next.memoizedProps && 'company' in next.memoizedProps) counts.cards++;
+        if (next.memoizedProps?.ast && next.memoizedProps.ast !== next.alternate?.memoizedProps?.ast)
+          counts.parses++;
         if (isRow && !isInRow) counts.rows++;
       }
       // React hands an untouched part over as it is.

@@ -67,6 +67,7 @@ export {CompanyBasicDetail} from '@/customers/detail/CompanyBasicDetail';
 export {BatchCompanyTagAddModal} from '@/customers/tags/BatchCompanyTagAddModal';
 export {CompanyTagAssignmentModal} from '@/customers/tags/CompanyTagAssignmentModal';
 export {CompanyTagPill} from '@/customers/tags/CompanyTagPill';
+export {CustomerTagManageModal} from '@/customers/tags/CustomerTagManageModal';
 export {CustomerProspectTagBar} from '@/customers/tags/CustomerProspectTagBar';
 export {MobileFileContent} from '@/files/MobileFileContent';
 export {MobileFileList} from '@/files/MobileFileList';
@@ -81,13 +82,22 @@ export {MobileTmMenu} from '@/inquiries/MobileTmMenu';
 export {MobileTmSidePanel} from '@/inquiries/MobileTmSidePanel';
 export {ChatCardActionCard} from '@/messages/ChatCardActionCard';
 export {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
-export {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent, triggerOvraLogoutEvent} from '@/onetalk/eventHub';
+export {
+  triggerOneTalkLogoutEvent,
+  triggerOneTalkShowWebViewEvent,
+  triggerOvraLogoutEvent,
+} from '@/onetalk/eventHub';
 export {DEFAULT_STYLES} from '@/onetalk/host/hostStyles';
 export {OneTalkScraper} from '@/onetalk/host/OneTalkScraper';
 export {OneTalkWebViewApp} from '@/onetalk/host/OneTalkWebViewApp';
 export {OneTalkWebViewDesktop} from '@/onetalk/host/OneTalkWebViewDesktop';
 export {useOneTalkScraper} from '@/onetalk/host/useOneTalkScraper';
-export {getOneTalkLoginState, resetOneTalkLoginState, setOneTalkLoggedIn, subscribeOneTalkLoginState} from '@/onetalk/loginState';
+export {
+  getOneTalkLoginState,
+  resetOneTalkLoginState,
+  setOneTalkLoggedIn,
+  subscribeOneTalkLoginState,
+} from '@/onetalk/loginState';
 export {OneTalkBackgroundService} from '@/onetalk/service/OneTalkBackgroundService';
 export {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBackgroundService';
 export {ONETALK_CONSTANTS} from '@/onetalk/sites';

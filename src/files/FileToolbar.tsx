@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   },
   picture: {width: 20, height: 20},
   label: {fontSize: 13, lineHeight: 18},
-  menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 12px rgba(0, 0, 0, 0.12)'},
+  menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 16px rgba(0, 0, 0, 0.2)'},
   entry: {
     height: 36,
     flexDirection: 'row',

@@ -35,13 +35,26 @@ export function CompanyFactLine({company}: CompanyProps) {
       <View style={styles.industry}>
         <Industry company={company} />
       </View>
-      <Divider />
-      <Employees company={company} />
-      <Divider />
-      <Country code={company.country_code} />
-      <Divider />
-      <ContactCount company={company} />
+      <Divided>
+        <Employees company={company} />
+      </Divided>
+      <Divided>
+        <Country code={company.country_code} />
+      </Divided>
+      <Divided>
+        <ContactCount company={company} />
+      </Divided>
     </>
+  );
+}
+
+/** A line and what it sets off, which stay together. */
+export function Divided({children}: {children: ReactNode}) {
+  return (
+    <View style={styles.divided}>
+      <Divider />
+      {children}
+    </View>
   );
 }
 
@@ -100,8 +113,9 @@ const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'},
   wide: {width: '67%'},
   narrow: {width: '27%'},
-  // The one fact of any length: it is cut before the others are.
-  industry: {flexShrink: 1, minWidth: 88, maxWidth: 240},
+  // The one fact of any length.
+  industry: {flexShrink: 1, maxWidth: 200, height: 24, justifyContent: 'center'},
+  divided: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
   divider: {width: 1, height: ms(12)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
   // As wide as a flag and kept without one, so that the texts below each other begin at one line.

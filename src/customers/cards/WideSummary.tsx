@@ -6,7 +6,7 @@ import {DoubleQuotes} from '@/ui/icons';
 import {Divider} from '../Divider';
 import {AddTagControl} from '../tags/AddTagControl';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
-import {CompanyFactLine} from './CompanyFacts';
+import {CompanyFactLine, Divided} from './CompanyFacts';
 import {CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
 import type {CompanyCard} from './useCompanyCard';
 
@@ -65,27 +65,22 @@ function NameLine({card}: {card: CompanyCard}) {
 function FactLine({card}: {card: CompanyCard}) {
   const {Colors} = useThemeContext();
   const {company, isExpanded} = card;
-  const tags = company.tags ?? [];
+  const tags = (card.isOwner && company.tags) || [];
   const Chevron = isExpanded ? ChevronUp : ChevronDown;
   return (
     <View style={styles.line}>
       <View style={styles.facts}>
         <CompanyFactLine company={company} />
-        {card.isOwner && (
-          <>
-            <Divider />
-            {tags.length > 0 && (
-              <View style={styles.tags}>
-                {tags.map(tag => (
-                  <CompanyTagPill key={tag.id} tag={tag} />
-                ))}
-              </View>
-            )}
-          </>
-        )}
+        {tags.map((tag, place) => {
+          const pill = <CompanyTagPill key={tag.id} tag={tag} />;
+          return place === 0 ? <Divided key={tag.id}>{pill}</Divided> : pill;
+        })}
       </View>
       {card.isOwner && !card.selectionMode && (
-        <AddTagControl hasTags={tags.length > 0} onPress={card.assignTags} />
+        <>
+          {tags.length === 0 && <Divider />}
+          <AddTagControl hasTags={tags.length > 0} onPress={card.assignTags} />
+        </>
       )}
       <CardControl
         card={card}
@@ -118,7 +113,7 @@ function QuoteColumn({card, isPointedAt}: {card: CompanyCard; isPointedAt: boole
         }}
         style={[styles.quote, {borderColor: isOffered ? Colors.BRAND_6 : 'transparent'}]}
       >
-        <DoubleQuotes size={14} color={color} />
+        <DoubleQuotes size={isOffered ? 16 : 20} color={color} />
         {isOffered && <Text style={[styles.quoteText, {color}]}>追问</Text>}
       </CardControl>
     </View>
@@ -129,13 +124,30 @@ const styles = StyleSheet.create({
   summary: {flexDirection: 'row'},
   lines: {flex: 1, gap: 6, paddingLeft: 16, paddingRight: 12, paddingVertical: 12},
   line: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
-  type: {flexShrink: 0, maxWidth: '28%', paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 20},
+  // Gives way before the name does.
+  type: {
+    flexShrink: 100,
+    minWidth: 44,
+    maxWidth: 160,
+    paddingHorizontal: 6,
+    borderRadius: 4,
+    fontSize: 12,
+    lineHeight: 20,
+  },
   name: {flexShrink: 1, fontSize: 15, lineHeight: 22, fontWeight: '600'},
   // Takes what the name leaves, and with it keeps the grades of all cards in one column.
   address: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, height: 28, overflow: 'hidden'},
   yielding: {flexShrink: 1},
-  facts: {flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8, overflow: 'hidden'},
-  tags: {flexDirection: 'row', gap: 4},
+  // What does not fit drops out of sight whole: half a number would be another number.
+  facts: {
+    flexShrink: 1,
+    height: 24,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 8,
+    overflow: 'hidden',
+  },
   chevron: {
     width: 24,
     height: 24,

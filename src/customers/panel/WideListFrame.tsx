@@ -1,4 +1,4 @@
-import {useState, type PropsWithChildren} from 'react';
+import {useEffect, useRef, useState, type ComponentRef, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useStore} from 'zustand';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -8,7 +8,7 @@ import {PanelTabs, type PanelTabsProps} from './PanelTabs';
 const CLOSE_MS = 220;
 
 /** How wide the panel may be on a page of this width, and is at first. */
-export function panelWidths(pageWidth: number) {
+function panelWidths(pageWidth: number) {
   const minWidth = Math.min(320, Math.max(260, Math.floor(pageWidth * 0.25)));
   return {
     minWidth,
@@ -23,13 +23,28 @@ export function WideListFrame({children, ...panel}: PropsWithChildren<PanelTabsP
   const [width, setWidth] = useState(0);
   const isOpen = useStore(panel.store, state => state.isOpen);
   const setTabs = useStore(panel.store, state => state.setTabs);
+  const activeKey = useStore(panel.store, state => state.activeKey);
+
+  // The keyboard follows a company into the panel, which otherwise lies behind every row of the list.
+  const content = useRef<ComponentRef<typeof View>>(null);
+  const isFocusInList = useRef(false);
+  useEffect(() => {
+    if (isOpen && isFocusInList.current) content.current?.focus();
+  }, [activeKey, isOpen]);
+
   return (
     <View
       style={[styles.page, {backgroundColor: Colors.BG_2}]}
       onLayout={event => setWidth(event.nativeEvent.layout.width)}
     >
       <View style={styles.room}>
-        <View style={styles.list}>{children}</View>
+        <View
+          style={styles.list}
+          onFocus={() => (isFocusInList.current = true)}
+          onBlur={() => (isFocusInList.current = false)}
+        >
+          {children}
+        </View>
       </View>
       <SidePanel
         visible={isOpen}
@@ -38,7 +53,9 @@ export function WideListFrame({children, ...panel}: PropsWithChildren<PanelTabsP
         closeMs={CLOSE_MS}
         onHidden={() => setTabs([])}
       >
-        <PanelTabs {...panel} />
+        <View ref={content} tabIndex={-1} style={styles.content}>
+          <PanelTabs {...panel} />
+        </View>
       </SidePanel>
     </View>
   );
@@ -46,6 +63,7 @@ export function WideListFrame({children, ...panel}: PropsWithChildren<PanelTabsP
 
 const styles = StyleSheet.create({
   page: {flex: 1, flexDirection: 'row'},
+  content: {flex: 1},
   room: {flex: 1, overflow: 'hidden'},
   // No card can be read in less: from there on the panel slides over the list.
   list: {flex: 1, minWidth: 340},
