@@ -1,6 +1,7 @@
 import {registerRootComponent} from 'expo';
 import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
+import {isAuthorisationWindow} from '@/device/authorisationWindow';
 import {switchFontScalingOff} from '@/device/repairs/fontScaling';
 import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
 import {dropStrayPresses} from '@/device/repairs/strayPresses';
@@ -21,6 +22,7 @@ wakeBackendWhenInFront();
 const {Root} = process.env.EXPO_PUBLIC_GALLERY
   ? {Root: require('@/gallery/AppGallery').AppGallery}
   : process.env.EXPO_PUBLIC_APP_FORM === 'web'
-    ? {Root: require('@/web/WebApp').WebApp}
+    ? // A window that only carries a token back to its opener must neither sign in with it nor move on.
+      {Root: isAuthorisationWindow() ? () => null : require('@/web/WebApp').WebApp}
     : {Root: require('@/app/App').RootApp};
 registerRootComponent(Root);

@@ -8,6 +8,7 @@ import {administrationRoutes} from './routes/administration.ts';
 import {appRoutes} from './routes/app.ts';
 import {authRoutes} from './routes/auth.ts';
 import {chatRoutes} from './routes/chats.ts';
+import {downloadRoutes} from './routes/downloads.ts';
 import {extraRoutes} from './routes/extras.ts';
 import {favoriteRoutes} from './routes/favorites.ts';
 import {fileRoutes} from './routes/files.ts';
@@ -51,6 +52,7 @@ export function createApp(state: State, answers: Answers, intercept?: Middleware
   for (const routes of MAIN_ROUTES) app.route('/web', routes(services));
   app.route('/storage/v1/object', storageRoutes(services));
   app.route('/auth/v1', signInServiceRoutes(services));
+  app.route('/downloads', downloadRoutes(services));
   app.route('/', extraRoutes());
 
   app.notFound(c => c.json({error: '接口不存在'}, 404));

@@ -105,6 +105,7 @@ export {OrgInvitationModal} from '@/org/OrgInvitationModal';
 export {OrgPointsDetailPage} from '@/org/OrgPointsDetailPage';
 export {TeamManagementPage} from '@/org/TeamManagementPage';
 export {OrgContext, OrgProvider, useOrgContext} from '@/state/org/OrgProvider';
+export {DownloadPage} from '@/pages/DownloadPage';
 export {ComplaintGuidelines} from '@/pages/legalPages';
 export {useSharingContext} from '@/state/sharing/SharingContext';
 export {SharingModal} from '@/sharing/SharingModal';

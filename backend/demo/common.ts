@@ -13,6 +13,11 @@ const VERSIONS: [version: string, days: number, changelog: string][] = [
     9,
     '## 新功能\n\n- 回答中的图表支持放大查看\n- 询盘可以直接关联到对话\n\n## 修复\n\n- 弱网时回答中断后自动续写',
   ],
+  [
+    '1.5.25',
+    1,
+    '## 新功能\n\n- **邮箱**：在应用内阅读客户来信\n- 团队成员可以设置每月额度\n\n## 优化\n\n- 长报告打开更快',
+  ],
 ];
 
 /** What every account finds, whoever signs in. */

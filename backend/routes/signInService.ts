@@ -112,7 +112,10 @@ export function signInServiceRoutes({state}: Services) {
       id: session.user_id,
       email: user?.email ?? '',
       created_at: user?.created_at ?? daysAgo(0),
-      identities: [{provider: 'wechat', identity_data: names}],
+      identities: [
+        ...(user ? [{provider: user.phone ? 'phone' : 'email'}] : []),
+        ...(!user || user.wechat_user_id ? [{provider: 'wechat', identity_data: names}] : []),
+      ],
       user_metadata: names,
       app_metadata: {provider: 'wechat'},
     });

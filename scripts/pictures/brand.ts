@@ -29,6 +29,8 @@ const thanks = `
   ${place(driedFish, 118, 18, 0.2)}
 `;
 
+const siteLogo = `<rect width="32" height="32" fill="${TEAL}"/>${place(head, 3, 3, 26 / 220)}`;
+
 /** A shield with a star, for the line that names the site's registration with the police. */
 const securityBadge = `
   ${fill('M8 .5 14.5 2.6V8c0 3.5-2.6 6.2-6.5 7.5C4.1 14.2 1.5 11.5 1.5 8V2.6Z', '#E8B544')}
@@ -73,8 +75,10 @@ export const brand: Picture[] = [
   picture('tessaly/splash.png', 390, 844, 3, startScreen),
   picture('splash.png', 220, 220, 3, head),
   picture('navigation/title.png', 59, 25, 4, word('Tessaly', 29.5, 11.5, 10.4, INK, 1.3)),
-  // Not built in: the web site serves it.
+  // Not built in: the web site serves them.
   picture('../public/assets/gongan.png', 16, 16, 4, securityBadge),
+  picture('../public/assets/tessaly/tessaly_32_3x.png', 32, 32, 3, siteLogo),
+  picture('../public/assets/tessaly/fatTessaly_3x.png', 360, 360, 3, sitting, '0 0 220 220'),
   picture('icon/empty-message-logo.png', 120, 120, 3, emptyMessage),
   picture('icon/loading_logo.png', 64, 64, 3, head, '0 0 220 220'),
   picture('navigation/notification_2_3x.png', 480, 226, 3, announcement),

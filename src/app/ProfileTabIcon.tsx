@@ -2,6 +2,7 @@ import {UserRound} from 'lucide-react-native';
 import {Image, StyleSheet, View, type ColorValue} from 'react-native';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {NewVersionDot} from '@/ui/NewVersionDot';
 
 const SIZE = ms(28);
 
@@ -16,20 +17,12 @@ export function ProfileTabIcon({color}: {color: ColorValue}) {
       ) : (
         <UserRound size={SIZE} color={color} strokeWidth={1.6} />
       )}
-      {hasNewVersion && <View style={styles.dot} accessibilityLabel="有新版本" />}
+      {hasNewVersion && <NewVersionDot style={styles.dot} />}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   avatar: {width: SIZE, height: SIZE, borderRadius: SIZE / 2},
-  dot: {
-    position: 'absolute',
-    top: -4,
-    right: -4,
-    width: 8,
-    height: 8,
-    borderRadius: 8,
-    backgroundColor: '#EF4444',
-  },
+  dot: {position: 'absolute', top: -4, right: -4},
 });

@@ -1,3 +1,5 @@
 import type {ViewStyle} from 'react-native';
 
-export const FROSTED_GLASS = {backdropFilter: 'blur(16px)'} as ViewStyle;
+export const frostedGlass = (blur = 16) => ({backdropFilter: `blur(${blur}px)`}) as ViewStyle;
+
+export const FROSTED_GLASS = frostedGlass();

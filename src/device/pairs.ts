@@ -4,6 +4,8 @@
 type Pair<Phone, _Web extends Phone> = Phone;
 
 export type Pairs = [
+  Pair<typeof import('./authorisationWindow'), typeof import('./authorisationWindow.web')>,
+  Pair<typeof import('./browserPage'), typeof import('./browserPage.web')>,
   Pair<typeof import('./captureView'), typeof import('./captureView.web')>,
   Pair<typeof import('./carrierLogin'), typeof import('./carrierLogin.web')>,
   Pair<typeof import('./clipboard'), typeof import('./clipboard.web')>,
@@ -15,6 +17,7 @@ export type Pairs = [
   Pair<typeof import('./fileContent'), typeof import('./fileContent.web')>,
   Pair<typeof import('./files'), typeof import('./files.web')>,
   Pair<typeof import('./repairs/fontScaling'), typeof import('./repairs/fontScaling.web')>,
+  Pair<typeof import('./installer'), typeof import('./installer.web')>,
   Pair<typeof import('./repairs/keepFocus'), typeof import('./repairs/keepFocus.web')>,
   Pair<typeof import('./FloatingLayer'), typeof import('./FloatingLayer.web')>,
   Pair<typeof import('./holdPointer'), typeof import('./holdPointer.web')>,

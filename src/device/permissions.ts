@@ -20,13 +20,6 @@ export async function askForNotifications(): Promise<void> {
   }
 }
 
-/** True when the app may write outside its own folders; since Android 13 nothing is asked. */
-export async function requestStoragePermission(): Promise<boolean> {
-  if (API_LEVEL === undefined || API_LEVEL >= 33) return true;
-  const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE);
-  return answer === PermissionsAndroid.RESULTS.GRANTED;
-}
-
 /** Opens this app's page in the system settings, where a refused permission can be given. */
 export async function openAppSettings(): Promise<void> {
   await Linking.openSettings();

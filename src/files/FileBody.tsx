@@ -1,6 +1,6 @@
-import {memo, useDeferredValue, type ReactNode} from 'react';
+import {memo, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
@@ -46,24 +46,10 @@ const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyPr
       showsVerticalScrollIndicator={false}
       contentContainerStyle={[styles.pane, {paddingBottom: 16 + endSpace}]}
     >
-      {isTradeFile(file) ? <TendataViewer data={record} /> : <Report text={text} />}
+      {isTradeFile(file) ? <TendataViewer data={record} /> : <LongMarkdown text={text} />}
     </ScrollView>
   );
 });
-
-/** In characters: most reports are shorter and shown whole at once. */
-const BEGINNING = 20_000;
-
-/** Up to the end of a paragraph. */
-function beginningOf(text: string): string {
-  const end = text.indexOf('\n\n', BEGINNING);
-  return end < 0 ? text : text.slice(0, end);
-}
-
-/** Of a very long report the beginning can be read while the rest is being drawn. */
-export function Report({text}: {text: string}) {
-  return <MarkdownComponents content={useDeferredValue(text, beginningOf(text))} />;
-}
 
 export const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
 

@@ -6,7 +6,8 @@ import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {FileLoading, Report} from './FileBody';
+import {LongMarkdown} from '@/markdown/LongMarkdown';
+import {FileLoading} from './FileBody';
 import {isFileTypeSupported} from './fileKind';
 import {TendataViewer} from './TendataViewer';
 import {UnsupportedFile} from './UnsupportedFile';
@@ -53,7 +54,7 @@ function Viewer({outcome}: {outcome: Outcome}) {
   if (!content) return <DeadLinkNotice text="文件内容为空" />;
   return (
     <Sheet>
-      <Report text={content} />
+      <LongMarkdown text={content} />
     </Sheet>
   );
 }

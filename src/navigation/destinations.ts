@@ -22,6 +22,8 @@ export const DESTINATIONS = {
   tagManagement: {screen: CUSTOMER.TAG_MANAGE, path: ROUTES.CUSTOMER_TAG_MANAGE_MODAL},
   file: {screen: FILE.DETAIL, path: ROUTES.FILE},
   profileForm: {screen: PROFILE.USER, path: ROUTES.MOBILE_PROFILE_FORM},
+  accountSecurity: {screen: PROFILE.ACCOUNT_SECURITY, path: ROUTES.MOBILE_ACCOUNT_SECURITY},
+  about: {screen: PROFILE.ABOUT, path: ROUTES.ABOUT_OVRA},
   signIn: {screen: MOBILE_ROUTES.LOGIN, path: ROUTES.LOGIN},
   loginForm: {screen: MOBILE_ROUTES.LOGIN_FORM, path: ROUTES.LOGIN_FORM},
   otpCode: {screen: MOBILE_ROUTES.OTP_CODE, path: ROUTES.OTP_CODE},

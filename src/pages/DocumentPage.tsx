@@ -1,7 +1,7 @@
 import {ScrollView, StyleSheet, View} from 'react-native';
 import type {DocumentationKey} from '@/api/documentation';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {useInsets} from '@/ui/useInsets';
@@ -39,7 +39,7 @@ export function DocumentPage({documentKey, title, pathBehind, navigation}: Docum
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.body, {paddingBottom: 16 + bottom}]}
       >
-        <MarkdownComponents content={text} isVerySmallScreen={false} />
+        <LongMarkdown text={text} />
       </ScrollView>
     </View>
   );

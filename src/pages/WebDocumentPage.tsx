@@ -2,7 +2,7 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {DocumentationKey} from '@/api/documentation';
 import {ROUTES} from '@/core/constants';
-import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -40,7 +40,7 @@ export function WebDocumentPage({documentKey, title, onBack}: WebDocumentPagePro
       </View>
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{padding: isCompact ? 12 : 32}}>
         <Card style={[styles.card, {borderColor: Colors.BORDER_2, padding: isCompact ? 16 : 48}]}>
-          <MarkdownComponents content={text} isVerySmallScreen={false} />
+          <LongMarkdown text={text} />
         </Card>
       </ScrollView>
     </View>

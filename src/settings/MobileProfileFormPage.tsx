@@ -40,7 +40,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   const nickname = draft ?? storedName;
   const field = useRef<TextInputInstance>(null);
 
-  async function during(what: 'picture' | 'name', work: () => Promise<void>) {
+  async function during(what: 'picture' | 'name', work: () => Promise<unknown>) {
     setChange(what);
     await work();
     setChange(undefined);

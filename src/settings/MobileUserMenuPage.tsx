@@ -1,5 +1,13 @@
-import {CircleQuestionMark, Link2, LogOut, UserRound, type LucideIcon} from 'lucide-react-native';
-import {useState} from 'react';
+import {
+  CircleQuestionMark,
+  Info,
+  Link2,
+  LockKeyhole,
+  LogOut,
+  UserRound,
+  type LucideIcon,
+} from 'lucide-react-native';
+import {useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {showDialog} from '@/device/dialog';
@@ -10,26 +18,35 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MobileWebView} from '@/ui/MobileWebView';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {DESTINATIONS} from '@/navigation/destinations';
+import {DESTINATIONS, type Destination} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useSignOut} from '@/state/login/useSignOut';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {useTabBarRoom} from '@/ui/useTabBarRoom';
+import {ReleaseDot} from './ReleaseDot';
 
 /** The account's entries, and the way out. */
 export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const isCompact = useIsCompact();
+  const tabBar = useTabBarRoom();
   const signOut = useSignOut();
   const goTo = useGoTo(navigation);
   const [openPage, setOpenPage] = useState<string>();
   const [areLinksOpen, setAreLinksOpen] = useState(false);
 
-  function openProfile() {
-    void refreshUserInfo();
+  function open(destination: Destination) {
     setMobileNavState({showBottomNav: false});
-    goTo(DESTINATIONS.profileForm);
+    goTo(destination);
+  }
+
+  function openWithFreshUser(destination: Destination) {
+    void refreshUserInfo();
+    open(destination);
   }
 
   const confirmSignOut = () =>
@@ -46,15 +63,35 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
         showBackButton={false}
         minHeight={TAB_HEADER_HEIGHT}
       />
-      <ScrollView contentContainerStyle={styles.cards} alwaysBounceVertical={false}>
+      <ScrollView
+        contentContainerStyle={[styles.cards, {paddingBottom: tabBar.height + 16}]}
+        alwaysBounceVertical={false}
+      >
         <View style={styles.card}>
-          <MenuRow icon={UserRound} label="个人资料" onPress={openProfile} />
+          <MenuRow
+            icon={UserRound}
+            label="个人资料"
+            onPress={() => openWithFreshUser(DESTINATIONS.profileForm)}
+          />
+          <MenuRow
+            icon={LockKeyhole}
+            label="账号与安全"
+            onPress={() => openWithFreshUser(DESTINATIONS.accountSecurity)}
+          />
           <MenuRow icon={Link2} label="我共享的链接" onPress={() => setAreLinksOpen(true)} />
           <MenuRow
             icon={CircleQuestionMark}
             label="帮助与反馈"
             onPress={() => setOpenPage(getEnvVar('FEEDBACK_FORM_URL') || undefined)}
           />
+          {isCompact && (
+            <MenuRow icon={Info} label="关于Tessaly" onPress={() => open(DESTINATIONS.about)}>
+              <ReleaseDot />
+              <Text
+                style={[styles.version, {color: Colors.TEXT_2}]}
+              >{`版本 ${getEnvVar('MOBILE_APP_VERSION', '')}`}</Text>
+            </MenuRow>
+          )}
         </View>
         <View style={styles.card}>
           <MenuRow icon={LogOut} label="登出" color={Colors.RED_DARK} size={20} onPress={confirmSignOut} />
@@ -80,7 +117,14 @@ interface MenuRowProps {
   size?: number;
 }
 
-function MenuRow({icon: RowIcon, label, onPress, color, size = 24}: MenuRowProps) {
+function MenuRow({
+  icon: RowIcon,
+  label,
+  onPress,
+  color,
+  size = 24,
+  children,
+}: PropsWithChildren<MenuRowProps>) {
   const {Colors} = useThemeContext();
   const ink = color ?? Colors.TEXT_1;
   return (
@@ -91,6 +135,7 @@ function MenuRow({icon: RowIcon, label, onPress, color, size = 24}: MenuRowProps
       <Text style={[styles.label, {color: ink}]} numberOfLines={1}>
         {label}
       </Text>
+      {!!children && <View style={styles.end}>{children}</View>}
     </GeneralPressable>
   );
 }
@@ -108,6 +153,8 @@ const styles = StyleSheet.create({
     gap: 12,
     borderRadius: 16,
   },
+  end: {flexDirection: 'row', alignItems: 'center', gap: 6},
+  version: {fontSize: 14, lineHeight: 20},
   icon: {width: 24, alignItems: 'center'},
   label: {flex: 1, fontSize: 16, lineHeight: 22, fontWeight: 'bold'},
 });

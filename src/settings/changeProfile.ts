@@ -6,6 +6,7 @@ import {showToast} from '@/core/toast';
 import type {PickedImage} from '@/device/pickImage';
 import {pickImage} from '@/ui/imagePicker';
 import {avatarProblem} from './avatarFile';
+import {refuse} from './steps';
 
 function requireUser(userId: string | undefined): string {
   if (!userId) throw new Error('用户未登录');
@@ -13,12 +14,12 @@ function requireUser(userId: string | undefined): string {
 }
 
 /** Lets the user pick a picture; tells why one does not serve. */
-export async function pickAvatar(): Promise<PickedImage | undefined> {
+export async function pickAvatar(problemOf = avatarProblem): Promise<PickedImage | undefined> {
   try {
     const picked = await pickImage();
     const image = picked.canceled ? undefined : picked.assets[0];
     if (!image) return undefined;
-    const problem = avatarProblem(image);
+    const problem = problemOf(image);
     if (!problem) return image;
     showToast(problem, 'error');
   } catch (failure) {
@@ -33,7 +34,8 @@ export async function saveAvatar(
   userId: string | undefined,
   image: PickedImage,
   refresh: () => Promise<unknown>,
-): Promise<void> {
+  [logLine, failedText] = ['Avatar upload/update error:', '头像上传失败，请稍后重试'],
+): Promise<boolean> {
   try {
     const user = requireUser(userId);
     const path = generateUniquePath(image.fileName ?? 'avatar.jpg', user);
@@ -46,13 +48,13 @@ export async function saveAvatar(
     });
     if (!upload.success) throw new Error(upload.error || '头像上传失败');
     // An upload takes its time. The rest would go out in the name of whoever has signed in meanwhile.
-    if ((await getGlobalAuthTokenStorage().getUserId()) !== user) return;
+    if ((await getGlobalAuthTokenStorage().getUserId()) !== user) return false;
     await updateUserInfo({user_id: user, avatar: path});
     await refresh();
     showToast('头像更新成功', 'success');
+    return true;
   } catch (failure) {
-    console.error('Avatar upload/update error:', failure);
-    showToast(failureText(failure, '头像上传失败，请稍后重试'), 'error');
+    return refuse(failureText(failure, failedText), logLine, failure);
   }
 }
 

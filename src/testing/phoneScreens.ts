@@ -67,5 +67,34 @@ export const VISITS: Visit[] = [
   {tab: '潜客', steps: [{press: 'Silberbach Industrietechnik AG', shows: '标记为'}]},
   {tab: '潜客', steps: [{press: '管理标签', shows: /^重命名/}]},
   {tab: '我的', steps: [{press: '个人资料', shows: '请输入昵称'}]},
+  {
+    tab: '我的',
+    steps: [
+      {press: '账号与安全', shows: '138******00'},
+      {press: '手机号', shows: '验证当前手机号'},
+      {press: '获取验证码', shows: '验证码已发送'},
+      {type: '123456', into: '请输入验证码', shows: '下一步'},
+      {press: '下一步', shows: '绑定新手机号'},
+    ],
+  },
+  {
+    tab: '我的',
+    steps: [
+      {press: '账号与安全', shows: '注销账号'},
+      {press: '注销账号', shows: '手机验证'},
+      {type: '123456', into: '请输入手机验证码', shows: '确认注销'},
+      {press: '确认注销', shows: '确认注销账号？'},
+    ],
+  },
+  {
+    tab: '我的',
+    steps: [
+      {press: '关于Tessaly', shows: '版本更新'},
+      {press: '服务条款', shows: /Tessaly.{20}/},
+      {back: true, shows: '功能介绍'},
+      {press: '功能介绍', shows: '版本 1.5.25'},
+      {press: '版本 1.5.25', shows: '长报告打开更快'},
+    ],
+  },
   {tab: '我的', steps: [{press: '我共享的链接', shows: /^共享于/}]},
 ];

@@ -1,11 +1,10 @@
-import {useRef, useState} from 'react';
+import {useRef, useState, type ReactNode} from 'react';
 import {
   Keyboard,
   Pressable,
   StyleSheet,
   Text,
   TextInput,
-  TouchableOpacity,
   View,
   type TextInputInstance,
   type TextInputProps,
@@ -15,6 +14,7 @@ import {isMobile as isPhone} from '@/core/platform';
 import {getRuntimeSystemName} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useAutoFocus} from '@/ui/ModalLayer';
+import {OtpButton, type OtpButtonProps} from '@/ui/OtpButton';
 import type {DesignedColorKey} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 
@@ -32,7 +32,9 @@ export interface GeneralInputProps extends Omit<TextInputProps, 'value' | 'style
   flex?: boolean;
   backgroundColor?: DesignedColorKey | (string & {});
   /** A button at the row's right end that asks for a one-time code. */
-  otpConfig?: {text: string; onPress: () => void; disabled?: boolean};
+  otpConfig?: OtpButtonProps;
+  /** Stands in that button's place. */
+  action?: ReactNode;
   paddingVertical?: number;
   paddingHorizontal?: number;
 }
@@ -55,6 +57,7 @@ export function GeneralInput({
   flex = false,
   backgroundColor = 'bg_3',
   otpConfig,
+  action = otpConfig && <OtpButton {...otpConfig} />,
   paddingVertical = 16,
   paddingHorizontal = 16,
   ...field
@@ -131,22 +134,13 @@ export function GeneralInput({
             hasCounter && styles.fullWidth,
             lines > 1 && styles.fromTop,
             lines > 1 && isCompact && {minHeight: 20 * lines},
-            otpConfig && {borderRightWidth: 1.5, borderColor: Colors.BORDER_1},
+            !!action && {borderRightWidth: 1.5, borderColor: Colors.BORDER_1},
           ]}
         />
         {hasCounter && (
           <Text style={[styles.counter, {color: Colors.TEXT_3}]}>{`${value.length}/${maxLength}`}</Text>
         )}
-        {otpConfig && (
-          <TouchableOpacity
-            accessibilityRole="button"
-            onPress={otpConfig.onPress}
-            disabled={otpConfig.disabled}
-            style={styles.otp}
-          >
-            <Text style={[styles.otpText, {color: Colors.BRAND_1}]}>{otpConfig.text}</Text>
-          </TouchableOpacity>
-        )}
+        {action}
       </View>
       {showError && (
         <View style={styles.error} role="alert" aria-live="polite" collapsable={false}>
@@ -194,9 +188,6 @@ const styles = StyleSheet.create({
   fullWidth: {width: '100%'},
   fromTop: {textAlignVertical: 'top'},
   counter: {fontSize: 12, fontWeight: '400', textAlign: 'right', width: '100%'},
-  // Reaches into the row's own spacing, so that a thumb hits it.
-  otp: {padding: 12, margin: -12},
-  otpText: {fontSize: 14, fontWeight: '400', lineHeight: 20},
   error: {flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16},
   errorText: {fontSize: 12, fontWeight: '400', flexShrink: 1},
 });

@@ -30,6 +30,7 @@ export interface GeneralModalProps {
   type?: 'form' | 'confirm';
   title?: string;
   titleCenter?: boolean;
+  titleColor?: ColorValue;
   description?: ReactNode;
   formContent?: ReactNode;
   confirmText?: string;
@@ -37,6 +38,7 @@ export interface GeneralModalProps {
   onConfirm?: () => unknown;
   cancelText?: string;
   confirmDisabled?: boolean;
+  cancelDisabled?: boolean;
   confirmButtonColor?: ColorValue | null;
   confirmTextColor?: ColorValue | null;
   confirmBorderColor?: ColorValue | null;
@@ -162,12 +164,14 @@ function DialogContent({
   type = 'form',
   title,
   titleCenter = false,
+  titleColor,
   description,
   formContent,
   confirmText = '确认',
   onConfirm,
   cancelText = '取消',
   confirmDisabled = false,
+  cancelDisabled = false,
   confirmButtonColor,
   confirmTextColor,
   confirmBorderColor,
@@ -195,7 +199,7 @@ function DialogContent({
           <View style={titleCenter && singleButton && styles.closeSpace} />
           <Text
             role="heading"
-            style={[styles.title, {color: Colors.TEXT_1}, titleCenter && styles.centeredTitle]}
+            style={[styles.title, {color: titleColor ?? Colors.TEXT_1}, titleCenter && styles.centeredTitle]}
           >
             {title}
           </Text>
@@ -221,6 +225,7 @@ function DialogContent({
             <>
               <NextStepButton
                 text={cancelText}
+                disabled={cancelDisabled}
                 backgroundColor={cancelButtonColor ?? '#fff'}
                 textColor={cancelButtonTextColor ?? Colors.TEXT_1}
                 borderColor={cancelButtonBorderColor ?? Colors.BORDER_1}

@@ -1,4 +1,5 @@
 import {rowsOf} from '@/core/readers';
+import {sumInSlices} from '@/core/sumInSlices';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import {chatKey} from './messageRecords';
@@ -38,15 +39,17 @@ const withoutRunningReport = (message: ChatMessage): ChatMessage =>
 
 export type ChatCache = ReturnType<typeof createChatCache>;
 
-/** The newest messages of each chat on the device. It follows memory, and its failures never reach a screen. */
+/** The newest messages of each chat on the device. It follows memory. */
 export function createChatCache(lists: MessageLists) {
   // One change after the other: a slow write must not bring back what was removed after it.
   let lastChange: Promise<void> = Promise.resolve();
   const unsaved = new Set<string>();
 
+  /** A failure is logged, and reaches only a caller who waits for the change. */
   function change(failureText: string, task: () => Promise<void>): Promise<void> {
-    lastChange = lastChange.then(task).catch(error => console.error(failureText, error));
-    return lastChange;
+    const done = lastChange.then(task);
+    lastChange = done.catch(error => console.error(failureText, error));
+    return done;
   }
 
   /** Writes what memory holds when the write's turn comes, so waiting writes of one chat become one. */
@@ -81,11 +84,14 @@ export function createChatCache(lists: MessageLists) {
       }
     },
 
-    remove: (chatId: ChatId): Promise<void> =>
-      change('Failed to remove messages from storage:', () =>
+    remove(chatId: ChatId): Promise<void> {
+      void change('Failed to remove messages from storage:', () =>
         getGlobalStorageManager().remove(storageKey(chatId), STORED),
-      ),
+      );
+      return lastChange;
+    },
 
+    /** Rejects when the device's store refuses: the user who asked for it is told. */
     removeAll: (): Promise<void> =>
       change('Failed to clear all cache from storage:', async () => {
         const keys = await storedKeys();
@@ -98,14 +104,12 @@ export function createChatCache(lists: MessageLists) {
     async measure(): Promise<{keys: number; bytes: number}> {
       try {
         const keys = await storedKeys();
-        const sizes = await Promise.all(
-          keys.map(key =>
-            getGlobalStorageManager()
-              .get(key, STORED)
-              .then(jsonBytes, () => 0),
-          ),
+        const bytes = await sumInSlices(keys, key =>
+          getGlobalStorageManager()
+            .get(key, STORED)
+            .then(jsonBytes, () => 0),
         );
-        return {keys: keys.length, bytes: sizes.reduce((sum, size) => sum + size, 0)};
+        return {keys: keys.length, bytes};
       } catch (error) {
         console.error('Failed to get cache stats from storage:', error);
         return {keys: 0, bytes: 0};

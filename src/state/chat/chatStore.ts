@@ -1,5 +1,6 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
 import {apiCall} from '@/core/request/apiCall';
+import {sumInSlices} from '@/core/sumInSlices';
 import {createAnswerStreams} from './streams/answerStream';
 import {createChatCache, jsonBytes} from './chatCache';
 import {mergeComposerQuotes} from './composerQuotes';
@@ -49,6 +50,16 @@ async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
   return false;
 }
 
+/** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
+async function clearAllCache(): Promise<void> {
+  for (const chatId of lists.chatIds()) {
+    const isInUse = lists.isWatched(chatId) || streams.getState(chatId).isGenerating;
+    if (isInUse && lists.get(chatId).length > 0) loader.check(chatId);
+    else lists.remove(chatId);
+  }
+  await cache.removeAll();
+}
+
 /** The chats' messages and streams outlive the store: there is one set of them for the whole run. */
 export function createChatStore(): StoreApi<ChatContextValue> {
   const activeChats = new Set<string>();
@@ -62,10 +73,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
       lists.remove(chatId);
       await cache.remove(chatId);
     },
-    async clearAllCache() {
-      lists.clear();
-      await cache.removeAll();
-    },
+    clearAllCache,
     saveToStorage: cache.saveWhenIdle,
     async getCacheStats() {
       const inMemory = lists.all();
@@ -74,7 +82,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
         memoryChats: inMemory.length,
         memoryMessages: inMemory.reduce((sum, messages) => sum + messages.length, 0),
         storageChatKeys: stored.keys,
-        memoryBytes: inMemory.reduce((sum, messages) => sum + jsonBytes(messages), 0),
+        memoryBytes: await sumInSlices(inMemory, jsonBytes),
         storageBytes: stored.bytes,
       };
     },
@@ -145,5 +153,6 @@ export function forgetChats(store: StoreApi<ChatContextValue>): void {
   unsentQuestions.clear();
   store.getState().clearComposerDraft();
   store.setState({reportPreviewVisable: false, reportPreviewMid: null});
-  void store.getState().clearAllCache();
+  lists.clear();
+  void cache.removeAll();
 }

@@ -67,6 +67,8 @@ export function createMessageLists() {
 
     remove: (chatId: ChatId): boolean => lists.delete(chatKey(chatId)),
     clear: (): void => lists.clear(),
+    isWatched: (chatId: ChatId): boolean => listeners.has(chatKey(chatId)),
+    chatIds: (): ChatId[] => [...lists.keys()],
     all: (): ChatMessage[][] => [...lists.values()],
   };
 }

@@ -164,21 +164,3 @@ it('asks nothing for a chat that does not exist yet', async () => {
   expect([await chat.getMessages(-1), await chat.getMessages(0)]).toEqual([[], []]);
   expect(server.calls).toEqual([]);
 });
-
-it('counts what is cached and clears it', async () => {
-  await chat.clearAllCache();
-  server.messages = [answer(1)];
-  await chat.getMessages(chatId);
-  await wait();
-  const bytes = JSON.stringify([{...answer(1), chat_id: chatId}]).length * 2;
-  const cached = {
-    memoryChats: 1,
-    memoryMessages: 1,
-    storageChatKeys: 1,
-    memoryBytes: bytes,
-    storageBytes: bytes,
-  };
-  expect(await chat.getCacheStats()).toEqual(cached);
-  await chat.clearAllCache();
-  expect(Object.values(await chat.getCacheStats())).toEqual([0, 0, 0, 0, 0]);
-});

@@ -14,4 +14,4 @@ export function compareVersions(one: string, other: string): 1 | -1 | 0 {
 }
 
 export const newestFirst = (versions: readonly AppVersionItem[]): AppVersionItem[] =>
-  [...versions].sort((one, other) => other.id - one.id);
+  [...versions].sort((one, other) => (other.id ?? 0) - (one.id ?? 0));

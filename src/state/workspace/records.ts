@@ -36,7 +36,6 @@ export const readFileRecord = recordOf<FileItem>({
 });
 
 export const readAppVersion = recordOf<AppVersionItem>({
-  id: needed(aNumber),
-  version: needed(aText),
-  ...each(orElse(aText, ''), 'created_at', 'changelog'),
+  id: aNumber,
+  ...each(orElse(aText, ''), 'version', 'created_at', 'changelog'),
 });

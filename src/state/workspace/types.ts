@@ -56,7 +56,7 @@ export interface FileLink {
 
 /** One published version of the Android app. */
 export interface AppVersionItem {
-  id: number;
+  id?: number;
   version: string;
   created_at: string;
   changelog: string;

@@ -4,6 +4,7 @@ import {ROUTES} from '@/core/constants';
 import {InvitationLinkReader} from '@/credits/invitation/useRedemption';
 import {BottomBarContext} from '@/navigation/BottomBar';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {ProfileSettingsModal} from '@/settings/ProfileSettingsModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {LoadingModal} from '@/ui/LoadingModal';
 import {HeaderClaimContext} from '@/ui/ownHeader';
@@ -14,7 +15,7 @@ import {useActiveArea} from '../useActiveArea';
 import {DetailHeader} from './DetailHeader';
 import {ForcedPhoneBinding} from './ForcedPhoneBinding';
 import {LeftNavigation} from './LeftNavigation';
-import {ProfileModalProvider} from './ProfileModalProvider';
+import {ProfileModalProvider, useProfileModal} from './ProfileModalProvider';
 
 const MAIN_AREA_PATHS: ReadonlySet<string> = new Set([
   ROUTES.CHAT,
@@ -71,9 +72,16 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
         </HeaderClaimContext.Provider>
         {isBarePage && <TabsOfListView />}
       </View>
+      {(isWide || isMobile) && <Settings />}
       {isWide ? <ForcedPhoneBinding /> : <InvitationLinkReader />}
     </View>
   );
+}
+
+function Settings() {
+  const isOpen = useProfileModal(modal => modal.isProfileModalOpen);
+  const close = useProfileModal(modal => modal.closeProfileModal);
+  return <ProfileSettingsModal open={isOpen} onOpenChange={open => !open && close()} />;
 }
 
 function GlobalLoading() {

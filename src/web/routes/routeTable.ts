@@ -39,9 +39,13 @@ const ROUTE_TABLE = [
 
   guarded('MOBILE_USER_MENU', '我的', async () => (await import('@/settings/MobileUserMenuPage')).MobileUserMenuPage),
   guarded('MOBILE_PROFILE_FORM', '个人资料', async () => (await import('@/settings/MobileProfileFormPage')).MobileProfileFormPage),
+  guarded('MOBILE_ACCOUNT_SECURITY', '账号与安全', async () => (await import('@/settings/MobileAccountSecurityPage')).MobileAccountSecurityPage),
+  guarded('MOBILE_STORAGE', '存储', async () => (await import('@/settings/MobileStoragePage')).MobileStoragePage),
+  guarded('MOBILE_ABOUT_OVRA', '关于Tessaly', async () => (await import('@/settings/MobileAboutOvraPage')).MobileAboutOvraPage),
 
   open('PRIVACY', '隐私政策', async () => (await import('@/pages/PrivacyPage')).PrivacyPage),
   open('TERMS', '服务条款', async () => (await import('@/pages/TermsPage')).TermsPage),
+  open('DOWNLOAD', '下载', async () => (await import('@/pages/DownloadPage')).DownloadPage),
   open('PAID_AGGREMENT', '付费协议', async () => (await import('@/pages/PaidAggrementPage')).PaidAggrementPage),
   open('NOT_FOUND', '页面未找到', async () => NotFoundComponent),
 

@@ -1,7 +1,8 @@
 import type {PropsWithChildren} from 'react';
-import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
+import {NewVersionDot} from '@/ui/NewVersionDot';
 
 interface RailEntryProps extends PropsWithChildren<Pick<GeneralPressableProps, 'onPress' | 'disabled'>> {
   label: string;
@@ -31,10 +32,6 @@ export function RailEntry({
   );
 }
 
-export function NewVersionDot({style}: {style?: StyleProp<ViewStyle>}) {
-  return <View role="img" aria-label="有新版本" style={[styles.red, style]} />;
-}
-
 const styles = StyleSheet.create({
   entry: {
     height: 56,
@@ -48,5 +45,4 @@ const styles = StyleSheet.create({
   label: {fontSize: 10, lineHeight: 14, fontWeight: '400', textAlign: 'center'},
   activeLabel: {fontWeight: '700'},
   dot: {position: 'absolute', top: 8, right: 5},
-  red: {width: 8, height: 8, borderRadius: 4, backgroundColor: '#EF4444'},
 });

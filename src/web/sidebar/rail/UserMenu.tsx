@@ -14,7 +14,7 @@ import {GeneralPopover} from '@/ui/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useProfileModal} from '../../layout/ProfileModalProvider';
 import {Menu, MenuEntry, POPOVER_PANEL} from '../Menu';
-import {NewVersionDot} from './RailEntry';
+import {NewVersionDot} from '@/ui/NewVersionDot';
 
 interface MenuUser {
   id: string;

@@ -1,0 +1,61 @@
+import type {PropsWithChildren} from 'react';
+import {Image, StyleSheet, Text, View} from 'react-native';
+import {getLocalImageSource} from '@/core/images';
+import {PALETTE} from './site';
+
+/** Tessaly sits on the card that says what she does; the downloads go into that card. */
+export function Showcase({isMobile, children}: PropsWithChildren<{isMobile: boolean}>) {
+  const sizes = isMobile ? small : large;
+  return (
+    <View role="main" style={styles.showcase}>
+      <View style={[styles.seat, sizes.picture]}>
+        <Image
+          source={getLocalImageSource('tessaly/fatTessaly_3x.png')}
+          alt="Tessaly"
+          resizeMode="contain"
+          style={styles.picture}
+        />
+      </View>
+      <View style={[styles.card, sizes.card]}>
+        <Text role="heading" aria-level={1} style={[styles.title, sizes.title]}>
+          像<Text style={{color: PALETTE.accent}}>「资深外贸专家」</Text>的
+          <Text style={{color: PALETTE.pink}}>AI 智能助手</Text>
+        </Text>
+        <Text style={[styles.subtitle, sizes.subtitle]}>
+          仅需用对话描述需求，AI 即与您一起思考、给判断、定打法并推动落地。
+        </Text>
+        {children}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  showcase: {alignItems: 'center'},
+  seat: {width: '100%', zIndex: 1, pointerEvents: 'none'},
+  picture: {width: '100%', height: '100%'},
+  card: {
+    width: '100%',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderColor: '#ffffff',
+    backgroundColor: 'rgba(255, 255, 255, 0.72)',
+    boxShadow: '0 20px 60px rgba(42, 191, 169, 0.14)',
+  },
+  title: {fontWeight: 'bold', textAlign: 'center', color: PALETTE.ink},
+  subtitle: {textAlign: 'center', color: PALETTE.secondary},
+});
+
+const small = StyleSheet.create({
+  picture: {maxWidth: 360, height: 320, marginBottom: -42},
+  card: {maxWidth: 360, padding: 24, paddingTop: 54, borderRadius: 24},
+  title: {fontSize: 24, lineHeight: 34},
+  subtitle: {marginTop: 10, marginBottom: 24, fontSize: 14, lineHeight: 22},
+});
+
+const large = StyleSheet.create({
+  picture: {maxWidth: 500, height: 440, marginBottom: -58},
+  card: {maxWidth: 860, padding: 40, paddingTop: 76, borderRadius: 32},
+  title: {fontSize: 46, lineHeight: 58},
+  subtitle: {marginTop: 12, marginBottom: 32, fontSize: 16, lineHeight: 28},
+});

@@ -1,0 +1,92 @@
+import {useState} from 'react';
+import {Image, StyleSheet, Text, View} from 'react-native';
+import {useStore} from 'zustand';
+import {getEnvVar} from '@/core/env';
+import {getLocalImageSource} from '@/core/images';
+import {openAddress} from '@/device/openAddress';
+import {DESTINATIONS} from '@/navigation/destinations';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useGoTo} from '@/navigation/useGoTo';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {offerUpdate, updateProgress} from './about/selfUpdate';
+import {MobileFeatureIntroPage} from './MobileFeatureIntroPage';
+import {ReleaseDot} from './ReleaseDot';
+import {SettingsCard, SettingsRow} from './SettingsCard';
+import {SettingsColumn, SettingsPage, useBackToMenu} from './SettingsPage';
+
+/** The installed version, the way to a newer one, and the service's terms. */
+export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation}) {
+  const {Colors} = useThemeContext();
+  const newestVersion = useNavigationContext(workspace => workspace.versionList[0]?.version);
+  const goTo = useGoTo(navigation);
+  const goBack = useBackToMenu(navigation);
+
+  // The releases have no path of their own: without a stack of screens they show in this page's place.
+  const [showsReleases, setShowsReleases] = useState(false);
+  const openReleases = () =>
+    navigation ? navigation.navigate(MOBILE_ROUTES.PROFILE.FEATURE_INTRO) : setShowsReleases(true);
+  if (showsReleases) return <MobileFeatureIntroPage onBack={() => setShowsReleases(false)} />;
+
+  return (
+    <SettingsPage title="关于Tessaly" onBack={goBack}>
+      <SettingsColumn>
+        <View style={styles.brand}>
+          <Image
+            source={getLocalImageSource('tessaly/tessaly_220_2x.png')}
+            alt="Tessaly"
+            style={styles.logo}
+          />
+          <Text style={[styles.name, {color: Colors.TEXT_1}]}>Tessaly</Text>
+          <Text style={[styles.version, {color: Colors.TEXT_2}]}>
+            {`Version ${getEnvVar('MOBILE_APP_VERSION', '')}`}
+          </Text>
+        </View>
+        <SettingsCard>
+          <SettingsRow label="功能介绍" onPress={openReleases} />
+          <SettingsRow label="版本更新" mark={<UpdateMark />} onPress={() => offerUpdate(newestVersion)} />
+          <SettingsRow label="服务条款" onPress={() => goTo(DESTINATIONS.terms)} />
+          <SettingsRow label="隐私政策" onPress={() => goTo(DESTINATIONS.privacy)} />
+        </SettingsCard>
+        <Footer />
+      </SettingsColumn>
+    </SettingsPage>
+  );
+}
+
+function UpdateMark() {
+  const {Colors} = useThemeContext();
+  const percent = useStore(updateProgress, update => update.percent);
+  if (percent === undefined) return <ReleaseDot />;
+  return <Text style={[styles.percent, {color: Colors.BRAND_1}]}>{`${percent}%`}</Text>;
+}
+
+async function openFiling() {
+  if (!(await openAddress(getEnvVar('SITE_FILING_URL', ''))))
+    console.warn('[About] The filing could not be opened');
+}
+
+function Footer() {
+  const {Colors} = useThemeContext();
+  const small = [styles.small, {color: Colors.TEXT_2}];
+  return (
+    <View style={styles.footer}>
+      <GeneralPressable role="link" hoverType="opacity" hitSlop={8} onPress={() => void openFiling()}>
+        <Text style={small}>{getEnvVar('SITE_FILING_TEXT', '')}</Text>
+      </GeneralPressable>
+      <Text style={small}>{getEnvVar('OPERATOR_NAMES', '')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  brand: {alignItems: 'center', paddingTop: 24, paddingBottom: 16, gap: 4},
+  logo: {width: 120, height: 120},
+  name: {fontSize: 22, lineHeight: 30, fontWeight: 'bold'},
+  version: {fontSize: 14, lineHeight: 20},
+  percent: {fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums']},
+  footer: {flexGrow: 1, alignItems: 'center', justifyContent: 'flex-end', gap: 2},
+  small: {fontSize: 12, lineHeight: 18, textAlign: 'center'},
+});

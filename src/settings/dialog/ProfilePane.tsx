@@ -1,0 +1,115 @@
+import Pencil from 'lucide-react-native/icons/pencil';
+import {ActivityIndicator, Image, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {getFirstCharacter} from '@/core/text';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {colorToken} from '@/ui/tokens';
+import {PaneTitle} from './PaneTitle';
+import type {ProfileForm} from './useProfileForm';
+
+export function ProfilePane({form}: {form: ProfileForm}) {
+  const {Colors} = useThemeContext();
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.pane}>
+        <PaneTitle>个人资料</PaneTitle>
+        <View style={styles.identity}>
+          <AvatarButton form={form} />
+          <View style={styles.names}>
+            <Text style={[styles.label, {color: Colors.TEXT_2}]}>ID</Text>
+            <Text selectable numberOfLines={1} style={[styles.username, {color: Colors.TEXT_1}]}>
+              {form.user?.username}
+            </Text>
+          </View>
+        </View>
+        <GeneralInput
+          label="昵称"
+          placeholder="请输入昵称"
+          value={form.nickname}
+          onChangeText={form.setNickname}
+          onSubmitEditing={() => void form.save()}
+        />
+      </ScrollView>
+      <View style={[styles.footer, {borderColor: Colors.BORDER_1}]}>
+        <GeneralPressable
+          hoverType="opacity"
+          disabled={!form.canSave}
+          disabledOpecity={0.3}
+          onPress={() => void form.save()}
+          style={[styles.button, {backgroundColor: Colors.BRAND_1, borderColor: Colors.BRAND_1}]}
+        >
+          <Text style={[styles.buttonText, {color: '#ffffff'}]}>保存</Text>
+        </GeneralPressable>
+        <GeneralPressable onPress={form.cancel} style={[styles.button, {borderColor: Colors.BORDER_2}]}>
+          <Text style={[styles.buttonText, {color: Colors.BRAND_1}]}>取消</Text>
+        </GeneralPressable>
+      </View>
+    </>
+  );
+}
+
+function AvatarButton({form: {user, isUploading, changeAvatar}}: {form: ProfileForm}) {
+  const {Colors} = useThemeContext();
+  const picture = useNavigationContext(workspace => workspace.avatarBlobUrl);
+  const hasPicture = Boolean(picture || user?.avatar);
+  return (
+    <GeneralPressable
+      aria-label="更换头像"
+      hoverType="opacity"
+      disabled={isUploading}
+      disabledOpecity={1}
+      onPress={() => void changeAvatar()}
+      style={[styles.avatar, {backgroundColor: hasPicture ? Colors.BG_3 : Colors.ALI_1}]}
+    >
+      {!!picture && <Image source={{uri: picture}} accessible={false} style={styles.avatar} />}
+      {!hasPicture && (
+        <Text style={styles.initial}>{getFirstCharacter(user?.nickname).toUpperCase() || 'U'}</Text>
+      )}
+      {isUploading && (
+        <View style={[styles.avatar, styles.veil]}>
+          <ActivityIndicator color="#ffffff" accessibilityLabel="正在更新" />
+        </View>
+      )}
+      <View style={styles.badge}>
+        <Pencil size={12} color="#ffffff" strokeWidth={2.4} />
+      </View>
+    </GeneralPressable>
+  );
+}
+
+const centred = {alignItems: 'center', justifyContent: 'center'} as const;
+
+const styles = StyleSheet.create({
+  pane: {padding: 32, gap: 32},
+  identity: {flexDirection: 'row', alignItems: 'center', gap: 24},
+  names: {flex: 1, gap: 4},
+  label: {fontSize: 14, lineHeight: 20, fontWeight: '500'},
+  username: {fontSize: 16, lineHeight: 22},
+  avatar: {...centred, width: 84, height: 84, borderRadius: 42},
+  initial: {fontSize: 26, lineHeight: 34, fontWeight: 'bold', color: '#ffffff'},
+  veil: {position: 'absolute', backgroundColor: 'rgba(0, 0, 0, 0.35)'},
+  badge: {
+    ...centred,
+    position: 'absolute',
+    right: -2,
+    bottom: -2,
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    borderWidth: 2,
+    borderColor: '#ffffff',
+    backgroundColor: colorToken.light.primary,
+  },
+  footer: {
+    flexDirection: 'row',
+    justifyContent: 'flex-end',
+    gap: 12,
+    paddingHorizontal: 32,
+    paddingVertical: 20,
+    borderTopWidth: 1,
+  },
+  button: {...centred, width: 96, height: 40, borderRadius: 10, borderWidth: 1},
+  buttonText: {fontSize: 14, lineHeight: 20, fontWeight: '600'},
+});

@@ -1,0 +1,41 @@
+import {ScrollView, StyleSheet} from 'react-native';
+import {maskEmail, maskPhone} from '../security/masks';
+import {useSecurityDialogs} from '../security/useSecurityDialogs';
+import type {WechatBinding} from '../security/useWechatBinding';
+import {SettingsCard, SettingsRow} from '../SettingsCard';
+import {PaneTitle} from './PaneTitle';
+
+export function SecurityPane({wechat}: {wechat: WechatBinding}) {
+  const {user, isWaiting, dialog, openPhone, openEmail, openDeletion} = useSecurityDialogs('dialog');
+  return (
+    <ScrollView contentContainerStyle={styles.pane}>
+      <PaneTitle>账号与安全</PaneTitle>
+      <SettingsCard isOutlined>
+        <SettingsRow
+          label="手机号码"
+          value={maskPhone(user?.phone)}
+          isWaiting={isWaiting}
+          onPress={openPhone}
+        />
+        <SettingsRow
+          label="邮箱地址"
+          value={maskEmail(user?.email)}
+          isWaiting={isWaiting}
+          onPress={openEmail}
+        />
+        <SettingsRow
+          label="微信"
+          value={wechat.identity ? wechat.identity.name : '未绑定'}
+          isWaiting={wechat.isBinding}
+          onPress={wechat.bind}
+        />
+      </SettingsCard>
+      <SettingsCard isOutlined>
+        <SettingsRow label="账号注销" isDestructive onPress={openDeletion} />
+      </SettingsCard>
+      {dialog}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({pane: {padding: 32, gap: 24}});

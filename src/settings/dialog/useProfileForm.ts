@@ -1,0 +1,57 @@
+import {useState} from 'react';
+import {updateUserInfo} from '@/api/userInfo';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {dialogAvatarProblem} from '../avatarFile';
+import {pickAvatar, saveAvatar} from '../changeProfile';
+import {refuse, useSteps} from '../steps';
+
+const AVATAR_MISHAP: [string, string] = ['头像更新失败:', '头像更新失败，请稍后重试'];
+
+/** The dialog's picture and name. A picture is stored at once, the name with "保存". */
+export function useProfileForm(onClose: () => void) {
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const user = useNavigationContext(workspace => workspace.userInfo);
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const upload = useSteps();
+  const saving = useSteps();
+  const isBusy = upload.isBusy || saving.isBusy;
+
+  // What was typed holds for the record that it was typed over: each new one fills the form again.
+  const [draft, setDraft] = useState<{over: typeof user; text: string}>();
+  const storedName = user?.nickname ?? '';
+  const nickname = draft && draft.over === user ? draft.text : storedName;
+  // Without the record, saving would write an empty address and picture.
+  const canSave = !isBusy && !!user && nickname !== storedName;
+
+  async function changeAvatar() {
+    const image = await pickAvatar(dialogAvatarProblem);
+    if (!image) return;
+    if (!userId) return void refuse('未登录，无法更新头像');
+    const run = () => saveAvatar(userId, image, () => refreshUserInfo(true), AVATAR_MISHAP);
+    await upload.take({run, mishap: AVATAR_MISHAP});
+  }
+
+  async function store() {
+    await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
+    await refreshUserInfo();
+    onClose();
+    return true;
+  }
+
+  return {
+    user,
+    nickname,
+    setNickname: (text: string) => setDraft({over: user, text}),
+    isUploading: upload.isBusy,
+    changeAvatar,
+    canSave,
+    save: () => canSave && saving.take({run: store, mishap: ['保存失败:', '保存失败, 请稍后重试']}),
+    cancel() {
+      setDraft(undefined);
+      onClose();
+    },
+  };
+}
+
+export type ProfileForm = ReturnType<typeof useProfileForm>;

@@ -1,0 +1,52 @@
+import {Text} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
+import {DeletionProof} from './DeletionProof';
+import {useAccountDeletion} from './useAccountDeletion';
+
+const NOT_BOUND = {phone: '未绑定手机号', email: '未绑定邮箱'};
+
+/** The wide window's way to delete the account. */
+export function DeleteAccountDialog({visible, onClose}: {visible: boolean; onClose: () => void}) {
+  const {Colors} = useThemeContext();
+  const deletion = useAccountDeletion('dialog');
+  const {kind, proof} = deletion;
+  const red = {color: Colors.RED_DARK};
+  const locked = {placeholder: NOT_BOUND[kind], editable: false, canAsk: false, buttonText: '未绑定'};
+  return (
+    <>
+      <GeneralModal
+        visible={visible}
+        onClose={onClose}
+        width={440}
+        singleButton
+        title="注销账号"
+        description={
+          <Text style={red}>⚠️ 此操作将永久删除您的账号及所有相关数据，且无法恢复，请谨慎操作。</Text>
+        }
+        formContent={
+          <DeletionProof
+            deletion={deletion}
+            field={{label: `${proof.name}验证码`, required: true, ...(!proof.isBound && locked)}}
+          />
+        }
+        confirmText="下一步"
+        confirmDisabled={!deletion.canSubmit}
+        onConfirm={deletion.submit}
+      />
+      <GeneralModal
+        visible={deletion.isAsking}
+        onClose={deletion.cancel}
+        type="confirm"
+        width={400}
+        title="确认注销账号？"
+        description={<Text style={red}>此操作不可撤销，您的账号及所有数据将被永久删除，确定要继续吗？</Text>}
+        {...deletingButton(Colors)}
+        confirmText={deletion.isDeleting ? '注销中...' : '确认注销'}
+        confirmDisabled={deletion.isDeleting}
+        cancelDisabled={deletion.isDeleting}
+        onConfirm={deletion.confirm}
+      />
+    </>
+  );
+}

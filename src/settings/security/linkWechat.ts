@@ -1,0 +1,54 @@
+import {bindWechat} from '@/api/auth';
+import {getSupabaseClient} from '@/core/request/signInService';
+import type {AuthData} from '@/core/session/types';
+import {showToast} from '@/core/toast';
+import {refuse} from '../steps';
+
+/** The service makes a user for a WeChat account that it has not met. An older one is somebody's account. */
+const NEW_USER_MS = 120_000;
+
+export interface WechatIdentity {
+  name?: string;
+}
+
+/** The WeChat account that the session's user has bound, if any. */
+export async function readWechatIdentity(accessToken: string): Promise<WechatIdentity | undefined> {
+  try {
+    const {user} = await getSupabaseClient().getUser(accessToken);
+    const identity = user?.identities?.find(({provider}) => provider === 'wechat');
+    if (!identity) return undefined;
+    const names = identity.identity_data ?? {};
+    return {name: names.name || names.full_name || names.user_name || names.preferred_username};
+  } catch (failure) {
+    console.error('[WeChat] The binding could not be read:', failure);
+    return undefined;
+  }
+}
+
+/** Binds the WeChat account behind a token to the session's user. Tells the user why when it does not. */
+export async function linkWechatWithToken(token: string, session: AuthData): Promise<boolean> {
+  try {
+    const {user} = await getSupabaseClient().getUser(token);
+    if (!user) return refuse('获取微信用户信息失败');
+    if (user.id === session.userId) {
+      showToast('已绑定当前账号，无需重复绑定', 'info');
+      return false;
+    }
+    const hasOtherWayIn = user.identities?.some(({provider}) => provider !== 'wechat');
+    if (hasOtherWayIn || Date.now() - Date.parse(user.created_at) > NEW_USER_MS) {
+      return refuse('该微信已绑定其他账号，请更换微信');
+    }
+    const {success, error} = await bindWechat(
+      {
+        wechat_access_token: token,
+        wechat_user_meta: user.user_metadata ?? {},
+        wechat_app_meta: user.app_metadata ?? {},
+        wechat_user_id: user.id,
+      },
+      session,
+    );
+    return success || refuse(error || '绑定微信失败', '[WeChat] The binding was refused:', error);
+  } catch (failure) {
+    return refuse('微信绑定失败', '[WeChat] The binding failed:', failure);
+  }
+}

@@ -1,0 +1,163 @@
+import {act, fireEvent, screen} from '@testing-library/react-native';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {muteConsole} from '@/testing/muteConsole';
+import {renderSignedIn} from '@/testing/renderSignedIn';
+import {json, TestServer, type SentRequest} from '@/testing/testServer';
+import {sessionOf, settle} from '@/testing/testWorkspace';
+import {SecurityPane} from '../dialog/SecurityPane';
+import {MobileAccountSecurityPage} from '../MobileAccountSecurityPage';
+import {linkWechatWithToken} from './linkWechat';
+
+jest.mock('@/core/settings', () => {
+  const {settingsOf} = jest.requireActual('@/core/settings');
+  // The only table that has a key for the hosted sign-in service.
+  return {settingsOf: () => settingsOf('local')};
+});
+
+const VIEWS = {
+  page: <MobileAccountSecurityPage />,
+  dialog: <SecurityPane wechat={{identity: undefined, isBinding: false, bind: () => {}}} />,
+};
+const BOTH = {phone: '+8613812345678', email: 'wangfang@corp.cn'};
+const toast = jest.fn();
+const lastToast = () => toast.mock.lastCall?.[0];
+const button = (name: string | RegExp) => screen.getAllByRole('button', {name}).at(-1)!;
+const type = (placeholder: string, text: string) =>
+  fireEvent.changeText(screen.getByPlaceholderText(placeholder), text);
+let server: TestServer;
+let answer: (request: SentRequest) => Response | Promise<Response>;
+const sent = () => server.requests.filter(({method}) => method !== 'GET');
+
+async function press(text: string) {
+  fireEvent.press(screen.getAllByText(text).at(-1)!);
+  await act(settle);
+}
+
+async function open(surface: keyof typeof VIEWS, contacts: object) {
+  server.replyWith((request: SentRequest) => {
+    if (request.method !== 'GET') return answer(request);
+    return json(
+      request.path.startsWith('/user-info/') ? {id: 1, user_id: 'u1', nickname: '王芳', ...contacts} : {},
+    );
+  });
+  await renderSignedIn(VIEWS[surface]);
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']});
+  muteConsole();
+  toast.mockClear();
+  setGlobalToastAdapter({show: toast});
+  server = new TestServer();
+  answer = () => json({success: true, user_id: 'u1'});
+});
+
+afterEach(() => jest.useRealTimers());
+
+it('counts down in the button alone, across the tabs of a deletion, and anew with each opening', async () => {
+  await open('page', BOTH);
+  await press('注销账号');
+  await press('获取验证码');
+  expect(button('60s')).toBeDisabled();
+
+  const field = () => screen.getByPlaceholderText('请输入手机验证码').props;
+  const drawn = field();
+  act(() => jest.advanceTimersByTime(1000));
+  expect(button('59s')).toBeDisabled();
+  expect(field()).toBe(drawn);
+
+  await press('邮箱验证');
+  await press('获取验证码');
+  act(() => jest.advanceTimersByTime(58_000));
+  await press('手机验证');
+  expect(button('1s')).toBeDisabled();
+  act(() => jest.advanceTimersByTime(1000));
+  await press('获取验证码');
+
+  fireEvent.press(button('关闭'));
+  await press('手机号');
+  expect(button('获取验证码')).toBeEnabled();
+});
+
+it('keeps a refused code, and lets a late proof of a closed sheet skip no step', async () => {
+  await open('page', BOTH);
+  await press('手机号');
+  type('请输入验证码', '111111');
+  answer = () => json({error: '验证码已过期'}, 400);
+  await press('下一步');
+  expect(screen.getByText('验证码已过期')).toBeTruthy();
+  expect(screen.getByDisplayValue('111111')).toBeTruthy();
+
+  const late = Promise.withResolvers<Response>();
+  answer = () => late.promise;
+  await press('下一步');
+  expect(button('验证中...')).toBeDisabled();
+  fireEvent.press(button('关闭'));
+  await press('手机号');
+  late.resolve(json({user_id: 'u1'}));
+  await act(settle);
+  expect(screen.getByText('验证当前手机号')).toBeTruthy();
+  expect(screen.queryByDisplayValue('111111')).toBeNull();
+});
+
+it.each([
+  ['page', '邮箱', {}, '发送验证码失败, 请稍后重试', 1],
+  ['dialog', '邮箱地址', {phone: BOTH.phone}, '该邮箱已被使用', 1],
+  ['dialog', '邮箱地址', {}, '请先绑定手机号', 0],
+] as const)(
+  'the %s tells why the row %s of %j gets no code',
+  async (surface, row, contacts, text, requests) => {
+    await open(surface, contacts);
+    answer = () => json({error: '该邮箱已被使用'}, 409);
+    await press(row);
+    type('请输入邮箱地址', 'new@corp.cn');
+    await press('获取验证码');
+    expect([lastToast(), sent().length]).toEqual([text, requests]);
+    expect(button('获取验证码')).toBeEnabled();
+  },
+);
+
+it.each([
+  [{}, '手机', '123456', '账号信息异常，无法注销'],
+  [BOTH, '手机', '      ', '请至少填写邮箱验证码或手机验证码其中一项'],
+  [{phone: BOTH.phone}, '邮箱', '123456', '当前账号未绑定邮箱'],
+  [{email: BOTH.email}, '手机', '123456', '当前账号未绑定手机'],
+])('does not offer to delete %j by %s with the code %j', async (contacts, kind, code, text) => {
+  await open('page', contacts);
+  await press('注销账号');
+  await press(`${kind}验证`);
+  type(`请输入${kind}验证码`, code);
+  await press('确认注销');
+  expect(lastToast()).toBe(text);
+  expect(screen.queryByText('确认注销账号？')).toBeNull();
+});
+
+it('locks the field of a contact that the dialog cannot send to, and sends only the other code', async () => {
+  await open('dialog', {email: BOTH.email});
+  await press('账号注销');
+  expect(screen.getByPlaceholderText('未绑定手机号')).toBeDisabled();
+  await press('邮箱验证');
+  type('请输入邮箱验证码', '123456');
+  await press('下一步');
+  answer = () => json({error: '验证码错误'}, 400);
+  await press('确认注销');
+  expect(sent().map(({body}) => body)).toEqual([{user_id: 'u1', type: 'email', email_otp: '123456'}]);
+  expect(lastToast()).toBe('验证码错误');
+});
+
+const TAKEN = '该微信已绑定其他账号，请更换微信';
+
+it.each([
+  ['is new', {}, 120_000, undefined],
+  ['has no date', {created_at: undefined}, 0, undefined],
+  ['is older than two minutes', {}, 120_001, TAKEN],
+  ['has another way in', {identities: [{provider: 'wechat'}, {provider: 'phone'}]}, 0, TAKEN],
+  ['is the signed-in user', {id: 'u1'}, 500_000, '已绑定当前账号，无需重复绑定'],
+])('binds a WeChat account that %s, or says why not', async (_case, record, ageMs, text) => {
+  const created_at = new Date(Date.now() - ageMs).toISOString();
+  server.replyWith({id: 'w1', created_at, identities: [{provider: 'wechat'}], ...record});
+  expect(await linkWechatWithToken('W', sessionOf('u1'))).toBe(!text);
+  expect(lastToast()).toBe(text);
+  const binding = {wechat_access_token: 'W', wechat_user_meta: {}, wechat_app_meta: {}, wechat_user_id: 'w1'};
+  expect(sent().map(({body}) => body)).toEqual(text ? [] : [binding]);
+});

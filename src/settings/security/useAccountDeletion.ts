@@ -1,0 +1,97 @@
+import {useState} from 'react';
+import {deleteAccount, sendCustomOtp} from '@/api/auth';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {showToast} from '@/core/toast';
+import {useSignOut} from '@/state/login/useSignOut';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {maskEmail, maskPhone} from './masks';
+import {refuse, useSteps} from '../steps';
+import {reasonOn, type Surface} from './surface';
+import {CODE_LENGTH, useCode} from './useCode';
+
+/** Where a code that proves the owner goes. */
+export type ProofKind = 'phone' | 'email';
+
+const MISHAP_TEXT = '注销时发生错误';
+
+/** One attempt to delete the account, proven by a code to its phone, to its address, or both. */
+export function useAccountDeletion(surface: Surface) {
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const phone = useNavigationContext(workspace => workspace.userInfo?.phone ?? '');
+  const email = useNavigationContext(workspace => workspace.userInfo?.email ?? '');
+  const signOut = useSignOut();
+  const [kind, setKind] = useState<ProofKind>('phone');
+  const [isAsking, setIsAsking] = useState(false);
+  const {isBusy: isDeleting, take} = useSteps();
+
+  const refusedText = (error?: string) => reasonOn(surface, error, '发送验证码失败, 请稍后重试');
+  const phoneCode = useCode({
+    obstacle: !phone && '未绑定手机号',
+    send: () => sendCustomOtp({type: 'phone', phone}),
+    sentText: '验证码已发送至您的手机',
+    refusedText,
+    logLine: 'Send phone OTP error:',
+  });
+  const emailCode = useCode({
+    obstacle: !email && '未绑定邮箱',
+    send: () => sendCustomOtp({type: 'email', email}),
+    sentText: '验证码已发送至您的邮箱',
+    refusedText,
+    logLine: 'Send email OTP error:',
+  });
+  // Half a code counts too: the backend says whether the proof holds.
+  const hasPhoneCode = phoneCode.text.trim() !== '';
+  const hasEmailCode = emailCode.text.trim() !== '';
+  const canSubmit = !isDeleting && [phoneCode, emailCode].some(({text}) => text.length === CODE_LENGTH);
+
+  function submit() {
+    if (!canSubmit) return;
+    if (!phone && !email) refuse('账号信息异常，无法注销');
+    else if (!hasPhoneCode && !hasEmailCode) refuse('请至少填写邮箱验证码或手机验证码其中一项');
+    else if (hasEmailCode && !email) refuse('当前账号未绑定邮箱');
+    else if (hasPhoneCode && !phone) refuse('当前账号未绑定手机');
+    else setIsAsking(true);
+  }
+
+  async function run() {
+    if (!userId) return refuse('用户信息异常');
+    const {success, error} = await deleteAccount({
+      user_id: userId,
+      type: !hasEmailCode ? 'phone' : hasPhoneCode ? 'both' : 'email',
+      ...(hasEmailCode && {email_otp: emailCode.text}),
+      ...(hasPhoneCode && {phone_otp: phoneCode.text}),
+    });
+    if (!success)
+      return refuse(reasonOn(surface, error, '注销失败, 请稍后重试'), 'Delete account error:', error);
+    // Whoever has signed in meanwhile keeps his session. Without one, the sign-in takes the place of all that is open.
+    const presentUser = await getGlobalAuthTokenStorage().getUserId();
+    if ((presentUser ?? userId) === userId && !(await signOut())) return refuse(MISHAP_TEXT);
+    showToast('账号已成功注销', 'success');
+    return true;
+  }
+
+  async function confirm() {
+    await take({run, mishap: ['Delete account error:', MISHAP_TEXT]});
+    setIsAsking(false);
+  }
+
+  const proof =
+    kind === 'phone'
+      ? {code: phoneCode, name: '手机', isBound: !!phone, masked: maskPhone(phone)}
+      : {code: emailCode, name: '邮箱', isBound: !!email, masked: maskEmail(email)};
+
+  return {
+    kind,
+    setKind,
+    proof,
+    canSubmit,
+    submit,
+    isAsking,
+    cancel: () => setIsAsking(false),
+    isDeleting,
+    confirm,
+  };
+}
+
+export type AccountDeletion = ReturnType<typeof useAccountDeletion>;

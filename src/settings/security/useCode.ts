@@ -1,0 +1,44 @@
+import {useState} from 'react';
+import type {AuthConfirmation} from '@/api/auth';
+import {showToast} from '@/core/toast';
+import {refuse, useSteps} from '../steps';
+
+export const CODE_LENGTH = 6;
+const RESEND_MS = 60_000;
+
+export interface CodeRequest {
+  /** Why no code can be asked for. */
+  obstacle?: string | false;
+  send: () => Promise<AuthConfirmation>;
+  sentText: string;
+  refusedText: (error: string | undefined) => string;
+  logLine: string;
+}
+
+/** A one-time code: what was typed, and the asking for it. */
+export interface Code {
+  text: string;
+  setText: (text: string) => void;
+  isSending: boolean;
+  /** When another may be asked for. A moment and not a count, so that only the button follows the clock. */
+  resendAt: number;
+  ask: () => void;
+}
+
+export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRequest): Code {
+  const [text, setText] = useState('');
+  const [resendAt, setResendAt] = useState(0);
+  const {isBusy, take} = useSteps();
+
+  async function run() {
+    if (obstacle) return refuse(obstacle);
+    const {success, error} = await send();
+    if (!success) return refuse(refusedText(error), logLine, error);
+    setResendAt(Date.now() + RESEND_MS);
+    showToast(sentText, 'success');
+    return true;
+  }
+
+  const ask = () => void take({run, mishap: ['Send OTP error:', '发送验证码时发生错误']});
+  return {text, setText, isSending: isBusy, resendAt, ask};
+}

@@ -1,0 +1,101 @@
+import {useState} from 'react';
+import {bindAccount, sendBindOtp, sendCustomOtp, verifyCustomOtp, type Contact} from '@/api/auth';
+import {unbindEmail} from '@/api/userInfo';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {showToast} from '@/core/toast';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {refuse, useSteps, type Step} from '../steps';
+import {reasonOn, type Surface} from './surface';
+import {CODE_LENGTH, useCode} from './useCode';
+
+/** A phone number is changed in two stages: the bound one is proven, then the new one. */
+export type ContactStage = 'unbindEmail' | 'bindEmail' | 'provePhone' | 'bindPhone';
+
+export const COUNTRY_CODE = '+86';
+
+/** One change of the account's phone number or address, from the stage that it starts on. */
+export function useContactChange(firstStage: ContactStage, surface: Surface, onDone: () => void) {
+  const session = useAuthContext(auth => auth.authData);
+  const user = useNavigationContext(workspace => workspace.userInfo);
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const [stage, setStage] = useState(firstStage);
+  const [newAccount, setNewAccount] = useState('');
+  const [proofError, setProofError] = useState<string>();
+  const {isBusy, take} = useSteps();
+
+  const isEmail = stage === 'unbindEmail' || stage === 'bindEmail';
+  const isBinding = stage === 'bindEmail' || stage === 'bindPhone';
+  const {email = '', phone = ''} = user ?? {};
+  const bound: Contact = isEmail ? {type: 'email', email} : {type: 'phone', phone};
+  const wanted: Contact = isEmail
+    ? {type: 'email', email: newAccount}
+    : {type: 'phone', phone: COUNTRY_CODE + newAccount};
+
+  const boundCode = useCode({
+    send: () => sendCustomOtp(bound),
+    sentText: '验证码已发送',
+    refusedText: error => error || '发送验证码失败',
+    logLine: 'Send Custom OTP error:',
+  });
+  const newCode = useCode({
+    obstacle: surface === 'dialog' && !(isEmail ? phone : email) && `请先绑定${isEmail ? '手机号' : '邮箱'}`,
+    send: () => sendBindOtp(wanted, session),
+    sentText: '验证码已发送至您的新账号',
+    refusedText: error => reasonOn(surface, error, '发送验证码失败, 请稍后重试'),
+    logLine: 'Send bind OTP error:',
+  });
+  const code = isBinding ? newCode : boundCode;
+  const otp = code.text;
+
+  const unbind: Step = {
+    mishap: ['Unbind email error:', '解绑邮箱时发生错误'],
+    async run() {
+      if (!email || !user?.user_id) return refuse('用户信息不完整');
+      const {success, message, error} = await unbindEmail(user.user_id, {email, otp}, session?.accessToken);
+      if (!success) return refuse(error || '解绑失败');
+      showToast(message || '邮箱解绑成功', 'success');
+      onDone();
+      await refreshUserInfo();
+      return true;
+    },
+  };
+
+  const prove: Step = {
+    mishap: ['Verify phone OTP error:', '验证码校验时发生错误'],
+    async run() {
+      setProofError(undefined);
+      if (!phone) return refuse('未绑定手机号');
+      const {success, error} = await verifyCustomOtp({...bound, otp});
+      if (!success) {
+        setProofError(error || '验证码错误');
+        return refuse(error || '验证码校验失败', 'Verify Custom OTP error:', error);
+      }
+      setStage('bindPhone');
+      showToast('验证成功，请输入新手机号', 'success');
+      return true;
+    },
+  };
+
+  const bind: Step = {
+    mishap: ['Bind account error:', '绑定时发生错误'],
+    async run() {
+      // The reply holds another session. The present one stays good, and the app keeps it.
+      const {success, error} = await bindAccount({...wanted, otp}, session);
+      if (!success)
+        return refuse(reasonOn(surface, error, '绑定失败, 请稍后重试'), 'Bind account error:', error);
+      const refresh = refreshUserInfo(false);
+      if (surface === 'page') await refresh;
+      onDone();
+      return true;
+    },
+  };
+
+  const canConfirm = !isBusy && otp.length === CODE_LENGTH && (!isBinding || newAccount !== '');
+
+  function confirm() {
+    if (isBinding && !(newAccount && otp)) refuse('请填写完整信息');
+    else if (canConfirm) void take(isBinding ? bind : isEmail ? unbind : prove);
+  }
+
+  return {stage, email, phone, newAccount, setNewAccount, code, proofError, isBusy, canConfirm, confirm};
+}

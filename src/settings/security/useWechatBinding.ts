@@ -1,0 +1,53 @@
+import {useEffect, useRef, useState} from 'react';
+import {pause} from '@/core/pause';
+import {isWebAndDesktop} from '@/core/platform';
+import {useAuthContext} from '@/core/session/AuthProvider';
+import {showToast} from '@/core/toast';
+import {isWechatOffered} from '@/state/login/wechat';
+import {refuse, useSteps} from '../steps';
+import {askWechat} from './askWechat';
+import {linkWechatWithToken, readWechatIdentity, type WechatIdentity} from './linkWechat';
+
+const AFTER_CLOSING_MS = 800;
+
+/** The account's WeChat, read each time that it comes into sight, and the binding of one. */
+export function useWechatBinding(isInSight: boolean) {
+  const session = useAuthContext(auth => auth.authData);
+  const accessToken = session?.accessToken;
+  const [identity, setIdentity] = useState<WechatIdentity>();
+  const {isBusy: isBinding, take} = useSteps();
+
+  useEffect(() => {
+    if (!isInSight || !accessToken || !isWebAndDesktop()) return;
+    let isWanted = true;
+    void readWechatIdentity(accessToken).then(found => isWanted && setIdentity(found));
+    return () => {
+      isWanted = false;
+    };
+  }, [isInSight, accessToken]);
+
+  // An attempt outlasts the closing of the dialog, but not the session that began it.
+  const attempt = useRef<AbortController>(undefined);
+  useEffect(() => () => attempt.current?.abort(), [accessToken]);
+
+  async function run() {
+    if (!isWechatOffered()) return refuse('当前平台不支持微信绑定');
+    if (!session?.accessToken) return refuse('用户未登录');
+    attempt.current = new AbortController();
+    const {signal} = attempt.current;
+
+    const token = await askWechat(signal);
+    if (token === false || signal.aborted) return false;
+    if (!token) await pause(AFTER_CLOSING_MS);
+    else if (!(await linkWechatWithToken(token, session))) return false;
+
+    setIdentity(await readWechatIdentity(session.accessToken));
+    if (token) showToast('微信绑定成功', 'success');
+    return Boolean(token);
+  }
+
+  const bind = () => void take({run, mishap: ['[WeChat] The binding failed:', '微信绑定时发生错误']});
+  return {identity, isBinding, bind};
+}
+
+export type WechatBinding = ReturnType<typeof useWechatBinding>;
