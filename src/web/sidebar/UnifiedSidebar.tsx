@@ -3,6 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AreaId} from '../areas';
 import {useActiveArea} from '../useActiveArea';
+import {DesktopUpdateProvider} from './DesktopUpdateProvider';
 import {FloatingPill} from './FloatingPill';
 import {FavoritesSidebar} from './lists/FavoritesSidebar';
 import {ListPanel} from './lists/ListPanel';
@@ -34,7 +35,7 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
   const isPanelShown = isPanelWanted && hasList;
 
   return (
-    <>
+    <DesktopUpdateProvider>
       {isFavoriteMode && <Favorites {...{activeMainNav, setActiveMainNav, searchText}} />}
       <SidebarColumn area={activeMainNav} isPanelShown={isPanelShown} isAway={isFavoriteMode}>
         <SidebarHeader isPanelShown={isPanelShown} onTogglePanel={togglePanel} />
@@ -59,7 +60,7 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
         <FloatingStack isPanelShown={isPanelShown} />
         <AccountDialogs {...dialogs} />
       </SidebarColumn>
-    </>
+    </DesktopUpdateProvider>
   );
 });
 

@@ -1,15 +1,24 @@
-import {memo} from 'react';
+import {memo, useContext} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {DesktopUpdateContext} from '../DesktopUpdateProvider';
+import {DesktopUpdateToast} from './DesktopUpdateToast';
 import {RewardNotices} from './RewardNotices';
 
 /** What waits for the user at the lower left, over the list or the page. */
 export const FloatingStack = memo(function FloatingStack({isPanelShown}: {isPanelShown: boolean}) {
   return (
     <View style={[styles.stack, isPanelShown ? styles.overPanel : styles.overPage]}>
+      <UpdateNotice />
       <RewardNotices />
     </View>
   );
 });
+
+function UpdateNotice() {
+  const update = useContext(DesktopUpdateContext);
+  if (!update?.shouldShowToast) return null;
+  return <DesktopUpdateToast {...update} onRetry={update.startUpdate} onOpenDownloadUrl={update.openDownloadUrl} />;
+}
 
 const styles = StyleSheet.create({
   stack: {

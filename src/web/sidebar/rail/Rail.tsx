@@ -15,6 +15,7 @@ import {RAIL_WIDTH} from '../SidebarColumn';
 import {CreditsButton} from './CreditsButton';
 import {InviteEntry} from './InviteEntry';
 import {RailEntry} from './RailEntry';
+import {UpdateEntry} from './UpdateEntry';
 import {UserMenu} from './UserMenu';
 
 interface RailProps {
@@ -59,6 +60,7 @@ export const Rail = memo(function Rail({activeArea, onTabPress, onOpenDialog}: R
             <DownloadDesktop />
           </RailEntry>
         )}
+        <UpdateEntry />
         <CreditsButton onShowLedger={() => onOpenDialog('ledger')} />
         <UserMenu user={user} />
       </View>
