@@ -1,0 +1,41 @@
+import {formatBytes, formatSpeed} from './formatBytes';
+import {getDesktopPlatform} from './installer';
+import {IDLE, withProgress, withStatus} from './updateState';
+
+const MB = 1024 * 1024;
+
+it('chooses the unit before it rounds', () => {
+  expect([undefined, -1, 1023, 1024, MB - 1, 12.5 * MB, 5 * MB * MB].map(formatBytes)).toEqual([
+    '0 B', '0 B', '1023 B', '1.0 KB', '1024.0 KB', '12.50 MB', '5120.00 GB',
+  ]);
+  expect([0, 0.4, 1023.6, 1536, 1024 * MB].map(formatSpeed)).toEqual([
+    '0 B/s', '0 B/s', '1024 B/s', '1.5 KB/s', '1024.00 MB/s',
+  ]);
+});
+
+const MAC = 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/537.36';
+const telling = (architecture: string) => ({getHighEntropyValues: async () => ({architecture})});
+
+it.each([
+  [MAC, telling('x86'), 'mac-intel'],
+  [MAC, telling('arm'), 'mac-apple'],
+  [MAC, {getHighEntropyValues: () => Promise.reject(new Error('refused'))}, 'mac-apple'],
+  ['Mozilla/5.0 (Macintosh) Gecko/20100101', undefined, 'mac-intel'],
+  ['Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36', telling('x86'), 'windows'],
+])('finds the installer for %s (%#)', async (userAgent, userAgentData, platform) => {
+  expect(await getDesktopPlatform({userAgent, userAgentData})).toBe(platform);
+});
+
+const downloading = withProgress(IDLE, {percent: '40', total: 9});
+const progress = {percent: 40, transferred: 0, total: 9, bytesPerSecond: 0};
+
+it.each([
+  ['text', {state: 'downloading', progress, error: null}],
+  [{type: 'available'}, {state: 'downloading', progress, error: null}],
+  [{type: 'checking'}, {state: 'checking', progress, error: null}],
+  [{type: 'none'}, {state: 'idle', progress: null, error: null}],
+  [{type: 'error'}, {state: 'error', progress, error: '更新失败'}],
+  [{type: 'error', error: 'on a read-only volume'}, {state: 'error', progress, error: expect.stringContaining('只读磁盘')}],
+])('takes the status %j during a download', (status, after) => {
+  expect(withStatus(downloading, status)).toEqual(after);
+});

@@ -1,0 +1,192 @@
+import type {ShellWebView} from '@/device/desktopShell';
+import {muteConsole} from '@/testing/muteConsole';
+import {sessionDetail, TestInbox} from '@/testing/testInbox';
+import {createHost} from '../host/createHost';
+import {ONETALK_SITES} from '../sites';
+
+const [A, B] = [{ali_inquirer_id: 'A'}, {ali_inquirer_id: 'B'}];
+const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const never = () => new Promise(() => undefined);
+
+/** How a call stands: undefined while it runs, else its result or its failure. */
+function watch(call: Promise<unknown>) {
+  const outcome: {result?: unknown; failure?: string} = {};
+  call.then(
+    result => (outcome.result = result),
+    ({code, message}) => (outcome.failure = code === undefined ? message : `${code}: ${message}`),
+  );
+  return outcome;
+}
+
+let page: TestInbox;
+beforeEach(() => {
+  jest.useFakeTimers();
+  muteConsole();
+  page = new TestInbox();
+});
+afterEach(() => jest.useRealTimers());
+
+describe('one call', () => {
+  it.each([
+    ['the page’s error record', {code: 400, message: '发送失败'}, '400: 发送失败'],
+    ['a refusal without a record', undefined, 'UNKNOWN: Unknown error'],
+    ['a record that only reads like a missing view', {code: 1, message: 'WEBVIEW_NOT_READY'}, '1: WEBVIEW_NOT_READY'],
+  ])('fails with %s, and is not repeated', async (_case, error, failure) => {
+    page.methods.loadSessionList = () => Promise.reject(error);
+    const outcome = watch(page.host.loadSessionList());
+    await pass(5000);
+    expect([outcome, page.asked]).toEqual([{failure}, ['loadSessionList']]);
+  });
+
+  it('carries any text into the page as it is, and nothing else of a reply', async () => {
+    const message = '"\');\\\n</script>\u2028你好';
+    await page.host.sendMessage({message, ...A});
+    expect(page.calls.at(-1)?.params).toEqual({message});
+  });
+
+  it('waits for a missing web view through ten attempts', async () => {
+    page.host.webviewRef.current = null;
+    const outcome = watch(page.host.loadSessionList());
+    await pass(17_999);
+    expect(outcome).toEqual({});
+    await pass(1);
+    expect(outcome).toEqual({failure: 'WEBVIEW_NOT_READY'});
+
+    const later = watch(page.host.loadSessionList());
+    page.host.webviewRef.current = page.view;
+    await pass(2000);
+    expect(later.result).toHaveLength(2);
+  });
+
+  it('has its whole time from its own delivery on', async () => {
+    page.methods.loadSessionList = never;
+    const [first, second] = [watch(page.host.loadSessionList()), watch(page.host.loadSessionList())];
+    await pass(29_999);
+    expect([first, second]).toEqual([{failure: 'TIMEOUT: Call loadSessionList timed out'}, {}]);
+    await pass(1);
+    expect(second).toEqual(first);
+  });
+});
+
+describe('a reply', () => {
+  it('opens its conversation only where another is open', async () => {
+    await page.host.sendMessage({message: 'one', ...A});
+    page.calls.length = 0;
+    await page.host.sendMessage({message: 'two', ...A});
+    expect(page.asked).toEqual(['getCustomerDetailInfo', 'sendMessage']);
+    await page.host.uploadImageFromComputer({imageFile: 'data:,x', ...B});
+    expect(page.sent).toEqual(['A: one', 'A: two', 'B: data:,x']);
+  });
+
+  it('lets nothing come between its opening and its sending', async () => {
+    const release = page.hold('sendMessage');
+    void page.host.sendMessage({message: 'price', ...A});
+    void page.host.loadSessionDetail(B);
+    await pass(1000);
+    release();
+    await pass();
+    expect([page.sent, page.open]).toEqual([['A: price'], 'B']);
+  });
+
+  it.each([
+    ['finds no row', () => null],
+    ['answers for somebody else', () => sessionDetail('A')],
+    ['fails', () => Promise.reject({code: 'UNKNOWN', message: 'DOM_NOT_READY'})],
+  ])('is not typed when the opening %s, though the page marks the row', async (_case, answer) => {
+    page.methods.loadSessionDetail = () => {
+      page.open = 'B';
+      return answer();
+    };
+    await expect(page.host.sendMessage({message: 'one', ...B})).rejects.toThrow();
+    await expect(page.host.sendMessage({message: 'two', ...B})).rejects.toThrow();
+    expect(page.sent).toEqual([]);
+  });
+
+  it.each([
+    ['its result', 1000, (release: () => void) => release()],
+    ['a new document', 1000, () => page.post({type: 'LOGIN_STATUS', isLoggedIn: false})],
+    ['ten more seconds', 9999, () => pass(1)],
+  ])('waits behind a search that timed out until %s', async (_case, quietMs, end) => {
+    const release = page.hold('loadSessionDetail');
+    const search = watch(page.host.loadSessionDetail(B));
+    void page.host.sendMessage({message: 'price', ...A});
+    await pass(15_000 + quietMs);
+    expect([search.failure, page.asked]).toEqual([expect.stringMatching(/^TIMEOUT/), ['loadSessionDetail']]);
+    await end(release);
+    await pass();
+    expect(page.sent).toEqual(['A: price']);
+  });
+});
+
+describe('the history', () => {
+  it('is pulled beside other calls, one pull at a time, for two minutes at most', async () => {
+    page.methods.scrollLoadHistoryToTop = never;
+    const first = watch(page.host.scrollLoadHistoryToTop(A));
+    watch(page.host.scrollLoadHistoryToTop(B));
+    await pass();
+    await page.host.sendMessage({message: 'hi', ...B});
+    await pass(119_999);
+    const pulls = () => page.asked.filter(method => method === 'scrollLoadHistoryToTop').length;
+    expect([page.sent, first, pulls()]).toEqual([['B: hi'], {}, 1]);
+    await pass(1);
+    expect([first.failure, pulls()]).toEqual([expect.stringMatching(/^TIMEOUT/), 2]);
+  });
+
+  it('is stepped through again after its row was out of the drawn part', async () => {
+    page.open = 'A';
+    page.methods.scrollLoadHistory = jest.fn().mockReturnValueOnce(null).mockReturnValue(sessionDetail('A'));
+    expect(await page.host.scrollLoadHistory(A)).toMatchObject({cid: 'A'});
+    expect(page.asked.slice(1)).toEqual(['scrollLoadHistory', 'loadSessionDetail', 'scrollLoadHistory']);
+  });
+
+  it('of another buyer counts as none', async () => {
+    page.methods.scrollLoadHistoryToTop = () => sessionDetail('B', {hasReachedTop: true});
+    expect(await page.host.scrollLoadHistoryToTop(A)).toBeNull();
+  });
+});
+
+describe('in the desktop shell', () => {
+  const hostOf = (view: Partial<ShellWebView>) =>
+    createHost({platform: 'desktop', webviewRef: {current: view as ShellWebView}});
+  const refuse = () => {
+    throw new Error('gone');
+  };
+
+  it.each([
+    ['at once', {}, 0],
+    ['a moment later to a view that is ready', {isLoading: () => false}, 50],
+    ['in the end also to a view that keeps loading', {isLoading: () => true}, 11_500],
+  ])('a call is sent %s', async (_case, view, afterMs) => {
+    const start = Date.now();
+    const send = jest.fn(() => void expect(Date.now() - start).toBe(afterMs));
+    watch(hostOf({...view, send}).loadSessionList());
+    await pass(afterMs);
+    expect(send.mock.calls).toEqual([['from-host', expect.stringContaining('"method":"loadSessionList"')]]);
+  });
+
+  it.each([
+    [{isCrashed: () => true}, 'WEBVIEW_CRASHED: WebView has crashed'],
+    [{send: refuse}, 'IPC_SEND_FAILED: gone'],
+  ])('a call that cannot be sent fails: %#', async (view, failure) => {
+    const outcome = watch(hostOf(view).loadSessionList());
+    await pass(2000);
+    expect(outcome).toEqual({failure});
+  });
+
+  it('a reply that waited for a load is not handed to the new document', async () => {
+    let isLoading = false;
+    const send = jest.fn((_channel: string, text: string) => {
+      isLoading = true;
+      post({id: JSON.parse(text).id, type: 'RESULT', ok: true, result: sessionDetail('A')});
+    });
+    const host = hostOf({isLoading: () => isLoading, send});
+    const post = (message: object) => host.onMessage(JSON.stringify(message), ONETALK_SITES.inbox);
+
+    const outcome = watch(host.sendMessage({message: 'price', ...A}));
+    await pass(500);
+    post({type: 'LOGIN_STATUS', isLoggedIn: false});
+    isLoading = false;
+    await pass(1000);
+    expect([outcome.failure, send.mock.calls.length]).toEqual(['PAGE_RELOADED', 1]);
+  });
+});

@@ -1,0 +1,165 @@
+import CookieManager from '@preeternal/react-native-cookie-manager';
+import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {muteConsole} from '@/testing/muteConsole';
+import {signIn, TestServer} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {
+  onOneTalkEvent,
+  triggerOneTalkLogoutEvent,
+  triggerOneTalkShowWebViewEvent,
+  triggerOvraLogoutEvent,
+} from '../eventHub';
+import {jpushService} from '../jpushService';
+import {getOneTalkLoginState, resetOneTalkLoginState} from '../loginState';
+import {ONETALK_SITES} from '../sites';
+import {OneTalkMobileBackgroundService} from './OneTalkMobileBackgroundService';
+
+interface MockView {
+  props: Record<string, (event: object) => unknown>;
+  injectJavaScript: jest.Mock;
+  isMounted: boolean;
+}
+
+/** Every web view that was ever mounted. */
+let mockViews: MockView[] = [];
+
+jest.mock('react-native-webview', () => {
+  const {useEffect, useImperativeHandle, useState} = require('react');
+  function WebView({ref, ...props}: {ref: unknown}) {
+    const [view] = useState(() => ({props, injectJavaScript: jest.fn(), isMounted: true}));
+    useImperativeHandle(ref, () => view, [view]);
+    useEffect(() => {
+      mockViews.push(view);
+      return () => void Object.assign(view, {isMounted: false});
+    }, [view]);
+    return null;
+  }
+  return {WebView};
+});
+
+const SIGNED_IN = {type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1'};
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const mounted = () => mockViews.map(view => view.isMounted);
+const tell = (name: string, nativeEvent: object = {}, view = mockViews.at(-1)!) =>
+  act(async () => view.props[name]!({nativeEvent}));
+const post = (message: object, view?: MockView) =>
+  tell('onMessage', {data: JSON.stringify(message), url: ONETALK_SITES.inbox}, view);
+const isSheetShown = () => screen.queryByText('请在下方国际站完成登录') !== null;
+const show = () => act(async () => triggerOneTalkShowWebViewEvent());
+
+/** Answers every call, and gives the methods that were called. */
+function answerCalls(): string[] {
+  const view = mockViews.at(-1)!;
+  const methods: string[] = [];
+  view.injectJavaScript.mockImplementation((script: string) =>
+    new Function('window', script)({
+      OneTalkReceive(text: string) {
+        const {id, method} = JSON.parse(text);
+        methods.push(method);
+        const data = JSON.stringify({id, type: 'RESULT', ok: true});
+        view.props.onMessage!({nativeEvent: {data, url: ONETALK_SITES.inbox}});
+      },
+    }),
+  );
+  return methods;
+}
+
+beforeEach(async () => {
+  muteConsole();
+  jest.spyOn(console, 'info').mockImplementation(() => undefined);
+  new TestServer().replyWith({});
+  await signIn('token');
+  jest.useFakeTimers();
+  mockViews = [];
+  resetOneTalkLoginState();
+  render(
+    <ColorThemeProvider>
+      <AuthProvider>
+        <OneTalkMobileBackgroundService />
+      </AuthProvider>
+    </ColorThemeProvider>,
+  );
+  await pass(0);
+});
+afterEach(() => jest.useRealTimers());
+
+it('keeps a sheet that is asked for while it closes, and drops it at once at a sign-in', async () => {
+  await show();
+  fireEvent.press(screen.getByText('关闭'));
+  await show();
+  await pass(1000);
+  expect(isSheetShown()).toBe(true);
+  await post(SIGNED_IN);
+  expect([isSheetShown(), mounted()]).toEqual([false, [true]]);
+});
+
+it('loads a fresh page only when the cookies are gone, and no longer believes the old one', async () => {
+  let cleared!: (value: boolean) => void;
+  jest.mocked(CookieManager.clearAllStores).mockReturnValueOnce(new Promise(resolve => (cleared = resolve)));
+  await post(SIGNED_IN);
+  await act(async () => {
+    triggerOneTalkLogoutEvent();
+    triggerOneTalkLogoutEvent();
+  });
+  await post(SIGNED_IN);
+  await pass(500);
+  expect([getOneTalkLoginState().isLoggedIn, mounted()]).toEqual([false, [false]]);
+  await act(async () => cleared(true));
+  expect(mounted()).toEqual([false, true]);
+});
+
+it('replaces a page that failed to load when it is asked for, and a killed one at once', async () => {
+  await tell('onError', {description: 'net::ERR_TIMED_OUT'});
+  await tell('onLoadEnd');
+  expect(screen.getByText('net::ERR_TIMED_OUT', {includeHiddenElements: true})).toBeTruthy();
+  expect(mockViews[0]!.injectJavaScript).not.toHaveBeenCalled();
+  await show();
+  await tell('onRenderProcessGone');
+  expect(mounted()).toEqual([false, false, true]);
+});
+
+it('keeps the runtime of a document whose fragment has changed, and follows no link into an app', async () => {
+  await tell('onLoadEnd');
+  const [view] = mockViews;
+  const page = {OneTalkReceive: 'the first'};
+  new Function('window', view!.injectJavaScript.mock.calls[1]![0])(page);
+  expect(page).toEqual({OneTalkReceive: 'the first'});
+
+  const mayLoad = (url: string) => view!.props.onShouldStartLoadWithRequest!({url});
+  expect(['https://a.example/', 'intent://scan/#Intent;end'].map(mayLoad)).toEqual([true, false]);
+});
+
+it('checks for unread messages from eight seconds after a sign-in until the sign-out', async () => {
+  jest.spyOn(Math, 'random').mockReturnValue(0);
+  const methods = answerCalls();
+  const checks = () => methods.filter(method => method === 'checkUnreadMessages').length;
+  await post(SIGNED_IN);
+  await pass(7999);
+  expect(checks()).toBe(0);
+  await pass(5001);
+  expect(checks()).toBe(2);
+  await act(async () => triggerOvraLogoutEvent());
+  await pass(60_000);
+  expect([checks(), mounted()]).toEqual([2, [false]]);
+  jest.mocked(Math.random).mockRestore();
+});
+
+it('raises a notice for each named conversation, and one reload', async () => {
+  const notify = jest.spyOn(jpushService, 'addLocalNotificationSimple').mockImplementation(() => undefined);
+  const reload = jest.fn();
+  const stop = onOneTalkEvent('OneTalkRefreshSessionList', reload);
+  const sessions = [
+    {cid: 'a', name: 'Anna', unreadCount: 2, lastMessageContent: 'Price?'},
+    {cid: 'n', name: '', unreadCount: 1},
+    {cid: 'b', name: 'Bob', unreadCount: 1, lastMessageContent: ''},
+  ];
+  await post({type: 'EVENT', name: 'NEW_TM_UNREAD_MESSAGES', data: {sessions, timestamp: 1}});
+  stop();
+  expect(notify.mock.calls.flat()).toMatchObject([
+    {title: '来自 Anna 的未读消息', content: 'Price?', extras: {cid: 'a', unreadCount: 2}},
+    {title: '来自 Bob 的未读消息', content: '您有一条未读消息'},
+  ]);
+  expect(reload).toHaveBeenCalledTimes(1);
+});

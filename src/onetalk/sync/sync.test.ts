@@ -1,0 +1,138 @@
+import {muteConsole} from '@/testing/muteConsole';
+import {sessionDetail, sessionRow, TestInbox} from '@/testing/testInbox';
+import {json, signIn, TestServer} from '@/testing/testServer';
+import {onOneTalkEvent} from '../eventHub';
+import {getOneTalkLoginState, resetOneTalkLoginState, subscribeOneTalkLoginState} from '../loginState';
+import {registerOneTalkAPI} from '../registry';
+import {ONETALK_SITES} from '../sites';
+import {handleSessionUpdated} from './uploads';
+
+const SIGNED_IN = {type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1', name: 'li Wei'};
+const UNREAD = {type: 'EVENT', name: 'NEW_TM_UNREAD_MESSAGES', data: {sessions: [], timestamp: 1}};
+
+let server: TestServer;
+let page: TestInbox;
+let events: string[];
+const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+const bodies = () => Object.fromEntries(server.requests.map(({path, body}) => [path, body]));
+
+onOneTalkEvent('OneTalkSyncSessionListStart', () => events.push('start'));
+onOneTalkEvent('OneTalkSyncSessionListEnd', () => events.push('end'));
+onOneTalkEvent('NEW_TM_UNREAD_MESSAGES', () => events.push('unread'));
+
+beforeEach(async () => {
+  muteConsole();
+  jest.spyOn(console, 'info').mockImplementation(() => undefined);
+  await signIn('token');
+  jest.useFakeTimers();
+  events = [];
+  server = new TestServer();
+  server.replyWith({data: {id: 7}});
+  page = new TestInbox();
+  registerOneTalkAPI(() => page.host);
+  resetOneTalkLoginState();
+});
+afterEach(() => jest.useRealTimers());
+
+describe('a sign-in', () => {
+  it('stores the list once, however often the page is loaded, but always tells who it is', async () => {
+    page.rows = [sessionRow(null), {...sessionRow('A'), unreadCount: 'many' as never}];
+    const heard = jest.fn();
+    const stop = subscribeOneTalkLoginState(heard);
+    page.post(SIGNED_IN);
+    page.post(SIGNED_IN);
+    page.post({...SIGNED_IN, aliId: 's2', name: undefined});
+    stop();
+    expect(heard.mock.calls).toMatchObject([[{id: 's1'}], [{id: 's2', name: 'li Wei'}]]);
+    await pass(1999);
+    expect(events).toEqual(['start']);
+
+    await pass(100);
+    expect(events).toEqual(['start', 'end']);
+    const row = {ali_inquirer_id: 'A', owner_ali_id: 's1', unread_count: 0, last_message_content: '', inquirer_name: 'A'};
+    expect(server.requests.map(({body}) => body)).toEqual([{sessions: [row]}]);
+  });
+
+  it('whose sync failed raises no end, and syncs at the next report', async () => {
+    server.replyWith({}, 500);
+    page.post(SIGNED_IN);
+    await pass(2100);
+    page.post(SIGNED_IN);
+    expect(events).toEqual(['start', 'start']);
+  });
+
+  it('without an id takes that of the list', async () => {
+    page.post({...SIGNED_IN, aliId: ''});
+    await pass(2100);
+    expect(getOneTalkLoginState().id).toBe('s1');
+  });
+});
+
+describe('what a page says', () => {
+  it.each([
+    [ONETALK_SITES.inbox, true],
+    [`${ONETALK_SITES.login}/form?next=1`, true],
+    [`${ONETALK_SITES.inbox}.evil.example`, false],
+    [`https://evil.example/${ONETALK_SITES.inbox}`, false],
+    ['null', false],
+  ])('from %s is believed: %s', (sender, isBelieved) => {
+    page.post(SIGNED_IN, sender);
+    page.post(UNREAD, sender);
+    expect([getOneTalkLoginState().isLoggedIn, events.includes('unread')]).toEqual([isBelieved, isBelieved]);
+  });
+
+  it('signs the seller out from anywhere', () => {
+    page.post(SIGNED_IN);
+    page.post({type: 'LOGIN_STATUS', isLoggedIn: false}, 'https://elsewhere.example');
+    expect(getOneTalkLoginState()).toEqual({isLoggedIn: false, lastUpdatedAt: expect.any(Number)});
+  });
+
+  it('is parsed once, and dropped unless it makes sense', () => {
+    const odd = [null, 7, {type: 'RESULT', ok: true}, {...UNREAD, data: {}}, {...SIGNED_IN, __type: 'log'}];
+    const lines = [
+      {type: 'CONSOLE_LOG', level: 'error', message: 'the page’s own'},
+      {type: 'CONSOLE_LOG', level: 'warn', message: '[OneTalk][x] a warning'},
+      {type: 'CONSOLE_LOG', level: 'error', message: '[OneTalk][x] an error'},
+    ];
+    jest.mocked(console.error).mockClear();
+    const parse = jest.spyOn(JSON, 'parse');
+    for (const message of [...odd, ...lines]) page.post(message as object);
+    expect(parse).toHaveBeenCalledTimes(8);
+    parse.mockRestore();
+    expect(events).toEqual([]);
+    expect(jest.mocked(console.error).mock.calls).toEqual([['[OneTalk] WebView error:', '[OneTalk][x] an error']]);
+  });
+});
+
+describe('a conversation', () => {
+  it('is stored with what the page showed of its buyer, and nothing in place of the rest', async () => {
+    const customerCardInfo = {companyName: 'Acme', email: null, countryName: '', registrationTime: null, buyerTags: []};
+    await handleSessionUpdated(sessionDetail('a/1', {name: 'Anna', customerCardInfo, hasReachedTop: false}));
+    const conversation = {owner_ali_id: 's1', unread_count: 0, last_message_content: ''};
+    const message = {ali_message_id: 'm1', type: 'BUYER', content_type: 'text', content: 'from a/1', timestamp: '1', name: 'a/1'};
+    expect(bodies()).toEqual({
+      '/inquirers': {...conversation, ali_inquirer_id: 'a/1'},
+      '/inquirers/7/data/batch': {
+        items: [
+          {key: 'inquiry.contact.name', value: 'Anna', ref: 'alibaba'},
+          {key: 'inquiry.company.name', value: 'Acme', ref: 'alibaba'},
+        ],
+      },
+      '/inquirers/ali/a%2F1/messages': {
+        ...conversation,
+        messages: [{...message, url_list: [], content_payload: null}],
+        fully_sync: false,
+        version: 2,
+      },
+    });
+  });
+
+  it.each([
+    ['/inquirers', false, 1],
+    ['/inquirers/ali/A/messages', '添加询盘人消息失败', 3],
+  ])('is not stored when %s is refused', async (refused, outcome, requests) => {
+    server.replyWith(({path}: {path: string}) => json({data: {id: 7}}, path === refused ? 202 : 200));
+    expect(await handleSessionUpdated(sessionDetail('A')).catch(({message}) => message)).toBe(outcome);
+    expect(server.requests).toHaveLength(requests);
+  });
+});

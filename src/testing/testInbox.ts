@@ -1,0 +1,104 @@
+import {createHost} from '@/onetalk/host/createHost';
+import type {CallMessage, SessionDetail, SessionMeta} from '@/onetalk/protocol';
+import {ONETALK_SITES} from '@/onetalk/sites';
+
+export const sessionRow = (cid: string | null, changes: Partial<SessionMeta> = {}): SessionMeta => ({
+  cid,
+  id: `id-${cid}`,
+  name: cid ?? '',
+  lastMsgId: 'm1',
+  ownerAliId: 's1',
+  unreadCount: 0,
+  lastMessageContent: '',
+  contactTime: '',
+  countryStyle: '',
+  levelTagIcon: '',
+  tagList: [],
+  messages: [],
+  ...changes,
+});
+
+export const sessionDetail = (cid: string, changes: Partial<SessionDetail> = {}): SessionDetail => ({
+  id: `id-${cid}`,
+  cid,
+  modifyTime: '',
+  lastMsgId: 'm1',
+  name: cid,
+  ownerAliId: 's1',
+  unreadCount: 0,
+  lastMessageContent: '',
+  messages: [{contentType: 'text', content: `from ${cid}`, time: '1', role: 'BUYER', messageId: 'm1', cid, id: '', name: cid}],
+  ...changes,
+});
+
+type Params = {ali_inquirer_id: string; message: string; imageFile: string};
+
+/** A host whose web view holds a page without any caution: it types into whatever it has open. */
+export class TestInbox {
+  rows = ['A', 'B'].map(cid => sessionRow(cid));
+  open: string | undefined;
+  readonly calls: CallMessage[] = [];
+  /** "A: text" for each reply that went out. */
+  readonly sent: string[] = [];
+
+  readonly methods: Record<string, (params: Params) => unknown> = {
+    loadSessionList: () => this.rows,
+    scrollLoadSessionList: () => this.rows,
+    scrollLoadSessionListTop: () => this.rows,
+    loadSessionDetail: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
+    scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
+    scrollLoadHistoryToTop: ({ali_inquirer_id}) => sessionDetail(ali_inquirer_id, {hasReachedTop: true}),
+    getCustomerDetailInfo: () =>
+      this.open ? sessionDetail(this.open, {messages: []}) : Promise.reject({code: 'DOM_NOT_READY', message: 'None'}),
+    sendMessage: ({message}) => void this.sent.push(`${this.open}: ${message}`),
+    uploadImageFromComputer: ({imageFile}) => void this.sent.push(`${this.open}: ${imageFile}`),
+  };
+
+  readonly view = {
+    open: jest.fn(),
+    runScript: (script: string) => {
+      new Function('window', script)({OneTalkReceive: (text: string) => this.receive(text)});
+      return true;
+    },
+  };
+  readonly host = createHost({platform: 'app', webviewRef: {current: this.view as TestInbox['view'] | null}});
+
+  get asked(): string[] {
+    return this.calls.map(call => call.method);
+  }
+
+  post(message: object, sender = ONETALK_SITES.inbox): void {
+    this.host.onMessage(JSON.stringify(message), sender);
+  }
+
+  /** Keeps the page from starting on the method's next call until the returned function is called. */
+  hold(method: string): () => void {
+    const work = this.methods[method]!;
+    let release!: () => void;
+    const released = new Promise<void>(resolve => (release = resolve));
+    this.methods[method] = async params => {
+      this.methods[method] = work;
+      await released;
+      return work(params);
+    };
+    return release;
+  }
+
+  private click(cid: string) {
+    const row = this.rows.find(listed => listed.cid === cid);
+    if (!row) return null;
+    this.open = cid;
+    return sessionDetail(cid, {lastMsgId: row.lastMsgId});
+  }
+
+  private async receive(text: string) {
+    const call = JSON.parse(text) as CallMessage;
+    this.calls.push(call);
+    try {
+      const result = await this.methods[call.method]?.(call.params as Params);
+      this.post({id: call.id, type: 'RESULT', ok: true, result});
+    } catch (error) {
+      this.post({id: call.id, type: 'RESULT', ok: false, error});
+    }
+  }
+}
