@@ -10,7 +10,7 @@ const PIECE_LENGTH = 24;
 const PIECE_MS = 16;
 
 /** An answer as a fast model writes it. */
-function streamReport(length: number): AnswerScript {
+export function streamReport(length: number): AnswerScript {
   const text = writeReport(length);
   const steps: AnswerScript['steps'] = [];
   for (let start = 0; start < length; start += PIECE_LENGTH) {

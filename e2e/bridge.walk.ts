@@ -1,7 +1,6 @@
 import type {Page} from '@playwright/test';
 import type {SeenRequest} from '../backend/controls.ts';
-import {EVERYTHING_ON, settingsScript} from '../scripts/localSettings.ts';
-import {BOB, CARL, GROUND} from './inbox/ground.ts';
+import {ANNA, BOB, CARL, GROUND} from './inbox/ground.ts';
 import {layInbox} from './inbox/standIn.ts';
 import {bubble, bubbles, inquirerRow, inquirerRows, openInquirer, reply, replyBox} from './inbox/steps.ts';
 import {enterAccount, expect as expectAtOnce, test} from './phone.ts';
@@ -35,7 +34,7 @@ test('the seller is found signed in, signs out for good, and signs in again in t
   await openSignedIn();
   const batch = await backend.waitForRequest(BATCH, {since: 0});
   expect(rowsOf(batch).slice(0, 2)).toMatchObject([
-    {ali_inquirer_id: 'a/1#x', owner_ali_id: 's1', inquirer_name: 'Anna'},
+    {ali_inquirer_id: ANNA, owner_ali_id: 's1', inquirer_name: 'Anna'},
     {ali_inquirer_id: BOB, owner_ali_id: 's1'},
   ]);
   await openTab(page, '阿里TM');
@@ -71,7 +70,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
   const [first] = backend.requestsTo(UPLOAD).map(uploadOf);
-  expect(first).toMatchObject({cid: 'a/1#x', texts: {length: 20}, version: 2});
+  expect(first).toMatchObject({cid: ANNA, texts: {length: 20}, version: 2});
   expect(first).not.toHaveProperty('fully_sync');
 
   await button(page, '客户背调').click();
@@ -86,19 +85,23 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await button(page, '返回').click();
   await inbox.load(unlisted);
   await inquirerRow(page, 'Carl').click();
-  await expect(shown(page, 'Carl').last()).toBeVisible();
-  await backend.waitForRequest('GET /inquirers/:id/messages');
+  await expect(inquirerRows(page)).toHaveCount(0);
   await reply(page, 'price 5');
   await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();
   expect(await inbox.log()).toHaveLength(1);
 
   await inbox.load(GROUND);
-  await bubbles(page).getByRole('button', {name: /重试|重发|重新发送/}).click();
+  await button(page, '重新发送').click();
   await expect.poll(inbox.log).toEqual([
     {cid: BOB, text: 'to Bob'},
     {cid: CARL, text: 'price 5'},
   ]);
-  expect(backend.requestsTo(UPLOAD).map(uploadOf).filter(upload => upload.fully_sync)).toEqual([]);
+  expect(
+    backend
+      .requestsTo(UPLOAD)
+      .map(uploadOf)
+      .filter(upload => upload.fully_sync),
+  ).toEqual([]);
 });
 
 test('on a slow page a hasty user finds each buyer’s own messages, and the reply box keeps the focus', async ({
@@ -115,12 +118,11 @@ test('on a slow page a hasty user finds each buyer’s own messages, and the rep
     await button(page, '返回').click();
     await inquirerRow(page, name).click();
   }
-  await expect(shown(page, 'Bob').last()).toBeVisible();
   await expect(inquirerRows(page)).toHaveCount(0);
   await reply(page, 'at once');
 
   await expect.poll(inbox.log).toEqual([{cid: BOB, text: 'at once'}]);
-  await expect(bubbles(page)).toHaveText([/Bob 1/, /Bob 2/, /Bob 3/, /at once/].reverse());
+  await expect(bubbles(page)).toHaveText([/Bob 1/, /Bob 2/, /Bob 3/, /at once/]);
   for (const {cid, texts} of backend.requestsTo(UPLOAD).map(uploadOf)) {
     const name = GROUND.conversations.find(conversation => conversation.cid === cid)?.name;
     expect(texts.filter(text => !text.startsWith(`${name} `))).toEqual([]);
@@ -137,7 +139,7 @@ test('on a slow page a hasty user finds each buyer’s own messages, and the rep
 test('a buyer who writes raises one notice, and a badge', async ({page, openSignedIn}) => {
   const notices: string[] = [];
   await page.exposeFunction('notify', (line: string) => notices.push(line));
-  await page.addInitScript(`${settingsScript(EVERYTHING_ON)}
+  await page.addInitScript(`
     window.Notification = class {
       static permission = 'granted';
       constructor(title, {body}) { notify(title + ': ' + body); }

@@ -1,5 +1,6 @@
 import {NEWCOMER_PHONE} from '../backend/demo/newcomer.ts';
 import {startBackend} from '../backend/server.ts';
+import {shellScript} from '../backend/shell/script.ts';
 import {buildApp} from './buildApp.ts';
 import {EVERYTHING_ON, settingsScript} from './localSettings.ts';
 import {serveFolder, type SiteOptions} from './staticSite.ts';
@@ -7,6 +8,10 @@ import {serveFolder, type SiteOptions} from './staticSite.ts';
 const BACKEND_PORT = 5002;
 const PHONE_PORT = Number(process.env.PORT ?? 8100);
 const WEB_PORT = PHONE_PORT + 1;
+const DESKTOP_PORT = PHONE_PORT + 2;
+
+/** The desktop form passes for an older version, so that there is an update to watch. */
+const BEHIND = {EXPO_PUBLIC_MOBILE_APP_VERSION: '1.5.22'};
 
 /** In a wide window the app stands in a frame of a phone's size, so that a desk shows what a hand would. */
 const PHONE_FRAME = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>Tessaly</title>
@@ -43,16 +48,19 @@ async function serveGallery() {
 async function serveApp() {
   const [phone, web] = await Promise.all([buildApp('phone', {quiet: true}), buildApp('web', {quiet: true})]);
   // Share links and the membership centre lead to the web build.
-  const settings = settingsScript({...EVERYTHING_ON, EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT)});
+  const local = {...EVERYTHING_ON, EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT)};
+  const settings = settingsScript(local);
   await listenOn(BACKEND_PORT, port => startBackend({port}));
   await serve(phone, PHONE_PORT, {script: settings + TO_FRAME, pages: {'/phone-frame': PHONE_FRAME}});
   await serve(web, WEB_PORT, {script: settings});
+  await serve(web, DESKTOP_PORT, {script: settingsScript({...local, ...BEHIND}) + shellScript()});
 
   console.log(`
 Tessaly is ready.
 
   phone app   ${addressOf(PHONE_PORT)}
   web         ${addressOf(WEB_PORT)}
+  desktop     ${addressOf(DESKTOP_PORT)}   (the web build in a stand-in for its shell)
 
 Sign in with any six digits but 000000, e.g. 123456:
 

@@ -174,7 +174,9 @@ export function webViewPreloadAddress(): string | undefined {
   return argument && `file://${argument.slice(PRELOAD_ARGUMENT.length)}`;
 }
 
-export type ShellWebViewListeners = {[Name in keyof ShellWebViewEvents]: (event: ShellWebViewEvents[Name]) => void};
+export type ShellWebViewListeners = {
+  [Name in keyof ShellWebViewEvents]: (event: ShellWebViewEvents[Name]) => void;
+};
 
 /** Listens to a tag until the returned function is called. */
 export function listenToWebView(view: ShellWebView, listeners: ShellWebViewListeners): () => void {
@@ -187,4 +189,14 @@ export function listenToWebView(view: ShellWebView, listeners: ShellWebViewListe
 export function announceWebViewReady(): void {
   Object.assign(window, {__oneTalkWebViewReady: true});
   window.dispatchEvent(new Event('OneTalkWebViewReady'));
+}
+
+const WINDOW_REQUESTS = ['OneTalkShowWebView', 'OneTalkLogout', 'OvraLogout'] as const;
+
+/** Hears what a shell, in a menu of its own, may raise on the window, until the returned function is called. */
+export function onWindowRequest(listener: (name: (typeof WINDOW_REQUESTS)[number]) => void): () => void {
+  const heard = new AbortController();
+  for (const name of WINDOW_REQUESTS)
+    window.addEventListener(name, () => listener(name), {signal: heard.signal});
+  return () => heard.abort();
 }

@@ -1,6 +1,7 @@
-import {useState} from 'react';
+import {useEffect, useState} from 'react';
 import {Animated} from 'react-native';
-import {triggerOneTalkRefreshSessionListEvent, useOneTalkEvent} from '../eventHub';
+import {onWindowRequest} from '@/device/desktopShell';
+import {oneTalkEventEmitter, triggerOneTalkRefreshSessionListEvent, useOneTalkEvent} from '../eventHub';
 import {OneTalkScraper} from '../host/OneTalkScraper';
 import {LoginCard} from './LoginCard';
 import {useInboxService, type ServiceProps} from './useInboxService';
@@ -11,6 +12,7 @@ export function OneTalkBackgroundService(props: ServiceProps) {
   // Held here, so that the card stands where it was left also after a sign-out.
   const [shift] = useState(() => new Animated.ValueXY());
   useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', triggerOneTalkRefreshSessionListEvent);
+  useEffect(() => onWindowRequest(oneTalkEventEmitter.emit), []);
 
   if (!isActive) return null;
   return (

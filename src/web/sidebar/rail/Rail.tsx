@@ -3,6 +3,8 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
+import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DownloadDesktop} from '@/ui/icons';
@@ -85,7 +87,10 @@ function AreaItem({
   function open() {
     if (id === 'chat') void refreshConversations(false);
     if (id === 'file') void refreshFiles();
-    if (id === 'ali') refreshInquirers().catch(logInquirersFailure);
+    if (id === 'ali') {
+      refreshInquirers().catch(logInquirersFailure);
+      if (!getOneTalkLoginState().isLoggedIn) triggerOneTalkShowWebViewEvent();
+    }
     if (isMobile && onTabPress) onTabPress(id);
     // Pressed again, it leaves no second entry for the browser's Back to stop at.
     else navigate(route, {replace: isCurrentRoute(route)});

@@ -1,0 +1,136 @@
+import {mergeSessionsWithInquirers} from '../src/state/workspace/inquiries/mergeSessionsWithInquirers.ts';
+import type {SessionMeta} from '../src/onetalk/protocol.ts';
+import {layInbox, type StandIn} from '../e2e/inbox/standIn.ts';
+import {inquirerRow, openInquirer, reply} from '../e2e/inbox/steps.ts';
+import {openTab} from '../e2e/steps.ts';
+import type {Figure} from './figures.ts';
+import {openPhonePage, type PhonePage} from './phonePage.ts';
+import {countRedraws, readRedraws} from './redraws.ts';
+import {ask, streamReport, untilSent} from './stream.ts';
+import {timeBoth} from './timing.ts';
+
+const ANSWER_LENGTH = 12_000;
+
+function mergeOf(count: number) {
+  const sessions = Array.from(
+    {length: count},
+    (_, at) => ({cid: `c${at}`, name: `Buyer ${at}`, lastMessageContent: 'Price?'}) as SessionMeta,
+  );
+  const {list} = mergeSessionsWithInquirers(sessions.slice(0, count / 2), []);
+  return {run: () => mergeSessionsWithInquirers(sessions, list)};
+}
+
+async function openWithInbox(script?: () => void): Promise<PhonePage & {inbox: StandIn}> {
+  const phone = await openPhonePage({script});
+  const inbox = await layInbox(phone.page);
+  await phone.page.reload();
+  await phone.backend.waitForRequest('POST /inquirers/sessions/batch');
+  return {...phone, inbox};
+}
+
+/** From the first call that a reply makes to its result, and from its `sendMessage` to that result. Runs in the inbox. */
+function timeNextReply() {
+  const page = window as unknown as {
+    OneTalkReceive(text: string): boolean;
+    ReactNativeWebView: {postMessage(text: string): void};
+  };
+  const {OneTalkReceive: receive, ReactNativeWebView: channel} = page;
+  const begun: Record<string, number> = {};
+  page.OneTalkReceive = text => {
+    begun[JSON.parse(text).method] ??= performance.now();
+    return receive(text);
+  };
+  return new Promise<{small: number; large: number}>(resolve => {
+    page.ReactNativeWebView = {
+      postMessage(text) {
+        const now = performance.now();
+        if (text.includes('Message sent')) {
+          resolve({small: now - begun.sendMessage!, large: now - begun.getCustomerDetailInfo!});
+        }
+        channel.postMessage(text);
+      },
+    };
+  });
+}
+
+async function timeReplies(): Promise<Figure[]> {
+  const {page, inbox, work, close} = await openWithInbox();
+  const sentCount = async () => (await inbox.log()).length;
+  async function untilLogged(count: number) {
+    while ((await sentCount()) < count) await page.waitForTimeout(100);
+    await page.waitForTimeout(500);
+  }
+  async function sendPicture(bytes: number) {
+    const [count, before] = [await sentCount(), await work()];
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByRole('button', {name: /图片/}).click();
+    await (await chooser).setFiles({name: 'a.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 7)});
+    await untilLogged(count + 1);
+    return (await work()).all - before.all;
+  }
+
+  await openTab(page, '阿里TM');
+  await openInquirer(page, 'Bob');
+  await reply(page, 'one');
+  await untilLogged(1);
+  const second = (await inbox.frame()).evaluate(timeNextReply);
+  await reply(page, 'two');
+  const replies = await second;
+  const pictures = {small: await sendPicture(300_000), large: await sendPicture(3_000_000)};
+  await close();
+  return [
+    {
+      what: 'A second reply to one buyer: typing alone, and with its check',
+      unit: 'ms',
+      ...replies,
+      ratioAtMost: 1.2,
+    },
+    {what: 'Work to send a picture of 0.3 and of 3 MB', unit: 'ms', ...pictures, ratioAtMost: 12},
+  ];
+}
+
+async function countIdleRedraws(): Promise<Figure> {
+  const {page, backend, close} = await openWithInbox(countRedraws);
+  await openTab(page, '阿里TM');
+  await inquirerRow(page, 'Anna').waitFor();
+  // The first check finds what was unread before, and that is news.
+  await page.waitForTimeout(15_000);
+  const [before, requests] = [await readRedraws(page), backend.requestsTo('POST /inquirers/*').length];
+  await page.waitForTimeout(60_000);
+  const drawn = (await readRedraws(page)).components - before.components;
+  const value = drawn + backend.requestsTo('POST /inquirers/*').length - requests;
+  await close();
+  return {what: 'Components drawn and uploads made in a minute without news', unit: '', value, atMost: 0};
+}
+
+async function timeAnswer(hasBridge: boolean): Promise<number> {
+  const phone = await openWithInbox();
+  if (!hasBridge) await phone.page.locator('iframe').evaluate(frame => frame.setAttribute('src', 'data:,'));
+  phone.backend.scriptAnswer('any', streamReport(ANSWER_LENGTH));
+  await ask(phone.page, '写一份市场报告');
+  await untilSent(phone, 1);
+  const before = await phone.work();
+  await untilSent(phone, ANSWER_LENGTH);
+  const {script} = await phone.work();
+  await phone.close();
+  return script - before.script;
+}
+
+/** The hidden inbox page, and the calls that drive it. */
+export const measure = async (): Promise<Figure[]> => [
+  {
+    what: 'Merging 1,000 and 10,000 inquirers',
+    unit: 'ms',
+    ...(await timeBoth(mergeOf(1000), mergeOf(10_000))),
+    ratioAtMost: 12,
+  },
+  ...(await timeReplies()),
+  await countIdleRedraws(),
+  {
+    what: 'Script for a streamed answer, without and with the inbox page',
+    unit: 'ms',
+    small: await timeAnswer(false),
+    large: await timeAnswer(true),
+    ratioAtMost: 1.1,
+  },
+];
