@@ -63,7 +63,7 @@ async function timeReplies(): Promise<Figure[]> {
   async function sendPicture(bytes: number) {
     const [count, before] = [await sentCount(), await work()];
     const chooser = page.waitForEvent('filechooser');
-    await page.getByRole('button', {name: /图片/}).click();
+    await page.getByRole('button', {name: '相册'}).click();
     await (await chooser).setFiles({name: 'a.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 7)});
     await untilLogged(count + 1);
     return (await work()).all - before.all;
@@ -76,6 +76,7 @@ async function timeReplies(): Promise<Figure[]> {
   const second = (await inbox.frame()).evaluate(timeNextReply);
   await reply(page, 'two');
   const replies = await second;
+  await page.getByRole('button', {name: '添加附件'}).click();
   const pictures = {small: await sendPicture(300_000), large: await sendPicture(3_000_000)};
   await close();
   return [

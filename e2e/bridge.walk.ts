@@ -62,7 +62,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   backend,
   openSignedIn,
 }) => {
-  const unlisted = {...GROUND, rows: 0, conversations: GROUND.conversations.filter(({cid}) => cid !== CARL)};
+  const unlisted = {...GROUND, rows: 0, conversations: GROUND.conversations.filter(({cid}) => cid !== ANNA)};
   const inbox = await layInbox(page);
   await openSignedIn();
   await openTab(page, '阿里TM');
@@ -84,8 +84,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
 
   await button(page, '返回').click();
   await inbox.load(unlisted);
-  await inquirerRow(page, 'Carl').click();
-  await expect(inquirerRows(page)).toHaveCount(0);
+  await openInquirer(page, 'Anna');
   await reply(page, 'price 5');
   await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();
   expect(await inbox.log()).toHaveLength(1);
@@ -94,7 +93,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await button(page, '重新发送').click();
   await expect.poll(inbox.log).toEqual([
     {cid: BOB, text: 'to Bob'},
-    {cid: CARL, text: 'price 5'},
+    {cid: ANNA, text: 'price 5'},
   ]);
   expect(
     backend
@@ -129,7 +128,8 @@ test('on a slow page a hasty user finds each buyer’s own messages, and the rep
   }
 
   const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', {name: /图片/}).click();
+  await button(page, '添加附件').click();
+  await button(page, '相册').click();
   await (await chooser).setFiles({name: 'valve.png', mimeType: 'image/png', buffer: Buffer.from('four')});
   await replyBox(page).focus();
   await expect.poll(async () => (await inbox.log())[1]).toMatchObject({cid: BOB, bytes: 4});

@@ -10,8 +10,11 @@ const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).
 const loginCard = (page: Page) => page.getByText('请在下方国际站中完成登录');
 const shellCalls = (page: Page) => page.evaluate(() => window.standShell.calls);
 
-const emit = <Channel extends keyof ShellEvents>(page: Page, channel: Channel, payload: ShellEvents[Channel]) =>
-  page.evaluate(`standShell.emit(...${JSON.stringify([channel, payload])})`);
+const emit = <Channel extends keyof ShellEvents>(
+  page: Page,
+  channel: Channel,
+  payload: ShellEvents[Channel],
+) => page.evaluate(`standShell.emit(...${JSON.stringify([channel, payload])})`);
 
 test('the sign-in card stays where it was dragged, outlives a failed load, and goes with the sign-in', async ({
   page,
@@ -58,36 +61,34 @@ test('a buyer who writes shows in the list without a touch', async ({page, openS
   }).toPass({intervals: [0]});
 });
 
-test.describe('with a newer version', () => {
-  test.use({settings: {EXPO_PUBLIC_MOBILE_APP_VERSION: '1.0.0'}});
+test('an update shows its progress, and a failed one is tried again', async ({page, openSignedIn}) => {
+  await openSignedIn();
+  const card = page.getByRole('region', {name: '版本更新'});
+  await button(page, '版本更新').click();
+  await expect(card).toHaveText('正在检查更新...');
+  await expect(button(page, '版本更新')).toBeDisabled();
 
-  test('an update shows its progress, and a failed one is tried again', async ({page, openSignedIn}) => {
-    await openSignedIn();
-    const card = page.getByRole('region', {name: '版本更新'});
-    await button(page, '版本更新').click();
-    await expect(card).toHaveText('正在检查更新...');
-    await expect(button(page, '版本更新')).toBeDisabled();
-
-    const megabyte = 1024 * 1024;
-    await emit(page, 'app-update-progress', {
-      percent: 37.5,
-      transferred: 12.5 * megabyte,
-      total: 85 * megabyte,
-      bytesPerSecond: 1.2 * megabyte,
-    });
-    await expect(card).toHaveText('下载中 37.5%12.50 MB / 85.00 MB · 1.20 MB/s');
-
-    await emit(page, 'app-update-status', {type: 'error', error: 'net::ERR_NETWORK_CHANGED'});
-    await expect(card).toContainText('网络发生变化，自动更新被中断');
-    await page.evaluate(() => window.standShell.answer('app-update-check-and-install', () => {
-      throw new Error('No updater');
-    }));
-    await button(page, '重试下载').click();
-    await expect(card).toContainText('Error: No updater');
-
-    await emit(page, 'app-update-status', {type: 'none'});
-    await expect(card).toBeHidden();
+  const megabyte = 1024 * 1024;
+  await emit(page, 'app-update-progress', {
+    percent: 37.5,
+    transferred: 12.5 * megabyte,
+    total: 85 * megabyte,
+    bytesPerSecond: 1.2 * megabyte,
   });
+  await expect(card).toHaveText('下载中 37.5%12.50 MB / 85.00 MB · 1.20 MB/s');
+
+  await emit(page, 'app-update-status', {type: 'error', error: 'net::ERR_NETWORK_CHANGED'});
+  await expect(card).toContainText('网络发生变化，自动更新被中断');
+  await page.evaluate(() =>
+    window.standShell.answer('app-update-check-and-install', () => {
+      throw new Error('No updater');
+    }),
+  );
+  await button(page, '重试下载').click();
+  await expect(card).toContainText('Error: No updater');
+
+  await emit(page, 'app-update-status', {type: 'none'});
+  await expect(card).toBeHidden();
 });
 
 test('WeChat asks in a window of the shell, and session and chats come from its store after a restart', async ({
@@ -105,10 +106,14 @@ test('WeChat asks in a window of the shell, and session and chats come from its 
   await expect(shown(page, '用户取消登录')).toBeVisible();
   await answerWechat('同意（已注册用户）');
 
-  const question = page.getByRole('main').getByText(/报价单/).last();
+  const question = page
+    .getByRole('main')
+    .getByText(/报价单/)
+    .last();
   await shown(page, '球阀报价单模板').click();
   await expect(question).toBeVisible();
-  const chatKeys = () => page.evaluate(() => Object.keys(localStorage).filter(key => key.includes('quenmark.chat.')));
+  const chatKeys = () =>
+    page.evaluate(() => Object.keys(localStorage).filter(key => key.includes('quenmark.chat.')));
   await expect.poll(chatKeys).toContainEqual(expect.stringMatching(/^shell-store\//));
   const text = await question.innerText();
 

@@ -10,9 +10,6 @@ const PHONE_PORT = Number(process.env.PORT ?? 8100);
 const WEB_PORT = PHONE_PORT + 1;
 const DESKTOP_PORT = PHONE_PORT + 2;
 
-/** The desktop form passes for an older version, so that there is an update to watch. */
-const BEHIND = {EXPO_PUBLIC_MOBILE_APP_VERSION: '1.5.22'};
-
 /** In a wide window the app stands in a frame of a phone's size, so that a desk shows what a hand would. */
 const PHONE_FRAME = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>Tessaly</title>
 <style>
@@ -48,12 +45,11 @@ async function serveGallery() {
 async function serveApp() {
   const [phone, web] = await Promise.all([buildApp('phone', {quiet: true}), buildApp('web', {quiet: true})]);
   // Share links and the membership centre lead to the web build.
-  const local = {...EVERYTHING_ON, EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT)};
-  const settings = settingsScript(local);
+  const settings = settingsScript({...EVERYTHING_ON, EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT)});
   await listenOn(BACKEND_PORT, port => startBackend({port}));
   await serve(phone, PHONE_PORT, {script: settings + TO_FRAME, pages: {'/phone-frame': PHONE_FRAME}});
   await serve(web, WEB_PORT, {script: settings});
-  await serve(web, DESKTOP_PORT, {script: settingsScript({...local, ...BEHIND}) + shellScript()});
+  await serve(web, DESKTOP_PORT, {script: settings + shellScript()});
 
   console.log(`
 Tessaly is ready.

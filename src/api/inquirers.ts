@@ -74,16 +74,16 @@ export interface InquirerDataItem {
   ref: 'alibaba';
 }
 
-export interface NewInquirer {
+export interface InquirerUpsert {
   ali_inquirer_id: string;
   owner_ali_id: string;
   unread_count: number;
   last_message_content: string;
 }
 
-export type InquirerSession = NewInquirer & {inquirer_name: string | null};
+export type InquirerSessionRow = InquirerUpsert & {inquirer_name: string | null};
 
-export interface InquirerMessageUpload {
+export interface InquiryMessageUpload {
   messages: Omit<InquirerMessage, 'id' | 'inquirer_id'>[];
   owner_ali_id: string;
   unread_count: number;
@@ -178,7 +178,7 @@ export async function getInquirer(inquirerId: number): Promise<Inquirer | undefi
   return readInquirer(await dataOfStatus(request, [200], '获取询盘人详情失败'));
 }
 
-export function createInquirer(request: NewInquirer): Promise<Inquirer | undefined> {
+export function createInquirer(request: InquirerUpsert): Promise<Inquirer | undefined> {
   return dataOfStatus(
     send<Wrapped<Inquirer>>({method: 'POST', path: '/inquirers', body: request}),
     [200, 201],
@@ -231,7 +231,7 @@ export function createInquirerDataBatch(inquirerId: number, items: InquirerDataI
 /** Uploads messages of one conversation; the backend keeps each message once. */
 export function addInquiryMessagesByAliId(
   aliInquirerId: string,
-  upload: InquirerMessageUpload,
+  upload: InquiryMessageUpload,
 ): Promise<unknown> {
   return bodyOfStatus(
     send({
@@ -244,7 +244,7 @@ export function addInquiryMessagesByAliId(
   );
 }
 
-export function batchUpsertInquirersFromSessions(sessions: InquirerSession[]): Promise<unknown> {
+export function batchUpsertInquirersFromSessions(sessions: InquirerSessionRow[]): Promise<unknown> {
   return dataOfStatus(
     send<Wrapped<unknown>>({method: 'POST', path: '/inquirers/sessions/batch', body: {sessions}}),
     [200],

@@ -19,12 +19,15 @@ function announce({sessions}: UnreadNews) {
 
 /** The phone's hidden inbox page, with its sign-in sheet and its notices. Mounted once, beside the navigation. */
 export function OneTalkMobileBackgroundService(props: ServiceProps) {
-  const {isActive, pageKey, presence, leave, hide} = useInboxService('[OneTalkMobileBackgroundService]', props);
+  const {isActive, pageKey, presence, handleHideLogin, hide} = useInboxService(
+    '[OneTalkMobileBackgroundService]',
+    props,
+  );
   useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', announce);
 
   if (!isActive) return null;
   return (
-    <LoginSheet presence={presence} onClose={leave} onGone={hide}>
+    <LoginSheet presence={presence} onClose={handleHideLogin} onGone={hide}>
       <OneTalkScraper key={pageKey} platform="app" />
     </LoginSheet>
   );

@@ -19,7 +19,7 @@ interface InboxService {
   /** Changes when the page has to be loaded anew. */
   pageKey: number;
   presence: Presence;
-  leave(): void;
+  handleHideLogin(): void;
   hide(): void;
 }
 
@@ -35,7 +35,7 @@ export function useInboxService(tag: string, {onServiceReady}: ServiceProps): In
   if (!session && presence !== 'hidden') setPresence('hidden');
 
   const hide = useCallback(() => setPresence('hidden'), []);
-  const leave = useCallback(() => setPresence(now => (now === 'shown' ? 'leaving' : now)), []);
+  const handleHideLogin = useCallback(() => setPresence(now => (now === 'shown' ? 'leaving' : now)), []);
 
   async function reset() {
     console.info('[OneTalk:event.logout] Received OneTalkLogout event, resetting OneTalk state');
@@ -70,5 +70,5 @@ export function useInboxService(tag: string, {onServiceReady}: ServiceProps): In
 
   useEffect(() => (isActive ? runUnreadMonitor(tag) : undefined), [isActive, tag]);
 
-  return {isActive, pageKey: resets.begun, presence, leave, hide};
+  return {isActive, pageKey: resets.begun, presence, handleHideLogin, hide};
 }

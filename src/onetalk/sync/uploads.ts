@@ -6,7 +6,7 @@ import {
   createInquirerDataBatch,
   type Inquirer,
   type InquirerDataItem,
-  type InquirerMessageUpload,
+  type InquiryMessageUpload,
 } from '@/api/inquirers';
 import {failureText} from '@/core/request/failureText';
 import type {SessionDetail, SessionMessage, SessionMeta} from '../protocol';
@@ -35,7 +35,7 @@ function dataItemsOf({name, customerCardInfo: card, customerActivity}: SessionDe
   }));
 }
 
-const uploadFormOf = (message: SessionMessage): InquirerMessageUpload['messages'][number] => ({
+const uploadFormOf = (message: SessionMessage): InquiryMessageUpload['messages'][number] => ({
   ali_message_id: message.messageId,
   type: message.role,
   content_type: message.contentType,
