@@ -12,6 +12,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   files: () => import('./files.ts'),
   messages: () => import('./messages.ts'),
   bridge: () => import('./bridge.ts'),
+  mail: () => import('./mail.ts'),
   pageScripts: () => import('./pageScripts.ts'),
 };
 

@@ -1,8 +1,12 @@
+import {fillMailbox} from '../demo/mail.ts';
 import {filledText, number, object} from '../fields.ts';
 import {attachment, bytesBody, idParam, newRoutes, numberQuery, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
 import type {Mail, MailAccount} from '../state.ts';
+
+/** No mail server is asked: any six characters or more are a right code, but not zeros alone. */
+const isRightCode = (code: string) => code.length >= 6 && /[^0]/.test(code);
 
 export function mailRoutes({state, guards}: Services) {
   const routes = newRoutes();
@@ -26,9 +30,9 @@ export function mailRoutes({state, guards}: Services) {
     return c.json({data: own.map(({id, email}) => ({id, email}))});
   });
 
-  // The mailbox password is checked for being there and then forgotten: no mail server is asked.
+  // The code is checked and then forgotten.
   routes.post('/email-account', guards.signedIn, async c => {
-    const {email_provider_id, email} = await readBody(
+    const {email_provider_id, email, imap_secret} = await readBody(
       c,
       object({
         email_provider_id: number,
@@ -38,12 +42,14 @@ export function mailRoutes({state, guards}: Services) {
       }),
     );
     if (!state.mailProviders.some(row => row.id === email_provider_id)) refuse(400, '不支持的邮箱服务商');
+    if (!isRightCode(imap_secret)) refuse(400, '授权码错误');
     const {user_id} = c.var.user;
     if (state.mailAccounts.find(row => row.user_id === user_id && row.email === email)) {
       refuse(409, '该邮箱已添加');
     }
-    const {id} = state.mailAccounts.insert({user_id, email, email_provider_id});
-    return c.json({data: {id, email}}, 201);
+    const account = state.mailAccounts.insert({user_id, email, email_provider_id});
+    fillMailbox(state, c.var.user, account);
+    return c.json({data: {id: account.id, email}}, 201);
   });
 
   routes.delete('/email-account/:id', guards.signedIn, c => {

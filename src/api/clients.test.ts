@@ -314,6 +314,7 @@ describe('a download', () => {
     ["attachment; filename*=UTF-8''%E5%AE%A2%E6%88%B7.xlsx", '客户.xlsx'],
     ['attachment; filename="my file.xlsx"; size=3', 'my file.xlsx'],
     ["attachment; filename=a.xlsx; filename*=UTF-8''b.xlsx", 'a.xlsx'],
+    ['attachment; filename="50%.pdf"', '50%.pdf'],
     ['attachment', undefined],
     [null, undefined],
   ])('takes its name from %s', (header, name) => {

@@ -29,7 +29,13 @@ export function fileNameOf(disposition: string | null): string | undefined {
   const match = disposition?.match(/filename\*=UTF-8''([^;]*)|filename="?([^";]*)"?/i);
   const name = match?.[1] ?? match?.[2];
   try {
-    return name ? decodeURIComponent(name) : undefined;
+    if (!name) return undefined;
+    try {
+      return decodeURIComponent(name);
+    } catch {
+      // A plain name such as "50%.pdf" was never coded.
+      return name;
+    }
   } catch {
     // A "%" of the name's own is no reason to lose the file.
     return name;

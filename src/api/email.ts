@@ -1,3 +1,16 @@
+import {
+  aFlag,
+  aNumber,
+  aText,
+  aTextOrNumber,
+  each,
+  listOf,
+  needed,
+  orElse,
+  recordOf,
+  rowsOf,
+  type Reader,
+} from '@/core/readers';
 import type {ApiResult, QueryParams} from '@/core/request/types';
 import {fetchFile, readFile} from './download';
 import {bodyOfStatus, bodyOrThrow, dataOrThrow, member, RequestError, type DownloadedFile} from './results';
@@ -20,9 +33,9 @@ export interface EmailFolder {
 }
 
 export interface EmailAttachment {
-  filename: string;
-  content_type: string;
-  size: number;
+  filename?: string;
+  content_type?: string;
+  size?: number;
 }
 
 export interface EmailMessage {
@@ -30,15 +43,15 @@ export interface EmailMessage {
   uid: number | string;
   from: string;
   from_email: string;
-  from_avatar?: {color: string};
+  from_avatar?: {color?: string};
   subject: string;
   preview: string;
   date: string;
   internaldate: string;
-  is_seen: boolean;
+  is_seen?: boolean;
 }
 
-export interface EmailMessageDetail extends EmailMessage {
+export interface EmailMessageDetail extends Pick<EmailMessage, 'from' | 'subject' | 'internaldate'> {
   body_html?: string;
   body_text?: string;
   attachments: EmailAttachment[];
@@ -62,12 +75,31 @@ export interface EmailMessagesQuery {
 
 type Wrapped<Data> = {data?: Data};
 
-async function rowsOf<Row>(request: Promise<ApiResult<Wrapped<Row[]>>>): Promise<Row[]> {
-  return (await dataOrThrow(request)) ?? [];
+const someText = orElse(aText, '');
+const readAccount = recordOf<EmailAccount>({id: needed(aNumber), email: someText});
+const readProvider = recordOf<MailboxProvider>({id: needed(aNumber), name: someText});
+const readFolder = recordOf<EmailFolder>({name: needed(aText), selectable: orElse(aFlag, false)});
+const readMessage = recordOf<EmailMessage>({
+  id: needed(aNumber),
+  uid: needed(aTextOrNumber),
+  ...each(someText, 'from', 'from_email', 'subject', 'preview', 'date', 'internaldate'),
+  from_avatar: recordOf<{color?: string}>({color: aText}),
+  is_seen: aFlag,
+});
+const readAttachment = recordOf<EmailAttachment>({filename: aText, content_type: aText, size: aNumber});
+const readDetail = recordOf<EmailMessageDetail>({
+  ...each(someText, 'from', 'subject', 'internaldate'),
+  ...each(aText, 'body_html', 'body_text'),
+  // An attachment is fetched by its position, so one that cannot be read keeps its place.
+  attachments: value => rowsOf(orElse(readAttachment, {}), value),
+});
+
+async function listed<Row>(read: Reader<Row>, request: Promise<ApiResult<Wrapped<unknown>>>): Promise<Row[]> {
+  return rowsOf(read, await dataOrThrow(request));
 }
 
 export function listEmailAccounts(query?: QueryParams, token?: string): Promise<EmailAccount[]> {
-  return rowsOf(send({path: '/email-account', query, token}));
+  return listed(readAccount, send({path: '/email-account', query, token}));
 }
 
 export async function createEmailAccount(
@@ -82,7 +114,7 @@ export async function createEmailAccount(
   });
   const refusal = member(reply.data, 'error');
   const fallback = typeof refusal === 'string' && refusal ? refusal : 'Failed to create email account';
-  return (await bodyOfStatus(Promise.resolve(reply), [200, 201], fallback))?.data;
+  return readAccount((await bodyOfStatus(Promise.resolve(reply), [200, 201], fallback))?.data);
 }
 
 export function updateEmailAccount(
@@ -98,7 +130,7 @@ export async function deleteEmailAccount(accountId: number, token?: string): Pro
 }
 
 export function listEmailProviders(query?: QueryParams, token?: string): Promise<MailboxProvider[]> {
-  return rowsOf(send({path: '/email-provider', query, token}));
+  return listed(readProvider, send({path: '/email-provider', query, token}));
 }
 
 export function createEmailProvider(record: object, token?: string): Promise<MailboxProvider | undefined> {
@@ -122,7 +154,7 @@ export function listEmailFolders(
   query?: QueryParams,
   token?: string,
 ): Promise<EmailFolder[]> {
-  return rowsOf(send({path: `/email/${accountId}/folders`, query, token}));
+  return listed(readFolder, send({path: `/email/${accountId}/folders`, query, token}));
 }
 
 /** A stretch of a folder's messages, the newest first. */
@@ -135,15 +167,15 @@ export async function getEmailMessagesNew(
   // The mail server's refusal comes inside a reply that is a success by its status.
   const refusal = member(body, 'error');
   if (refusal) throw new RequestError(String(refusal), reply.status);
-  return body;
+  return body && {...body, data: listOf(readMessage)(body.data)};
 }
 
-export function getEmailMessageDetailNew(
+export async function getEmailMessageDetailNew(
   messageId: number,
   query?: {include_body?: boolean},
   token?: string,
 ): Promise<EmailMessageDetail | undefined> {
-  return dataOrThrow(send({path: `/email/messages/${messageId}`, query, token}));
+  return readDetail(await dataOrThrow(send({path: `/email/messages/${messageId}`, query, token})));
 }
 
 function postToMessage(messageId: number, action: string, token?: string): Promise<unknown> {

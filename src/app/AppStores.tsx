@@ -4,6 +4,7 @@ import {SharingProvider} from '@/sharing/SharingProvider';
 import {ChatProvider} from '@/state/chat/ChatProvider';
 import {CreditProvider} from '@/state/credits/CreditProvider';
 import {CustomerProvider} from '@/state/customers/CustomerProvider';
+import {EmailProvider} from '@/state/email/EmailProvider';
 import {LoginProvider} from '@/state/login/LoginProvider';
 import {leaveEmbeddedPages} from '@/state/login/useSignOut';
 import {OrgProvider} from '@/state/org/OrgProvider';
@@ -18,13 +19,15 @@ export function AppStores({children}: PropsWithChildren) {
       <ChatProvider>
         <CreditProvider>
           <NavigationProvider>
-            <LoginProvider>
-              <CustomerProvider>
-                <OrgProvider>
-                  <SharingProvider>{children}</SharingProvider>
-                </OrgProvider>
-              </CustomerProvider>
-            </LoginProvider>
+            <EmailProvider>
+              <LoginProvider>
+                <CustomerProvider>
+                  <OrgProvider>
+                    <SharingProvider>{children}</SharingProvider>
+                  </OrgProvider>
+                </CustomerProvider>
+              </LoginProvider>
+            </EmailProvider>
           </NavigationProvider>
         </CreditProvider>
       </ChatProvider>

@@ -8,6 +8,8 @@ import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useQuietRefresh} from '@/inquiries/list/useInboxNews';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useEmailContext} from '@/state/email/EmailProvider';
+import {isEmailEnabled} from '@/state/email/emailSetting';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/useTabBarRoom';
@@ -17,12 +19,13 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {AliTmStackNavigator} from './AliTmStackNavigator';
 import {ChatStackNavigator} from './ChatStackNavigator';
 import {CustomerStackNavigator} from './CustomerStackNavigator';
+import {EmailStackNavigator} from './EmailStackNavigator';
 import {FileStackNavigator} from './FileStackNavigator';
 import {FrostedTabBar} from './FrostedTabBar';
 import {ProfileStackNavigator} from './ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
-import {AliTmTabIcon, ChatTabIcon, CustomerTabIcon, FileTabIcon} from './TabIcons';
+import {AliTmTabIcon, ChatTabIcon, CustomerTabIcon, EmailTabIcon, FileTabIcon} from './TabIcons';
 import {TabLayer} from './TabLayer';
 
 const Tab = createBottomTabNavigator();
@@ -54,6 +57,7 @@ const ChatTabButton = tabButton({
   name: 'tab_chat',
   text: '在这里与Tessaly对话，Tessaly可以帮你获客或者做其他文案工作。',
 });
+const EmailTabButton = tabButton();
 const FileTabButton = tabButton({
   order: 2,
   name: 'tab_file',
@@ -78,6 +82,7 @@ export function MainTabNavigator() {
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  const fetchEmailList = useEmailContext(email => email.fetchEmailList);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
   const refreshInquirers = useQuietRefresh();
   // The tab opens on its list, whatever was open in it.
@@ -114,6 +119,14 @@ export function MainTabNavigator() {
           },
         })}
       />
+      {isEmailEnabled() && (
+        <Tab.Screen
+          name="EmailTab"
+          component={EmailStackNavigator}
+          options={{...labelled('邮件'), tabBarIcon: EmailTabIcon, tabBarButton: EmailTabButton}}
+          listeners={{tabPress: () => void fetchEmailList(0, {refresh: true})}}
+        />
+      )}
       <Tab.Screen
         name={MOBILE_NAVIGATOR.FILE}
         component={FileStackNavigator}

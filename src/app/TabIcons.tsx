@@ -34,6 +34,28 @@ export function ChatTabIcon({focused}: TabIconProps) {
   );
 }
 
+/** An envelope. */
+export function EmailTabIcon({focused}: TabIconProps) {
+  const color = focused ? FOCUSED : OUTLINE;
+  return (
+    <Svg
+      width={ms(28)}
+      height={ms(28)}
+      viewBox="0 0 28 28"
+      fill="none"
+      strokeWidth={1.7}
+      strokeLinecap="round"
+    >
+      <Path
+        d="M6.3 5.8h15.4a2.8 2.8 0 0 1 2.8 2.8v10.8a2.8 2.8 0 0 1-2.8 2.8H6.3a2.8 2.8 0 0 1-2.8-2.8V8.6a2.8 2.8 0 0 1 2.8-2.8Z"
+        stroke={color}
+        fill={focused ? color : 'none'}
+      />
+      <Path d="m8 10.6 4.7 3.8a2 2 0 0 0 2.6 0l4.7-3.8" stroke={focused ? '#ffffff' : color} />
+    </Svg>
+  );
+}
+
 /** A document with a cut corner. */
 export function FileTabIcon({focused}: TabIconProps) {
   if (!focused) {

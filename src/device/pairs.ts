@@ -20,6 +20,8 @@ export type Pairs = [
   Pair<typeof import('./installer'), typeof import('./installer.web')>,
   Pair<typeof import('./repairs/keepFocus'), typeof import('./repairs/keepFocus.web')>,
   Pair<typeof import('./FloatingLayer'), typeof import('./FloatingLayer.web')>,
+  Pair<typeof import('./ForeignHtml'), typeof import('./ForeignHtml.web')>,
+  Pair<typeof import('./touchScreen'), typeof import('./touchScreen.web')>,
   Pair<typeof import('./holdPointer'), typeof import('./holdPointer.web')>,
   Pair<typeof import('./keys'), typeof import('./keys.web')>,
   Pair<typeof import('./repairs/hiddenPage'), typeof import('./repairs/hiddenPage.web')>,

@@ -65,6 +65,22 @@ export const VISITS: Visit[] = [
   },
   {tab: '文件', steps: [{press: 'Ostermoor Rohrleitungsbau AG.tendata', shows: '下一页'}]},
   {tab: '潜客', steps: [{press: 'Silberbach Industrietechnik AG', shows: '标记为'}]},
+  {
+    tab: '邮件',
+    steps: [
+      {press: '切换邮箱', shows: 'sales@hengyuan-valve.example'},
+      {press: 'sales@hengyuan-valve.example', shows: /^RFQ: 120/},
+      {press: /^RFQ: 120/, shows: '附件 (3)'},
+    ],
+  },
+  {
+    tab: '邮件',
+    steps: [
+      {press: '更多', shows: '管理邮箱'},
+      {press: '管理邮箱', shows: '添加邮箱'},
+      {press: '添加邮箱', shows: '请选择邮箱类型'},
+    ],
+  },
   {tab: '潜客', steps: [{press: '管理标签', shows: /^重命名/}]},
   {tab: '我的', steps: [{press: '个人资料', shows: '请输入昵称'}]},
   {

@@ -35,6 +35,7 @@ const ROUTE_TABLE = [
   guarded('CREDIT_DETAIL', '积分详情', async () => (await import('./CreditDetailPage')).CreditDetailPage),
 
   guarded('FILE', '文件', async () => (await import('@/files/FilePage')).FilePage),
+  guarded('EMAIL', '邮件', async () => (await import('@/email/EmailPage')).EmailPage),
   guarded('ALI_TM', '阿里TM', async () => (await import('@/inquiries/AliTmPage')).AliTmGuardedPage),
 
   guarded('MOBILE_USER_MENU', '我的', async () => (await import('@/settings/MobileUserMenuPage')).MobileUserMenuPage),

@@ -3,6 +3,7 @@ import {memo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import type {Conversation} from '@/state/workspace/types';
+import {isTouchScreen} from '@/device/touchScreen';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Menu, POPOVER_PANEL, RowMenuEntry} from '../Menu';
@@ -32,7 +33,7 @@ interface ChatNavRowProps {
 
 /** Who has no pointer to rest on a row, with keys or a finger, gets its menu's button by the focus. */
 const isFocusWithoutPointer = () =>
-  Boolean(document.activeElement?.matches(':focus-visible')) || matchMedia('(hover: none)').matches;
+  Boolean(document.activeElement?.matches(':focus-visible')) || isTouchScreen();
 
 export const ChatNavRow = memo(function ChatNavRow({
   chat,

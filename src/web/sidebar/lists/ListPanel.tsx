@@ -2,6 +2,7 @@ import {MessageCirclePlus} from 'lucide-react-native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {isOrgAdminUser} from '@/customers/tags/tagRules';
+import {EmailNav} from '@/email/EmailNav';
 import {AliTmNav} from '@/inquiries/AliTmNav';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {newChatPlaceholder} from '@/state/workspace/conversations';
@@ -57,6 +58,7 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
       <View style={styles.panel}>
         <ScreenBoundary subject={area}>
           {area === 'chat' && <Chats {...list} />}
+          {area === 'email' && <EmailNav />}
           {area === 'file' && <Files {...list} />}
           {area === 'ali' && <Inquirers {...list} />}
         </ScreenBoundary>

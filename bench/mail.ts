@@ -1,0 +1,67 @@
+import {bodyOf} from '@/email/detail/bodyOf';
+import {getSenderName, splitSender} from '@/email/sender';
+import {createEmailStore} from '@/state/email/emailStore';
+import {installLocalStorage} from './browserStore.ts';
+import type {Figure} from './figures.ts';
+import {timeBoth, type TimedCase} from './timing.ts';
+
+const PAGE = 15;
+const ACCOUNT = {id: 1, email: 'a@x.cn'};
+const FOLDER = {name: 'INBOX', selectable: true};
+
+function endlessMailbox(address: string | URL | Request): Promise<Response> {
+  const offset = Number(new URL(String(address)).searchParams.get('offset'));
+  const data = Array.from({length: PAGE}, (_, at) => {
+    const id = offset + at;
+    return {id, uid: id, from: '"Li Wei" <li@x.cn>', subject: `Order ${id}`, preview: 'Dear Lin, '.repeat(9)};
+  });
+  return Promise.resolve(Response.json({data}));
+}
+
+function pageNumber(number: number): TimedCase {
+  const {fetchEmailList} = createEmailStore().store.getState();
+  const load = (page: number) => fetchEmailList((page - 1) * PAGE, undefined, ACCOUNT, FOLDER);
+  return {
+    async prepare() {
+      for (let page = 1; page < number; page++) await load(page);
+    },
+    run: () => load(number),
+  };
+}
+
+function hostileTexts(length: number): TimedCase {
+  const texts = [' ', '<', '<a'].map(piece => `a${piece.repeat(length / piece.length)}@`);
+  return {
+    run: () =>
+      texts.map(text => [
+        getSenderName({from: text, from_email: ''}),
+        splitSender(text),
+        bodyOf({body_text: text}),
+      ]),
+  };
+}
+
+/** Long folders, and texts that a stranger has made long. */
+export async function measure(): Promise<Figure[]> {
+  installLocalStorage();
+  const {fetch} = globalThis;
+  globalThis.fetch = endlessMailbox;
+  try {
+    return [
+      {
+        what: 'mail: page 2 and page 100',
+        unit: 'ms',
+        ...(await timeBoth(pageNumber(2), pageNumber(100))),
+        ratioAtMost: 1.2,
+      },
+      {
+        what: 'mail: sender and body of 20k and 40k characters',
+        unit: 'ms',
+        ...(await timeBoth(hostileTexts(20_000), hostileTexts(40_000))),
+        ratioAtMost: 2.2,
+      },
+    ];
+  } finally {
+    globalThis.fetch = fetch;
+  }
+}

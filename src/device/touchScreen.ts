@@ -1,0 +1,2 @@
+/** Whether the user points with a finger. */
+export const isTouchScreen = (): boolean => true;

@@ -1,0 +1,1 @@
+export const isTouchScreen = (): boolean => matchMedia('(hover: none)').matches;

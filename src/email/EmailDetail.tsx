@@ -1,0 +1,59 @@
+import {ChevronLeft} from 'lucide-react-native';
+import {StyleSheet, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {ms} from '@/ui/tokens';
+import {useInsets} from '@/ui/useInsets';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {Attachments} from './detail/Attachments';
+import {MailBody} from './detail/MailBody';
+import {MailHeading} from './detail/MailHeading';
+import {useOpenMail} from './detail/useOpenMail';
+import type {MailScreenProps} from './mailNavigation';
+
+/** The message that the store has selected. */
+export function EmailDetail({navigation}: MailScreenProps) {
+  const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
+  const {bottom} = useInsets();
+  const {id, mail, isLoading} = useOpenMail();
+
+  return (
+    <View style={[styles.screen, {paddingBottom: bottom}]}>
+      {isLoading ? (
+        <LoadingComponent
+          isModal={false}
+          displayText="邮件内容加载中..."
+          backgroundColor="rgba(255, 255, 255, 0.85)"
+        />
+      ) : (
+        <>
+          <GeneralMobileHeader
+            title={mail?.subject}
+            titleStyle={!isCompact && styles.wideTitle}
+            minHeight={ms(45)}
+            backIcon={<ChevronLeft size={ms(24)} color={Colors.TEXT_1} />}
+            showBackButton={isCompact}
+            onBackPress={() => navigation?.goBack()}
+          />
+          {mail && id !== null ? (
+            <>
+              <MailHeading mail={mail} />
+              <MailBody mail={mail} />
+              {mail.attachments.length > 0 && <Attachments mailId={id} attachments={mail.attachments} />}
+            </>
+          ) : (
+            <EmptyNote text="无邮件内容" />
+          )}
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#ffffff'},
+  wideTitle: {maxWidth: '80%'},
+});

@@ -1,0 +1,142 @@
+import {useCallback, useEffect, useState} from 'react';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import type {EmailAccount, EmailFolder, EmailMessage} from '@/api/email';
+import {ROUTES} from '@/core/constants';
+import {decodeImapUtf7} from '@/core/text';
+import {PullControl} from '@/device/PullControl';
+import {BottomBar} from '@/navigation/BottomBar';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {useEmailContext} from '@/state/email/EmailProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {FolderStrip} from './list/FolderStrip';
+import {MailListHeader} from './list/MailListHeader';
+import {MailRows} from './list/MailRows';
+import {DrawerChoice, TopDrawer} from './list/TopDrawer';
+import {useFolderLoad, useOpenFolder} from './list/useOpenFolder';
+import {MailAvatar} from './MailAvatar';
+import type {MailScreenProps} from './mailNavigation';
+
+/** So that the last rows scroll clear of the tab bar. */
+const SPACE_BELOW = 184;
+
+/** One folder of one mailbox, on a phone or in a narrow window. */
+export function EmailList({navigation}: MailScreenProps) {
+  const {getColor} = useThemeContext();
+  const accounts = useEmailContext(email => email.emailAccounts);
+  const account = useEmailContext(email => email.selectedEmailAccount);
+  const folders = useEmailContext(email => email.emailFolders);
+  const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
+  const selectFolder = useEmailContext(email => email.setSelectedEmailFolder);
+  const selectMail = useEmailContext(email => email.setSelectedEmailId);
+  const fetchEmailList = useEmailContext(email => email.fetchEmailList);
+  const refreshEmailList = useEmailContext(email => email.refreshEmailList);
+  const openEmail = useEmailContext(email => email.openEmail);
+  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
+  const {loadFolders, isLoadingFolders} = useFolderLoad();
+  const [drawer, setDrawer] = useState<'accounts' | 'folders'>();
+  const [isRefreshing, setIsRefreshing] = useState(false);
+
+  useEffect(() => {
+    if (account) void loadFolders(account);
+  }, [account, loadFolders]);
+  useEffect(() => selectMail(null), [folder, selectMail]);
+
+  const closeDrawer = () => setDrawer(undefined);
+  function chooseAccount(chosen: EmailAccount) {
+    closeDrawer();
+    // The same mailbox once more is the second try for folders that did not come.
+    if (chosen.id === account?.id && !folder) void loadFolders(chosen);
+    void selectAccount(chosen);
+  }
+  function chooseFolder(chosen: EmailFolder) {
+    closeDrawer();
+    if (chosen.name === folder?.name) void fetchEmailList(0, {refresh: false});
+    else selectFolder(chosen);
+  }
+  async function refresh() {
+    setIsRefreshing(true);
+    await refreshEmailList();
+    setIsRefreshing(false);
+  }
+  const open = useCallback(
+    (mail: EmailMessage) => {
+      void openEmail(mail);
+      navigation?.navigate(MOBILE_ROUTES.EMAIL.DETAIL);
+    },
+    [navigation, openEmail],
+  );
+
+  const footer = isLoadingMore ? (
+    <ActivityIndicator size="small" color={getColor('primary')} />
+  ) : (
+    !hasMore &&
+    mails.length > 0 && <Text style={[styles.end, {color: getColor('placeholder')}]}>没有更多邮件了</Text>
+  );
+
+  return (
+    <View style={styles.screen}>
+      <MailListHeader
+        address={account?.email}
+        isLoading={isLoading || isLoadingFolders}
+        isChoosing={drawer === 'accounts'}
+        onTitlePress={() => setDrawer(drawer === 'accounts' ? undefined : 'accounts')}
+        onManage={() => navigation?.navigate(MOBILE_ROUTES.EMAIL.MANAGEMENT)}
+      />
+      <View style={styles.screen}>
+        <FolderStrip
+          folders={folders}
+          activeName={folder?.name}
+          onChoose={chooseFolder}
+          onMenuPress={() => setDrawer('folders')}
+        />
+        <MailRows
+          key={listKey}
+          mails={mails}
+          isReplacing={isLoading}
+          mayLoadMore={mails.length > 0 && hasMore && !isLoading && !isLoadingMore && !isRefreshing}
+          endWithin={0.1}
+          footer={footer}
+          spaceBelow={SPACE_BELOW}
+          onOpen={open}
+          refreshControl={
+            <PullControl
+              enabled={!!folder}
+              refreshing={isRefreshing}
+              onRefresh={refresh}
+              color={getColor('primary')}
+            />
+          }
+        />
+        <TopDrawer isOpen={drawer === 'accounts'} maxHeight={358} onClose={closeDrawer}>
+          {accounts.map(other => (
+            <DrawerChoice
+              key={other.id}
+              text={other.email}
+              isChosen={other.id === account?.id}
+              avatar={<MailAvatar name={other.email} size={36} />}
+              onPress={() => chooseAccount(other)}
+            />
+          ))}
+          {accounts.length === 0 && <EmptyNote text="暂无邮箱，点右上角的 + 添加" />}
+        </TopDrawer>
+        <TopDrawer isOpen={drawer === 'folders'} maxHeight="70%" onClose={closeDrawer}>
+          {folders.map(other => (
+            <DrawerChoice
+              key={other.name}
+              text={decodeImapUtf7(other.name)}
+              isChosen={other.name === folder?.name}
+              onPress={() => chooseFolder(other)}
+            />
+          ))}
+        </TopDrawer>
+      </View>
+      <BottomBar route={ROUTES.EMAIL} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: '#ffffff'},
+  end: {fontSize: 13},
+});

@@ -1,0 +1,34 @@
+import {useMemo, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {EmailDetail} from './EmailDetail';
+import {EmailList} from './EmailList';
+import {EmailManagement} from './EmailManagement';
+
+const SCREENS = {EmailDetail, EmailManagement};
+
+/** In a wide window the open mail alone: mailboxes and lists stand in the sidebar. */
+export function EmailPage() {
+  return useIsCompact() ? <NarrowEmailPage /> : <EmailDetail />;
+}
+
+/** The list stays under the other two screens, and so keeps its place. */
+function NarrowEmailPage() {
+  const [route, setRoute] = useState<keyof typeof SCREENS>();
+  const navigation = useMemo(() => ({navigate: setRoute, goBack: () => setRoute(undefined)}), []);
+  const Screen = route && SCREENS[route];
+  return (
+    <View style={styles.page}>
+      <View aria-hidden={!!Screen} style={styles.page}>
+        <EmailList navigation={navigation} />
+      </View>
+      {Screen && (
+        <View style={StyleSheet.absoluteFill}>
+          <Screen navigation={navigation} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({page: {flex: 1}});

@@ -1,0 +1,66 @@
+import {useState} from 'react';
+import {showDialog} from '@/device/dialog';
+import {useEmailContext} from '@/state/email/EmailProvider';
+
+export const MAX_MAILBOXES = 5;
+
+const WRONG_ADDRESS = '请输入正确的邮箱格式';
+const EMPTY = {providerId: undefined as number | undefined, address: '', code: ''};
+
+export const validateEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+
+export const failureText = (error: unknown) => (error instanceof Error && error.message) || String(error);
+
+export type MailboxForm = ReturnType<typeof useMailboxForm>;
+
+/** What is typed to add a mailbox. It outlasts the closing of its dialog; the code is kept nowhere else. */
+export function useMailboxForm(tell: {added: () => void; failed: (error: unknown) => void}) {
+  const providers = useEmailContext(email => email.emailProviders);
+  const addEmailAccount = useEmailContext(email => email.addEmailAccount);
+  const [isOpen, setIsOpen] = useState(false);
+  const [fields, setFields] = useState(EMPTY);
+  const [isCodeShown, setIsCodeShown] = useState(false);
+  const [isAdding, setIsAdding] = useState(false);
+  const {providerId, address, code} = fields;
+  const change = (changes: Partial<typeof EMPTY>) => setFields(now => ({...now, ...changes}));
+
+  async function handleSubmit() {
+    if (isAdding) return;
+    if (providerId === undefined || !address || !code) return showDialog('错误', '请填写所有必填项');
+    if (!validateEmail(address)) return showDialog('错误', WRONG_ADDRESS);
+    setIsAdding(true);
+    try {
+      await addEmailAccount({
+        email_provider_id: providerId,
+        email: address,
+        imap_username: address,
+        imap_secret: code,
+      });
+      setIsOpen(false);
+      setFields(EMPTY);
+      tell.added();
+    } catch (error) {
+      tell.failed(error);
+    } finally {
+      setIsAdding(false);
+    }
+  }
+
+  return {
+    isOpen,
+    open: () => setIsOpen(true),
+    close: () => setIsOpen(false),
+    providers,
+    provider: providers.find(({id}) => id === providerId),
+    chooseProvider: (id: number) => change({providerId: id}),
+    address,
+    addressError: address && !validateEmail(address) ? WRONG_ADDRESS : '',
+    handleEmailChange: (text: string) => change({address: text}),
+    code,
+    setCode: (text: string) => change({code: text}),
+    isCodeShown,
+    toggleCodeShown: () => setIsCodeShown(!isCodeShown),
+    isAdding,
+    handleSubmit,
+  };
+}

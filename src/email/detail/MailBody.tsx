@@ -1,0 +1,24 @@
+import {useMemo} from 'react';
+import {ScrollView, StyleSheet, Text} from 'react-native';
+import type {EmailMessageDetail} from '@/api/email';
+import {ForeignHtml} from '@/device/ForeignHtml';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {bodyOf} from './bodyOf';
+
+export function MailBody({mail}: {mail: EmailMessageDetail}) {
+  const {page, text} = useMemo(() => bodyOf(mail), [mail]);
+  if (page) return <ForeignHtml html={page} label="邮件正文" />;
+  if (!text) return <EmptyNote text="此邮件没有文字内容" />;
+  return (
+    <ScrollView style={styles.scroller}>
+      <Text selectable style={styles.text}>
+        {text}
+      </Text>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroller: {flex: 1},
+  text: {padding: 16, fontSize: 15, lineHeight: 22, color: '#1f2937'},
+});

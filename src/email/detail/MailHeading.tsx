@@ -1,0 +1,46 @@
+import {useMemo} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import type {EmailMessageDetail} from '@/api/email';
+import {formatEmailTimestamp} from '@/core/time';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {MailAvatar} from '../MailAvatar';
+import {splitSender} from '../sender';
+
+/** Who wrote, when, and about what. */
+export function MailHeading({mail: {from, subject, internaldate}}: {mail: EmailMessageDetail}) {
+  const {Colors} = useThemeContext();
+  const {name, address} = useMemo(() => splitSender(from), [from]);
+  return (
+    <>
+      <View style={[styles.band, {backgroundColor: Colors.BG_2}]}>
+        <MailAvatar name={name} size={40} />
+        <View style={styles.sender}>
+          <Text selectable numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+            {name}
+          </Text>
+          <Text selectable numberOfLines={1} style={[styles.small, {color: Colors.TEXT_2}]}>
+            {address}
+          </Text>
+        </View>
+        <Text numberOfLines={1} style={[styles.small, styles.time, {color: Colors.TEXT_2}]}>
+          {formatEmailTimestamp(internaldate)}
+        </Text>
+      </View>
+      <View style={[styles.subjectRow, {borderColor: Colors.BORDER_1}]}>
+        <Text selectable numberOfLines={4} style={[styles.subject, {color: Colors.TEXT_1}]}>
+          {subject || '(无主题)'}
+        </Text>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: {flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12},
+  sender: {flex: 1},
+  name: {fontSize: 15, lineHeight: 22, fontWeight: '600'},
+  small: {fontSize: 12, lineHeight: 18},
+  time: {maxWidth: '40%'},
+  subjectRow: {paddingHorizontal: 16, paddingVertical: 12, borderBottomWidth: StyleSheet.hairlineWidth},
+  subject: {fontSize: 17, lineHeight: 24, fontWeight: '600'},
+});

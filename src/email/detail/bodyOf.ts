@@ -1,0 +1,35 @@
+import type {EmailMessageDetail} from '@/api/email';
+
+const TAG = /<\s*(?:html|head|body|div|p|span|table|img|a|br|meta|style|script|title|doctype)[^\s/>]*/gi;
+
+/** Some servers hand HTML over as the text. "<anna@x.de>" in a quoted reply begins like a tag, and is none. */
+const looksLikeHtml = (text: string) => text.match(TAG)?.some(tag => !tag.includes('@')) ?? false;
+
+const STYLE = `
+html {background: #fff}
+body {margin: 0; padding: 16px; font: 15px/1.6 -apple-system, system-ui, Roboto, sans-serif; color: #1f2937; overflow-wrap: break-word}
+img {max-width: 100%; height: auto}
+table {max-width: 100%}
+a {color: #3b82f6; text-decoration: none}
+pre {padding: 12px; border-radius: 6px; background: #f3f4f6; overflow-x: auto}
+td pre {white-space: pre-wrap}
+blockquote {margin: 0; padding-left: 16px; border-left: 4px solid #e5e7eb; color: #6b7280}`;
+
+// Android's web view has no sandbox: with its scripts off it would still send forms and load frames.
+const POLICY = "script-src 'none'; object-src 'none'; frame-src 'none'; form-action 'none'";
+
+// No policy stops a page that sends itself elsewhere, but the attribute that asks for it has one spelling only.
+const withoutRefresh = (html: string) => html.replace(/http-equiv/gi, 'data-http-equiv');
+
+// The base keeps the mail's relative addresses from meaning the app's own pages.
+const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-8">
+<meta http-equiv="Content-Security-Policy" content="${POLICY}"><base href="about:srcdoc">
+<meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0, user-scalable=no">
+<style>${STYLE}</style></head><body>${withoutRefresh(html)}</body></html>`;
+
+/** A whole page, a plain text, or neither. */
+export function bodyOf({body_html, body_text}: Partial<EmailMessageDetail>): {page?: string; text?: string} {
+  if (body_html?.trim()) return {page: pageOf(body_html)};
+  if (!body_text?.trim()) return {};
+  return looksLikeHtml(body_text) ? {page: pageOf(body_text)} : {text: body_text};
+}

@@ -1,0 +1,109 @@
+import {useCallback, useEffect, useEffectEvent, useRef, type ReactNode} from 'react';
+import {FlatList, StyleSheet, View, type FlatListProps} from 'react-native';
+import type {EmailMessage} from '@/api/email';
+import {useEmailContext} from '@/state/email/EmailProvider';
+import {uidOf} from '@/state/email/mergePage';
+import {MailRow, ROW_HEIGHT} from './MailRow';
+
+const FOOTER_HEIGHT = 48;
+
+interface MailRowsProps extends Pick<FlatListProps<EmailMessage>, 'refreshControl'> {
+  mails: EmailMessage[];
+  isInPanel?: boolean;
+  /** A first page is about to replace the rows. */
+  isReplacing: boolean;
+  mayLoadMore: boolean;
+  /** How near the end asks for more, in heights of the list. */
+  endWithin: number;
+  footer: ReactNode;
+  spaceBelow?: number;
+  onOpen: (mail: EmailMessage) => void;
+}
+
+const layoutOf = (_mails: unknown, index: number) => ({
+  length: ROW_HEIGHT,
+  offset: ROW_HEIGHT * index,
+  index,
+});
+
+/** One folder's rows, with more of them as the end comes near. Give each folder its own `key`. */
+export function MailRows({
+  mails,
+  isInPanel = false,
+  isReplacing,
+  mayLoadMore,
+  endWithin,
+  footer,
+  spaceBelow = 0,
+  onOpen,
+  refreshControl,
+}: MailRowsProps) {
+  const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
+  const list = useRef<FlatList<EmailMessage>>(null);
+  const view = useRef({offset: 0, height: 0, waitsForScroll: false});
+
+  // The toolkit tells of the end once for each length of the list. That misses an end that was reached while
+  // a page was on its way, and after a failure there would be no second try.
+  async function loadAtEnd() {
+    const {offset, height, waitsForScroll} = view.current;
+    const left = mails.length * ROW_HEIGHT + FOOTER_HEIGHT + spaceBelow - offset - height;
+    if (!mayLoadMore || waitsForScroll || height === 0 || left > height * endWithin) return;
+    // Set before the answer: a failing server must not be asked again by the redraw that its failure causes.
+    view.current.waitsForScroll = true;
+    if (await loadMoreEmails()) view.current.waitsForScroll = false;
+  }
+
+  const lookAtEnd = useEffectEvent(loadAtEnd);
+  const count = mails.length;
+  useEffect(() => {
+    view.current.waitsForScroll = false;
+  }, [count]);
+  useEffect(() => void lookAtEnd(), [count, mayLoadMore]);
+
+  useEffect(() => {
+    if (!isReplacing) return;
+    Object.assign(view.current, {offset: 0, waitsForScroll: false});
+    list.current?.scrollToOffset({offset: 0, animated: false});
+  }, [isReplacing]);
+
+  const renderRow = useCallback(
+    ({item}: {item: EmailMessage}) => <MailRow mail={item} isInPanel={isInPanel} onOpen={onOpen} />,
+    [isInPanel, onOpen],
+  );
+
+  return (
+    <FlatList
+      ref={list}
+      data={mails}
+      keyExtractor={uidOf}
+      renderItem={renderRow}
+      getItemLayout={layoutOf}
+      initialNumToRender={15}
+      windowSize={5}
+      scrollEventThrottle={32}
+      refreshControl={refreshControl}
+      onLayout={({nativeEvent}) => {
+        view.current.height = nativeEvent.layout.height;
+        void loadAtEnd();
+      }}
+      onScroll={({nativeEvent: {contentOffset}}) => {
+        if (contentOffset.y === view.current.offset) return;
+        Object.assign(view.current, {offset: contentOffset.y, waitsForScroll: false});
+        void loadAtEnd();
+      }}
+      // Of one height whatever it holds, so that its coming and going scrolls nothing.
+      ListFooterComponent={<View style={styles.footer}>{footer}</View>}
+      contentContainerStyle={{paddingBottom: spaceBelow}}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  footer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    height: FOOTER_HEIGHT,
+  },
+});

@@ -1,0 +1,37 @@
+import {useCallback, useEffect, useState} from 'react';
+import type {EmailAccount, EmailMessage} from '@/api/email';
+import {useEmailContext} from '@/state/email/EmailProvider';
+import {shownListKey, shownPaging} from '@/state/email/pages';
+
+const NO_MAILS: EmailMessage[] = [];
+
+/** The selected folder's messages. Its first page is read whenever the folder is chosen or comes into sight. */
+export function useOpenFolder() {
+  const folder = useEmailContext(email => email.selectedEmailFolder);
+  const listKey = useEmailContext(shownListKey);
+  const mails = useEmailContext(email => email.emailList[listKey] ?? NO_MAILS);
+  const paging = useEmailContext(shownPaging);
+  const fetchEmailList = useEmailContext(email => email.fetchEmailList);
+
+  // By the record and not by its name: every mailbox has an "INBOX".
+  useEffect(() => {
+    if (folder) void fetchEmailList(0, {refresh: false});
+  }, [folder, fetchEmailList]);
+
+  return {folder, listKey, mails, ...paging};
+}
+
+/** Reads a mailbox's folders, upon which the store selects one. */
+export function useFolderLoad() {
+  const refreshEmailFolders = useEmailContext(email => email.refreshEmailFolders);
+  const [loads, setLoads] = useState(0);
+  const loadFolders = useCallback(
+    async (account: EmailAccount) => {
+      setLoads(count => count + 1);
+      await refreshEmailFolders(account).catch(error => console.error('Failed to load email list:', error));
+      setLoads(count => count - 1);
+    },
+    [refreshEmailFolders],
+  );
+  return {loadFolders, isLoadingFolders: loads > 0};
+}

@@ -1,0 +1,58 @@
+import {validateEmail} from './accounts/useMailboxForm';
+import {extensionOf, getFileIconAndColor, sizeLabel} from './detail/attachmentLook';
+import {bodyOf} from './detail/bodyOf';
+import {getSenderName, splitSender} from './sender';
+
+it.each([
+  ['"Li, Wei" <li@x.cn>', 'Li, Wei', 'Li, Wei', 'li@x.cn'],
+  ["'Anna'<a@x.de>", 'Anna', 'Anna', 'a@x.de'],
+  ['<a@x.de>', '<a@x.de>', '<a@x.de>', 'a@x.de'],
+  ['a@x.de', 'a@x.de', 'a@x.de', 'a@x.de'],
+  ['A <old> B <b@x.de>', 'A <old> B', 'A', 'old'],
+  ['', 'Unknown', '未知', ''],
+])('reads the sender %j', (from, inList, name, address) => {
+  expect(getSenderName({from, from_email: ''})).toBe(inList);
+  expect(splitSender(from)).toEqual({name, address});
+});
+
+it.each([
+  [{body_html: '<b>Hi</b>', body_text: 'Hi'}, 'page'],
+  [{body_html: ' \n', body_text: 'a < b'}, 'text'],
+  [{body_text: 'Anna <anna@x.de> and <pete@x.de> wrote:'}, 'text'],
+  [{body_text: 'Anna <anna@x.de><BR/>wrote'}, 'page'],
+  [{body_text: '<a href="mailto:a@x.de">'}, 'page'],
+  [{body_text: '< pre>'}, 'page'],
+  [{body_text: ' '}, undefined],
+])('shows %j as %s', (mail, kind) => {
+  expect(Object.keys(bodyOf(mail))[0]).toBe(kind);
+});
+
+it('lets no mail send its view elsewhere', () => {
+  const body = bodyOf({body_html: '<META HTTP-EQUIV=refresh content="0;url=//x">'}).page?.split('<body>')[1];
+  expect(body).not.toMatch(/\shttp-equiv/i);
+});
+
+it.each([
+  [0, '0 B'],
+  [1536, '1.5 KB'],
+  [1_048_575, '1024 KB'],
+  [1_234_567, '1.18 MB'],
+  [2 ** 41, '2048 GB'],
+  [undefined, ''],
+])('writes %s bytes as %j', (bytes, label) => {
+  expect(sizeLabel(bytes)).toBe(label);
+});
+
+it.each([
+  ['application/octet-stream', 'report.final.pdf', 'PDF', '#ef4444'],
+  ['image/png', 'scan', '', '#3b82f6'],
+  [undefined, 'notes.md', 'MD', '#10b981'],
+  ['application/zip', undefined, '', '#6b7280'],
+])('marks an attachment of %s named %s', (type, name, badge, color) => {
+  expect([extensionOf(name), getFileIconAndColor(type, name).color]).toEqual([badge, color]);
+});
+
+it('takes an address with one at sign, a dot behind it and no blank', () => {
+  const addresses = ['a@x.cn', 'a@mail.x.cn', 'a@x', 'a@b@x.cn', ' a@x.cn', 'a@x.'];
+  expect(addresses.filter(validateEmail)).toEqual(['a@x.cn', 'a@mail.x.cn']);
+});

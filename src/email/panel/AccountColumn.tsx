@@ -1,0 +1,106 @@
+import {Plus} from 'lucide-react-native';
+import {useState} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import type {EmailAccount} from '@/api/email';
+import {showToast} from '@/core/toast';
+import {useEmailContext} from '@/state/email/EmailProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {failureText, MAX_MAILBOXES, useMailboxForm} from '../accounts/useMailboxForm';
+import {useUnbinding} from '../accounts/useUnbinding';
+import {MAIL_BLUE, MAIL_RED} from '../mailColors';
+import {AccountBlock} from './AccountBlock';
+import {AddMailboxDialog} from './AddMailboxDialog';
+import {PanelDialog} from './PanelDialog';
+
+export function AccountColumn({loadFolders}: {loadFolders: (account: EmailAccount) => unknown}) {
+  const {Colors} = useThemeContext();
+  const accounts = useEmailContext(email => email.emailAccounts);
+  const selectedId = useEmailContext(email => email.selectedEmailAccount?.id);
+  const hasFolder = useEmailContext(email => email.selectedEmailFolder !== null);
+  const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
+  const [toUnbind, setToUnbind] = useState<EmailAccount>();
+
+  const form = useMailboxForm({
+    added: () => showToast('邮箱已添加', 'success'),
+    failed(error) {
+      console.error('Add email error:', error);
+      showToast('添加邮箱失败，请稍后重试', 'error');
+    },
+  });
+  const {isUnbinding, unbind} = useUnbinding({
+    removed() {
+      setToUnbind(undefined);
+      showToast('邮箱已删除', 'success');
+    },
+    failed: error => showToast(`删除失败: ${failureText(error)}`, 'error'),
+  });
+
+  function choose(account: EmailAccount) {
+    // The same mailbox once more is the second try for folders that did not come.
+    if (account.id === selectedId && hasFolder) return;
+    void selectAccount(account);
+    loadFolders(account);
+  }
+
+  return (
+    <View style={[styles.column, {borderColor: Colors.BORDER_1}]}>
+      <Text role="heading" style={[styles.title, {color: Colors.TEXT_2}]}>
+        {`已绑定的邮箱 (${accounts.length}/${MAX_MAILBOXES})`}
+      </Text>
+      <ScrollView contentContainerStyle={styles.accounts}>
+        {accounts.map(account => (
+          <AccountBlock
+            key={account.id}
+            account={account}
+            isSelected={account.id === selectedId}
+            onChoose={() => choose(account)}
+            onUnbind={() => setToUnbind(account)}
+          />
+        ))}
+      </ScrollView>
+      {accounts.length < MAX_MAILBOXES && (
+        <GeneralPressable onPress={form.open} style={styles.add}>
+          <Plus size={16} color={MAIL_BLUE} />
+          <Text style={styles.addText}>添加邮箱</Text>
+        </GeneralPressable>
+      )}
+      <AddMailboxDialog form={form} />
+      <PanelDialog
+        visible={!!toUnbind}
+        title="删除邮箱"
+        action={{
+          text: '删除',
+          color: MAIL_RED,
+          isWorking: isUnbinding,
+          onPress: () => toUnbind && unbind(toUnbind),
+        }}
+        onClose={() => setToUnbind(undefined)}
+      >
+        <Text style={[styles.question, {color: Colors.TEXT_1}]}>
+          {`确定要删除邮箱 “${toUnbind?.email}” 吗？此操作不可恢复。`}
+        </Text>
+      </PanelDialog>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: {width: 180, borderRightWidth: 1},
+  title: {paddingHorizontal: 14, fontSize: 12, lineHeight: 40},
+  accounts: {gap: 4, paddingHorizontal: 8},
+  add: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    height: 36,
+    margin: 8,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: MAIL_BLUE,
+  },
+  addText: {fontSize: 13, color: MAIL_BLUE},
+  question: {fontSize: 14, lineHeight: 22},
+});

@@ -1,0 +1,66 @@
+import {ChevronDown} from 'lucide-react-native';
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {isTouchScreen} from '@/device/touchScreen';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPopover} from '@/ui/GeneralPopover';
+import {ChoiceField, MailboxFields} from '../accounts/MailboxFields';
+import {ProviderChoices, ProviderSheet} from '../accounts/ProviderChoices';
+import type {MailboxForm} from '../accounts/useMailboxForm';
+import {MAIL_BLUE} from '../mailColors';
+import {PanelDialog} from './PanelDialog';
+
+const PROVIDER = '邮箱服务商';
+
+export function AddMailboxDialog({form}: {form: MailboxForm}) {
+  const {Colors} = useThemeContext();
+  const [picker, setPicker] = useState<'sheet' | 'dropDown'>();
+  const choices = {form, onClose: () => setPicker(undefined)};
+
+  const dropDown = (
+    <View style={styles.dropDown}>
+      <Text style={[styles.heading, {color: Colors.TEXT_2}]}>{PROVIDER}</Text>
+      <ProviderChoices {...choices} />
+    </View>
+  );
+  return (
+    <PanelDialog
+      visible={form.isOpen}
+      title="添加邮箱"
+      action={{text: '添加', color: MAIL_BLUE, isWorking: form.isAdding, onPress: form.handleSubmit}}
+      onClose={form.close}
+    >
+      <MailboxFields form={form} providerLabel={PROVIDER}>
+        <GeneralPopover
+          visible={picker === 'dropDown'}
+          onOpenChange={choices.onClose}
+          placement="bottom-start"
+          offset={4}
+          content={dropDown}
+        >
+          <ChoiceField
+            text={form.provider?.name}
+            placeholder="选择邮箱服务商"
+            icon={ChevronDown}
+            isWrong={!form.provider}
+            onPress={() => setPicker(isTouchScreen() ? 'sheet' : 'dropDown')}
+          />
+        </GeneralPopover>
+        {!form.provider && <Text style={[styles.error, {color: Colors.RED}]}>请选择邮箱服务商</Text>}
+      </MailboxFields>
+      <ProviderSheet title={PROVIDER} visible={picker === 'sheet'} {...choices} />
+    </PanelDialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  dropDown: {
+    width: 364,
+    padding: 6,
+    borderRadius: 12,
+    backgroundColor: '#ffffff',
+    boxShadow: '0 4px 20px rgba(15, 17, 21, 0.16)',
+  },
+  heading: {paddingHorizontal: 12, paddingVertical: 6, fontSize: 12},
+  error: {paddingHorizontal: 16, fontSize: 12},
+});

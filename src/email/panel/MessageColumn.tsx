@@ -1,0 +1,70 @@
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {decodeImapUtf7} from '@/core/text';
+import {useEmailContext} from '@/state/email/EmailProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {MailRows} from '../list/MailRows';
+import {useOpenFolder} from '../list/useOpenFolder';
+
+export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
+  const {Colors} = useThemeContext();
+  const openEmail = useEmailContext(email => email.openEmail);
+  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
+  const name = folder ? decodeImapUtf7(folder.name) : '邮件';
+  const footer = isLoadingMore ? (
+    <Note text="加载更多..." isBusy />
+  ) : (
+    (!hasMore || !folder) && <Note text="没有更多了" />
+  );
+
+  return (
+    <View style={styles.column}>
+      <Text
+        role="heading"
+        numberOfLines={1}
+        style={[styles.title, {color: Colors.TEXT_1, borderColor: Colors.BORDER_1}]}
+      >
+        {mails.length > 0 ? `${name} (${mails.length})` : name}
+      </Text>
+      {(isLoading || isLoadingFolders) && mails.length === 0 ? (
+        <View style={styles.waiting}>
+          <Note text="加载中..." isBusy />
+        </View>
+      ) : (
+        <MailRows
+          key={listKey}
+          isInPanel
+          mails={mails}
+          isReplacing={isLoading}
+          mayLoadMore={hasMore && !isLoading && !isLoadingMore}
+          endWithin={0.5}
+          footer={footer}
+          onOpen={openEmail}
+        />
+      )}
+    </View>
+  );
+}
+
+function Note({text, isBusy = false}: {text: string; isBusy?: boolean}) {
+  const {Colors} = useThemeContext();
+  return (
+    <>
+      {isBusy && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
+      <Text style={[styles.note, {color: Colors.TEXT_2}]}>{text}</Text>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: {flex: 1, minWidth: 320},
+  title: {
+    flexShrink: 0,
+    paddingHorizontal: 16,
+    fontSize: 15,
+    lineHeight: 40,
+    fontWeight: '600',
+    borderBottomWidth: 1,
+  },
+  waiting: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8},
+  note: {fontSize: 13},
+});

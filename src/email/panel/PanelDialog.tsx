@@ -1,0 +1,51 @@
+import type {PropsWithChildren} from 'react';
+import {ScrollView, StyleSheet, View} from 'react-native';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/GeneralModal';
+import {NextStepButton} from '@/ui/NextStepButton';
+import {WorkButton} from '../accounts/WorkButton';
+
+interface PanelDialogProps extends PropsWithChildren {
+  visible: boolean;
+  title: string;
+  action: {text: string; color: string; isWorking: boolean; onPress: () => void};
+  onClose: () => void;
+}
+
+export function PanelDialog({visible, title, action, onClose, children}: PanelDialogProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralModal
+      visible={visible}
+      onClose={onClose}
+      title={title}
+      width={400}
+      maxHeight="100%"
+      singleButton
+      showButton={false}
+      disableContentTouchDismiss
+      contentPadding={16}
+      formContent={
+        <>
+          <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>
+          <View style={styles.buttons}>
+            <NextStepButton
+              text="取消"
+              backgroundColor="#ffffff"
+              textColor={Colors.TEXT_1}
+              borderColor={Colors.BORDER_2}
+              borderRadius={8}
+              paddingVertical={9}
+              onPress={onClose}
+            />
+            <WorkButton {...action} />
+          </View>
+        </>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: {flexDirection: 'row', justifyContent: 'flex-end', gap: 8, marginTop: 20},
+});

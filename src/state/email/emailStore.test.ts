@@ -1,0 +1,138 @@
+import {muteConsole} from '@/testing/muteConsole';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {settle} from '@/testing/testWorkspace';
+import {createEmailStore} from './emailStore';
+import {shownPaging} from './pages';
+
+const A = {id: 1, email: 'a@x.cn'};
+const B = {id: 2, email: 'b@x.cn'};
+const INBOX = {name: 'INBOX', selectable: true};
+const SENT = {name: '&XfJT0ZAB-', selectable: true};
+
+/** The higher its number, the newer. */
+const mail = (id: number) => ({
+  id,
+  uid: String(id),
+  date: new Date(id * 60_000).toISOString(),
+  is_seen: false,
+});
+const from = (newest: number, count: number) => Array.from({length: count}, (_, at) => newest - at);
+
+let server: TestServer;
+let email: ReturnType<typeof createEmailStore>;
+let endSession: () => void;
+let onServer: number[];
+let special: (request: SentRequest) => Response | Promise<Response> | false;
+
+const state = () => email.store.getState();
+const heldIds = () => state().emailList['1-INBOX']?.map(({id}) => id);
+
+function serve({path}: SentRequest): Response {
+  if (path.startsWith('/email-account')) return json({data: [A, B]});
+  if (path === '/email/1/folders') return json({data: [SENT, {name: 'Other'}, INBOX]});
+  if (path === '/email/2/folders') return json({data: [SENT, {name: 'Inbox', selectable: true}]});
+  const offset = Number(new URLSearchParams(path.split('?')[1]).get('offset'));
+  return json({data: onServer.slice(offset, offset + 15).map(mail)});
+}
+
+/** Keeps back the answers to these requests until the result is called. */
+function hold(part: string): () => Promise<void> {
+  let release = () => {};
+  const released = new Promise<void>(resolve => (release = resolve));
+  special = request => request.path.includes(part) && released.then(() => serve(request));
+  return () => {
+    release();
+    return settle();
+  };
+}
+
+beforeEach(async () => {
+  muteConsole();
+  await signIn('T1');
+  onServer = from(100, 40);
+  special = () => false;
+  server = new TestServer();
+  server.replyWith((request: SentRequest) => special(request) || serve(request));
+  email = createEmailStore();
+  endSession = email.startSession();
+  await state().setSelectedEmailAccount(A);
+  await state().refreshEmailFolders();
+  await state().fetchEmailList(0);
+});
+afterEach(() => endSession());
+
+it("shows no mailbox's folders under another, however late they come", async () => {
+  expect(state()).toMatchObject({emailFolders: [SENT, INBOX], selectedEmailFolder: INBOX});
+  const release = hold('/email/1/');
+  void state().refreshEmailFolders();
+  await state().setSelectedEmailAccount(B);
+  expect(state()).toMatchObject({emailFolders: [], selectedEmailFolder: null});
+  await state().refreshEmailFolders();
+  await release();
+  expect(state()).toMatchObject({emailFolders: [SENT, {name: 'Inbox'}], selectedEmailFolder: SENT});
+});
+
+it('keeps nothing of an ended session, not even what was under way', async () => {
+  const release = hold('/email');
+  void Promise.all([state().refreshEmailFolders(), state().refreshEmailAccounts(), state().loadMoreEmails()]);
+  endSession();
+  await release();
+  expect(state()).toEqual(email.store.getInitialState());
+});
+
+it.each([
+  ['puts new mail on top', [102, 101, ...from(100, 40)], from(102, 17)],
+  ['adds what a deletion moved up at the end', from(99, 39), from(100, 16)],
+])('a refresh %s', async (_rule, ids, expected) => {
+  const unchanged = state().emailList['1-INBOX']?.[3];
+  onServer = ids;
+  await state().fetchEmailList(0, {refresh: true});
+  expect(heldIds()).toEqual(expected);
+  expect(state().emailList['1-INBOX']).toContain(unchanged);
+});
+
+it('pages on after a failure, and again after a replacement, which drops the page under way', async () => {
+  special = () => json({error: 'IMAP timeout'});
+  expect(await state().loadMoreEmails()).toBe(false);
+  special = () => false;
+  await state().loadMoreEmails();
+
+  const release = hold('offset=30');
+  void state().loadMoreEmails();
+  await state().fetchEmailList(0);
+  await release();
+  expect(heldIds()).toEqual(from(100, 15));
+
+  await state().loadMoreEmails();
+  await state().loadMoreEmails();
+  expect([heldIds(), shownPaging(state()).hasMore]).toEqual([from(100, 40), false]);
+  await state().fetchEmailList(0);
+  expect(shownPaging(state()).hasMore).toBe(true);
+});
+
+it('reloads only the page of a read mail, in the folder where it was pressed', async () => {
+  await state().loadMoreEmails();
+  const release = hold('/read');
+  void state().openEmail(state().emailList['1-INBOX']![20]!);
+  state().setSelectedEmailFolder(SENT);
+  await release();
+  expect(server.last?.path).toBe('/email/messages?account_id=1&folder=INBOX&offset=15&limit=15&flags=true');
+  expect(heldIds()).toHaveLength(30);
+});
+
+it('takes an accepted change of the mailboxes as done though the reload fails', async () => {
+  const C = {id: 3, email: 'c@x.cn'};
+  special = ({method}) => (method === 'GET' ? json({error: 'down'}, 500) : json({data: C}));
+  await state().addEmailAccount({
+    email_provider_id: 1,
+    email: C.email,
+    imap_username: C.email,
+    imap_secret: 's',
+  });
+  await state().removeEmailAccount(A.id);
+  expect(state()).toMatchObject({
+    emailAccounts: [B, C],
+    selectedEmailAccount: null,
+    selectedEmailFolder: null,
+  });
+});

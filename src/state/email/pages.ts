@@ -1,0 +1,111 @@
+import {getEmailMessagesNew, markEmailAsRead, type EmailAccount, type EmailFolder} from '@/api/email';
+import {mergePage} from './mergePage';
+import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
+
+const EMAIL_LIMIT = 15;
+const AT_REST: Paging = {isLoading: false, isLoadingMore: false, hasMore: true};
+
+interface Place {
+  account: EmailAccount;
+  folder: EmailFolder;
+  key: string;
+}
+
+const getEmailListKey = (account: EmailAccount, folder: EmailFolder) => `${account.id}-${folder.name}`;
+
+const placeOf = (account: EmailAccount | null, folder: EmailFolder | null): Place | undefined =>
+  account && folder ? {account, folder, key: getEmailListKey(account, folder)} : undefined;
+
+const selectedPlace = (state: EmailState) => placeOf(state.selectedEmailAccount, state.selectedEmailFolder);
+
+/** Selectors for the selected folder. */
+export const shownListKey = (state: EmailState) => selectedPlace(state)?.key ?? '';
+export const shownPaging = (state: EmailState) => state.paging[shownListKey(state)] ?? AT_REST;
+
+export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers {
+  /** By list key: how often the list was asked for anew. A page that was asked for before no longer fits it. */
+  const replacements = new Map<string, number>();
+
+  function setPaging(key: string, change: Partial<Paging>): void {
+    const {paging} = get();
+    set({paging: {...paging, [key]: {...(paging[key] ?? AT_REST), ...change}}});
+  }
+
+  /** Gives the page, none after a failure, and whether it still counts. */
+  async function loadPage({account, folder, key}: Place, offset: number, isReplacing: boolean) {
+    const isSameSession = watchSession();
+    const replacement = (replacements.get(key) ?? 0) + Number(isReplacing);
+    replacements.set(key, replacement);
+    if (isReplacing) setPaging(key, {...AT_REST, isLoading: true});
+
+    const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
+    const page = await getEmailMessagesNew(query).then(
+      reply => reply?.data ?? [],
+      error => void console.error('Failed to fetch email list:', error),
+    );
+    const counts = isSameSession() && replacements.get(key) === replacement;
+    if (counts && page) {
+      const {emailList} = get();
+      const held = isReplacing ? [] : (emailList[key] ?? []);
+      set({emailList: {...emailList, [key]: mergePage(held, page, offset <= 0)}});
+    }
+    if (counts && isReplacing) setPaging(key, {isLoading: false});
+    return {page, counts};
+  }
+
+  return {
+    EMAIL_LIMIT,
+    getEmailListKey,
+    emailList: {},
+    paging: {},
+
+    async fetchEmailList(
+      offset,
+      options,
+      account = get().selectedEmailAccount,
+      folder = get().selectedEmailFolder,
+    ) {
+      const place = placeOf(account, folder);
+      return place && ((await loadPage(place, offset, offset <= 0 && !options?.refresh)).page ?? []);
+    },
+
+    async loadMoreEmails() {
+      const place = selectedPlace(get());
+      const {isLoading, isLoadingMore, hasMore} = shownPaging(get());
+      if (!place || isLoading || isLoadingMore || !hasMore) return true;
+
+      setPaging(place.key, {isLoadingMore: true});
+      const {page, counts} = await loadPage(place, get().emailList[place.key]?.length ?? 0, false);
+      if (counts) setPaging(place.key, {isLoadingMore: false, hasMore: !page || page.length >= EMAIL_LIMIT});
+      return !counts || page !== undefined;
+    },
+
+    async refreshEmailList() {
+      const place = selectedPlace(get());
+      if (!place) return;
+      setPaging(place.key, {hasMore: true});
+      await loadPage(place, 0, false);
+    },
+
+    async openEmail({id, is_seen}) {
+      const place = selectedPlace(get());
+      const isSameSession = watchSession();
+      set({selectedEmailId: id});
+      if (is_seen || !place) return;
+      try {
+        await markEmailAsRead(id);
+      } catch {
+        // The dot stays, and the next opening tries again.
+        return;
+      }
+      const {emailList} = get();
+      const held = emailList[place.key] ?? [];
+      const row = held.findIndex(mail => mail.id === id);
+      if (!isSameSession() || row < 0) return;
+      // Not left to the reload alone: new mail may have pushed this one out of its page.
+      const marked = held.map(mail => (mail.id === id ? {...mail, is_seen: true} : mail));
+      set({emailList: {...emailList, [place.key]: marked}});
+      await loadPage(place, row - (row % EMAIL_LIMIT), false);
+    },
+  };
+}

@@ -1,0 +1,51 @@
+import {listEmailFolders} from '@/api/email';
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import type {EmailAccess, SelectionMembers} from './types';
+
+export const INBOX = 'INBOX';
+
+const STORED_ACCOUNT_KEY = 'email.selected_account_id';
+const IN_APP = {namespace: 'app'} as const;
+
+export const NOTHING_SELECTED = {
+  selectedEmailAccount: null,
+  emailFolders: [],
+  selectedEmailFolder: null,
+  selectedEmailId: null,
+};
+
+export function selectionMembers({get, set, watchSession}: EmailAccess): SelectionMembers {
+  let newestFolderLoad = 0;
+
+  return {
+    ...NOTHING_SELECTED,
+
+    async setSelectedEmailAccount(account) {
+      // One mailbox's folders never stand under another, not even while that one's are on their way.
+      if (account?.id !== get().selectedEmailAccount?.id)
+        set({...NOTHING_SELECTED, selectedEmailAccount: account});
+      try {
+        const storage = getGlobalStorageManager();
+        if (account) await storage.set(STORED_ACCOUNT_KEY, String(account.id), IN_APP);
+        else await storage.remove(STORED_ACCOUNT_KEY, IN_APP);
+      } catch (error) {
+        console.warn('Failed to persist selectedEmailAccount:', error);
+      }
+    },
+
+    setSelectedEmailFolder: selectedEmailFolder => set({selectedEmailFolder}),
+    setSelectedEmailId: selectedEmailId => set({selectedEmailId}),
+
+    async refreshEmailFolders(account = get().selectedEmailAccount) {
+      if (!account) return undefined;
+      const isSameSession = watchSession();
+      const load = ++newestFolderLoad;
+      const emailFolders = (await listEmailFolders(account.id)).filter(folder => folder.selectable);
+      if (isSameSession() && load === newestFolderLoad && account.id === get().selectedEmailAccount?.id) {
+        const first = emailFolders.find(folder => folder.name === INBOX) ?? emailFolders[0];
+        set({emailFolders, selectedEmailFolder: first ?? get().selectedEmailFolder});
+      }
+      return emailFolders;
+    },
+  };
+}

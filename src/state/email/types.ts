@@ -1,0 +1,65 @@
+import type {EmailAccount, EmailFolder, EmailMessage, MailboxProvider, NewEmailAccount} from '@/api/email';
+
+/** Where the reading of one folder stands. */
+export interface Paging {
+  /** A first page is on its way, to replace the list. */
+  isLoading: boolean;
+  isLoadingMore: boolean;
+  hasMore: boolean;
+}
+
+export interface PageMembers {
+  /** Messages in a page. */
+  EMAIL_LIMIT: number;
+  getEmailListKey(account: EmailAccount, folder: EmailFolder): string;
+  /** By list key, for every folder that was opened. */
+  emailList: Record<string, EmailMessage[]>;
+  paging: Record<string, Paging>;
+  /**
+   * Offset 0 replaces the held list, unless it is a refresh; every other page is merged into it. Account and
+   * folder default to the selected ones. A failure gives an empty page.
+   */
+  fetchEmailList(
+    offset: number,
+    options?: {refresh?: boolean},
+    account?: EmailAccount | null,
+    folder?: EmailFolder | null,
+  ): Promise<EmailMessage[] | undefined>;
+  /** The selected folder's next page, if it may have one. False when that failed. */
+  loadMoreEmails(): Promise<boolean>;
+  /** Merges the selected folder's first page, and looks for further ones again. */
+  refreshEmailList(): Promise<void>;
+  /** Selects a message of the selected folder and marks it as read. */
+  openEmail(message: EmailMessage): Promise<void>;
+}
+
+export interface AccountMembers {
+  emailAccounts: EmailAccount[];
+  emailProviders: MailboxProvider[];
+  refreshEmailAccounts(): Promise<EmailAccount[]>;
+  /** These two fail only when their own request does. */
+  addEmailAccount(request: NewEmailAccount): Promise<void>;
+  removeEmailAccount(id: number): Promise<void>;
+}
+
+export interface SelectionMembers {
+  selectedEmailAccount: EmailAccount | null;
+  setSelectedEmailAccount(account: EmailAccount | null): Promise<void>;
+  /** The selectable ones of the selected account. */
+  emailFolders: EmailFolder[];
+  selectedEmailFolder: EmailFolder | null;
+  setSelectedEmailFolder(folder: EmailFolder): void;
+  /** Also selects the inbox, or else the first folder. */
+  refreshEmailFolders(account?: EmailAccount | null): Promise<EmailFolder[] | undefined>;
+  selectedEmailId: number | null;
+  setSelectedEmailId(id: number | null): void;
+}
+
+export type EmailState = PageMembers & AccountMembers & SelectionMembers;
+
+export interface EmailAccess {
+  get(): EmailState;
+  set(change: Partial<EmailState>): void;
+  /** Call before a wait. The result tells afterwards whether the session is still the same. */
+  watchSession(): () => boolean;
+}
