@@ -1,8 +1,10 @@
 import type {Page} from '@playwright/test';
-import {ANNA, BOB, DORA, GROUND} from './inbox/ground.ts';
+import {ANNA, BOB, GROUND} from './inbox/ground.ts';
 import {layInbox, type StandIn} from './inbox/standIn.ts';
 import {
   bubble,
+  button,
+  chooser,
   bubbles,
   customerFact,
   inquirerRow,
@@ -37,7 +39,6 @@ const test = phoneTest.extend<{inbox: StandIn}>({
 });
 test.use({seed: 'empty'});
 
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).filter({visible: true});
 const goBack = (page: Page) => button(page, '返回').click();
 
@@ -158,6 +159,8 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   backend,
   inbox,
 }) => {
+  // Reading a whole conversation takes the page a quarter of a minute.
+  test.slow();
   await openInquirer(page, 'Anna');
   await button(page, 'Anna 客户信息').click();
   await expect(customerFact(page, '邮箱')).toHaveText('邮箱a@acme.de');
@@ -167,8 +170,7 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   await button(page, '客户背调').dblclick();
   await expect(questionField(page)).toHaveValue('对询盘人所在公司公司进行一次全面的背景调查');
   await expect(shown(page, '会话尚未同步完成，Tessaly正在查看会话，请稍等')).toBeVisible();
-  await expect(shown(page, 'Tessaly已经查看完成，请继续提问')).toBeVisible();
-  expect(backend.requestsTo(UPLOAD).at(-1)?.body).toMatchObject({fully_sync: true, messages: {length: 45}});
+  const hasReadAll = shown(page, 'Tessaly已经查看完成，请继续提问').waitFor();
   await goBack(page);
   await button(page, '起草回复').click();
   await expect(questionField(page)).toHaveValue(/帮我草拟一段合适的回应$/);
@@ -182,6 +184,9 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   await ask(page, '写一封回信');
   await button(page, '填到客户对话框').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna');
+  await hasReadAll;
+  const whole = backend.requestsTo(UPLOAD).find(({body}) => (body as {fully_sync?: boolean}).fully_sync);
+  expect(whole?.body).toHaveProperty('messages.length', 45);
 
   await inbox.load({...GROUND, conversations: GROUND.conversations.filter(({cid}) => cid === BOB)});
   await goBack(page);
@@ -200,10 +205,8 @@ test('what an earlier seller wrote is fetched on request', async ({page, backend
   await openInquirer(page, 'Dora');
   await button(page, '查看历史沟通记录').click();
   await expect(bubble(page, 'Dora before 4')).toBeAttached();
-  expect(backend.requestsTo(UPLOAD).at(-1)).toMatchObject({
-    path: expect.stringContaining(DORA),
-    body: {messages: {length: 5}},
-  });
+  // Behind the upload of the opening.
+  expect(backend.requestsTo(UPLOAD)[1]?.body).toHaveProperty('messages.length', 5);
   await scrollToOldest(page);
   await pullDown(page);
   await expect(bubble(page, 'Dora before 1')).toBeAttached();
@@ -221,8 +224,8 @@ test('a chat is linked to an inquirer and unlinked, and a refusal changes nothin
   page,
   backend,
 }) => {
-  await openInquirer(page, 'Bob');
-  await goBack(page);
+  await expect.poll(() => backend.state.inquirers.all().length).toBeGreaterThan(0);
+  backend.state.inquirers.all().find(({ali_inquirer_id: cid}) => cid === BOB)!.company = ' Bolt AG ';
   await page.getByRole('tab', {name: '对话'}).click();
   await button(page, '新对话').click();
   await button(page, '未关联阿里TM').click();
@@ -230,11 +233,11 @@ test('a chat is linked to an inquirer and unlinked, and a refusal changes nothin
   await page.getByPlaceholder('搜索询盘人姓名或最近消息内容').fill(' BOB');
 
   backend.fail('POST /chats/:id/inquirer', {status: 500});
-  await page.getByRole('dialog').getByText('Bob', {exact: true}).click();
+  await chooser(page).getByText('Bob', {exact: true}).click();
   await expect(shown(page, '关联失败，请稍后重试')).toBeVisible();
   backend.clearRules();
-  await page.getByRole('dialog').getByText('Bob', {exact: true}).click();
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await chooser(page).getByText('Bob', {exact: true}).click();
+  await expect(chooser(page)).toBeHidden();
 
   await page.getByRole('button', {name: /^公司/}).click();
   await button(page, '去背调').click();

@@ -2,7 +2,16 @@ import type {Page} from '@playwright/test';
 import {expect as expectAtOnce, test as desktopTest} from './desktop.ts';
 import {ANNA} from './inbox/ground.ts';
 import {layInbox, type StandIn} from './inbox/standIn.ts';
-import {bubble, customerFact, inquirerRow, openInquirer, reply, replyBox} from './inbox/steps.ts';
+import {
+  bubble,
+  button,
+  chooser,
+  customerFact,
+  inquirerRow,
+  openInquirer,
+  reply,
+  replyBox,
+} from './inbox/steps.ts';
 import {ask, questionField} from './steps.ts';
 import {NARROW} from './web.ts';
 
@@ -22,8 +31,6 @@ const test = desktopTest.extend<{inbox: StandIn}>({
   ],
 });
 test.use({seed: 'empty'});
-
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 
 test('a buyer is read and answered beside the list, and nothing of hers stands under the next name', async ({
   page,
@@ -49,7 +56,10 @@ test('a buyer is read and answered beside the list, and nothing of hers stands u
   await expect(customerFact(page, '邮箱')).toHaveText('邮箱b@bolt.de');
 });
 
-test('the assistant floats over the conversation, and a quick action leads to its page', async ({page, backend}) => {
+test('the assistant floats over the conversation, and a quick action leads to its page', async ({
+  page,
+  backend,
+}) => {
   await openInquirer(page, 'Bob');
   await button(page, '打开Tessaly对话').click();
   const chat = page.getByRole('dialog', {name: 'Tessaly对话'});
@@ -60,7 +70,9 @@ test('the assistant floats over the conversation, and a quick action leads to it
   await page.mouse.up();
   expect(await chat.boundingBox()).toMatchObject({x: x + 100, y: y - 50});
 
-  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: 'Dear Bob'}}, {event: {type: 'inquirer_reply'}}]});
+  backend.scriptAnswer('any', {
+    steps: [{event: {type: 'f', v: 'Dear Bob'}}, {event: {type: 'inquirer_reply'}}],
+  });
   await questionField(page).fill('写一封回信');
   await questionField(page).press('Enter');
   await button(page, '填到客户对话框').click();
@@ -81,16 +93,18 @@ test('a chat is linked from its header, and a double click unlinks it once', asy
   await button(page, '关联阿里TM会话').click();
   await page.getByPlaceholder('搜索询盘人姓名或最近消息内容').fill('ANNA');
 
-  const anna = page.getByRole('dialog').getByText('Anna', {exact: true});
+  const anna = chooser(page).getByText('Anna', {exact: true});
   backend.fail('POST /chats/:id/inquirer', {status: 500});
   await anna.click();
   await expect(page.getByText('关联失败，请稍后重试')).toBeVisible();
   backend.clearRules();
   await anna.click();
   await expect(button(page, '已关联阿里TM')).toBeVisible();
-  await expect(page.getByTestId('message-list').getByText('已将当前对话关联到与 Anna 的 TM 对话')).toHaveCount(1);
+  await expect(
+    page.getByTestId('message-list').getByText('已将当前对话关联到与 Anna 的 TM 对话'),
+  ).toHaveCount(1);
 
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(chooser(page)).toBeHidden();
   backend.delay('DELETE /chats/:id/inquirer', 200);
   await button(page, '取消关联').dblclick();
   await expect(button(page, '未关联阿里TM')).toBeVisible();

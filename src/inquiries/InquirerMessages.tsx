@@ -52,6 +52,7 @@ function Conversation({
   const {bottom} = useInsets();
   const list = useRef<MessageListHandle>(null);
   const rows = useMemo(() => [...messages].reverse(), [messages]);
+  const [toolbarHeight, setToolbarHeight] = useState(0);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
   const transfer = useTransferHistory(inquirer.ali_inquirer_id, !hasMore && !isRefreshing, onLoadMore);
@@ -89,7 +90,7 @@ function Conversation({
         keyOf={keyOf}
         renderRow={renderRow}
         header={<View style={styles.header}>{noteAtTop()}</View>}
-        spaceBelow={TOOLBAR_ROOM + bottom}
+        spaceBelow={Math.max(TOOLBAR_ROOM + bottom, toolbarHeight)}
         isWide={isDesktop()}
         onAtEndChange={setIsAtEnd}
         {...(isDesktop() ? {onReachOldest: loadOlder} : {onPullAtOldest: loadOlder})}
@@ -98,12 +99,12 @@ function Conversation({
         <GeneralPressable
           aria-label="滚动到底部"
           onPress={scrollToNewest}
-          style={[styles.toNewest, {bottom: 220 + bottom}]}
+          style={[styles.toNewest, {bottom: Math.max(220 + bottom, toolbarHeight + 16)}]}
         >
           <ArrowDownToLine size={22} color={Colors.TEXT_1} />
         </GeneralPressable>
       )}
-      <InquirerToolbar {...actions} onScrollToBottom={scrollToNewest} />
+      <InquirerToolbar {...actions} onScrollToBottom={scrollToNewest} onHeight={setToolbarHeight} />
     </View>
   );
 }

@@ -1,3 +1,4 @@
+import {LinearGradient} from 'expo-linear-gradient';
 import {memo} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
@@ -28,11 +29,20 @@ const CHIPS = [
   {label: '起草回复', picture: 'icon/edit_blue.png', action: 'onDraftReply'},
 ] as const;
 
+const FADE = ['rgba(255, 255, 255, 0)', '#ffffff'] as const;
+
+interface InquirerToolbarProps extends QuickActions {
+  onScrollToBottom?: () => void;
+  /** It grows with the reply and with the attachments. */
+  onHeight?: (height: number) => void;
+}
+
 /** Floats over the foot of a conversation: the ways to the assistant, and the reply box. */
 export const InquirerToolbar = memo(function InquirerToolbar({
   onScrollToBottom,
+  onHeight,
   ...actions
-}: QuickActions & {onScrollToBottom?: () => void}) {
+}: InquirerToolbarProps) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const isCompact = useIsCompact();
@@ -48,7 +58,11 @@ export const InquirerToolbar = memo(function InquirerToolbar({
   };
 
   return (
-    <View style={[styles.toolbar, {bottom: bottom + 10}]}>
+    <View
+      onLayout={({nativeEvent}) => onHeight?.(nativeEvent.layout.height)}
+      style={[styles.toolbar, {paddingBottom: bottom + 10}]}
+    >
+      <LinearGradient colors={FADE} locations={[0, 0.45]} style={styles.fade} />
       <View style={styles.actions}>
         <ScrollView
           horizontal
@@ -63,7 +77,11 @@ export const InquirerToolbar = memo(function InquirerToolbar({
               onPress={() => handOver(actions[action])}
               style={[styles.chip, {borderColor: Colors.BORDER_2}]}
             >
-              <Picture source={getLocalImageSource(picture)} contentFit="contain" style={styles.chipPicture} />
+              <Picture
+                source={getLocalImageSource(picture)}
+                contentFit="contain"
+                style={styles.chipPicture}
+              />
               <Text style={[styles.label, {color: Colors.TEXT_1}]}>{label}</Text>
             </GeneralPressable>
           ))}
@@ -72,9 +90,17 @@ export const InquirerToolbar = memo(function InquirerToolbar({
           aria-label="打开Tessaly对话"
           hoverType="opacity"
           onPress={() => handOver(() => actions.handleOpenChat?.(''))}
-          style={[styles.openChat, isCompact ? styles.atEdge : styles.round, {backgroundColor: Colors.BRAND_1}]}
+          style={[
+            styles.openChat,
+            isCompact ? styles.atEdge : styles.round,
+            {backgroundColor: Colors.BRAND_1},
+          ]}
         >
-          <Picture source={getLocalImageSource('icon/ali_chat_open.png')} contentFit="contain" style={styles.mascot} />
+          <Picture
+            source={getLocalImageSource('icon/ali_chat_open.png')}
+            contentFit="contain"
+            style={styles.mascot}
+          />
         </GeneralPressable>
       </View>
       <MessageInput onScrollToBottom={onScrollToBottom} />
@@ -83,8 +109,15 @@ export const InquirerToolbar = memo(function InquirerToolbar({
 });
 
 const styles = StyleSheet.create({
-  toolbar: {position: 'absolute', left: 0, right: 0, gap: 6, pointerEvents: 'box-none'},
-  actions: {flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', pointerEvents: 'box-none'},
+  toolbar: {position: 'absolute', left: 0, right: 0, bottom: 0, gap: 6, pointerEvents: 'box-none'},
+  // Messages pass under the chips without mixing with their labels. The scroll bar stays free.
+  fade: {position: 'absolute', top: 0, right: 12, bottom: 0, left: 12, pointerEvents: 'none'},
+  actions: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    justifyContent: 'space-between',
+    pointerEvents: 'box-none',
+  },
   strip: {flexGrow: 0, flexShrink: 1},
   chips: {gap: 10, paddingLeft: ms(12), paddingRight: 4, paddingVertical: 4},
   chip: {

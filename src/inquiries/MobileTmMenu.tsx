@@ -23,7 +23,8 @@ export function MobileTmMenu({navigation}: {navigation?: MobileNavigation}) {
   const {bottom} = useInsets();
   const isCompact = useIsCompact();
   const goBack = useBackToConversation(navigation);
-  const customer = useCustomerInfo();
+  // On a narrow screen the conversation has renewed the card on the way here.
+  const customer = useCustomerInfo(!isCompact);
   const card = [styles.card, {backgroundColor: getColor('ali_menu_card_bg')}];
 
   return (

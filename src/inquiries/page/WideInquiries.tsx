@@ -17,7 +17,7 @@ import type {ChatOverPage} from './useChatOverPage';
 
 const PANEL_WIDTH = 320;
 /** The conversation gives up its margins before it gets narrower, and the panel then lies over it. */
-const LEAST_CONVERSATION_WIDTH = 420;
+const LEAST_CONVERSATION_WIDTH = 360;
 
 /** The open conversation, with the customer's information beside it and the assistant's chat over it. */
 export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
@@ -29,14 +29,17 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   );
   const jump = useInquirerChat();
   const actions = useQuickActions(jump, useOpenChat(), '客户背调');
-  const handleChatOpen = (text: string) => (isChatOpen ? setChatOpen(false) : jump(text, () => setChatOpen(true)));
+  const handleChatOpen = (text: string) =>
+    isChatOpen ? setChatOpen(false) : jump(text, () => setChatOpen(true));
   useInboxNews();
   useEscape(isPanelOpen && !isChatOpen, () => setIsPanelOpen(false));
 
   const hasRoomBeside = page.width >= LEAST_CONVERSATION_WIDTH + PANEL_WIDTH;
   return (
     <View style={styles.page} onLayout={({nativeEvent}) => setPage(nativeEvent.layout)}>
-      {hasConversation && <Header isPanelOpen={isPanelOpen} onTogglePanel={() => setIsPanelOpen(!isPanelOpen)} />}
+      {hasConversation && (
+        <Header isPanelOpen={isPanelOpen} onTogglePanel={() => setIsPanelOpen(!isPanelOpen)} />
+      )}
       <View style={styles.body}>
         <View style={styles.page}>
           <View style={[styles.conversation, {minWidth: Math.min(page.width, LEAST_CONVERSATION_WIDTH)}]}>
@@ -69,7 +72,12 @@ function Header({isPanelOpen, onTogglePanel}: {isPanelOpen: boolean; onTogglePan
       <Text role="heading" numberOfLines={1} style={[styles.title, {color: Colors.TEXT_1}]}>
         {inquirer && (inquirer.inquirer_name || `询盘人${inquirer.id}`)}
       </Text>
-      <GeneralPressable aria-label="客户信息" aria-expanded={isPanelOpen} onPress={onTogglePanel} style={styles.toggle}>
+      <GeneralPressable
+        aria-label="客户信息"
+        aria-expanded={isPanelOpen}
+        onPress={onTogglePanel}
+        style={styles.toggle}
+      >
         <Ellipsis size={20} color={Colors.TEXT_1} />
       </GeneralPressable>
     </View>
@@ -78,7 +86,13 @@ function Header({isPanelOpen, onTogglePanel}: {isPanelOpen: boolean; onTogglePan
 
 const styles = StyleSheet.create({
   page: {flex: 1},
-  header: {alignItems: 'center', justifyContent: 'center', height: 48, paddingHorizontal: 64, borderBottomWidth: 1},
+  header: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: 48,
+    paddingHorizontal: 64,
+    borderBottomWidth: 1,
+  },
   title: {maxWidth: '100%', fontSize: 18, lineHeight: 26, fontWeight: '600'},
   toggle: {
     position: 'absolute',
