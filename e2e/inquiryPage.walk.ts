@@ -1,4 +1,3 @@
-import type {Page} from '@playwright/test';
 import {expect as expectAtOnce, test as desktopTest} from './desktop.ts';
 import {ANNA} from './inbox/ground.ts';
 import {layInbox, type StandIn} from './inbox/standIn.ts';

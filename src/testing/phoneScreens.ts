@@ -82,6 +82,14 @@ export const VISITS: Visit[] = [
     ],
   },
   {tab: '潜客', steps: [{press: '管理标签', shows: /^重命名/}]},
+  {
+    tab: '阿里TM',
+    steps: [
+      {press: '关闭', shows: '暂无询盘人数据'},
+      {press: '搜索', shows: '搜索询盘人'},
+      {press: '取消', shows: '未登录国际站'},
+    ],
+  },
   {tab: '我的', steps: [{press: '个人资料', shows: '请输入昵称'}]},
   {
     tab: '我的',

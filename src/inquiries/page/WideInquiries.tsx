@@ -31,6 +31,7 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   const actions = useQuickActions(jump, useOpenChat(), '客户背调');
   const handleChatOpen = (text: string) =>
     isChatOpen ? setChatOpen(false) : jump(text, () => setChatOpen(true));
+  const handleToggleSidebar = () => setIsPanelOpen(!isPanelOpen);
   useInboxNews();
   useEscape(isPanelOpen && !isChatOpen, () => setIsPanelOpen(false));
 
@@ -38,7 +39,7 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   return (
     <View style={styles.page} onLayout={({nativeEvent}) => setPage(nativeEvent.layout)}>
       {hasConversation && (
-        <Header isPanelOpen={isPanelOpen} onTogglePanel={() => setIsPanelOpen(!isPanelOpen)} />
+        <Header isPanelOpen={isPanelOpen} onTogglePanel={handleToggleSidebar} />
       )}
       <View style={styles.body}>
         <View style={styles.page}>
