@@ -3,6 +3,7 @@ import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-na
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
+import {createLastInFront} from '@/navigation/lastInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
@@ -14,7 +15,6 @@ import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
 import {activePolicies, AutoPolicyChips} from './composer/AutoPolicyChips';
 import {ComposerImages} from './composer/ComposerImages';
 import {ComposerTextInput} from './composer/ComposerTextInput';
-import {useFrontComposer} from './composer/frontComposer';
 import {isSendKey} from './composer/isSendKey';
 import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
@@ -43,6 +43,8 @@ export type ChatInputProps = {
   hasResume: boolean;
   quickActionButtonPosition?: 'left' | 'center';
 };
+
+const useFrontComposer = createLastInFront();
 
 const PHONE_SOURCES: ImageSource[] = ['camera', 'gallery'];
 const BROWSER_SOURCES: ImageSource[] = ['gallery'];

@@ -95,6 +95,13 @@ describe('a bubble', () => {
     expect(textsOnScreen()).toEqual(['A', 'anna', 'now', ...texts]);
   });
 
+  it('keeps the signs between the numbers of a measure', async () => {
+    await show(
+      <InquirerMessageBubble message={messageOf(1, {content: '**Box** 10*20cm*30'})} inquirerName="" />,
+    );
+    screen.getByText('Box 10*20cm*30');
+  });
+
   it('tells the local time of a moment', async () => {
     const timestamp = String(new Date(2024, 2, 5, 14, 7).getTime());
     await show(<InquirerMessageBubble message={messageOf(1, {timestamp})} inquirerName="" />);

@@ -39,8 +39,9 @@ export function toMobileNavigation(
   return {
     navigate(name: string, params?: RouteParams) {
       const homeTab = HOME_TABS.get(name);
+      // With the tab's list beneath it, also where that tab has never been seen.
       if (homeTab && lacks(name) && hasTab(homeTab))
-        return navigation.navigate(homeTab, {screen: name, params, pop: true}, {pop: true});
+        return navigation.navigate(homeTab, {screen: name, params, pop: true, initial: false}, {pop: true});
       // The toolkit opens a second entry unless it is told to return to the first,
       // and a nested target needs to be told on its own.
       const nested = typeof params?.screen === 'string';

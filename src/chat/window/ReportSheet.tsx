@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
+import {createLastInFront} from '@/navigation/lastInFront';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
@@ -18,6 +19,9 @@ function reportOf({mid, reportKey}: AppEvents['chat:reportPreviewOpen']): ShownR
   return key ? {reportKey: key} : undefined;
 }
 
+// A chat in another tab would come up with the report when the user gets back to it.
+const useFrontSheet = createLastInFront();
+
 export interface ReportSheetProps {
   /** Absent where the messages are of no chat of the user's. */
   chatId: ChatId | undefined;
@@ -29,6 +33,7 @@ export interface ReportSheetProps {
 /** The report that the open chat is asked to show. Give it the chat's id as its key. */
 export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportSheetProps) {
   const isInFront = useIsInFront();
+  const isFrontSheet = useFrontSheet();
   const setReportPreviewVisable = useChatContext(chat => chat.setReportPreviewVisable);
   const setReportPreviewMid = useChatContext(chat => chat.setReportPreviewMid);
   const [report, setReport] = useState<ShownReport>();
@@ -40,7 +45,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
       // Who has closed a report that is being written opens it again by its card.
       const isUnwanted = isFromStream(event) && closedMids.has(String(event.mid));
       const next = reportOf(event);
-      if (isOfOtherChat(event, chatId) || isUnwanted || !next) return;
+      if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
       setReport(next);
       setReportPreviewVisable(true);
       if ('mid' in next) setReportPreviewMid(next.mid);
