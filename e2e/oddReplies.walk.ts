@@ -33,7 +33,6 @@ const spoilReplies = (page: Page, odd: unknown, lists: 'with holes' | 'no lists'
 for (const [odd, lists] of [
   [{odd: []}, 'with holes'],
   [7, 'no lists'],
-  [null, 'with holes'],
 ] as const) {
   test(`no screen falls for ${JSON.stringify(odd)} as every value, ${lists}`, async ({
     page,

@@ -51,8 +51,7 @@ test('an open file is kept, rated and exported where it is read, and remembers i
   await expect(button(page, '取消收藏')).toBeVisible();
   await expect(button(page, '赞')).toHaveAttribute('aria-pressed', 'true');
 
-  await page.getByText('阀门行情.md').hover();
-  await page.getByRole('button', {name: '更多操作'}).first().click();
+  await page.getByText('阀门行情.md').click({button: 'right'});
   await page.getByText('删除', {exact: true}).click();
   await button(page, '删除').click();
   await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();

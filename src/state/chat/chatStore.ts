@@ -12,8 +12,11 @@ import {createUnsentQuestions} from './unsentQuestions';
 
 const lists = createMessageLists();
 const cache = createChatCache(lists);
-const loader = createMessageLoader(lists, cache, (chatId, message) =>
-  streams.isBeingWritten(chatId, message),
+const loader = createMessageLoader(
+  lists,
+  cache,
+  (chatId, message) => streams.isBeingWritten(chatId, message),
+  chatId => streams.follow(chatId),
 );
 
 /** Questions that the server never got; the composer of their chat takes them back. */

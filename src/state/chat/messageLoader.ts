@@ -52,6 +52,13 @@ async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string 
   }
 }
 
+function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[]): boolean {
+  const last = server.at(-1);
+  if (last?.type !== 'SYSTEM' || held.some(({id}) => id === last.id)) return false;
+  // Where nothing was held every answer is new, and the resume of the opening has seen to them.
+  return held.length > 0 || last.thinking === true;
+}
+
 export type MessageLoader = ReturnType<typeof createMessageLoader>;
 
 /** Brings messages into memory: from the device at once, from the server as the truth behind it. */
@@ -59,6 +66,8 @@ export function createMessageLoader(
   lists: MessageLists,
   cache: ChatCache,
   isBeingWritten: (chatId: ChatId, message: ChatMessage) => boolean,
+  /** A list has ended in an answer that began without this device's knowing, and may still be growing. */
+  onUnknownAnswer: (chatId: ChatId) => void,
 ) {
   // Two callers who want the same chat share one request.
   const loading = new Map<string, Promise<ChatMessage[]>>();
@@ -111,6 +120,7 @@ export function createMessageLoader(
     const messages = lists.put(chatId, merge(chatId, server, atStart));
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (!isComplete) scheduleCheck(chatId);
+    if (endsInUnknownAnswer(server, atStart)) onUnknownAnswer(chatId);
     return messages;
   }
 

@@ -353,6 +353,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
     stop: (chatId: ChatId): void => stopStream(chatOf(chatId)),
     setAppSuspended,
 
+    /** Asks for what is being written in a chat that was opened, unless that is asked for already. */
+    follow(chatId: ChatId): void {
+      const {resumeRequest, stream, isStarting, resumeTimer} = chatOf(chatId);
+      if (resumeRequest && !stream && !isStarting && !resumeTimer) start(resumeRequest);
+    },
+
     /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
     doubt(chatId: ChatId): () => void {
       const chat = chatOf(chatId);

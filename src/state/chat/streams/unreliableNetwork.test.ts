@@ -4,6 +4,8 @@ import {newChatId} from '@/testing/streamTestServer';
 import type {ChatMessage} from '../types';
 import {Chance, UnreliableBackend} from '@/testing/unreliableBackend';
 
+/** Rare races: a question that is overtaken by a resume, or asked again just before the background. */
+const HARD_SEEDS = [69, 915, 1003];
 /** `npm run simulate` rides many more. */
 const SESSIONS = Number(process.env.SIMULATED_SESSIONS ?? 60);
 const STEPS = 30;
@@ -125,7 +127,7 @@ it(
     jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
     jest.spyOn(console, 'log').mockImplementation(() => undefined);
     jest.spyOn(console, 'error').mockImplementation(() => undefined);
-    for (let seed = 1; seed <= SESSIONS; seed++) {
+    for (const seed of [...HARD_SEEDS, ...Array.from({length: SESSIONS}, (_, place) => place + 1)]) {
       // oxlint-disable-next-line no-await-in-loop -- they share the chat store
       const {shown, stored, returned, lost} = await ride(seed);
       expect({seed, messages: shown}).toEqual({seed, messages: stored});
