@@ -2,21 +2,26 @@ import type {Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import type {Figure} from './figures.ts';
 import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
-import {mountedRows, scrollOn, timePress} from './pageTools.ts';
+import {timePress} from './pageTools.ts';
 import {writeReport} from './reportText.ts';
 import {ask, untilSent} from './stream.ts';
+import {watchTasks} from './tasks.ts';
 
 const OPENINGS = 7;
 const SWITCHES = 50;
+const LENGTH = 2_000;
+const SCROLLED_MESSAGES = 200;
+
+const SHORT_ANSWER = '德国的球阀采购多由区域分销商完成，建议先寄样品，再谈年度框架。';
+const LONG_ANSWER = writeReport(700);
 
 /** The last words of a chat, by which its newest message is found. */
 const lastWords = (name: string) => `到此为止，${name}`;
 
 /** A chat in which questions and answers take turns. */
-function addChat({state}: BackendControls, name: string, messageCount: number): void {
+function addChat({state}: BackendControls, name: string, messageCount: number, answer = LONG_ANSWER): void {
   const user_id = state.users.all()[0]!.user_id;
   const chat = state.chats.insert({name, user_id});
-  const answer = writeReport(700);
   for (let place = 1; place <= messageCount; place++) {
     const isAnswer = place % 2 === 0;
     state.messages.insert({
@@ -64,11 +69,11 @@ async function timeOpening(phone: PhonePage, names: string[]): Promise<number[]>
   return best;
 }
 
-async function measureOpening(): Promise<Figure[]> {
-  const counts = [50, 2_000, 5_000];
+/** Opens the app on its list of chats, all of which are in memory by then. */
+async function openWithChats(counts: number[], answer: string): Promise<{phone: PhonePage; names: string[]}> {
   const names = counts.map(count => `${count} 条消息`);
   const phone = await openPhonePage({
-    fill: backend => counts.forEach((count, at) => addChat(backend, names[at]!, count)),
+    fill: backend => counts.forEach((count, at) => addChat(backend, names[at]!, count, answer)),
   });
   await goToList(phone.page);
   for (const name of names) {
@@ -76,32 +81,77 @@ async function measureOpening(): Promise<Figure[]> {
     await goToList(phone.page);
   }
   await phone.slowDown(SLOWER);
-  const [small = 0, middle = 0, large = 0] = await timeOpening(phone, names);
+  return {phone, names};
+}
 
-  // One more piece of text in the chat of 2,000 messages.
-  await row(phone.page, names[1]!).click();
-  const piecesLength = 240;
+async function compareOpenings(): Promise<Figure> {
+  const {phone, names} = await openWithChats([50, 5_000], LONG_ANSWER);
+  const [small = 0, large = 0] = await timeOpening(phone, names);
+  await phone.close();
+  return {what: 'Opening a chat of 50 and 5,000 messages', unit: 'ms', small, large, ratioAtMost: 1.3};
+}
+
+/** Flings the list up, frame by frame, until this text is drawn. */
+const scrollUpTo = (page: Page, text: string) =>
+  page.getByTestId('message-list').evaluate(
+    (list, sought) =>
+      new Promise<void>(resolve => {
+        const rows = list.querySelector('[data-testid=message-rows]')!;
+        requestAnimationFrame(function move() {
+          if ([...rows.children].slice(0, 4).some(one => one.textContent.includes(sought))) return resolve();
+          list.scrollTop -= 120;
+          requestAnimationFrame(move);
+        });
+      }),
+    text,
+  );
+
+async function measureScrolling({page, work}: PhonePage, when: string): Promise<Figure[]> {
+  const longestTask = await watchTasks(page);
+  const before = await work();
+  await scrollUpTo(page, `第 ${LENGTH - SCROLLED_MESSAGES + 1} 个问题`);
+  const script = (await work()).script - before.script;
+  const longest = await longestTask();
+  const rows = await page.getByTestId('message-rows').locator('> *').count();
+  return [
+    {what: `  script for ${SCROLLED_MESSAGES} of them scrolled, ${when}`, unit: 'ms', value: script, atMost: 2_000},
+    {what: '  longest task in that scroll', unit: 'ms', value: longest, atMost: 50},
+    {what: '  rows mounted after it', unit: '', value: rows, atMost: 60},
+  ];
+}
+
+async function scriptPerPiece(phone: PhonePage): Promise<number> {
+  const piece = '再来一段。';
+  const [skipped, counted] = [10, 30];
   phone.backend.scriptAnswer('any', {
-    steps: Array.from({length: piecesLength / 6}, () => [
-      {event: {type: 'f', v: '再来一段。\n'}},
-      {pause: 150},
-    ]).flat(),
+    steps: Array.from({length: skipped + counted + 1}, () => [{event: {type: 'f', v: piece}}, {pause: 150}]).flat(),
   });
   await ask(phone.page, '继续');
-  await untilSent(phone, 60);
+  await phone.page.getByText(piece).waitFor();
+  await untilSent(phone, skipped * piece.length);
   const before = await phone.work();
-  await untilSent(phone, piecesLength);
-  const perPiece = ((await phone.work()).script - before.script) / ((piecesLength - 60) / 6);
+  await untilSent(phone, (skipped + counted) * piece.length);
+  return ((await phone.work()).script - before.script) / counted;
+}
 
-  await phone.slowDown(1);
-  await scrollOn(phone.page, 60_000);
-  const rows = await mountedRows(phone.page);
+async function measureLongChat(kind: string, answer: string): Promise<Figure[]> {
+  const {phone, names} = await openWithChats([LENGTH], answer);
+  const [opening = 0] = await timeOpening(phone, names);
+  await row(phone.page, names[0]!).click();
+  // The check against the server, which follows every opening, is no part of the scroll.
+  await settled(() => phone.backend.requests.length, 0);
+  await phone.page.waitForTimeout(3_000);
+  const unasked = await measureScrolling(phone, 'before a question');
+  const perPiece = await scriptPerPiece(phone);
+  await phone.page.getByRole('button', {name: '停止生成'}).waitFor({state: 'hidden'});
+  await settled(() => phone.backend.requests.length, 0);
+  const asked = await measureScrolling(phone, 'after a question');
   await phone.close();
   return [
-    {what: 'Opening a chat of 50 and 5,000 messages', unit: 'ms', small, large, ratioAtMost: 1.3},
-    {what: 'From the press to the newest of 2,000 messages', unit: 'ms', value: middle, atMost: 140},
-    {what: 'Script for one more piece of text there', unit: 'ms', value: perPiece, atMost: 5},
-    {what: 'Rows mounted there after a long scroll', unit: '', value: rows, atMost: 60},
+    {what: `From the press to the newest of 2,000 ${kind} messages`, unit: 'ms', value: opening, atMost: 140},
+    ...unasked,
+    {what: '  script for one more piece, just after a question', unit: 'ms', value: perPiece, atMost: 5},
+    ...asked,
   ];
 }
 
@@ -157,7 +207,9 @@ async function measureMemory(): Promise<Figure> {
 /** Chats that are on the device already, on a processor four times slower. */
 export async function measure(): Promise<Figure[]> {
   return [
-    ...(await measureOpening()),
+    ...(await measureLongChat('short', SHORT_ANSWER)),
+    ...(await measureLongChat('long', LONG_ANSWER)),
+    await compareOpenings(),
     {
       what: 'Script for a key press beside 10 and 1,000 chats',
       unit: 'ms',

@@ -124,7 +124,7 @@ async function timePicture(count: number): Promise<number> {
   await page.getByRole('button', {name: '返回'}).click();
   await page.getByText('长对话', {exact: true}).click();
   await page.getByText(`第 ${pairs.length} 个问题`, {exact: true}).waitFor();
-  await page.getByRole('button', {name: '分享', exact: true}).first().click();
+  await page.getByRole('button', {name: '分享', exact: true}).last().click();
   for (const pair of pairs.toReversed().slice(1)) {
     const question = page.getByRole('checkbox', {name: `选择消息 第 ${pair} 个问题`, exact: true});
     // The messages before it are drawn once it is near.

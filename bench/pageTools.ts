@@ -43,7 +43,8 @@ export const mountedRows = (page: Page): Promise<number> =>
 /** Scrolls the list in front as far as a finger would in many strokes. */
 export async function scrollOn(page: Page, distance: number): Promise<void> {
   for (let scrolled = 0; scrolled < distance; scrolled += 600) {
-    await page.evaluate(`${LIST}.scrollTop += 600`);
+    // A list of messages goes on upwards.
+    await page.evaluate(`{const list = ${LIST}; list.scrollTop += list.dataset.testid === 'message-list' ? -600 : 600}`);
     await page.waitForTimeout(40);
   }
   await page.waitForTimeout(500);

@@ -1,13 +1,15 @@
-import type {Browser, Page} from '@playwright/test';
+import type {Page} from '@playwright/test';
 import type {AnswerScript} from '../backend/answer/script.ts';
 import type {Figure} from './figures.ts';
 import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
 import {writeReport} from './reportText.ts';
+import {watchFrames, watchTasks} from './tasks.ts';
 
 const ANSWER_LENGTH = 60_000;
 const PIECE_LENGTH = 24;
 const PIECE_MS = 16;
+const LAST_WORDS = '到此为止';
 
 /** An answer as a fast model writes it. */
 export function streamReport(length: number): AnswerScript {
@@ -30,70 +32,69 @@ export async function untilSent({backend}: PhonePage, length: number): Promise<v
   while (sent() < length) await new Promise(resolve => setTimeout(resolve, 5));
 }
 
-interface TraceEvent {
-  name: string;
-  pid: number;
-  tid: number;
-  tdur?: number;
-  args?: {name?: string};
-}
-
-/** Records the page's tasks; the returned function ends that and gives the longest, in processor time. */
-async function watchTasks(browser: Browser, page: Page): Promise<() => Promise<number>> {
-  await browser.startTracing(page, {categories: ['disabled-by-default-devtools.timeline', '__metadata']});
-  return async () => {
-    const {traceEvents} = JSON.parse(String(await browser.stopTracing())) as {traceEvents: TraceEvent[]};
-    const isPage = new Set(
-      traceEvents.filter(({args}) => args?.name === 'CrRendererMain').map(({pid, tid}) => `${pid} ${tid}`),
-    );
-    const tasks = traceEvents.filter(({name, pid, tid}) => name === 'RunTask' && isPage.has(`${pid} ${tid}`));
-    return Math.max(...tasks.map(({tdur = 0}) => tdur / 1000));
-  };
+/** Asks for the long answer, and waits for its first piece. */
+async function startAnswer(): Promise<PhonePage> {
+  const phone = await openPhonePage();
+  await phone.slowDown(SLOWER);
+  const {steps} = streamReport(ANSWER_LENGTH);
+  phone.backend.scriptAnswer('any', {steps: [...steps, {event: {type: 'f', v: `\n\n${LAST_WORDS}`}}]});
+  await ask(phone.page, '写一份市场报告');
+  await untilSent(phone, 1);
+  return phone;
 }
 
 async function timeAnswer(): Promise<Figure[]> {
-  const phone = await openPhonePage();
-  await phone.slowDown(SLOWER);
-  phone.backend.scriptAnswer('any', streamReport(ANSWER_LENGTH));
-  await ask(phone.page, '写一份市场报告');
-
+  const phone = await startAnswer();
   const quarter = ANSWER_LENGTH / 4;
-  await untilSent(phone, 1);
-  const longestTask = await watchTasks(phone.page.context().browser()!, phone.page);
-  const begunAt = performance.now();
-  const atStart = await phone.work();
-  await untilSent(phone, quarter);
-  const afterFirst = await phone.work();
-  await untilSent(phone, 3 * quarter);
-  const beforeLast = await phone.work();
-  await untilSent(phone, ANSWER_LENGTH);
-  const atEnd = await phone.work();
-  const seconds = (performance.now() - begunAt) / 1000;
-  const longest = await longestTask();
+  const readAt = async (length: number) => {
+    await untilSent(phone, length);
+    return {...(await phone.work()), at: performance.now()};
+  };
+  const atStart = await readAt(1);
+  const afterFirst = await readAt(quarter);
+  const beforeLast = await readAt(3 * quarter);
+  const atEnd = await readAt(ANSWER_LENGTH);
   await phone.close();
 
   const perThousand = (from: {script: number}, to: {script: number}) =>
     ((to.script - from.script) / quarter) * 1000;
+  const [first, last] = [perThousand(atStart, afterFirst), perThousand(beforeLast, atEnd)];
+  const busy = ((atEnd.all - beforeLast.all) / (atEnd.at - beforeLast.at)) * 100;
   return [
-    {
-      what: 'Script per 1,000 characters, first quarter of an answer of 60,000',
-      unit: 'ms',
-      value: perThousand(atStart, afterFirst),
-      atMost: 100,
-    },
-    {
-      what: 'Script per 1,000 characters, last quarter',
-      unit: 'ms',
-      value: perThousand(beforeLast, atEnd),
-      atMost: 100,
-    },
+    {what: 'Script per 1,000 characters, first quarter of an answer of 60,000', unit: 'ms', value: first, atMost: 95},
+    {what: 'Script per 1,000 characters, last quarter', unit: 'ms', value: last, atMost: 95},
+    {what: 'The last quarter against the first', unit: 'ms', small: first, large: last, ratioAtMost: 1.1},
+    {what: 'Main thread busy, last quarter', unit: '%', value: busy, atMost: 35},
+  ];
+}
+
+/** Watching keeps the page busy itself, so it gets an answer of its own. */
+async function watchAnswer(): Promise<Figure[]> {
+  const phone = await startAnswer();
+  const longestTask = await watchTasks(phone.page);
+  const lostFrames = await watchFrames(phone.page);
+  await untilSent(phone, ANSWER_LENGTH - 1_000);
+  const shownAt = phone.page.evaluate(
+    words =>
+      new Promise<number>(resolve => {
+        new MutationObserver(changes => {
+          const nodes = changes.flatMap(({type, target, addedNodes}) =>
+            type === 'characterData' ? [target] : [...addedNodes],
+          );
+          if (nodes.some(node => node.textContent?.includes(words))) resolve(Date.now());
+        }).observe(document.body, {childList: true, characterData: true, subtree: true});
+      }),
+    LAST_WORDS,
+  );
+  await untilSent(phone, ANSWER_LENGTH + 1);
+  const sentAt = Date.now();
+  const behind = (await shownAt) - sentAt;
+  const [lost, longest] = [await lostFrames(), await longestTask()];
+  await phone.close();
+  return [
     {what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 50},
-    {
-      what: 'Main thread busy',
-      unit: '%',
-      value: (atEnd.all - atStart.all) / seconds / 10,
-      atMost: 35,
-    },
+    {what: 'Frames lost, of 2,400', unit: '', value: Math.round(lost * 24), atMost: 20},
+    {what: 'Behind the server at the end', unit: 'ms', value: behind, atMost: 70},
   ];
 }
 
@@ -117,4 +118,4 @@ async function countRows(): Promise<Figure[]> {
 }
 
 /** A long answer while it is being written, on a processor four times slower. */
-export const measure = async (): Promise<Figure[]> => [...(await countRows()), ...(await timeAnswer())];
+export const measure = async (): Promise<Figure[]> => [...(await countRows()), ...(await timeAnswer()), ...(await watchAnswer())];
