@@ -107,7 +107,7 @@ async function countIdleRedraws(): Promise<Figure> {
 async function timeAnswer(hasBridge: boolean): Promise<number> {
   const phone = await openWithInbox();
   if (!hasBridge) await phone.page.locator('iframe').evaluate(frame => frame.setAttribute('src', 'data:,'));
-  phone.backend.scriptAnswer('any', streamReport(ANSWER_LENGTH));
+  phone.backend.scriptAnswer('any', {steps: streamReport(ANSWER_LENGTH)});
   await ask(phone.page, '写一份市场报告');
   await untilSent(phone, 1);
   const before = await phone.work();

@@ -47,14 +47,31 @@ const company = (id: number): ProspectCompany => ({
   created_at: `2026-0${1 + (id % 9)}-1${id % 10}T0${id % 10}:04:05.123456`,
 });
 
-/** An instant backend with this many companies; every other request gets an empty reply. */
-function answerWithCompanies(count: number): void {
+/** An instant backend with this many companies, 50 a page; every other request gets an empty reply. */
+function backendWith(count: number): typeof fetch {
   const companies = times(count, company);
-  globalThis.fetch = async input => {
-    const {searchParams} = new URL(String(input));
-    const page = Number(searchParams.get('page'));
-    const size = Number(searchParams.get('page_size'));
-    return Response.json({data: companies.slice((page - 1) * size, page * size), total: count});
+  const pages = times(count / 50, at =>
+    JSON.stringify({data: companies.slice(at * 50, (at + 1) * 50), total: count}),
+  );
+  return async input => {
+    const page = Number(new URL(String(input)).searchParams.get('page'));
+    return new Response(pages[page - 1] ?? '{"data":[]}', {headers: {'Content-Type': 'application/json'}});
+  };
+}
+
+/**
+ * The app keeps what it loads. So the last 20,000 companies are kept here, whatever the size of one load: else
+ * the small book would be thrown away young, which costs nothing, and only the large one would pay for memory.
+ */
+function loadCompanies(count: number): TimedCase {
+  const backend = backendWith(count);
+  const kept: unknown[] = [];
+  return {
+    prepare: () => (globalThis.fetch = backend),
+    run: async () => {
+      kept.push(await fetchAllProspectCompanies({}, 50, 'token'));
+      if (kept.length * count > 20_000) kept.shift();
+    },
   };
 }
 
@@ -191,11 +208,7 @@ const COMPARISONS: Comparison[] = [
     return {run: () => extractFilePaths(text)};
   }),
   bySize('Searching 500 and 5,000 chats', [500, 5_000], 11, searchChats),
-  // Copying the list with every page would take a hundred times as long; clearing memory takes some of the rest.
-  bySize('Loading 2,000 and 20,000 companies', [2_000, 20_000], 20, count => ({
-    prepare: () => answerWithCompanies(count),
-    run: () => fetchAllProspectCompanies({}, 50, 'token'),
-  })),
+  bySize('Loading 2,000 and 20,000 companies', [2_000, 20_000], 11, loadCompanies),
   bySize('200 requests beside 0 and 1,000 cached chats', [0, 1_000], 1.2, callWithCaches),
   bySize('Clearing 100 and 1,000 cached chats', [100, 1_000], 11, clearCaches),
   bySize('An event beside 0 and 1,000 listeners to others', [0, 1_000], 1.2, raiseEvent),
@@ -215,7 +228,7 @@ const COMPARISONS: Comparison[] = [
 /** Plain functions of the app whose time must not run away from the size of their work. */
 export async function measure(): Promise<Figure[]> {
   installLocalStorage();
-  answerWithCompanies(0);
+  globalThis.fetch = backendWith(0);
   const figures: Figure[] = [
     {
       what: 'Dates read to sort 2,000 and 20,000 companies',

@@ -23,11 +23,12 @@ export function countRedraws(): void {
   const counts = {rows: 0, cards: 0, parses: 0, components: 0, commits: 0};
   window.redraws = counts;
 
-  // A row is made of several components that are handed the same place; the outermost stands for all.
+  // A row is made of several components that are handed its message; the outermost that draws stands for all.
   const countIn = (fiber: Fiber | null, isInRow: boolean) => {
     for (let next = fiber; next; next = next.sibling) {
-      const isRow = Boolean(next.memoizedProps && 'messageIndex' in next.memoizedProps);
-      if ((next.flags & DREW) !== 0) {
+      const isRow = Boolean(next.memoizedProps && 'message' in next.memoizedProps);
+      const drew = (next.flags & DREW) !== 0;
+      if (drew) {
         counts.components++;
         if (next.memoizedProps && 'company' in next.memoizedProps) counts.cards++;
         if (next.memoizedProps?.ast && next.memoizedProps.ast !== next.alternate?.memoizedProps?.ast)
@@ -35,7 +36,7 @@ export function countRedraws(): void {
         if (isRow && !isInRow) counts.rows++;
       }
       // React hands an untouched part over as it is.
-      if (next.child !== next.alternate?.child) countIn(next.child, isInRow || isRow);
+      if (next.child !== next.alternate?.child) countIn(next.child, isInRow || (drew && isRow));
     }
   };
   Object.assign(window, {

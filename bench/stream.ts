@@ -1,5 +1,5 @@
 import type {Page} from '@playwright/test';
-import type {AnswerScript} from '../backend/answer/script.ts';
+import type {ScriptStep} from '../backend/answer/script.ts';
 import type {Figure} from './figures.ts';
 import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
@@ -12,13 +12,13 @@ const PIECE_MS = 16;
 const LAST_WORDS = '到此为止';
 
 /** An answer as a fast model writes it. */
-export function streamReport(length: number): AnswerScript {
+export function streamReport(length: number, type = 'f'): ScriptStep[] {
   const text = writeReport(length);
-  const steps: AnswerScript['steps'] = [];
+  const steps: ScriptStep[] = [];
   for (let start = 0; start < length; start += PIECE_LENGTH) {
-    steps.push({event: {type: 'f', v: text.slice(start, start + PIECE_LENGTH)}}, {pause: PIECE_MS});
+    steps.push({event: {type, v: text.slice(start, start + PIECE_LENGTH)}}, {pause: PIECE_MS});
   }
-  return {steps};
+  return steps;
 }
 
 export async function ask(page: Page, question: string): Promise<void> {
@@ -36,8 +36,8 @@ export async function untilSent({backend}: PhonePage, length: number): Promise<v
 async function startAnswer(): Promise<PhonePage> {
   const phone = await openPhonePage();
   await phone.slowDown(SLOWER);
-  const {steps} = streamReport(ANSWER_LENGTH);
-  phone.backend.scriptAnswer('any', {steps: [...steps, {event: {type: 'f', v: `\n\n${LAST_WORDS}`}}]});
+  const end = {event: {type: 'f', v: `\n\n${LAST_WORDS}`}};
+  phone.backend.scriptAnswer('any', {steps: [...streamReport(ANSWER_LENGTH), end]});
   await ask(phone.page, '写一份市场报告');
   await untilSent(phone, 1);
   return phone;
@@ -61,7 +61,12 @@ async function timeAnswer(): Promise<Figure[]> {
   const [first, last] = [perThousand(atStart, afterFirst), perThousand(beforeLast, atEnd)];
   const busy = ((atEnd.all - beforeLast.all) / (atEnd.at - beforeLast.at)) * 100;
   return [
-    {what: 'Script per 1,000 characters, first quarter of an answer of 60,000', unit: 'ms', value: first, atMost: 95},
+    {
+      what: 'Script per 1,000 characters, first quarter of an answer of 60,000',
+      unit: 'ms',
+      value: first,
+      atMost: 95,
+    },
     {what: 'Script per 1,000 characters, last quarter', unit: 'ms', value: last, atMost: 95},
     {what: 'The last quarter against the first', unit: 'ms', small: first, large: last, ratioAtMost: 1.1},
     {what: 'Main thread busy, last quarter', unit: '%', value: busy, atMost: 35},
@@ -100,7 +105,7 @@ async function watchAnswer(): Promise<Figure[]> {
 
 async function countRows(): Promise<Figure[]> {
   const phone = await openPhonePage({script: countRedraws});
-  phone.backend.scriptAnswer('any', streamReport(6_000));
+  phone.backend.scriptAnswer('any', {steps: streamReport(6_000)});
   await ask(phone.page, '写一份市场报告');
   await untilSent(phone, 1_000);
   const before = await readRedraws(phone.page);
@@ -118,4 +123,8 @@ async function countRows(): Promise<Figure[]> {
 }
 
 /** A long answer while it is being written, on a processor four times slower. */
-export const measure = async (): Promise<Figure[]> => [...(await countRows()), ...(await timeAnswer()), ...(await watchAnswer())];
+export const measure = async (): Promise<Figure[]> => [
+  ...(await countRows()),
+  ...(await timeAnswer()),
+  ...(await watchAnswer()),
+];

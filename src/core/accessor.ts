@@ -1,5 +1,5 @@
-import {useContext, type Context} from 'react';
-import {useStore, type StoreApi} from 'zustand';
+import {useContext, useSyncExternalStore, type Context} from 'react';
+import type {StoreApi} from 'zustand';
 
 /**
  * Makes the accessor of a store that a provider hands down.
@@ -11,7 +11,8 @@ export function createAccessor<S>(context: Context<StoreApi<S> | null>, outsideM
   function useAccessor(select: (state: S) => unknown = state => state) {
     const store = useContext(context);
     if (!store) throw new Error(outsideMessage);
-    return useStore(store, select);
+    // Straight from React: a row of a list reads some forty values, and every further hook counts forty times.
+    return useSyncExternalStore(store.subscribe, () => select(store.getState()));
   }
   return useAccessor;
 }

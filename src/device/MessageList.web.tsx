@@ -72,11 +72,11 @@ export function MessageList<Row>({
       <div style={FRAME}>
         <div style={STACK}>
           <div style={{paddingTop: spaceAbove}}>{header}</div>
-          <div style={{height: scrolling.roomFor(keys.slice(drawn.to))}} />
+          <div style={{height: scrolling.roomFor(keys, drawn.to, keys.length)}} />
           <div ref={rowsRef} data-testid="message-rows">
             {drawnRows}
           </div>
-          <div style={{height: scrolling.roomFor(keys.slice(0, drawn.from)) + spaceBelow}} />
+          <div style={{height: scrolling.roomFor(keys, 0, drawn.from) + spaceBelow}} />
         </div>
       </div>
     </div>

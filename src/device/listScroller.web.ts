@@ -1,3 +1,4 @@
+import {startTransition} from 'react';
 import {END_DISTANCE} from './MessageList.types';
 import {keepReadingPlace, type ListBoxes} from './readingPlace.web';
 import {covers, rowsInView, stepWindow, type RowWindow, type ViewSpan} from './rowWindow';
@@ -19,7 +20,11 @@ export interface DrawnList {
   onReachOldest: (() => void) | undefined;
 }
 
-const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
+function sum(numbers: readonly number[], from = 0, to = numbers.length): number {
+  let all = 0;
+  for (let place = from; place < to; place++) all += numbers[place]!;
+  return all;
+}
 
 function holdsSelection(box: HTMLElement): boolean {
   const selection = getSelection();
@@ -32,23 +37,34 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   let list: DrawnList;
   let frame = 0;
   let reading: ReturnType<typeof keepReadingPlace>;
+  let isMeasured = false;
   let wasAtEnd = true;
   let glideFrom: number | undefined;
   let soughtKey: string | undefined;
   let toldOldestKey: string | undefined;
 
-  const heightsOf = (keys: readonly string[]) => keys.map(key => knownHeights.get(key) ?? GUESSED_HEIGHT);
+  let table = {keys: [] as readonly string[], heights: [] as number[]};
+
+  function heightsOf(keys: readonly string[]): number[] {
+    if (table.keys !== keys)
+      table = {keys, heights: keys.map(key => knownHeights.get(key) ?? GUESSED_HEIGHT)};
+    return table.heights;
+  }
   const rowAt = (place: number) => list.boxes.rowsBox.children[list.drawn.to - 1 - place];
 
   /** Notes the heights of the drawn rows and tells where the view is among all rows. */
   function measure(): {heights: number[]; view: ViewSpan} {
     const {boxes, keys, drawn, spaceBelow} = list;
-    for (let place = drawn.from; place < drawn.to; place++) {
-      knownHeights.set(keys[place]!, rowAt(place)!.getBoundingClientRect().height);
+    const heights = heightsOf(keys);
+    let place = drawn.to;
+    for (const row of isMeasured ? [] : boxes.rowsBox.children) {
+      heights[--place] = row.getBoundingClientRect().height;
+      knownHeights.set(keys[place]!, heights[place]!);
     }
+    isMeasured = true;
     // What stands for the rows below was made of the same heights, so the scroll position fits them.
     const bottom = reading.distance() - spaceBelow;
-    return {heights: heightsOf(keys), view: {bottom, top: bottom + boxes.scroller.clientHeight}};
+    return {heights, view: {bottom, top: bottom + boxes.scroller.clientHeight}};
   }
 
   function fit({isUrgentOnly = false} = {}): void {
@@ -57,9 +73,14 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     // A screen that is hidden behind another one has no heights.
     if (scroller.clientHeight === 0) return;
     const {heights, view} = measure();
-    if (isUrgentOnly && covers(drawn, rowsInView(heights, view))) return;
+    const isUrgent = !covers(drawn, rowsInView(heights, view));
+    if (isUrgentOnly && !isUrgent) return;
     const next = stepWindow(drawn, heights, view, holdsSelection(rowsBox));
-    if (next.from !== drawn.from || next.to !== drawn.to) draw(keys, next);
+    if (next.from !== drawn.from || next.to !== drawn.to) {
+      // What lies ahead is built in slices, between the frames.
+      if (isUrgent) draw(keys, next);
+      else startTransition(() => draw(keys, next));
+    }
 
     const isAtOldest =
       drawn.to === keys.length && sum(heights) - view.top <= scroller.clientHeight * OLDEST_REACH;
@@ -92,16 +113,17 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     const {top, height} = row.getBoundingClientRect();
     const free = Math.max(scroller.clientHeight - height, 0);
     scroller.scrollTop += top - scroller.getBoundingClientRect().top - free / 2;
-    reading.follow();
+    handleScroll();
   }
 
   return {
     /** The room that stands for rows that are not drawn. */
-    roomFor: (keys: readonly string[]) => sum(heightsOf(keys)),
+    roomFor: (keys: readonly string[], from: number, to: number) => sum(heightsOf(keys), from, to),
 
     /** Call it after every drawing, before the paint: no frame shows a gap where rows belong. */
     settle(now: DrawnList): void {
       list = now;
+      isMeasured = false;
       reading ??= keepReadingPlace(now.boxes);
       const sought = soughtKey === undefined ? undefined : rowAt(list.keys.indexOf(soughtKey));
       soughtKey = undefined;
@@ -116,6 +138,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       const {scroller, rowsBox} = list.boxes;
       let rowsHeight = 0;
       const sizes = new ResizeObserver(entries => {
+        isMeasured = false;
         reading.keep();
         // An answer that grows at the end changes nothing about which rows are needed.
         const height = entries.find(({target}) => target === rowsBox)?.contentRect.height;
@@ -136,8 +159,8 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
 
     scrollToNewest(): void {
       // So near, the list goes along by itself, and a move would take the wheel out of the reader's hand.
+      if (wasAtEnd) return;
       const distance = reading.distance();
-      if (distance <= END_DISTANCE) return;
       const {scroller} = list.boxes;
       reading.letGo();
       glideFrom = distance + 1;

@@ -13,6 +13,7 @@ export type Pairs = [
   Pair<typeof import('./dialog'), typeof import('./dialog.web')>,
   Pair<typeof import('./repairs/dialogFocus'), typeof import('./repairs/dialogFocus.web')>,
   Pair<typeof import('./EmbeddedPage'), typeof import('./EmbeddedPage.web')>,
+  Pair<typeof import('./GlyphButton'), typeof import('./GlyphButton.web')>,
   Pair<typeof import('./frostedGlass'), typeof import('./frostedGlass.web')>,
   Pair<typeof import('./fileContent'), typeof import('./fileContent.web')>,
   Pair<typeof import('./files'), typeof import('./files.web')>,

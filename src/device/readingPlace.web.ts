@@ -2,6 +2,8 @@ import {END_DISTANCE} from './MessageList.types';
 
 /** So long after its last move a scroller is at rest. */
 const REST_MS = 150;
+/** While the list moves, a row that was in view so many pixels ago still serves to hold on to. */
+const ANCHOR_REACH = 300;
 
 export interface ListBoxes {
   /** Runs in reverse: its scroll position is 0 at the bottom and falls from there. */
@@ -15,10 +17,10 @@ export interface ListBoxes {
 }
 
 /** The row at a line of the page, and what lies at that line within it, from the inside out. */
-function elementsAt(line: number, box: Element): Element[] {
+function elementsAt(line: number, box: Element, goesInside: boolean): Element[] {
   for (const child of box.children) {
     const {top, bottom} = child.getBoundingClientRect();
-    if (bottom > line) return top < line ? [...elementsAt(line, child), child] : [child];
+    if (bottom > line) return goesInside && top < line ? [...elementsAt(line, child, true), child] : [child];
   }
   return [];
 }
@@ -34,6 +36,8 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
   let overhang = 0;
   let restTimer: ReturnType<typeof setTimeout> | undefined;
   let ownPosition: number | undefined;
+  let isHolding = false;
+  let anchoredAt = 0;
   let anchors: {element: Element; height: number}[] = [];
 
   const distance = () => Math.max(-scroller.scrollTop, 0) + overhang;
@@ -41,8 +45,8 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
     stack.getBoundingClientRect().bottom - element.getBoundingClientRect().top;
 
   function takeAnchors(): void {
-    const elements =
-      distance() > END_DISTANCE ? elementsAt(scroller.getBoundingClientRect().top, rowsBox) : [];
+    anchoredAt = distance();
+    const elements = elementsAt(scroller.getBoundingClientRect().top, rowsBox, restTimer === undefined);
     anchors = elements.map(element => ({element, height: heightOf(element)}));
   }
 
@@ -61,8 +65,11 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
 
   /** Call it after anything has changed its size, before the paint. */
   function keep(): void {
+    if (!isHolding || scroller.clientHeight === 0) return;
     const anchor = anchors.find(({element}) => element.isConnected);
-    const shift = anchor && scroller.clientHeight > 0 ? heightOf(anchor.element) - anchor.height : 0;
+    // After a jump the rows of before are gone.
+    if (!anchor) return takeAnchors();
+    const shift = heightOf(anchor.element) - anchor.height;
     if (Math.abs(shift) < 1) return;
     overhang += shift;
     stack.style.marginBottom = `${-overhang}px`;
@@ -77,7 +84,6 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
 
     /** Call it with every scroll event. */
     follow({holds = true} = {}): void {
-      keep();
       const {scrollTop, scrollHeight, clientHeight} = scroller;
       const isBeyondRows =
         distance() + clientHeight >= Math.min(stack.offsetHeight, scrollHeight + overhang) - 1;
@@ -86,14 +92,24 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
         frame.style.height ||= `${frame.offsetHeight}px`;
         stack.style.flexGrow = '0';
         clearTimeout(restTimer);
-        restTimer = setTimeout(rest, REST_MS);
+        restTimer = setTimeout(() => {
+          rest();
+          if (isHolding) takeAnchors();
+        }, REST_MS);
       }
-      if (holds) takeAnchors();
+      const now = distance();
+      isHolding = holds && now > END_DISTANCE;
+      if (!isHolding) anchors = [];
+      else if (anchors.length === 0 || Math.abs(now - anchoredAt) > ANCHOR_REACH) {
+        keep();
+        takeAnchors();
+      }
     },
 
     /** For a move of the app's own, and for the end of the list: nothing is held until the next scroll event. */
     letGo(): void {
       rest();
+      isHolding = false;
       anchors = [];
     },
   };

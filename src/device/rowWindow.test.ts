@@ -5,11 +5,11 @@ const viewAt = (bottom: number) => ({bottom, top: bottom + 800});
 
 it.each([
   ['fills the view at once, and no more', [0, 3], 0, false, [0, 8]],
-  ['draws ahead in small steps', [0, 8], 0, false, [0, 10]],
+  ['draws ahead in small steps', [0, 8], 0, false, [0, 11]],
   ['rests when enough lies ahead', [0, 18], 0, false, [0, 18]],
-  ['drops what lies far below', [0, 48], 3000, false, [12, 48]],
+  ['drops what lies far below', [0, 48], 3000, false, [14, 51]],
   ['drops nothing of a selected text', [0, 48], 3000, true, [0, 48]],
-  ['draws below on the way back', [30, 48], 3000, false, [28, 48]],
+  ['draws below on the way back', [30, 48], 3000, false, [27, 51]],
   ['leaves everything behind on a jump', [0, 18], 50_000, true, [500, 508]],
   ['keeps a row beyond the oldest end', [0, 18], 200_000, false, [999, 1000]],
 ] as const)('a step %s', (_rule, [from, to], bottom, keepsAll, expected) => {

@@ -10,11 +10,14 @@ export interface ViewSpan {
   top: number;
 }
 
-/** Rows are drawn ahead for so many heights of the view, and dropped only beyond the larger number. */
-const SCREENS_AHEAD = 1.25;
-const SCREENS_KEPT = 2.25;
+/** In heights of the view: with less than the first ahead, rows are drawn up to the second. */
+const SCREENS_NEEDED = 1.25;
+const SCREENS_AHEAD = 1.75;
+/** Rows beyond the first are dropped when others are drawn; beyond the second, in any case. */
+const SCREENS_KEPT = 2;
+const SCREENS_AT_MOST = 2.75;
 /** Drawn ahead in one go: few, so that no frame is lost to them. */
-const ROWS_PER_STEP = 2;
+const ROWS_PER_STEP = 3;
 /** More new rows than these are not drawn just because they came. */
 const FEW_ROWS = 10;
 
@@ -48,6 +51,8 @@ export function stepWindow(
 ): RowWindow {
   const seen = rowsInView(heights, view);
   if (seen.from > drawn.to + FEW_ROWS || seen.to < drawn.from - FEW_ROWS) return seen;
+  const isEnough = covers(drawn, rowsAround(heights, view, SCREENS_NEEDED));
+  if (isEnough && (keepsAll || covers(rowsAround(heights, view, SCREENS_AT_MOST), drawn))) return drawn;
   const wanted = covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
   const kept = keepsAll ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
   return {

@@ -44,7 +44,7 @@ function append(finished: FinishedPart, blocks: readonly BlockNode[]): BlockNode
       return [...before, {...last, children: [...last.children, ...first.children.slice(1)]}, ...others];
     }
   }
-  return [...finished.blocks, ...blocks];
+  return finished.blocks.concat(blocks);
 }
 
 /** Moves what can no longer change from the open part to the finished one. */
@@ -75,6 +75,12 @@ function finish(finished: FinishedPart, openText: string, {blocks, names}: Parse
   };
 }
 
+/** From a place on, puts the old blocks into a new list where they are equal. */
+function keepFrom(place: number, old: readonly BlockNode[], blocks: BlockNode[]): BlockNode[] {
+  for (let at = place; at < blocks.length; at++) blocks[at] = keepUnchanged(old[at], blocks[at]!);
+  return blocks;
+}
+
 interface Reading {
   isGrowing: boolean;
   finished: FinishedPart;
@@ -90,6 +96,9 @@ function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Rea
   const openText = text.slice(finished.length);
   let open = hasNewLine ? parse(openText) : null;
   let before = finished;
+  // But for the last, which may go on, the finished blocks are the drawn ones already.
+  const settled = Math.max(finished.blocks.length - 1, 0);
+  const given = finished;
   if (open) finished = finish(finished, openText, open);
 
   const lastText = text.slice(finished.length);
@@ -103,12 +112,13 @@ function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Rea
     open = parse(withTable);
     before = finished;
   }
-  const children = keepUnchanged(drawn, append(before, toBlocks(open.blocks)));
+  const children = keepFrom(settled, drawn, append(before, toBlocks(open.blocks)));
   return {
     text,
     isGrowing,
     children,
-    finished: {...finished, blocks: keepUnchanged(children, finished.blocks)},
+    finished:
+      finished === given ? given : {...finished, blocks: keepFrom(settled, children, finished.blocks)},
     names: join(finished.names, open.names),
   };
 }
@@ -124,7 +134,7 @@ const areSame = (names: readonly string[], others: readonly string[]) =>
 export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = true): ReadMarkdown {
   if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
   const drawn = previous?.children ?? [];
-  const isLonger = previous !== undefined && text.startsWith(previous.text);
+  const isLonger = previous !== undefined && text.slice(0, previous.text.length) === previous.text;
   const {finished, names} = isLonger ? previous : {finished: NOTHING, names: []};
   const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
   const next = read(text, {isGrowing, finished, names, hasNewLine, drawn});

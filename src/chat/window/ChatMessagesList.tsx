@@ -4,6 +4,7 @@ import {MessageList} from '@/device/MessageList';
 import type {MessageListHandle} from '@/device/MessageList.types';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
+import {useAnswerProgress} from '@/messages/bubble/useAnswerProgress';
 import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/useChatMessages';
@@ -95,10 +96,12 @@ type LiveRowProps = ChatMessageBubbleProps & {source: MessageSource; messageInde
 
 /** Follows its own message, so that a growing answer draws nothing else again. */
 const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps) {
-  const liveMessage = useLiveMessage(source, message, bubble.messageIndex);
+  const {isLast = false, messageIndex} = bubble;
+  const isGrowing = useAnswerProgress(message.id, isLast).isBeingWritten && isLast;
+  const liveMessage = useLiveMessage(source, message, messageIndex, isGrowing);
   return (
     <View style={styles.row}>
-      <ChatMessageBubble {...bubble} message={liveMessage} />
+      <ChatMessageBubble {...bubble} message={liveMessage} growsIn={isGrowing ? source : undefined} />
     </View>
   );
 });

@@ -8,7 +8,7 @@ function tipOf(element: HTMLElement): [HTMLElement, string] | undefined {
         : box.scrollHeight > box.clientHeight + 1;
     if (isCut) return [box, box.textContent ?? ''];
   }
-  const button = element.closest<HTMLElement>('[role="button"][aria-label]');
+  const button = element.closest<HTMLElement>(':is(button, [role="button"])[aria-label]');
   return button && !button.textContent ? [button, button.ariaLabel ?? ''] : undefined;
 }
 

@@ -4,6 +4,8 @@ import TextSelect from 'lucide-react-native/icons/text-select';
 import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
 import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
 import {StyleSheet, View} from 'react-native';
+import {GlyphButton} from '@/device/GlyphButton';
+import {GLYPH_BUTTON_SIZE} from '@/device/GlyphButton.types';
 import type {ChatMessage} from '@/state/chat/types';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -12,8 +14,9 @@ import {useResponsive} from '@/ui/responsive';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {handleCopy} from '@/markdown/handleCopy';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {ACTION_ICON_SIZE, ACTION_SIZE, ActionButton} from './ActionButton';
 import {PointsChip} from './PointsChip';
+
+const ACTION_ICON_SIZE = 18;
 
 interface ActionBarProps {
   message: ChatMessage;
@@ -53,6 +56,7 @@ export function ActionBar({
   const {type, feedback_type} = message;
   const isAnswer = type === 'SYSTEM';
   const canEdit = isOwnChat && !isShared && !isAdmin;
+  const button = {activeColor: Colors.BG_HOVER_NEW};
   const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 2};
 
   const share = () => {
@@ -63,44 +67,44 @@ export function ActionBar({
   return (
     <View style={[styles.bar, type === 'USER' ? styles.atRight : styles.atLeft]}>
       {canEdit && type !== 'VIOLATION' && (
-        <ActionButton label="重新编辑问题" onPress={onRetry}>
+        <GlyphButton {...button} label="重新编辑问题" onPress={onRetry}>
           <RotateCw {...glyph} />
-        </ActionButton>
+        </GlyphButton>
       )}
-      <ActionButton label="复制" onPress={() => void handleCopy(message.message)}>
+      <GlyphButton {...button} label="复制" onPress={() => void handleCopy(message.message)}>
         <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
-      </ActionButton>
+      </GlyphButton>
       {canEdit && !isCompact && (
-        <ActionButton label="收藏" onPress={() => setChatFavoriteMode(true)}>
+        <GlyphButton {...button} label="收藏" onPress={() => setChatFavoriteMode(true)}>
           <Bookmark {...glyph} />
-        </ActionButton>
+        </GlyphButton>
       )}
       {canEdit && isAnswer && (
         <>
-          <ActionButton label="点赞" isOn={feedback_type === 'LIKE'} onPress={onLike}>
+          <GlyphButton {...button} label="点赞" isOn={feedback_type === 'LIKE'} onPress={onLike}>
             <ThumbsUp {...glyph} {...(feedback_type === 'LIKE' && filled(Colors.BRAND_1))} />
-          </ActionButton>
-          <ActionButton label="点踩" isOn={feedback_type === 'DISLIKE'} onPress={onDislike}>
+          </GlyphButton>
+          <GlyphButton {...button} label="点踩" isOn={feedback_type === 'DISLIKE'} onPress={onDislike}>
             <ThumbsDown {...glyph} {...(feedback_type === 'DISLIKE' && filled(Colors.RED))} />
-          </ActionButton>
+          </GlyphButton>
         </>
       )}
       {isAnswer && isMobile && !isShared && !!message.message && (
-        <ActionButton label="选择文字" onPress={onSelectText}>
+        <GlyphButton {...button} label="选择文字" onPress={onSelectText}>
           <TextSelect {...glyph} />
-        </ActionButton>
+        </GlyphButton>
       )}
       {!isShared && type !== 'VIOLATION' && type !== 'ERROR' && (
-        <ActionButton label="分享" onPress={share}>
+        <GlyphButton {...button} label="分享" onPress={share}>
           <Sharing size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
-        </ActionButton>
+        </GlyphButton>
       )}
       {canEdit && (
-        <ActionButton label="删除" onPress={onDelete}>
+        <GlyphButton {...button} label="删除" onPress={onDelete}>
           <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED_DARK || Colors.RED} />
-        </ActionButton>
+        </GlyphButton>
       )}
-      <PointsChip message={message} />
+      {!!message.total_points && <PointsChip message={message} />}
     </View>
   );
 }
@@ -108,7 +112,7 @@ export function ActionBar({
 const filled = (color: string) => ({color, fill: color});
 
 // The glyphs, not their buttons' edges, stand in line with the text.
-const OVERHANG = -(ACTION_SIZE - ACTION_ICON_SIZE) / 2;
+const OVERHANG = -(GLYPH_BUTTON_SIZE - ACTION_ICON_SIZE) / 2;
 
 const styles = StyleSheet.create({
   bar: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4, marginVertical: -6},

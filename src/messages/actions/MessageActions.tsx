@@ -1,5 +1,4 @@
 import {memo, useState} from 'react';
-import {useResponsive} from '@/ui/responsive';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import {ActionBar} from './ActionBar';
@@ -42,8 +41,10 @@ export const MessageActions = memo(function MessageActions({
 }: MessageActionsProps) {
   const feedback = useFeedback(message, onSetMessages);
   const [isSelectingText, setIsSelectingText] = useState(false);
-  const {isMobile} = useResponsive();
   const deletion = useDeletion({message, onSetMessages, onFindPairMessageIds});
+  // Hardly any message ever opens a sheet, and even a closed one has to be built.
+  const [wasOpened, setWasOpened] = useState(false);
+  if (!wasOpened && (feedback.sheet.isOpen || isSelectingText || deletion.isAsking)) setWasOpened(true);
 
   return (
     <>
@@ -60,15 +61,17 @@ export const MessageActions = memo(function MessageActions({
           onDelete={deletion.handleDeleteMessage}
         />
       )}
-      <FeedbackSheet feedback={feedback} />
-      {isMobile && message.type === 'SYSTEM' && !!message.message && (
-        <MarkdownSelectionModal
-          visible={isSelectingText}
-          onClose={() => setIsSelectingText(false)}
-          content={message.message}
-        />
+      {wasOpened && (
+        <>
+          <FeedbackSheet feedback={feedback} />
+          <MarkdownSelectionModal
+            visible={isSelectingText}
+            onClose={() => setIsSelectingText(false)}
+            content={message.message}
+          />
+          <DeleteDialog isQuestion={message.type === 'USER'} deletion={deletion} />
+        </>
       )}
-      <DeleteDialog isQuestion={message.type === 'USER'} deletion={deletion} />
     </>
   );
 }, isHiddenAsBefore);

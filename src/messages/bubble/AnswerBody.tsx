@@ -1,6 +1,8 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
+import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
+import {useGrowingMessage} from '@/state/chat/useChatMessages';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
@@ -82,9 +84,10 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
 /** What the assistant answered. */
 export const AnswerBody = memo(function AnswerBody({
   message,
+  growsIn,
   ...surroundings
-}: Surroundings & {message: ChatMessage}) {
-  return renderMessageWithInterrupts(message, surroundings);
+}: Surroundings & {message: ChatMessage; growsIn: MessageSource | undefined}) {
+  return renderMessageWithInterrupts(useGrowingMessage(growsIn, message), surroundings);
 });
 
 const styles = StyleSheet.create({

@@ -2,6 +2,7 @@ import {use, type ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
 import {INQUIRER_REPLY_ACTION} from '@/state/chat/messageActions';
 import {ANSWER_TYPES} from '@/state/chat/messageRecords';
+import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/Picture';
@@ -18,6 +19,7 @@ import type {ResultOpener} from './useResultOpener';
 
 interface MessageBodyProps {
   message: ChatMessage;
+  growsIn: MessageSource | undefined;
   chatId: number;
   isVerySmallScreen: boolean | undefined;
   isWriting: boolean;

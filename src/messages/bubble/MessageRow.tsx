@@ -92,6 +92,7 @@ type MessageItemsProps = ChatMessageBubbleProps &
 /** What a message shows, from the top down. */
 function MessageItems({
   message,
+  growsIn,
   conversationId,
   isVerySmallScreen,
   onSetMessages,
@@ -142,6 +143,7 @@ function MessageItems({
       {(hasBody || (isQuestion && !!quotes?.length)) && (
         <MessageBody
           message={message}
+          growsIn={growsIn}
           chatId={chatId}
           isVerySmallScreen={isVerySmallScreen}
           isWriting={isWriting}

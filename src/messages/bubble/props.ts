@@ -1,9 +1,12 @@
 import type {ChatId, ChatMessage, ChatMessageType, ChatMode, MessageListRef} from '@/state/chat/types';
+import type {MessageSource} from '@/state/chat/messageSource';
 import type {MobileNavigation} from '@/navigation/navigate';
 
 /** What the chat window hands to every message. An absent flag counts as off. */
 export interface ChatMessageBubbleProps {
   message: ChatMessage;
+  /** While the message is being written: its text is read from here, and a piece of it draws the text alone. */
+  growsIn?: MessageSource;
   /** The chat that the window shows; serves where the message itself names none. */
   conversationId?: ChatId;
   /** The message's place in `messageList`. */

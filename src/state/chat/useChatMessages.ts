@@ -1,4 +1,4 @@
-import {useCallback, useState, useSyncExternalStore} from 'react';
+import {useState, useSyncExternalStore} from 'react';
 import {ANSWER_TYPES} from './messageRecords';
 import {useChatSource, type MessageSource} from './messageSource';
 import type {ChatId, ChatMessage} from './types';
@@ -43,17 +43,50 @@ export function useMessageOrder(source: MessageSource): ChatMessage[] {
   return useMessages(source, order);
 }
 
-/** The present record of a message that stands at a place of `useMessageOrder`. */
-export function useLiveMessage(source: MessageSource, message: ChatMessage, place: number): ChatMessage {
-  const find = useCallback(
-    (messages: ChatMessage[]) => {
-      const atPlace = messages.at(-1 - place);
-      if (atPlace?.id === message.id) return atPlace;
-      return messages.findLast(({id}) => id === message.id) ?? message;
-    },
-    [message, place],
+function findPresent(messages: ChatMessage[], message: ChatMessage, place: number): ChatMessage {
+  const atPlace = messages.at(-1 - place);
+  if (atPlace?.id === message.id) return atPlace;
+  return messages.findLast(({id}) => id === message.id) ?? message;
+}
+
+const GROWING: ReadonlySet<string> = new Set<keyof ChatMessage>(['message', 'report_preview_markdown']);
+
+/** Nothing has changed but the length of texts that had begun before. */
+function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
+  const fields = Object.keys(now) as (keyof ChatMessage)[];
+  return (
+    fields.length === Object.keys(before).length &&
+    fields.every(field => before[field] === now[field] || (GROWING.has(field) && before[field] && now[field]))
   );
-  return useMessages(source, find);
+}
+
+function createFinder() {
+  let last: ChatMessage | undefined;
+  return (present: ChatMessage, ignoresGrowth: boolean) =>
+    ignoresGrowth && last && hasOnlyGrown(last, present) ? last : (last = present);
+}
+
+/**
+ * The present record of a message that stands at a place of `useMessageOrder`. With `ignoresGrowth` it stays the
+ * same while only its texts get longer: `useGrowingMessage` follows those.
+ */
+export function useLiveMessage(
+  source: MessageSource,
+  message: ChatMessage,
+  place: number,
+  ignoresGrowth: boolean,
+): ChatMessage {
+  const [steady] = useState(createFinder);
+  return useMessages(source, messages => steady(findPresent(messages, message, place), ignoresGrowth));
+}
+
+const followNothing = () => () => undefined;
+
+/** The present record of the newest message, with every piece of its text; without a source, the given one. */
+export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
+  return useSyncExternalStore(source?.subscribe ?? followNothing, () =>
+    source ? findPresent(source.get(), message, 0) : message,
+  );
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;

@@ -205,7 +205,7 @@ it('bundles the news of one answer', async () => {
   jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
   for (let news = 0; news < 50; news++) {
     emitCrossPlatformEvent('customer:refreshCompanies', {});
-    await jest.advanceTimersByTimeAsync(20);
+    await jest.advanceTimersByTimeAsync(100);
   }
   expect(asked('/companies')).toHaveLength(1);
   await jest.advanceTimersByTimeAsync(10_000);

@@ -12,6 +12,7 @@ import {
   CUSTOMER_REFRESH_COMPANY_BASIC_EVENT,
 } from '@/core/constants';
 import {onCrossPlatformEvent} from '@/core/eventBus';
+import {pause} from '@/core/pause';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
@@ -40,6 +41,9 @@ export interface CustomerStore {
 /** Above this many companies one load of the list is cheaper than a request for each. */
 const MOST_SINGLE_RELOADS = 50;
 const NEWS_PAUSE_MS = 2000;
+/** While news keep coming closer than this, the next load waits for their end, but only so long. */
+const NEWS_GAP_MS = 500;
+const LONGEST_NEWS_PAUSE_MS = 6000;
 const EXPORT_NAME = 'prospect-companies.xlsx';
 /** An export names its companies in the address, and no server takes one of any length. */
 const MOST_IN_ONE_EXPORT = 2000;
@@ -76,6 +80,7 @@ export function createCustomerStore(): CustomerStore {
   const shareTags = createSharedRuns<ProspectTag[]>(SHARED_FOR_MS);
   /** An answer that was asked for before an edit would undo it. */
   let tagEdits = 0;
+  let lastNewsAt = 0;
 
   const store = createStore<CustomerContextValue>((set, get) => {
     function select(selectedCompanyIds: number[]) {
@@ -212,10 +217,19 @@ export function createCustomerStore(): CustomerStore {
   });
 
   /** Answers bring news in quick succession: what comes during a load or the pause after it shares the next one. */
-  const loadNews = singleRun(async () => {
+  const loadAndPause = singleRun(async () => {
     if (isSignedIn()) await records.refreshForNews();
-    await new Promise(resolve => setTimeout(resolve, NEWS_PAUSE_MS));
+    await pause(NEWS_PAUSE_MS);
+    for (let ms = NEWS_PAUSE_MS; ms < LONGEST_NEWS_PAUSE_MS; ms += NEWS_GAP_MS) {
+      if (Date.now() - lastNewsAt >= NEWS_GAP_MS) break;
+      // oxlint-disable-next-line no-await-in-loop -- each wait decides on the next
+      await pause(NEWS_GAP_MS);
+    }
   });
+  function loadNews() {
+    lastNewsAt = Date.now();
+    return loadAndPause();
+  }
 
   return {
     store,

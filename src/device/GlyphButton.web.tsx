@@ -1,0 +1,54 @@
+import {useLayoutEffect, useMemo, useRef, type CSSProperties, type SyntheticEvent} from 'react';
+import {GLYPH_BUTTON_SIZE, type GlyphButtonProps} from './GlyphButton.types';
+
+const RULES = `
+.glyph-button {
+  position: relative; display: flex; flex: none; align-items: center; justify-content: center;
+  width: ${GLYPH_BUTTON_SIZE}px; height: ${GLYPH_BUTTON_SIZE}px; padding: 0; border: 0; border-radius: 8px;
+  background: none; cursor: pointer; touch-action: manipulation;
+}
+.glyph-button::before { content: ''; position: absolute; inset: -4px; }
+.glyph-button:active { background: var(--active); }
+@media (hover: hover) { .glyph-button:hover { background: var(--active); } }`;
+
+document.head.append(Object.assign(document.createElement('style'), {textContent: RULES}));
+
+const drawnGlyphs = new Map<string, Node>();
+
+/** A row that can be pressed itself must not take the button's press for its own. */
+const keepToItself = (event: SyntheticEvent) => event.stopPropagation();
+
+/**
+ * A small button of which every row of a long list has several. The toolkit's pressable and a vector glyph would
+ * be most of what such a row costs: here the browser does the pressing, and a glyph is drawn once and then copied.
+ */
+export function GlyphButton({label, isOn, activeColor, onPress, children}: GlyphButtonProps) {
+  const button = useRef<HTMLButtonElement>(null);
+  const look = `${label} ${isOn} ${activeColor}`;
+  const drawn = useMemo(() => drawnGlyphs.get(look), [look]);
+
+  useLayoutEffect(() => {
+    const box = button.current!;
+    if (!drawn) return void drawnGlyphs.set(look, box.firstChild!.cloneNode(true));
+    const copy = box.appendChild(drawn.cloneNode(true) as Element);
+    return () => copy.remove();
+  }, [drawn, look]);
+
+  return (
+    <button
+      ref={button}
+      type="button"
+      className="glyph-button"
+      aria-label={label}
+      aria-pressed={isOn}
+      style={{'--active': activeColor} as CSSProperties}
+      onKeyDown={event => (event.key === 'Enter' || event.key === ' ') && keepToItself(event)}
+      onClick={event => {
+        keepToItself(event);
+        onPress();
+      }}
+    >
+      {!drawn && children}
+    </button>
+  );
+}
