@@ -67,6 +67,7 @@ export function AttachPopover({isOpen, onOpenChange, onSelect}: AttachPopoverPro
       visible={isOpen}
       onOpenChange={onOpenChange}
       placement="top"
+      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
       content={
         <GeneralPressable
           style={styles.item}
@@ -96,6 +97,14 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   stop: {width: ms(11), height: ms(11), borderRadius: ms(3), backgroundColor: white},
-  item: {flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, paddingHorizontal: 16},
+  menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 12px rgba(0, 0, 0, 0.12)'},
+  item: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    height: 40,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+  },
   itemText: {fontSize: 14, lineHeight: 20},
 });

@@ -3,6 +3,7 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {colorToken, ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 const LABELS = ['客户挖掘', '客户背调', '竞争对手', '交易风险', '采购节奏预测', '生成背调报告'];
 const NEW_LABEL = '客户挖掘';
@@ -15,38 +16,40 @@ export type QuickActionsProps = {
 /** Beginnings of common questions. */
 export const QuickActions = memo(function QuickActions({isCentered, onPress}: QuickActionsProps) {
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
+  const row = [styles.row, isCentered && styles.centered];
+  const chips = LABELS.map(label => (
+    <GeneralPressable key={label} style={styles.target} hoverType="opacity" onPress={() => onPress(label)}>
+      <View style={[styles.chip, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
+        <Text style={[styles.label, {color: Colors.TEXT_1}]}>{label}</Text>
+      </View>
+      {label === NEW_LABEL && (
+        <View style={styles.badge}>
+          <Text style={styles.badgeText}>新</Text>
+        </View>
+      )}
+    </GeneralPressable>
+  ));
+
+  // A mouse cannot push a row sideways.
+  if (!isCompact) return <View style={[row, styles.wrapping]}>{chips}</View>;
   return (
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       style={styles.scroller}
-      contentContainerStyle={[styles.row, isCentered && styles.centered]}
+      contentContainerStyle={row}
     >
-      {LABELS.map(label => (
-        <GeneralPressable
-          key={label}
-          style={styles.target}
-          hoverType="opacity"
-          onPress={() => onPress(label)}
-        >
-          <View style={[styles.chip, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
-            <Text style={[styles.label, {color: Colors.TEXT_1}]}>{label}</Text>
-          </View>
-          {label === NEW_LABEL && (
-            <View style={styles.badge}>
-              <Text style={styles.badgeText}>新</Text>
-            </View>
-          )}
-        </GeneralPressable>
-      ))}
+      {chips}
     </ScrollView>
   );
 });
 
 const styles = StyleSheet.create({
   scroller: {flexGrow: 0},
-  row: {flexDirection: 'row', gap: 8, paddingHorizontal: ms(16), flexGrow: 1},
+  row: {flexDirection: 'row', columnGap: 8, paddingHorizontal: ms(16), flexGrow: 1},
+  wrapping: {flexWrap: 'wrap', pointerEvents: 'box-none'},
   centered: {justifyContent: 'center'},
   // The chip looks slim, the finger gets more.
   target: {justifyContent: 'center', minHeight: 44},

@@ -45,7 +45,7 @@ export function ChatHeader({selectedConvo, inAliTm, dragHandlers, ...actions}: C
       style={[DRAGGABLE_HEADER, inAliTm && dragCursor('move')]}
       {...dragHandlers}
     >
-      {/* As wide as the buttons' side while there is room, so that the title stands in the middle. */}
+      {/* As wide as the buttons' side while there is room, so that the title stands in the middle. The page has buttons of its own there. */}
       <View style={styles.side} />
       <View style={styles.titles}>
         <Text role="heading" numberOfLines={1} style={styles.title}>
@@ -124,7 +124,7 @@ function FavoriteMenu() {
       }
     >
       <GeneralPressable
-        aria-label="更多操作"
+        aria-label="收藏操作"
         aria-expanded={isOpen}
         disabled={isRemoving}
         onPress={() => setIsOpen(true)}
@@ -141,7 +141,7 @@ function FavoriteMenu() {
 }
 
 const styles = StyleSheet.create({
-  side: {flex: 1, minWidth: 28},
+  side: {flex: 1, minWidth: 76},
   actions: {flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8, minWidth: 'auto'},
   titles: {flexShrink: 1, alignItems: 'center', maxWidth: '60%'},
   title: {maxWidth: '100%', fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', color: '#0f1115'},

@@ -48,7 +48,8 @@ const FADE_STOPS = [0, 0.4] as const;
 
 const styles = StyleSheet.create({
   floating: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, pointerEvents: 'box-none'},
-  underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0},
+  // High enough to leave the corner below it to the offers.
+  underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0, minHeight: 312},
   column: {alignSelf: 'center', width: '100%', maxWidth: COLUMN_WIDTH, pointerEvents: 'box-none'},
   // Reaches down to the edge of the window, but leaves its scroll bar free.
   fade: {position: 'absolute', left: 8, right: 8, top: -12, bottom: -48, pointerEvents: 'none'},

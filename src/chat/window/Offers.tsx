@@ -7,21 +7,25 @@ import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {useIsOrgMember} from './Promotion';
 import {questionnaireAddress} from './questionnaire';
 
 /** The cards that float in the corner of a wide chat. */
 export function Offers({isEmpty}: {isEmpty: boolean}) {
+  const {width, height} = useResponsive();
+  // One above the other, they would reach up to the composer of an empty chat.
+  const isSideBySide = isEmpty && (height < 820 || width < 1024);
   return (
     <>
-      {isPureWeb() && <Questionnaire />}
+      {isPureWeb() && <Questionnaire isBesideGroup={isSideBySide} />}
       {isEmpty && <CommunityGroup />}
     </>
   );
 }
 
-function Questionnaire() {
+function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
   const {Colors} = useThemeContext();
   const user = useNavigationContext(workspace => workspace.userInfo);
   const credit = useCreditContext(credits => credits.credit);
@@ -32,7 +36,7 @@ function Questionnaire() {
       role="link"
       hoverType="shadow"
       onPress={() => void openAddress(questionnaireAddress(user, credit))}
-      style={[styles.card, styles.questionnaire]}
+      style={[styles.card, styles.questionnaire, isBesideGroup && styles.besideGroup]}
     >
       <Text style={[styles.text, {color: Colors.TEXT_1}]}>
         {'填写调查问卷\n领取 '}
@@ -68,6 +72,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   questionnaire: {...FROSTED_GLASS, bottom: 168, backgroundColor: 'rgba(252, 131, 188, 0.10)'},
+  besideGroup: {right: 168, bottom: 16},
   group: {bottom: 16, gap: 12, paddingVertical: 14},
   text: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center', color: '#000000'},
   reward: {fontWeight: '700', color: '#FC83BC'},
