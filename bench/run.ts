@@ -10,6 +10,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   lists: () => import('./lists.ts'),
   inquiries: () => import('./inquiries.ts'),
   files: () => import('./files.ts'),
+  documents: () => import('./documents.ts'),
   messages: () => import('./messages.ts'),
   bridge: () => import('./bridge.ts'),
   mail: () => import('./mail.ts'),

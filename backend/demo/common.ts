@@ -24,7 +24,7 @@ const VERSIONS: [version: string, days: number, changelog: string][] = [
 export function seedCommon(state: State): void {
   for (const [key, content] of Object.entries(DOCUMENTS)) state.documents.set(key, content);
   for (const [version, days, changelog] of VERSIONS) {
-    state.versions.insert({version, changelog, created_at: daysAgo(days)});
+    state.versions.insert({version, changelog, created_at: daysAgo(days).slice(0, 10)});
   }
   state.rechargePackages.push(...RECHARGE_PACKAGES);
   state.memberPackages.push(...MEMBER_PACKAGES);

@@ -45,7 +45,7 @@ export function DownloadPage() {
 
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: PALETTE.page},
-  column: {width: '100%', maxWidth: 1232, alignSelf: 'center'},
+  column: {flexGrow: 1, width: '100%', maxWidth: 1232, alignSelf: 'center'},
   close: {padding: 16, paddingBottom: 24, gap: 20},
   airy: {padding: 24, paddingBottom: 32, gap: 28},
 });

@@ -3,6 +3,13 @@ import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {PALETTE} from './site';
 
+const TITLE = [
+  ['像', PALETTE.ink],
+  ['「资深外贸专家」', PALETTE.accent],
+  ['的', PALETTE.ink],
+  ['AI 智能助手', PALETTE.pink],
+] as const;
+
 /** Tessaly sits on the card that says what she does; the downloads go into that card. */
 export function Showcase({isMobile, children}: PropsWithChildren<{isMobile: boolean}>) {
   const sizes = isMobile ? small : large;
@@ -17,10 +24,14 @@ export function Showcase({isMobile, children}: PropsWithChildren<{isMobile: bool
         />
       </View>
       <View style={[styles.card, sizes.card]}>
-        <Text role="heading" aria-level={1} style={[styles.title, sizes.title]}>
-          像<Text style={{color: PALETTE.accent}}>「资深外贸专家」</Text>的
-          <Text style={{color: PALETTE.pink}}>AI 智能助手</Text>
-        </Text>
+        {/* Breaks between its runs only: a browser would part Chinese words anywhere. */}
+        <View role="heading" aria-level={1} style={styles.title}>
+          {TITLE.map(([text, color]) => (
+            <Text key={text} style={[styles.run, sizes.title, {color}]}>
+              {text}
+            </Text>
+          ))}
+        </View>
         <Text style={[styles.subtitle, sizes.subtitle]}>
           仅需用对话描述需求，AI 即与您一起思考、给判断、定打法并推动落地。
         </Text>
@@ -31,7 +42,7 @@ export function Showcase({isMobile, children}: PropsWithChildren<{isMobile: bool
 }
 
 const styles = StyleSheet.create({
-  showcase: {alignItems: 'center'},
+  showcase: {flexGrow: 1, alignItems: 'center'},
   seat: {width: '100%', zIndex: 1, pointerEvents: 'none'},
   picture: {width: '100%', height: '100%'},
   card: {
@@ -42,7 +53,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255, 255, 255, 0.72)',
     boxShadow: '0 20px 60px rgba(42, 191, 169, 0.14)',
   },
-  title: {fontWeight: 'bold', textAlign: 'center', color: PALETTE.ink},
+  title: {alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center'},
+  run: {fontWeight: 'bold'},
   subtitle: {textAlign: 'center', color: PALETTE.secondary},
 });
 

@@ -6,7 +6,8 @@ import {SettingsCard, SettingsRow} from '../SettingsCard';
 import {PaneTitle} from './PaneTitle';
 
 export function SecurityPane({wechat}: {wechat: WechatBinding}) {
-  const {user, isWaiting, dialog, openPhone, openEmail, openDeletion} = useSecurityDialogs('dialog');
+  const {user, isWaiting, dialog, handleOpenBindDialog, handleOpenDeleteDialog} =
+    useSecurityDialogs('dialog');
   return (
     <ScrollView contentContainerStyle={styles.pane}>
       <PaneTitle>账号与安全</PaneTitle>
@@ -15,23 +16,23 @@ export function SecurityPane({wechat}: {wechat: WechatBinding}) {
           label="手机号码"
           value={maskPhone(user?.phone)}
           isWaiting={isWaiting}
-          onPress={openPhone}
+          onPress={() => handleOpenBindDialog('phone')}
         />
         <SettingsRow
           label="邮箱地址"
           value={maskEmail(user?.email)}
           isWaiting={isWaiting}
-          onPress={openEmail}
+          onPress={() => handleOpenBindDialog('email')}
         />
         <SettingsRow
           label="微信"
           value={wechat.identity ? wechat.identity.name : '未绑定'}
           isWaiting={wechat.isBinding}
-          onPress={wechat.bind}
+          onPress={wechat.handleWechatBind}
         />
       </SettingsCard>
       <SettingsCard isOutlined>
-        <SettingsRow label="账号注销" isDestructive onPress={openDeletion} />
+        <SettingsRow label="账号注销" isDestructive onPress={handleOpenDeleteDialog} />
       </SettingsCard>
       {dialog}
     </ScrollView>

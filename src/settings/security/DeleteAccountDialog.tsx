@@ -4,6 +4,7 @@ import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
 import {DeletionProof} from './DeletionProof';
 import {useAccountDeletion} from './useAccountDeletion';
 
+const LABELS = {phone: '手机验证码', email: '邮箱验证码'};
 const NOT_BOUND = {phone: '未绑定手机号', email: '未绑定邮箱'};
 
 /** The wide window's way to delete the account. */
@@ -27,25 +28,18 @@ export function DeleteAccountDialog({visible, onClose}: {visible: boolean; onClo
         formContent={
           <DeletionProof
             deletion={deletion}
-            field={{label: `${proof.name}验证码`, required: true, ...(!proof.isBound && locked)}}
+            field={{label: LABELS[kind], required: true, ...(!proof.isBound && locked)}}
           />
         }
         confirmText="下一步"
         confirmDisabled={!deletion.canSubmit}
-        onConfirm={deletion.submit}
+        onConfirm={deletion.handleSubmitDelete}
       />
       <GeneralModal
-        visible={deletion.isAsking}
-        onClose={deletion.cancel}
-        type="confirm"
+        {...deletion.confirmation}
         width={400}
-        title="确认注销账号？"
         description={<Text style={red}>此操作不可撤销，您的账号及所有数据将被永久删除，确定要继续吗？</Text>}
         {...deletingButton(Colors)}
-        confirmText={deletion.isDeleting ? '注销中...' : '确认注销'}
-        confirmDisabled={deletion.isDeleting}
-        cancelDisabled={deletion.isDeleting}
-        onConfirm={deletion.confirm}
       />
     </>
   );

@@ -29,20 +29,13 @@ export function DeleteAccountSheet({visible, onClose}: {visible: boolean; onClos
         confirmText="确认注销"
         confirmButtonColor={Colors.RED_DARK}
         confirmDisabled={!deletion.canSubmit}
-        onConfirm={deletion.submit}
+        onConfirm={deletion.handleSubmitDelete}
       />
       <GeneralModal
-        visible={deletion.isAsking}
-        onClose={deletion.cancel}
-        type="confirm"
-        title="确认注销账号？"
+        {...deletion.confirmation}
         titleColor={Colors.RED_DARK}
         description="此操作不可撤销，您的所有数据将被永久删除。确定要继续吗？"
-        confirmText={deletion.isDeleting ? '注销中...' : '确认注销'}
         confirmButtonColor={Colors.RED_DARK}
-        confirmDisabled={deletion.isDeleting}
-        cancelDisabled={deletion.isDeleting}
-        onConfirm={deletion.confirm}
       />
     </>
   );

@@ -10,13 +10,21 @@ const KINDS: [kind: ProofKind, label: string][] = [
   ['email', '邮箱验证'],
 ];
 
+const TEXTS = {
+  phone: {placeholder: '请输入手机验证码', notBound: '请先绑定手机'},
+  email: {placeholder: '请输入邮箱验证码', notBound: '请先绑定邮箱'},
+};
+
 interface DeletionProofProps {
   deletion: AccountDeletion;
   field: Omit<ComponentProps<typeof CodeField>, 'code'>;
 }
 
 /** The choice between phone and address, the field for that one's code, and where the code goes. */
-export function DeletionProof({deletion: {kind, setKind, proof, submit}, field}: DeletionProofProps) {
+export function DeletionProof({
+  deletion: {kind, setKind, proof, handleSubmitDelete},
+  field,
+}: DeletionProofProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={styles.proof}>
@@ -39,13 +47,13 @@ export function DeletionProof({deletion: {kind, setKind, proof, submit}, field}:
       <View style={styles.field}>
         <CodeField
           key={kind}
-          placeholder={`请输入${proof.name}验证码`}
-          onSubmitEditing={submit}
+          placeholder={TEXTS[kind].placeholder}
+          onSubmitEditing={handleSubmitDelete}
           {...field}
           code={proof.code}
         />
         <Text style={[styles.hint, {color: Colors.TEXT_2}]}>
-          {proof.isBound ? `验证码将发送到 ${proof.masked}` : `请先绑定${proof.name}`}
+          {proof.isBound ? `验证码将发送到 ${proof.masked}` : TEXTS[kind].notBound}
         </Text>
       </View>
     </View>

@@ -1,6 +1,7 @@
 import {bindWechat} from '@/api/auth';
 import {getSupabaseClient} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
+import {parseServerTime} from '@/core/time';
 import {showToast} from '@/core/toast';
 import {refuse} from '../steps';
 
@@ -35,7 +36,8 @@ export async function linkWechatWithToken(token: string, session: AuthData): Pro
       return false;
     }
     const hasOtherWayIn = user.identities?.some(({provider}) => provider !== 'wechat');
-    if (hasOtherWayIn || Date.now() - Date.parse(user.created_at) > NEW_USER_MS) {
+    const ageMs = user.created_at ? Date.now() - parseServerTime(user.created_at).getTime() : 0;
+    if (hasOtherWayIn || ageMs > NEW_USER_MS) {
       return refuse('该微信已绑定其他账号，请更换微信');
     }
     const {success, error} = await bindWechat(

@@ -16,7 +16,7 @@ jest.mock('@/core/settings', () => {
 
 const VIEWS = {
   page: <MobileAccountSecurityPage />,
-  dialog: <SecurityPane wechat={{identity: undefined, isBinding: false, bind: () => {}}} />,
+  dialog: <SecurityPane wechat={{identity: undefined, isBinding: false, handleWechatBind: () => {}}} />,
 };
 const BOTH = {phone: '+8613812345678', email: 'wangfang@corp.cn'};
 const toast = jest.fn();

@@ -5,6 +5,7 @@ import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
 import {useSignOut} from '@/state/login/useSignOut';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {GeneralModalProps} from '@/ui/GeneralModal';
 import {maskEmail, maskPhone} from './masks';
 import {refuse, useSteps} from '../steps';
 import {reasonOn, type Surface} from './surface';
@@ -26,14 +27,14 @@ export function useAccountDeletion(surface: Surface) {
   const {isBusy: isDeleting, take} = useSteps();
 
   const refusedText = (error?: string) => reasonOn(surface, error, '发送验证码失败, 请稍后重试');
-  const phoneCode = useCode({
+  const phoneOtp = useCode({
     obstacle: !phone && '未绑定手机号',
     send: () => sendCustomOtp({type: 'phone', phone}),
     sentText: '验证码已发送至您的手机',
     refusedText,
     logLine: 'Send phone OTP error:',
   });
-  const emailCode = useCode({
+  const emailOtp = useCode({
     obstacle: !email && '未绑定邮箱',
     send: () => sendCustomOtp({type: 'email', email}),
     sentText: '验证码已发送至您的邮箱',
@@ -41,11 +42,11 @@ export function useAccountDeletion(surface: Surface) {
     logLine: 'Send email OTP error:',
   });
   // Half a code counts too: the backend says whether the proof holds.
-  const hasPhoneCode = phoneCode.text.trim() !== '';
-  const hasEmailCode = emailCode.text.trim() !== '';
-  const canSubmit = !isDeleting && [phoneCode, emailCode].some(({text}) => text.length === CODE_LENGTH);
+  const hasPhoneCode = phoneOtp.text.trim() !== '';
+  const hasEmailCode = emailOtp.text.trim() !== '';
+  const canSubmit = !isDeleting && [phoneOtp, emailOtp].some(({text}) => text.length === CODE_LENGTH);
 
-  function submit() {
+  function handleSubmitDelete() {
     if (!canSubmit) return;
     if (!phone && !email) refuse('账号信息异常，无法注销');
     else if (!hasPhoneCode && !hasEmailCode) refuse('请至少填写邮箱验证码或手机验证码其中一项');
@@ -59,11 +60,15 @@ export function useAccountDeletion(surface: Surface) {
     const {success, error} = await deleteAccount({
       user_id: userId,
       type: !hasEmailCode ? 'phone' : hasPhoneCode ? 'both' : 'email',
-      ...(hasEmailCode && {email_otp: emailCode.text}),
-      ...(hasPhoneCode && {phone_otp: phoneCode.text}),
+      ...(hasEmailCode && {email_otp: emailOtp.text}),
+      ...(hasPhoneCode && {phone_otp: phoneOtp.text}),
     });
     if (!success)
-      return refuse(reasonOn(surface, error, '注销失败, 请稍后重试'), 'Delete account error:', error);
+      return refuse(
+        reasonOn(surface, error || '删除账号失败', '注销失败, 请稍后重试'),
+        'Delete account error:',
+        error,
+      );
     // Whoever has signed in meanwhile keeps his session. Without one, the sign-in takes the place of all that is open.
     const presentUser = await getGlobalAuthTokenStorage().getUserId();
     if ((presentUser ?? userId) === userId && !(await signOut())) return refuse(MISHAP_TEXT);
@@ -71,27 +76,29 @@ export function useAccountDeletion(surface: Surface) {
     return true;
   }
 
-  async function confirm() {
+  async function handleConfirmDelete() {
     await take({run, mishap: ['Delete account error:', MISHAP_TEXT]});
     setIsAsking(false);
   }
 
   const proof =
     kind === 'phone'
-      ? {code: phoneCode, name: '手机', isBound: !!phone, masked: maskPhone(phone)}
-      : {code: emailCode, name: '邮箱', isBound: !!email, masked: maskEmail(email)};
+      ? {code: phoneOtp, isBound: !!phone, masked: maskPhone(phone)}
+      : {code: emailOtp, isBound: !!email, masked: maskEmail(email)};
 
-  return {
-    kind,
-    setKind,
-    proof,
-    canSubmit,
-    submit,
-    isAsking,
-    cancel: () => setIsAsking(false),
-    isDeleting,
-    confirm,
+  /** The last question, as far as it is the same in every width. */
+  const confirmation: GeneralModalProps = {
+    visible: isAsking,
+    type: 'confirm',
+    title: '确认注销账号？',
+    confirmText: isDeleting ? '注销中...' : '确认注销',
+    confirmDisabled: isDeleting,
+    cancelDisabled: isDeleting,
+    onConfirm: handleConfirmDelete,
+    onClose: () => setIsAsking(false),
   };
+
+  return {kind, setKind, proof, canSubmit, handleSubmitDelete, confirmation};
 }
 
 export type AccountDeletion = ReturnType<typeof useAccountDeletion>;

@@ -29,8 +29,8 @@ export function useSecurityDialogs(surface: Surface) {
     user,
     isWaiting,
     dialog,
-    openPhone: () => open('provePhone'),
-    openEmail: () => open(user?.email ? 'unbindEmail' : 'bindEmail'),
-    openDeletion: () => open('deletion'),
+    handleOpenBindDialog: (kind: 'phone' | 'email') =>
+      open(kind === 'phone' ? 'provePhone' : user?.email ? 'unbindEmail' : 'bindEmail'),
+    handleOpenDeleteDialog: () => open('deletion'),
   };
 }

@@ -46,8 +46,9 @@ export function useWechatBinding(isInSight: boolean) {
     return Boolean(token);
   }
 
-  const bind = () => void take({run, mishap: ['[WeChat] The binding failed:', '微信绑定时发生错误']});
-  return {identity, isBinding, bind};
+  const handleWechatBind = () =>
+    void take({run, mishap: ['[WeChat] The binding failed:', '微信绑定时发生错误']});
+  return {identity, isBinding, handleWechatBind};
 }
 
 export type WechatBinding = ReturnType<typeof useWechatBinding>;
