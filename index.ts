@@ -7,6 +7,7 @@ import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
 import {dropStrayPresses} from '@/device/repairs/strayPresses';
 import {letSpaceKeyPress} from '@/device/repairs/spaceKey';
 import {showWholeTextsOnHover} from '@/device/repairs/wholeTexts';
+import {isInInboxFrame} from '@/onetalk/sites';
 
 reportWarningsAndErrors();
 void startCrashReports();
@@ -24,5 +25,6 @@ const {Root} = process.env.EXPO_PUBLIC_GALLERY
   : process.env.EXPO_PUBLIC_APP_FORM === 'web'
     ? // A window that only carries a token back to its opener must neither sign in with it nor move on.
       {Root: isAuthorisationWindow() ? () => null : require('@/web/WebApp').WebApp}
-    : {Root: require('@/app/App').RootApp};
+    : // A server without the inbox's stand-in answers its frame with the app, which would then run twice.
+      {Root: isInInboxFrame() ? () => null : require('@/app/App').RootApp};
 registerRootComponent(Root);

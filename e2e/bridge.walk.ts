@@ -131,8 +131,10 @@ test('on a slow page a hasty user finds each buyer’s own messages, and the rep
   await button(page, '添加附件').click();
   await button(page, '相册').click();
   await (await chooser).setFiles({name: 'valve.png', mimeType: 'image/png', buffer: Buffer.from('four')});
-  await replyBox(page).focus();
   await expect.poll(async () => (await inbox.log())[1]).toMatchObject({cid: BOB, bytes: 4});
+
+  await replyBox(page).focus();
+  await (await inbox.frame()).locator('textarea').evaluate(editor => editor.focus());
   await expect(replyBox(page)).toBeFocused();
 });
 

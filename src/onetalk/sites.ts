@@ -11,3 +11,6 @@ export const ONETALK_CONSTANTS = {BASE_URL: `${ONETALK_SITES.inbox}/message/webl
 /** Whether an address, or a bare origin, lies on one of the two sites. */
 export const isOnOneTalkSite = (address: string): boolean =>
   Object.values(ONETALK_SITES).some(origin => address === origin || address.startsWith(`${origin}/`));
+
+/** Whether this code runs at the inbox's own address. */
+export const isInInboxFrame = (): boolean => globalThis.location?.href === ONETALK_CONSTANTS.BASE_URL;

@@ -1,4 +1,4 @@
-import {useEffect} from 'react';
+import {useLayoutEffect} from 'react';
 import {View} from 'react-native';
 import {getWebViewConfig} from '@/core/platform';
 import {
@@ -29,7 +29,8 @@ export function OneTalkWebViewDesktop() {
 function Host({error, onError}: LoadState) {
   const {webviewRef, desktopUA, onMessage, onWebViewLoaded} = useOneTalkScraper({platform: 'desktop'});
 
-  useEffect(() => {
+  // At once: the tag begins to load as soon as it stands in the page.
+  useLayoutEffect(() => {
     const view = webviewRef.current;
     if (!view) return;
     return listenToWebView(view, {

@@ -2,7 +2,7 @@ import type {PropsWithChildren} from 'react';
 import {Animated, StyleSheet, View} from 'react-native';
 import {dragCursor} from '@/device/holdPointer';
 import {useEscape} from '@/device/keys';
-import {hiddenPageClip, outOfReach} from '@/device/repairs/hiddenPage';
+import {hiddenPageClip, useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralText} from '@/ui/GeneralText';
 import {useDrag} from '@/ui/useDrag';
@@ -20,6 +20,7 @@ interface LoginCardProps extends PropsWithChildren {
 /** Holds the page beneath the app, and shows it as a card that leaves the app around it usable. */
 export function LoginCard({isShown, shift, onClose, children}: LoginCardProps) {
   const {Colors} = useThemeContext();
+  const reach = useOutOfReach(!isShown);
   useEscape(isShown, onClose);
   const drag = useDrag('grabbing', () => {
     shift.extractOffset();
@@ -27,7 +28,7 @@ export function LoginCard({isShown, shift, onClose, children}: LoginCardProps) {
   });
 
   return (
-    <View {...outOfReach(!isShown)} style={[styles.layer, hiddenPageClip, isShown ? styles.above : styles.beneath]}>
+    <View {...reach} style={[styles.layer, hiddenPageClip, isShown ? styles.above : styles.beneath]}>
       <Animated.View
         role="dialog"
         aria-label="国际站登录"
@@ -38,7 +39,11 @@ export function LoginCard({isShown, shift, onClose, children}: LoginCardProps) {
         ]}
       >
         {isShown && (
-          <View {...drag} {...DRAG_HANDLE} style={[styles.header, dragCursor('grab'), {borderColor: Colors.BORDER_1}]}>
+          <View
+            {...drag}
+            {...DRAG_HANDLE}
+            style={[styles.header, dragCursor('grab'), {borderColor: Colors.BORDER_1}]}
+          >
             <GeneralText role="heading" content="请在下方国际站中完成登录" size="16" style={styles.title} />
             <CloseButton onPress={onClose} />
           </View>
@@ -50,7 +55,13 @@ export function LoginCard({isShown, shift, onClose, children}: LoginCardProps) {
 }
 
 const styles = StyleSheet.create({
-  layer: {position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none'},
+  layer: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
   beneath: {zIndex: -1, opacity: 0},
   above: {zIndex: 1000},
   card: {
@@ -63,7 +74,14 @@ const styles = StyleSheet.create({
     boxShadow: '0 0 0 1px rgba(15, 17, 21, 0.06), 0 16px 48px rgba(15, 17, 21, 0.2)',
   },
   touchable: {pointerEvents: 'auto'},
-  header: {height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 20, borderBottomWidth: 1},
+  header: {
+    height: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 20,
+    borderBottomWidth: 1,
+  },
   title: {flex: 1, fontWeight: '600'},
   page: {flex: 1, minHeight: 360},
 });

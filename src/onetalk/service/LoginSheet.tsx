@@ -1,6 +1,14 @@
 import {useEffect, useMemo, useState, type PropsWithChildren} from 'react';
-import {Animated, Keyboard, KeyboardAvoidingView, Pressable, StyleSheet, useWindowDimensions, View} from 'react-native';
-import {hiddenPageClip, outOfReach} from '@/device/repairs/hiddenPage';
+import {
+  Animated,
+  Keyboard,
+  KeyboardAvoidingView,
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import {hiddenPageClip, useOutOfReach} from '@/device/repairs/hiddenPage';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useOwnBackStep} from '@/device/systemBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -31,6 +39,7 @@ export function LoginSheet({presence, onClose, onGone, children}: LoginSheetProp
     [progress, height, top],
   );
   const isHidden = presence === 'hidden';
+  const reach = useOutOfReach(isHidden);
 
   useOwnBackStep(onClose, presence === 'shown');
 
@@ -41,7 +50,11 @@ export function LoginSheet({presence, onClose, onGone, children}: LoginSheetProp
     }
     Keyboard.dismiss();
     const toValue = presence === 'shown' ? 1 : 0;
-    const slide = Animated.timing(progress, {toValue, duration: SLIDE_MS, useNativeDriver: HAS_NATIVE_ANIMATIONS});
+    const slide = Animated.timing(progress, {
+      toValue,
+      duration: SLIDE_MS,
+      useNativeDriver: HAS_NATIVE_ANIMATIONS,
+    });
     slide.start(({finished}) => {
       if (finished && presence === 'leaving') onGone();
     });
@@ -49,7 +62,7 @@ export function LoginSheet({presence, onClose, onGone, children}: LoginSheetProp
   }, [presence, progress, onGone]);
 
   return (
-    <View {...outOfReach(isHidden)} style={[styles.layer, hiddenPageClip, isHidden ? styles.beneath : styles.above]}>
+    <View {...reach} style={[styles.layer, hiddenPageClip, isHidden ? styles.beneath : styles.above]}>
       {!isHidden && (
         <Animated.View style={[styles.backdrop, {opacity: progress}]}>
           <Pressable aria-hidden tabIndex={-1} style={styles.fill} onPress={onClose} />
@@ -59,7 +72,12 @@ export function LoginSheet({presence, onClose, onGone, children}: LoginSheetProp
         style={[
           styles.sheet,
           // The sheet comes to rest one inset lower, and its end lies as far below the screen's.
-          {marginTop: top, paddingBottom: top + insets.bottom, backgroundColor: Colors.BG_1, transform: [{translateY}]},
+          {
+            marginTop: top,
+            paddingBottom: top + insets.bottom,
+            backgroundColor: Colors.BG_1,
+            transform: [{translateY}],
+          },
         ]}
       >
         <View style={[styles.header, {borderColor: Colors.BORDER_1}]}>
@@ -70,7 +88,12 @@ export function LoginSheet({presence, onClose, onGone, children}: LoginSheetProp
             </>
           )}
         </View>
-        <KeyboardAvoidingView behavior="padding" enabled={!isHidden} keyboardVerticalOffset={2 * top} style={styles.fill}>
+        <KeyboardAvoidingView
+          behavior="padding"
+          enabled={!isHidden}
+          keyboardVerticalOffset={2 * top}
+          style={styles.fill}
+        >
           {children}
         </KeyboardAvoidingView>
       </Animated.View>
