@@ -5,6 +5,7 @@ import {StyleSheet} from 'react-native';
 import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
 import {askForNotifications} from '@/device/permissions';
 import {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBackgroundService';
+import {ShareImageStage} from '@/sharing/ShareImageStage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {ToastHost} from '@/ui/ToastHost';
@@ -49,6 +50,7 @@ function App() {
           </NavigationContainer>
         </NavigationWrapper>
       </SafeAreaView>
+      <ShareImageStage />
     </AppStores>
   );
 }

@@ -1,11 +1,7 @@
-import {
-  useNavigation,
-  type NavigationProp,
-  type NavigationState,
-  type ParamListBase,
-} from '@react-navigation/native';
-import {useMemo} from 'react';
+import type {NavigationProp, NavigationState, ParamListBase} from '@react-navigation/native';
+import {useContext, useMemo} from 'react';
 import {HOME_TABS, type MobileRouteName, type MobileTabName} from './mobileRoutes';
+import {NavigationContainerRefContext, NavigationContext} from './navigatorContexts';
 
 type RouteParams = Readonly<Record<string, unknown>>;
 type RootRouteName = 'MainTabs';
@@ -56,6 +52,8 @@ export function toMobileNavigation(
 
 /** The handle of the screen around the caller, for components that are given none. */
 export function useMobileNavigation(): MobileNavigation {
-  const navigation = useNavigation();
+  const container = useContext(NavigationContainerRefContext);
+  const navigation = useContext(NavigationContext) ?? container;
+  if (!navigation) throw new Error('useMobileNavigation must be used within a NavigationContainer');
   return useMemo(() => toMobileNavigation(navigation), [navigation]);
 }

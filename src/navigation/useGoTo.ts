@@ -1,7 +1,7 @@
-import {NavigationContainerRefContext, NavigationContext} from '@react-navigation/native';
 import {useCallback, useContext} from 'react';
 import type {Destination} from './destinations';
 import {toMobileNavigation, type MobileNavigation} from './navigate';
+import {NavigationContainerRefContext, NavigationContext} from './navigatorContexts';
 import {useSimpleNavigation} from './simpleNavigation';
 
 /**

@@ -1,5 +1,5 @@
-import {NavigationContext} from '@react-navigation/native';
 import {useCallback, useContext, useSyncExternalStore} from 'react';
+import {NavigationContext} from './navigatorContexts';
 
 /** Whether the user sees this screen. It stays mounted under others and in other tabs. */
 export function useIsInFront(): boolean {

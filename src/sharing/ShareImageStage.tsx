@@ -1,12 +1,18 @@
-import {useEffect, useRef} from 'react';
+import {useContext, useEffect, useRef} from 'react';
 import type {HostInstance} from 'react-native';
 import {useStore} from 'zustand';
 import {MessageShareImageCaptureLayer} from './MessageShareImageCaptureLayer';
 import type {ShareImageFlow} from '@/state/sharing/shareImageFlow';
 import {ShareImagePreviewModal} from './ShareImagePreviewModal';
+import {ShareImageFlowContext} from './SharingProvider';
 
 /** What a share picture needs on the screen: the messages beside it, and the preview over it. */
-export function ShareImageStage({flow}: {flow: ShareImageFlow}) {
+export function ShareImageStage() {
+  const flow = useContext(ShareImageFlowContext);
+  return flow && <Stage flow={flow} />;
+}
+
+function Stage({flow}: {flow: ShareImageFlow}) {
   const {messages, uri, isSaving} = useStore(flow.image);
   const host = useRef<HostInstance>(null);
 

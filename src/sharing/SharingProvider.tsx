@@ -1,11 +1,14 @@
-import {useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createContext, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {ShareImageStage} from './ShareImageStage';
+import type {ShareImageFlow} from '@/state/sharing/shareImageFlow';
 import {SharingContext} from '@/state/sharing/SharingContext';
 import {createSharingStore} from '@/state/sharing/sharingStore';
 
 export {SharingContext, useSharingContext} from '@/state/sharing/SharingContext';
+
+/** For `ShareImageStage`, which each root mounts where it loads the messages' own scripts. */
+export const ShareImageFlowContext = createContext<ShareImageFlow | null>(null);
 
 /** Share links and share pictures, for the whole app. */
 export function SharingProvider({children}: PropsWithChildren) {
@@ -18,8 +21,7 @@ export function SharingProvider({children}: PropsWithChildren) {
 
   return (
     <SharingContext.Provider value={store}>
-      {children}
-      <ShareImageStage flow={imageFlow} />
+<ShareImageFlowContext.Provider value={imageFlow}>{children}</ShareImageFlowContext.Provider>
     </SharingContext.Provider>
   );
 }

@@ -1,6 +1,7 @@
 import {useCallback, useEffect, type PropsWithChildren} from 'react';
 import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {ShareImageStage} from '@/sharing/ShareImageStage';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompactAppLayout} from './layout/CompactAppLayout';
 
@@ -29,5 +30,5 @@ export function SignedInFrame({preloadPage, children}: SignedInFrameProps) {
     return () => clearTimeout(timer);
   }, [preloadPage]);
 
-  return <CompactAppLayout onNewChat={startChat}>{children}</CompactAppLayout>;
+  return <><CompactAppLayout onNewChat={startChat}>{children}</CompactAppLayout><ShareImageStage /></>;
 }

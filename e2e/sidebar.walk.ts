@@ -1,0 +1,191 @@
+import type {Page} from '@playwright/test';
+import {NEWCOMER_PHONE} from '../backend/demo/newcomer.ts';
+import type {BackendControls} from '../backend/server.ts';
+import {countRedraws, readRedraws} from '../bench/redraws.ts';
+import {expect, test} from './web.ts';
+
+const sidebar = (page: Page) => page.getByRole('complementary');
+const rows = (page: Page) => sidebar(page).getByRole('listitem');
+const row = (page: Page, name: string) => rows(page).filter({hasText: name});
+const openRow = (page: Page) => rows(page).locator('[aria-current="true"]');
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+const widthOf = async (page: Page) => (await sidebar(page).boundingBox())?.width;
+const userOf = ({state}: BackendControls, phone: string) => state.users.find(user => user.phone.endsWith(phone))!;
+
+async function choose(page: Page, chat: string, entry: string) {
+  await row(page, chat).getByLabel('更多操作').click();
+  await page.getByRole('menuitem', {name: entry}).click();
+}
+
+async function fromUserMenu(page: Page, entry: string) {
+  await button(page, '用户菜单').click();
+  await page.getByRole('menuitem', {name: entry}).click();
+}
+
+test('opens, renames, finds and deletes chats, and the open one stays', async ({page, openSignedIn}) => {
+  await openSignedIn();
+  await row(page, 'Oliver Reed 询盘').click();
+  const letter = page.getByRole('main').getByText('Dear Oliver Reed');
+  await expect(letter).toBeVisible();
+
+  await choose(page, 'Oliver Reed 询盘', '编辑名称');
+  await expect(page.getByPlaceholder('请输入新的对话名称')).toBeFocused();
+  await page.keyboard.type('蝶阀询盘');
+  await page.keyboard.press('Enter');
+  await expect(openRow(page)).toHaveText('蝶阀询盘');
+
+  await choose(page, '球阀报价单模板', '删除');
+  await button(page, '确认').click();
+  await expect(page.getByText('删除会话成功').first()).toBeVisible();
+  await expect(row(page, '球阀报价单模板')).toBeHidden();
+  await expect(letter).toBeVisible();
+
+  await sidebar(page).getByLabel('搜索').fill('SOFIA MARQUEZ 询');
+  await expect(rows(page)).toHaveText(['Sofia Marquez 询盘']);
+  await button(page, '新对话').click();
+  await expect(letter).toBeHidden();
+  await expect(page.getByRole('main').getByText('外贸专家')).toBeVisible();
+});
+
+test('the panel stays hidden until a list is needed, and its edge follows a drag', async ({page, openSignedIn}) => {
+  await openSignedIn();
+  await button(page, '收起列表').click();
+  await expect(button(page, '展开列表')).toBeVisible();
+  await page.reload();
+  await expect(button(page, '展开列表')).toBeVisible();
+  expect(await widthOf(page)).toBe(62);
+  await button(page, '文件').click();
+  await expect(rows(page).first()).toBeVisible();
+
+  await page.mouse.move(330, 400);
+  await page.mouse.down();
+  for (const [x, width] of [[500, 500], [1400, 900], [100, 330], [600, 600]] as const) {
+    await page.mouse.move(x, 420, {steps: 3});
+    await expect.poll(() => widthOf(page)).toBe(width);
+  }
+  await page.mouse.up();
+  expect(await page.evaluate(() => String(getSelection()))).toBe('');
+  await button(page, '对话').click();
+  await expect.poll(() => widthOf(page)).toBe(330);
+  await button(page, '潜客').click();
+  await expect.poll(() => widthOf(page)).toBe(62);
+  await expect(button(page, '展开列表')).toBeHidden();
+});
+
+test('a deleted file leaves list and viewer, and the favourites take the whole side', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  await openSignedIn('/file');
+  const name = (await rows(page).first().innerText()).split('\n')[0]!;
+  await row(page, name).click();
+  await expect(openRow(page)).toContainText(name);
+  await row(page, name).click({button: 'right'});
+  await page.getByRole('menuitem', {name: '删除'}).click();
+  await button(page, '确认').click();
+  await expect(page.getByText(name)).toHaveCount(0);
+
+  await button(page, '潜客').click();
+  await fromUserMenu(page, '收藏夹');
+  await expect(page).toHaveURL('/chat');
+  await expect(rows(page)).toHaveCount(backend.state.favoriteGroups.all().length);
+  await rows(page).last().click();
+  await expect(openRow(page)).toHaveCount(1);
+  await sidebar(page).getByRole('tab', {name: '文件'}).click();
+  await expect(page).toHaveURL('/file');
+  await expect(rows(page)).toHaveCount(backend.state.favoriteFiles.all().length);
+  await sidebar(page).getByLabel('返回').click();
+  await expect(button(page, '文件')).toHaveAttribute('aria-current', 'page');
+});
+
+test('a notice is deleted once, and an announcement waits for the membership centre', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  backend.state.notices.insert({title: '积分体系全新升级', content: '由应用自己来写', status: 1});
+  await openSignedIn('/chat?modal=credit', userOf(backend, NEWCOMER_PHONE).user_id);
+  await expect(page.getByText('连续包月').first()).toBeVisible();
+  await expect(page.getByText('积分体系全新升级')).toBeHidden();
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('全部免费，不扣小鱼干！')).toBeVisible();
+  await page.getByRole('dialog').last().getByLabel('关闭').click();
+
+  const dismiss = button(page, '知道了');
+  await expect(dismiss).toHaveCount(2);
+  await dismiss.last().dblclick();
+  await expect(dismiss).toHaveCount(1);
+  expect(backend.requestsTo('DELETE /notify-messages/:id')).toHaveLength(1);
+  await button(page, '清除全部通知').click();
+  await expect(button(page, '清除全部通知')).toBeHidden();
+});
+
+test("an administrator reads a member's chats, and the next user gets none of it", async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const {state} = backend;
+  const member = state.users.insert({nickname: '李雷'});
+  const {org_id} = state.memberships.all()[0]!;
+  state.memberships.insert({org_id, user_id: member.user_id, user_role: 'member', status: 'active'});
+  state.chats.insert({user_id: member.user_id, name: '李雷的对话'});
+  state.chats.insert({user_id: userOf(backend, NEWCOMER_PHONE).user_id, name: '雨桐的对话'});
+
+  await openSignedIn();
+  await expect(row(page, 'Oliver Reed 询盘')).toBeVisible();
+  await page.getByText('查看其他成员对话').click();
+  await page.getByRole('dialog').getByText('李雷', {exact: true}).click();
+  await expect(rows(page)).toHaveText(['李雷的对话']);
+  await expect(button(page, '新对话')).toBeHidden();
+
+  const oldToken = backend.requestsTo('GET /chats')[0]!.headers.authorization;
+  await fromUserMenu(page, '登出');
+  await expect(page).toHaveURL('/login');
+  backend.clearRequests();
+  await signInOnCard(page, NEWCOMER_PHONE);
+  await expect(rows(page)).toHaveText(['雨桐的对话']);
+  expect(backend.requestsTo(({headers}) => headers.authorization === oldToken)).toEqual([]);
+});
+
+test.describe('with thousands of rows', () => {
+  test.use({seed: 'empty'});
+
+  test('mounts as many as for a hundred, and draws again only what changes', async ({page, backend, openSignedIn}) => {
+    const {state} = backend;
+    const {user_id} = state.users.all()[0]!;
+    const rowsDrawnBy = async (action: () => Promise<unknown>) => {
+      const before = await readRedraws(page);
+      await action();
+      await page.evaluate(() => new Promise(requestAnimationFrame));
+      return (await readRedraws(page)).rows - before.rows;
+    };
+    async function mountedOf(count: number) {
+      const data = Array.from({length: count}, (_, at) => ({id: count - at + 1000, user_id, name: `${at} / ${count}`}));
+      backend.reply('GET /chats', {json: {data, total: count, pageSize: count}});
+      await button(page, '对话').click();
+      await expect(rows(page).first()).toHaveText(`0 / ${count}`);
+      await expect.poll(() => rows(page).count()).toBeGreaterThan(24);
+      return rows(page).count();
+    }
+
+    await page.addInitScript(countRedraws, 'isMenuOpen');
+    await openSignedIn();
+    const few = await mountedOf(100);
+    expect(await mountedOf(5000)).toBe(few);
+
+    const composer = page.getByRole('main').getByRole('textbox');
+    expect(await rowsDrawnBy(() => composer.pressSequentially('Kugelhahn DN50'))).toBe(0);
+    await rows(page).nth(2).hover();
+    expect(await rowsDrawnBy(() => rows(page).nth(3).hover())).toBe(2);
+
+    await page.mouse.move(330, 400);
+    await page.mouse.down();
+    const before = await readRedraws(page);
+    await page.mouse.move(430, 400, {steps: 10});
+    await expect.poll(() => widthOf(page)).toBe(430);
+    // The column and its grip, a handful of components for each step.
+    expect((await readRedraws(page)).components - before.components).toBeLessThan(10 * 15);
+  });
+});
