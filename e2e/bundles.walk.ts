@@ -10,8 +10,8 @@ const MARKS = {
   frame: 'useProfileModal must be used',
   sidebar: 'SHOW_SIDEBAR',
   inbox: '桌面端加载更多询盘人失败',
-  payment: '连续包月',
-  team: '添加成员',
+  payment: '支付二维码',
+  team: '通过邮箱邀请成员',
 };
 
 const scriptsOf = (build: string) => globSync(`${build}/_expo/**/*.js`, {cwd: DIST});
@@ -52,7 +52,7 @@ test('the visitor of a share link loads none of the app around it, and the phone
   expect(marksIn(scriptsOf('phone')).filter(name => name === 'frame' || name === 'sidebar')).toEqual([]);
 
   const loaded = watchScripts(page);
-  await page.goto(`/sharing?sharing_hash=${backend.state.shareGroups.all()[0]!.hash}`);
+  await page.goto(`/sharing?sharing_hash=${backend.state.sharings.all()[0]!.hash}`);
   await expect(page.getByText('已思考').first()).toBeVisible();
   expect(marksIn(loaded)).toEqual([]);
 });

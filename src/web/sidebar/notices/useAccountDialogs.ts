@@ -10,15 +10,16 @@ export type AccountDialog = 'invitation' | 'ledger';
 export const isOrgInvitationPending = ({userInfo}: NavigationContext): boolean =>
   isPureWeb() && userInfo?.org_status === 'pending' && typeof userInfo.org_id === 'number';
 
+// The wish stays in the address from page to page, but the sidebar comes and goes.
+let hasReadAddress = false;
+
 /** An announcement that is still to be shown, unless the user has something else to answer first. */
 function dueAnnouncement(workspace: NavigationContext): Announcement | undefined {
   const {notification, userInfo, creditModalOpen} = workspace;
-  const isBusy = !userInfo?.phone || creditModalOpen || isOrgInvitationPending(workspace);
+  const isCentreDue = !hasReadAddress && workspace.getCreditModalShouldOpenFromWindow();
+  const isBusy = !userInfo?.phone || creditModalOpen || isCentreDue || isOrgInvitationPending(workspace);
   return !isBusy && notification?.status === 1 && !notification.is_read ? notification : undefined;
 }
-
-// The wish stays in the address from page to page, but the sidebar comes and goes.
-let hasReadAddress = false;
 
 /** Which of the account's dialogs are open. It outlasts the favourites, which draw none of them. */
 export function useAccountDialogs() {
