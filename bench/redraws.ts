@@ -16,9 +16,9 @@ declare global {
 
 /**
  * Counts what React draws, through the hook that its developer tools use. It has to be in the page before the app
- * is. Counting takes time itself: don't time a page that counts.
+ * is. Counting takes time itself: don't time a page that counts. A row is what is handed a prop of that name.
  */
-export function countRedraws(): void {
+export function countRedraws(rowProp = 'message'): void {
   const DREW = 1;
   const counts = {rows: 0, cards: 0, parses: 0, components: 0, commits: 0};
   window.redraws = counts;
@@ -26,7 +26,7 @@ export function countRedraws(): void {
   // A row is made of several components that are handed its message; the outermost that draws stands for all.
   const countIn = (fiber: Fiber | null, isInRow: boolean) => {
     for (let next = fiber; next; next = next.sibling) {
-      const isRow = Boolean(next.memoizedProps && 'message' in next.memoizedProps);
+      const isRow = Boolean(next.memoizedProps && rowProp in next.memoizedProps);
       const drew = (next.flags & DREW) !== 0;
       if (drew) {
         counts.components++;

@@ -14,6 +14,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   messages: () => import('./messages.ts'),
   bridge: () => import('./bridge.ts'),
   mail: () => import('./mail.ts'),
+  web: () => import('./web.ts'),
   pageScripts: () => import('./pageScripts.ts'),
 };
 

@@ -11,6 +11,7 @@ const MARKS = {
   sidebar: 'SHOW_SIDEBAR',
   inbox: '桌面端加载更多询盘人失败',
   payment: '支付二维码',
+  mail: '添加邮箱失败',
   team: '通过邮箱邀请成员',
 };
 

@@ -73,6 +73,7 @@ export * from '@/onetalk/eventHub';
 export * from '@/navigation/mobileRoutes';
 export * from '@/navigation/navigate';
 export * from '@/web/router';
+export * from '@/web/routes/pages';
 export * from '@/web/useAppNavigation';
 
 export * from '@/ui/captureShareImage';

@@ -1,5 +1,5 @@
-import {NavigationContext} from '@react-navigation/native';
 import {useCallback, useContext, useEffect, useState} from 'react';
+import {NavigationContext} from './navigatorContexts';
 
 /**
  * For a thing that stands in several tabs at once, of which only one may act on an event. The hook that this

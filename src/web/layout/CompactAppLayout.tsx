@@ -14,7 +14,7 @@ import {UnifiedSidebar} from '../sidebar/UnifiedSidebar';
 import {useActiveArea} from '../useActiveArea';
 import {DetailHeader} from './DetailHeader';
 import {ForcedPhoneBinding} from './ForcedPhoneBinding';
-import {LeftNavigation} from './LeftNavigation';
+import {BAR_HEIGHT, LeftNavigation} from './LeftNavigation';
 import {ProfileModalProvider, useProfileModal} from './ProfileModalProvider';
 
 const MAIN_AREA_PATHS: ReadonlySet<string> = new Set([
@@ -54,6 +54,8 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
   }, []);
   // A screen with a header of its own has its own way back too, and a list its own place for the tabs.
   const isBarePage = isMobile && ownHeaders === 0;
+  // The team's pages have a title but no list behind them, so the tabs are their way out.
+  const isTeamPage = isBarePage && activeTab === 'team';
 
   return (
     <View style={styles.frame}>
@@ -65,12 +67,12 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
           </ScreenBoundary>
         </View>
       )}
-      <View role="main" style={styles.page}>
-        {isBarePage && <DetailHeader activeTab={activeTab} />}
+      <View role="main" style={[styles.page, isTeamPage && styles.aboveTabs]}>
+        {isBarePage && !isTeamPage && <DetailHeader activeTab={activeTab} />}
         <HeaderClaimContext.Provider value={claimHeader}>
           <BottomBarContext.Provider value={AreaTabs}>{children}</BottomBarContext.Provider>
         </HeaderClaimContext.Provider>
-        {isBarePage && <TabsOfListView />}
+        {isBarePage && <TabsOfListView isAlways={isTeamPage} />}
       </View>
       {(isWide || isMobile) && <Settings />}
       {isWide ? <ForcedPhoneBinding /> : <InvitationLinkReader />}
@@ -96,17 +98,18 @@ function AreaTabs({currentRoute}: {currentRoute: string}) {
   return <LeftNavigation currentRoute={currentRoute} onTabPress={handleMobileTabPress} />;
 }
 
-function TabsOfListView() {
+function TabsOfListView({isAlways}: {isAlways: boolean}) {
   const path = useSimpleNavigation(router => router.currentRoutePath);
   const isShown = useNavigationContext(
     ({mobileNavState}) => mobileNavState.currentView === 'list' && mobileNavState.showBottomNav,
   );
-  return isShown && <AreaTabs currentRoute={path} />;
+  return (isShown || isAlways) && <AreaTabs currentRoute={path} />;
 }
 
 const styles = StyleSheet.create({
   frame: {flex: 1, flexDirection: 'row', backgroundColor: '#ffffff'},
   // Its pill, its grip and its notices reach out over the page.
   sidebar: {zIndex: 1},
+  aboveTabs: {paddingBottom: BAR_HEIGHT},
   page: {flex: 1, minWidth: 0},
 });

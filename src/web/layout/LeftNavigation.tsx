@@ -12,6 +12,7 @@ import {AREAS, type Area} from '../areas';
 
 type BottomNavTab = Area;
 
+export const BAR_HEIGHT = 84;
 const INK = '#0f1115';
 const ACTIVE = colorToken.light.primary;
 
@@ -88,7 +89,7 @@ const styles = StyleSheet.create({
     left: 0,
     zIndex: zIndex.docked,
     flexDirection: 'row',
-    height: 84,
+    height: BAR_HEIGHT,
     overflow: 'hidden',
     borderTopWidth: 1,
     borderColor: 'rgba(15, 17, 21, 0.06)',

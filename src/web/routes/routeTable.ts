@@ -21,6 +21,7 @@ const ROUTE_TABLE = [
   open('OTP_CODE', 'OTP验证码', async () => (await import('@/auth/OtpCode')).OtpCode),
   open('REGISTER', '注册', async () => (await import('@/auth/Registration')).Registration),
 
+  guarded('EMAIL', '邮件', async () => (await import('@/email/EmailPage')).EmailPage),
   open('SHARING', '分享', async () => (await import('@/chat/SharingPage')).SharingPage),
   open('SHARING_FILE', '分享文件', async () => (await import('@/files/SharingFilePage')).SharingFilePage),
   guarded('CHAT', '聊天', async () => (await import('@/chat/ChatPage')).ChatPage),
@@ -35,7 +36,6 @@ const ROUTE_TABLE = [
   guarded('CREDIT_DETAIL', '积分详情', async () => (await import('./CreditDetailPage')).CreditDetailPage),
 
   guarded('FILE', '文件', async () => (await import('@/files/FilePage')).FilePage),
-  guarded('EMAIL', '邮件', async () => (await import('@/email/EmailPage')).EmailPage),
   guarded('ALI_TM', '阿里TM', async () => (await import('@/inquiries/AliTmPage')).AliTmGuardedPage),
 
   guarded('MOBILE_USER_MENU', '我的', async () => (await import('@/settings/MobileUserMenuPage')).MobileUserMenuPage),

@@ -42,12 +42,12 @@ export function DesktopChatLines({chat}: {chat: Conversation}) {
           <View style={styles.marks}>
             <Counters chat={chat} />
             {!!company && (
-              <Text numberOfLines={1} style={[chip, styles.longChip]}>
+              <Text numberOfLines={1} style={chip}>
                 {company}
               </Text>
             )}
             {!!country && (
-              <Text numberOfLines={1} style={chip}>
+              <Text numberOfLines={1} style={[chip, styles.shortChip]}>
                 {country}
               </Text>
             )}
@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
   lines: {flex: 1, gap: 3},
   marks: {flexDirection: 'row', alignItems: 'center', gap: 8, overflow: 'hidden'},
   chip: {flexShrink: 1, minWidth: 32, paddingHorizontal: 6, borderRadius: 4, fontSize: 13, lineHeight: 20},
-  // Gives way before the country does.
-  longChip: {flexShrink: 1000},
+  // Stays whole as long as the company can give way.
+  shortChip: {flexShrink: 0, maxWidth: '45%'},
   greeting: {fontSize: 13, lineHeight: 18},
 });

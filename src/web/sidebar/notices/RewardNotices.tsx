@@ -99,7 +99,7 @@ function CreditSidebarNotifyRow({isLeaving, children}: PropsWithChildren<{isLeav
 
 const styles = StyleSheet.create({
   // The gap below the last card and that of the stack make one together.
-  list: {flexGrow: 0, alignSelf: 'flex-start', margin: -SHADOW, marginBottom: -ROW_GAP},
+  list: {flexGrow: 0, margin: -SHADOW, marginBottom: -ROW_GAP},
   cards: {padding: SHADOW, paddingBottom: 0},
   clear: {
     width: 108,
