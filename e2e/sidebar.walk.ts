@@ -2,6 +2,7 @@ import type {Page} from '@playwright/test';
 import {NEWCOMER_PHONE} from '../backend/demo/newcomer.ts';
 import type {BackendControls} from '../backend/server.ts';
 import {countRedraws, readRedraws} from '../bench/redraws.ts';
+import {ask, questionField} from './steps.ts';
 import {expect, test} from './web.ts';
 
 const sidebar = (page: Page) => page.getByRole('complementary');
@@ -197,8 +198,21 @@ test.describe('with thousands of rows', () => {
     const few = await mountedOf(100);
     expect(await mountedOf(5000)).toBe(few);
 
-    const composer = page.getByRole('main').getByRole('textbox');
-    expect(await rowsDrawnBy(() => composer.pressSequentially('Kugelhahn DN50'))).toBe(0);
+    expect(await rowsDrawnBy(() => questionField(page).pressSequentially('Kugelhahn DN50'))).toBe(0);
+
+    const {promise: until, resolve: goOn} = Promise.withResolvers<void>();
+    const piece = (v: string) => [{event: {type: 'f', v}}, {pause: 100}];
+    backend.scriptAnswer('any', {
+      steps: [...piece('开头'), {until}, ...[...'一二三四五'].flatMap(piece), {pause: 60_000}],
+    });
+    await ask(page, '球阀');
+    await expect(page.getByText('开头')).toBeVisible();
+    const restOfAnswer = () => {
+      goOn();
+      return expect(page.getByText('开头一二三四五')).toBeVisible();
+    };
+    expect(await rowsDrawnBy(restOfAnswer)).toBe(0);
+
     await rows(page).nth(2).hover();
     expect(await rowsDrawnBy(() => rows(page).nth(3).hover())).toBe(2);
 

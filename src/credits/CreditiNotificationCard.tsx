@@ -75,6 +75,9 @@ const styles = StyleSheet.create({
     width: 391,
     maxWidth: '100%',
     flexDirection: 'row',
+    // Over a narrow list panel the button takes a line of its own.
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
     alignItems: 'center',
     columnGap: 12,
     rowGap: 4,

@@ -69,7 +69,7 @@ export const FileNavRow = memo(function FileNavRow({file, isSelected, isMenuOpen
           placement="bottom-end"
           offset={-25}
           onOpenChange={() => actions.showMenuOf(undefined)}
-          contentStyle={[styles.menu, {backgroundColor: Colors.GLASS_1}]}
+          contentStyle={styles.menu}
           content={
             <Menu>
               <RowMenuEntry
