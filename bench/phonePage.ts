@@ -1,6 +1,8 @@
 import type {Page} from '@playwright/test';
 import {startBackend, type BackendControls} from '../backend/server.ts';
+import {openBrowser} from '../e2e/fixtures.ts';
 import {openPhoneBrowser, signIn} from '../e2e/phone.ts';
+import {plantSession, WIDE} from '../e2e/web.ts';
 import {buildApp} from '../scripts/buildApp.ts';
 import {serveFolder} from '../scripts/staticSite.ts';
 
@@ -30,16 +32,24 @@ interface PhonePageOptions {
   fill?: (backend: BackendControls) => void;
   /** Runs in the page before the app's own scripts. */
   script?: () => void;
+  /** The web build in a wide window takes the phone's place. */
+  isWide?: boolean;
 }
 
 /** The app as a phone shows it, signed in, with a backend of its own that answers at once. */
-export async function openPhonePage({fill, script}: PhonePageOptions = {}): Promise<PhonePage> {
-  const site = await serveFolder(await buildApp('phone', {quiet: true}), 0);
+export async function openPhonePage({
+  fill,
+  script,
+  isWide = false,
+}: PhonePageOptions = {}): Promise<PhonePage> {
+  const site = await serveFolder(await buildApp(isWide ? 'web' : 'phone', {quiet: true}), 0);
   const server = await startBackend({controls: true, seed: 'empty', pace: 0});
   const backend = server.controls!;
   fill?.(backend);
 
-  const context = await openPhoneBrowser(site.url, server.port);
+  const context = await (isWide
+    ? openBrowser(server.port, {viewport: WIDE, baseURL: site.url})
+    : openPhoneBrowser(site.url, server.port));
   if (script) await context.addInitScript(script);
   const page = await context.newPage();
   const browserSide = await context.newCDPSession(page);
@@ -51,7 +61,8 @@ export async function openPhonePage({fill, script}: PhonePageOptions = {}): Prom
     return names.map(name => metrics.find(metric => metric.name === name)?.value ?? 0);
   }
 
-  await signIn(page);
+  if (isWide) await plantSession(page, backend.signIn()).then(() => page.goto('/chat'));
+  else await signIn(page);
   // The app opens on a new chat.
   await page.getByText('新对话').first().waitFor();
   return {

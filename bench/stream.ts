@@ -103,6 +103,38 @@ async function watchAnswer(): Promise<Figure[]> {
   ];
 }
 
+/** A report that is written into the sheet of a phone, or into its tab beside the answer. */
+async function scriptPerReportPiece(isWide: boolean): Promise<number> {
+  const length = 12_000;
+  const {page, backend, work, close} = await openPhonePage({isWide});
+  const opened = Promise.withResolvers<void>();
+  backend.scriptAnswer('any', {
+    steps: [
+      {event: {type: 't', v: '写报告'}},
+      {until: opened.promise},
+      ...streamReport(length, 'rc'),
+      {event: {type: 'f', v: LAST_WORDS}},
+    ],
+  });
+  await ask(page, '写一份市场报告');
+  await page.getByText('报告生成中...').last().waitFor();
+  await page.waitForTimeout(1000);
+  const before = await work();
+  opened.resolve();
+  while (!backend.state.messages.all().at(-1)?.message.includes(LAST_WORDS)) await page.waitForTimeout(20);
+  const script = (await work()).script - before.script;
+  await close();
+  return script / (length / PIECE_LENGTH);
+}
+
+const compareReports = async (): Promise<Figure> => ({
+  what: 'Script for a piece of a report, on a phone and in a tab',
+  unit: 'ms',
+  small: await scriptPerReportPiece(false),
+  large: await scriptPerReportPiece(true),
+  ratioAtMost: 1.5,
+});
+
 async function countRows(): Promise<Figure[]> {
   const phone = await openPhonePage({script: countRedraws});
   phone.backend.scriptAnswer('any', {steps: streamReport(6_000)});
@@ -127,4 +159,5 @@ export const measure = async (): Promise<Figure[]> => [
   ...(await countRows()),
   ...(await timeAnswer()),
   ...(await watchAnswer()),
+  await compareReports(),
 ];

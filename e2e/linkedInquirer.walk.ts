@@ -31,7 +31,7 @@ test('a wide chat is linked to an inquirer, checks his details, and is unlinked 
     await panel.getByLabel('邮箱 anna@alpha.de, 点击查看操作').click();
     await page.getByText('去背调').click();
     await expect(questionField(page)).toHaveValue('请对邮箱「anna@alpha.de」进行背调，并给出结论与证据。');
-    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(page.getByText('去背调')).toBeHidden();
   }
 
   const unlinking = backend.hold(({method}) => method === 'DELETE');

@@ -31,7 +31,7 @@ export function SidePanel({
   children,
 }: PropsWithChildren<SidePanelProps>) {
   const {Colors} = useThemeContext();
-  const [chosenWidth, setChosenWidth] = useState<number>();
+  const [chosenWidth, setPanelWidth] = useState<number>();
   const width = clampWidth(chosenWidth ?? firstWidth, minWidth, maxWidth);
 
   const [openness] = useState(() => new Animated.Value(0));
@@ -75,7 +75,7 @@ export function SidePanel({
             width={width}
             minWidth={minWidth}
             maxWidth={maxWidth}
-            onResize={setChosenWidth}
+            onResize={setPanelWidth}
           />
         )}
       </View>

@@ -8,7 +8,7 @@ import {
 } from '@/state/chat/chatCardSidebarCache';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {MessageSource} from '@/state/chat/messageSource';
-import type {ChatId} from '@/state/chat/types';
+import type {ChatId, MessageId} from '@/state/chat/types';
 import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab, listTab, reportTab, type PanelTab} from '@/state/panel/panelTabs';
@@ -19,6 +19,8 @@ import {restoreTabs} from './restoreTabs';
 const SAVE_DELAY_MS = 300;
 /** A change of the chat so soon after a request to the composer is that request's doing. */
 const INTENT_GUARD_MS = 600;
+
+type ReportEvent = AppEvents['chat:reportPreviewOpen'];
 
 /** What holds around the panel at the moment. */
 export interface PanelSurroundings {
@@ -61,9 +63,9 @@ export function createChatPanel(first: PanelSurroundings) {
     emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatCardId});
     isAnnouncing = false;
     void refreshCompanies();
-    const {tabs, setTabs} = store.getState();
+    const {tabs, replacePanelTabs} = store.getState();
     const list = chatCardId === undefined ? undefined : listTab(chatCardId);
-    if (list && !tabs.some(({key}) => key === list.key)) setTabs([...tabs, list]);
+    if (list && !tabs.some(({key}) => key === list.key)) replacePanelTabs([...tabs, list]);
   }
 
   function open(tab: PanelTab): void {
@@ -78,7 +80,7 @@ export function createChatPanel(first: PanelSurroundings) {
     open(listTab(around.chatCardId));
   }
 
-  function planOpening(): void {
+  function scheduleAutoOpen(): void {
     const stay = visit;
     const isDue = ({isRestored, wasClosed, shownCardId}: Visit) =>
       isRestored && !wasClosed && around.opensByItself && around.chatCardId !== shownCardId;
@@ -104,25 +106,26 @@ export function createChatPanel(first: PanelSurroundings) {
     if (stay.isRestored) stay.saveTimer = setTimeout(() => save(stay), SAVE_DELAY_MS);
   }
 
-  async function restore(stay: Visit, chatId: ChatId): Promise<void> {
+  async function restorePanelFromCache(stay: Visit, chatId: ChatId): Promise<void> {
     const stored = await loadChatCardSidebarCache(chatId);
     if (visit !== stay) return;
     const restored = restoreTabs(stored?.tabs);
-    const {tabs: asked, activeKey, setTabs} = store.getState();
+    const {tabs: asked, activeKey, replacePanelTabs} = store.getState();
     stay.isRestored = true;
     store.setState({activeKey: activeKey || (stored?.activeKey ?? '')});
-    setTabs([...restored, ...asked.filter(({key}) => !restored.some(tab => tab.key === key))]);
-    planOpening();
+    replacePanelTabs([...restored, ...asked.filter(({key}) => !restored.some(tab => tab.key === key))]);
+    scheduleAutoOpen();
 
     const isAmong = (companies: ProspectCompany[]) => (tab: PanelTab) =>
       tab.kind !== 'company' || companies.some(({id}) => id === tab.companyId);
     if (restored.every(isAmong(around.companies))) return;
     // Whether a company is gone is known only once the book has come. An empty one may be a failed load.
     const companies = await around.refreshCompanies();
-    if (visit === stay && companies.length > 0) setTabs(store.getState().tabs.filter(isAmong(companies)));
+    if (visit === stay && companies.length > 0)
+      replacePanelTabs(store.getState().tabs.filter(isAmong(companies)));
   }
 
-  function showCompany({companyId, title}: AppEvents['chat:companyBasicDetailOpen']): void {
+  function openCompanyDetailTab({companyId, title}: AppEvents['chat:companyBasicDetailOpen']): void {
     if (!Number.isFinite(Number(companyId ?? NaN))) return;
     const company = around.companies.find(({id}) => String(id) === String(companyId));
     if (company) return open(companyTab(company, title));
@@ -130,24 +133,28 @@ export function createChatPanel(first: PanelSurroundings) {
     showToast('未找到该公司，请稍后重试', 'warning');
   }
 
-  function showList(event: AppEvents['chat:chatCardSidebarOpen']): void {
+  function openChatCardTab(event: AppEvents['chat:chatCardSidebarOpen']): void {
     const chatCardId = Number(event.chatCardId ?? NaN);
     if (isAnnouncing || isOfOtherChat(event, around.chatId) || !Number.isFinite(chatCardId)) return;
     open(listTab(chatCardId, event.chatCardName));
   }
 
-  function showReport(event: AppEvents['chat:reportPreviewOpen']): void {
-    if (isOfOtherChat(event, around.chatId)) return;
-    const {mid, reportName} = event;
-    const reportKey = event.reportKey?.trim();
-    if (mid === undefined || mid === null) {
-      if (reportKey) open(reportTab('', reportName?.trim() || `文件 sidebar-${reportKey}`, {reportKey}));
-      return;
-    }
+  function openFileReportTab({reportKey: given, reportName}: ReportEvent): void {
+    const reportKey = given?.trim();
+    if (reportKey) open(reportTab('', reportName?.trim() || `文件 sidebar-${reportKey}`, {reportKey}));
+  }
+
+  function openMessageReportTab(mid: MessageId, event: ReportEvent): void {
     // While a report is written the user may read another tab, or close the panel.
     if (isFromStream(event) && streamedReports.has(String(mid))) return;
     streamedReports.add(String(mid));
-    open(messageReportTab({mid, reportKey, reportName}, around.source.get(), store.getState().tabs));
+    open(messageReportTab({...event, mid}, around.source.get(), store.getState().tabs));
+  }
+
+  function showReport(event: ReportEvent): void {
+    if (isOfOtherChat(event, around.chatId)) return;
+    if (event.mid === undefined || event.mid === null) openFileReportTab(event);
+    else openMessageReportTab(event.mid, event);
   }
 
   return {
@@ -155,7 +162,7 @@ export function createChatPanel(first: PanelSurroundings) {
 
     follow(now: PanelSurroundings): void {
       around = now;
-      planOpening();
+      scheduleAutoOpen();
     },
 
     /** Begins the stay in a chat; the returned function ends it. */
@@ -165,13 +172,13 @@ export function createChatPanel(first: PanelSurroundings) {
       const stay: Visit = {chatId, isRestored: !isStored, wasClosed: false};
       visit = stay;
       if (keepsTabs) planSaving(stay);
-      else store.getState().setTabs([]);
+      else store.getState().replacePanelTabs([]);
       const stopWatching = store.subscribe((now, before) => {
         if (before.isOpen && !now.isOpen) stay.wasClosed = true;
         planSaving(stay);
       });
-      if (isStored) void restore(stay, chatId);
-      else planOpening();
+      if (isStored) void restorePanelFromCache(stay, chatId);
+      else scheduleAutoOpen();
 
       return () => {
         visit = undefined;
@@ -184,17 +191,17 @@ export function createChatPanel(first: PanelSurroundings) {
     /** Hears the app's requests until the returned function is called. */
     listen(): () => void {
       const stops = [
-        onCrossPlatformEvent('chat:chatCardSidebarOpen', showList),
-        onCrossPlatformEvent('chat:companyBasicDetailOpen', showCompany),
+        onCrossPlatformEvent('chat:chatCardSidebarOpen', openChatCardTab),
+        onCrossPlatformEvent('chat:companyBasicDetailOpen', openCompanyDetailTab),
         onCrossPlatformEvent('chat:reportPreviewOpen', showReport),
       ];
       return () => stops.forEach(stop => stop());
     },
 
     nameReports(): void {
-      const {tabs, setTabs} = store.getState();
+      const {tabs, replacePanelTabs} = store.getState();
       const named = withReportTitles(tabs, around.source.get());
-      if (named !== tabs) setTabs(named);
+      if (named !== tabs) replacePanelTabs(named);
     },
 
     /** A question about what the panel shows may lead to another chat. The panel comes along. */

@@ -1,4 +1,5 @@
 import {memo, useEffect, useState} from 'react';
+import type {LinkedFile} from '@/state/chat/companyChatLinks';
 import type {ChatId} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {analysisTab, companyReportTab} from '@/state/panel/panelTabs';
@@ -17,12 +18,14 @@ export const CompanyTabContent = memo(function CompanyTabContent({
 }: TabHost & {companyId: number; linkedChatId: ChatId | undefined}) {
   const company = useCustomerContext(({companies}) => companies.find(({id}) => id === companyId));
   if (!company) return <AwaitedCompany />;
+  const openCompanyChatTab = (ofChat: ChatId) => onOpenTab(analysisTab(company, ofChat));
+  const openCompanyReportTab = (file: LinkedFile) => onOpenTab(companyReportTab(companyId, file));
   return (
     <CompanyBasicDetail
       company={company}
       selectedChatId={linkedChatId ?? chatId}
-      onOpenChatFactsTab={ofChat => onOpenTab(analysisTab(company, ofChat))}
-      onOpenReportPreviewTab={file => onOpenTab(companyReportTab(companyId, file))}
+      onOpenChatFactsTab={openCompanyChatTab}
+      onOpenReportPreviewTab={openCompanyReportTab}
       onOpenChatComposer={onOpenChatComposer}
     />
   );

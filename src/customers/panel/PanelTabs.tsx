@@ -37,8 +37,9 @@ export const PanelTabs = memo(function PanelTabs({
   renderReport = storedReport,
 }: PanelTabsProps) {
   const {Colors} = useThemeContext();
-  const {tabs, activeKey, openTab, selectTab, setTabs, closePanel} = useStore(store);
+  const {tabs, activeKey, openTab, selectPanelTab, replacePanelTabs, closePanel} = useStore(store);
   const host = {chatId, onOpenTab: openTab, onOpenChatComposer};
+  const removeReportTab = (tabKey: string) => replacePanelTabs(tabs.filter(({key}) => key !== tabKey));
 
   function draw(tab: PanelTab): {icon?: ReactNode; content: ReactNode} {
     switch (tab.kind) {
@@ -48,11 +49,13 @@ export const PanelTabs = memo(function PanelTabs({
           content: <ListTabContent chatCardId={tab.chatCardId} isSending={isSending} {...host} />,
         };
       case 'company':
-        return {content: <CompanyTabContent companyId={tab.companyId} linkedChatId={tab.linkedChatId} {...host} />};
+        return {
+          content: <CompanyTabContent companyId={tab.companyId} linkedChatId={tab.linkedChatId} {...host} />,
+        };
       case 'report':
         return {
           icon: <Image source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.document} />,
-          content: renderReport(tab, () => setTabs(tabs.filter(({key}) => key !== tab.key))),
+          content: renderReport(tab, () => removeReportTab(tab.key)),
         };
     }
   }
@@ -64,8 +67,8 @@ export const PanelTabs = memo(function PanelTabs({
         return {...tab, data: tab, icon, content: <ScreenBoundary>{content}</ScreenBoundary>};
       })}
       activeKey={activeKey}
-      onActiveKeyChange={selectTab}
-      onTabsChange={left => setTabs(left.map(({data}) => data))}
+      onActiveKeyChange={selectPanelTab}
+      onTabsChange={left => replacePanelTabs(left.map(({data}) => data))}
       onClose={closePanel}
     />
   );

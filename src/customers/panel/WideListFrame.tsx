@@ -22,7 +22,7 @@ export function WideListFrame({children, ...panel}: PropsWithChildren<PanelTabsP
   const {Colors} = useThemeContext();
   const [width, setWidth] = useState(0);
   const isOpen = useStore(panel.store, state => state.isOpen);
-  const setTabs = useStore(panel.store, state => state.setTabs);
+  const replacePanelTabs = useStore(panel.store, state => state.replacePanelTabs);
   const activeKey = useStore(panel.store, state => state.activeKey);
 
   // The keyboard follows a company into the panel, which otherwise lies behind every row of the list.
@@ -51,7 +51,7 @@ export function WideListFrame({children, ...panel}: PropsWithChildren<PanelTabsP
         label="潜客详情"
         {...panelWidths(width)}
         closeMs={CLOSE_MS}
-        onHidden={() => setTabs([])}
+        onHidden={() => replacePanelTabs([])}
       >
         <View ref={content} tabIndex={-1} style={styles.content}>
           <PanelTabs {...panel} />

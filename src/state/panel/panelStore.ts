@@ -9,9 +9,9 @@ export interface PanelState {
   activeKey: string;
   /** Opens the panel with this tab in front. One of the same key stays as it is. */
   openTab(tab: PanelTab): void;
-  selectTab(key: string): void;
+  selectPanelTab(key: string): void;
   /** Where the active tab goes, the first takes its place. The panel closes with its last tab. */
-  setTabs(tabs: PanelTab[]): void;
+  replacePanelTabs(tabs: PanelTab[]): void;
   /** The tabs stay. */
   closePanel(): void;
 }
@@ -30,8 +30,8 @@ export const createPanelStore = (): PanelStore =>
         tabs: tabs.some(({key}) => key === tab.key) ? tabs : [...tabs, tab],
         activeKey: tab.key,
       })),
-    selectTab: activeKey => set({activeKey}),
-    setTabs: tabs =>
+    selectPanelTab: activeKey => set({activeKey}),
+    replacePanelTabs: tabs =>
       set(({isOpen, activeKey}) => ({
         tabs,
         isOpen: isOpen && tabs.length > 0,

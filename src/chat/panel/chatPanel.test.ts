@@ -1,0 +1,119 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {loadChatCardSidebarCache, saveChatCardSidebarCache} from '@/state/chat/chatCardSidebarCache';
+import {createFixedSource} from '@/state/chat/messageSource';
+import type {ProspectCompany} from '@/state/customers/types';
+import {createChatPanel, type PanelSurroundings} from './chatPanel';
+
+const companies = [{id: 7, display_name: 'Alpha'}] as ProspectCompany[];
+const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+const showAlpha = () => emitCrossPlatformEvent('chat:companyBasicDetailOpen', {companyId: 7});
+
+let close: () => void;
+
+function openWindow(chatId: number, chatCardId?: number) {
+  const around: PanelSurroundings = {
+    chatId,
+    chatCardId,
+    source: createFixedSource([]),
+    companies,
+    refreshCompanies: async () => companies,
+    opensByItself: true,
+  };
+  const panel = createChatPanel(around);
+  const stopListening = panel.listen();
+  let leave = panel.enter(chatId);
+  close = () => [leave, stopListening].forEach(end => end());
+  return {
+    ...panel,
+    switchTo(nextId: number, nextCardId?: number) {
+      leave();
+      panel.follow({...around, chatId: nextId, chatCardId: nextCardId});
+      leave = panel.enter(nextId);
+    },
+    giveCard: (id: number) => panel.follow({...around, chatCardId: id}),
+    labels: () => panel.store.getState().tabs.map(({label}) => label),
+    isOpen: () => panel.store.getState().isOpen,
+  };
+}
+
+beforeEach(async () => {
+  await AsyncStorage.clear();
+  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
+});
+afterEach(() => {
+  close();
+  jest.useRealTimers();
+});
+
+it('opens for a list that its chat gets later', async () => {
+  const panel = openWindow(1);
+  await wait(2000);
+  panel.giveCard(17);
+  await wait(499);
+  expect(panel.isOpen()).toBe(false);
+  await wait(1);
+  expect(panel.labels()).toEqual(['潜客列表']);
+});
+
+it('stays closed for a user who closed it before it was due', async () => {
+  const panel = openWindow(2, 17);
+  await wait(100);
+  showAlpha();
+  panel.store.getState().closePanel();
+  await wait(2000);
+  expect(panel.isOpen()).toBe(false);
+});
+
+it('does not open early in the next chat on account of the last one', async () => {
+  const panel = openWindow(3, 17);
+  await wait(400);
+  panel.switchTo(4, 18);
+  await wait(400);
+  expect(panel.isOpen()).toBe(false);
+});
+
+it('stores nothing for a chat that is not created yet', async () => {
+  const panel = openWindow(-1);
+  showAlpha();
+  await wait(1000);
+  panel.switchTo(5);
+  expect(await loadChatCardSidebarCache(-1)).toBeNull();
+});
+
+it('stores the tabs of a chat that is left at once', async () => {
+  const panel = openWindow(6);
+  await wait(0);
+  showAlpha();
+  panel.switchTo(7);
+  expect(panel.labels()).toEqual([]);
+  await wait(0);
+  panel.switchTo(6);
+  await wait(1000);
+  expect([panel.labels(), panel.isOpen()]).toEqual([['Alpha'], false]);
+});
+
+it('comes along to the chat that a question about it leads to', async () => {
+  const panel = openWindow(8);
+  showAlpha();
+  panel.keepForNextChat();
+  panel.switchTo(9);
+  await wait(300);
+  expect(panel.isOpen()).toBe(true);
+  expect((await loadChatCardSidebarCache(9))?.activeKey).toBe('company-7');
+});
+
+it('restores a report once, and nothing that is gone or unknown', async () => {
+  const tabs = [
+    {key: 'message-report-5', label: '德国市场', messageId: '5', reportKey: 'u1/de.md'},
+    {key: 'report-key-u1--de.md', label: 'de.md', reportKey: 'u1/de.md'},
+    {key: 'company-8', label: 'Gone', companyBasicId: 8},
+    {key: 'chat-file-3', label: '文件 3', fileId: '3'},
+    {key: 'company-7-chat-2', label: '阀门', companyBasicId: 7, linkedChatId: '2'},
+  ];
+  await saveChatCardSidebarCache(10, {tabs, activeKey: 'company-8', sidebarOpen: true});
+  const panel = openWindow(10);
+  await wait(1000);
+  expect(panel.labels()).toEqual(['德国市场', '阀门']);
+  expect(panel.store.getState()).toMatchObject({activeKey: 'report-key-u1--de.md', isOpen: false});
+});
