@@ -1,28 +1,40 @@
 import {join} from 'node:path';
-import {test, chromium, expect, type BrowserContext, type BrowserContextOptions} from '@playwright/test';
+import {
+  test,
+  chromium,
+  expect,
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+} from '@playwright/test';
 import {startBackend, type Backend, type BackendControls} from '../backend/server.ts';
 import {EVERYTHING_ON, settingsScript, type LocalSettings} from '../scripts/localSettings.ts';
 import {findBrowser} from '../scripts/setup.mjs';
 import {serveFolder} from '../scripts/staticSite.ts';
+import {openRelay} from './relay.ts';
 
 /** The app looks for its backend at port 5002, so the browser is led from there to this one. */
-export async function openBrowser(
-  backendPort: number,
-  options: BrowserContextOptions,
-): Promise<BrowserContext> {
-  const browser = await chromium.launch({
+const launchBrowser = (backendPort: number): Promise<Browser> =>
+  chromium.launch({
     executablePath: findBrowser(),
     // Without a locale that knows Chinese the browser calls every download "download".
     env: {...process.env, LC_ALL: 'C.UTF-8'},
-    args: [`--host-resolver-rules=MAP localhost:5002 127.0.0.1:${backendPort}`],
+    // A machine without a graphics card would imitate one, at several times the cost.
+    args: [`--host-resolver-rules=MAP localhost:5002 127.0.0.1:${backendPort}`, '--disable-gpu'],
   });
-  return browser.newContext({
+
+/** A profile of its own: nothing is stored in it. */
+export const openProfile = (browser: Browser, options: BrowserContextOptions): Promise<BrowserContext> =>
+  browser.newContext({
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     permissions: ['clipboard-read', 'clipboard-write'],
     ...options,
   });
-}
+
+/** A browser that its caller closes. */
+export const openBrowser = async (backendPort: number, options: BrowserContextOptions) =>
+  openProfile(await launchBrowser(backendPort), options);
 
 interface Fixtures {
   /** The demonstration account, or the same user with nothing in it: `test.use({seed: 'empty'})`. */
@@ -36,7 +48,9 @@ interface Fixtures {
   device: BrowserContextOptions;
 }
 
-interface Sites {
+/** What the walks of one worker share. */
+interface Shared {
+  relay: Awaited<ReturnType<typeof openRelay>>;
   phoneSite: string;
   webSite: string;
 }
@@ -49,20 +63,37 @@ const siteOf = (build: string) =>
   };
 
 /** What the walks of every build share. The page has no session, and the app is not open yet. */
-export const walk = test.extend<Fixtures, Sites>({
+export const walk = test.extend<Fixtures, Shared>({
   phoneSite: [siteOf('phone'), {scope: 'worker'}],
   webSite: [siteOf('web'), {scope: 'worker'}],
+  relay: [
+    async ({}, use) => {
+      const relay = await openRelay();
+      await use(relay);
+      relay.close();
+    },
+    {scope: 'worker'},
+  ],
+  browser: [
+    async ({relay}, use) => {
+      const browser = await launchBrowser(relay.port);
+      await use(browser);
+      await browser.close();
+    },
+    {scope: 'worker'},
+  ],
   seed: ['demo', {option: true}],
   settings: [{}, {option: true}],
   device: {},
-  server: async ({seed}, use) => {
+  server: async ({seed, relay}, use) => {
     const server = await startBackend({controls: true, seed, pace: 0.1});
+    relay.leadTo(server.port);
     await use(server);
     await server.stop();
   },
   backend: ({server}, use) => use(server.controls!),
-  page: async ({server, device, settings, webSite}, use, testInfo) => {
-    const context = await openBrowser(server.port, device);
+  page: async ({browser, server: _started, device, settings, webSite}, use, testInfo) => {
+    const context = await openProfile(browser, device);
     await context.addInitScript(settingsScript({...EVERYTHING_ON, EXPO_PUBLIC_DOMAIN: webSite, ...settings}));
     const page = await context.newPage();
     const problems: string[] = [];
@@ -71,7 +102,7 @@ export const walk = test.extend<Fixtures, Sites>({
     if (testInfo.status !== testInfo.expectedStatus) {
       await testInfo.attach('screen', {body: await page.screenshot(), contentType: 'image/png'});
     }
-    await context.browser()?.close();
+    await Promise.all(browser.contexts().map(profile => profile.close()));
     expect(problems, 'uncaught errors in the page').toEqual([]);
   },
 });

@@ -41,7 +41,15 @@ export function ensurePackages() {
   }
 }
 
-const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome'];
+// The first has no windows to draw, and runs the walks at half the cost.
+const BROWSER_NAMES = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome-stable',
+  'google-chrome',
+  'chrome',
+];
 const MAC_CHROME = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome';
 
 /** The machine's Chromium: the setting CHROMIUM_PATH, else the first one found. */
@@ -62,7 +70,7 @@ export function ensureBrowser() {
     console.log('Installing Chromium for the browser tests …');
     const env = {...process.env, DEBIAN_FRONTEND: 'noninteractive'};
     run('apt-get', ['update', '-qq'], {env, stdio: 'ignore'});
-    run('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], {
+    run('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], {
       env,
       stdio: ['ignore', 'ignore', 'inherit'],
     });
