@@ -15,13 +15,15 @@ export interface DocumentPageProps {
   /** Where back leads in a browser, which has no stack of screens. */
   pathBehind: string;
   navigation?: MobileNavigation;
+  /** For a caller that shows the page in its own place. */
+  onBack?: () => void;
 }
 
 /**
  * One of the service's legal texts, in the version that holds when the page opens.
  * The page stays blank until the text is there; opening it again tries again.
  */
-export function DocumentPage({documentKey, title, pathBehind, navigation}: DocumentPageProps) {
+export function DocumentPage({documentKey, title, pathBehind, navigation, onBack}: DocumentPageProps) {
   const {bottom} = useInsets();
   const openPath = useSimpleNavigation(router => router.navigate);
   const text = useDocumentText(documentKey);
@@ -32,7 +34,7 @@ export function DocumentPage({documentKey, title, pathBehind, navigation}: Docum
       <GeneralMobileHeader
         title={title}
         backIcon={<LeftReturn />}
-        onBackPress={goBack}
+        onBackPress={onBack ?? goBack}
         titleStyle={styles.title}
       />
       <ScrollView

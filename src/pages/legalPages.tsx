@@ -1,10 +1,11 @@
 import {ROUTES} from '@/core/constants';
-import type {MobileNavigation} from '@/navigation/navigate';
 import {DocumentPage, type DocumentPageProps} from './DocumentPage';
 
-function documentPage(settings: Omit<DocumentPageProps, 'navigation'>) {
-  return function LegalPage({navigation}: {navigation?: MobileNavigation}) {
-    return <DocumentPage {...settings} navigation={navigation} />;
+type WayBack = Pick<DocumentPageProps, 'navigation' | 'onBack'>;
+
+function documentPage(settings: Omit<DocumentPageProps, keyof WayBack>) {
+  return function LegalPage(wayBack: WayBack) {
+    return <DocumentPage {...settings} {...wayBack} />;
   };
 }
 

@@ -4,10 +4,9 @@ import {useStore} from 'zustand';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
 import {openAddress} from '@/device/openAddress';
-import {DESTINATIONS} from '@/navigation/destinations';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useGoTo} from '@/navigation/useGoTo';
+import {MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -17,18 +16,26 @@ import {ReleaseDot} from './ReleaseDot';
 import {SettingsCard, SettingsRow} from './SettingsCard';
 import {SettingsColumn, SettingsPage, useBackToMenu} from './SettingsPage';
 
+const {FEATURE_INTRO, TERMS, PRIVACY} = MOBILE_ROUTES.PROFILE;
+const PAGES_BEHIND = {
+  [FEATURE_INTRO]: MobileFeatureIntroPage,
+  [TERMS]: MobileTermsPage,
+  [PRIVACY]: MobilePrivacyPage,
+};
+
 /** The installed version, the way to a newer one, and the service's terms. */
 export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const newestVersion = useNavigationContext(workspace => workspace.versionList[0]?.version);
-  const goTo = useGoTo(navigation);
   const goBack = useBackToMenu(navigation);
 
-  // The releases have no path of their own: without a stack of screens they show in this page's place.
-  const [showsReleases, setShowsReleases] = useState(false);
-  const openReleases = () =>
-    navigation ? navigation.navigate(MOBILE_ROUTES.PROFILE.FEATURE_INTRO) : setShowsReleases(true);
-  if (showsReleases) return <MobileFeatureIntroPage onBack={() => setShowsReleases(false)} />;
+  // Without a stack of screens they show in this page's place: no path would lead there and back.
+  const [shown, setShown] = useState<keyof typeof PAGES_BEHIND>();
+  const open = (page: keyof typeof PAGES_BEHIND) => (navigation ? navigation.navigate(page) : setShown(page));
+  if (shown) {
+    const Page = PAGES_BEHIND[shown];
+    return <Page onBack={() => setShown(undefined)} />;
+  }
 
   return (
     <SettingsPage title="关于Tessaly" onBack={goBack}>
@@ -45,10 +52,10 @@ export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation
           </Text>
         </View>
         <SettingsCard>
-          <SettingsRow label="功能介绍" onPress={openReleases} />
+          <SettingsRow label="功能介绍" onPress={() => open(FEATURE_INTRO)} />
           <SettingsRow label="版本更新" mark={<UpdateMark />} onPress={() => offerUpdate(newestVersion)} />
-          <SettingsRow label="服务条款" onPress={() => goTo(DESTINATIONS.terms)} />
-          <SettingsRow label="隐私政策" onPress={() => goTo(DESTINATIONS.privacy)} />
+          <SettingsRow label="服务条款" onPress={() => open(TERMS)} />
+          <SettingsRow label="隐私政策" onPress={() => open(PRIVACY)} />
         </SettingsCard>
         <Footer />
       </SettingsColumn>
