@@ -1,4 +1,5 @@
 /** @jest-environment ./backend/nodeEnvironment.ts */
+import {accountHolder} from './points.ts';
 import {startBackend, type Backend, type BackendControls} from './server.ts';
 import {createTestClient, type StreamEvent, type TestClient} from './testClient.ts';
 
@@ -196,6 +197,57 @@ it('shows the public only files of shared messages', async () => {
 
   await client.call('DELETE', `/web/sharing/${group.id}`);
   expect((await visitor.call('GET', path)).status).toBe(404);
+});
+
+it("publishes no file through a stranger's message that links it", async () => {
+  await client.ask(chatId, {message: '分析越南蝶阀市场'});
+  const [, {report_key: key}] = await messages();
+  const {state} = controls;
+  const chat = state.chats.insert({user_id: state.users.all().at(-1)!.user_id});
+  const bait = state.messages.insert({chat_id: chat.id, message: `[看](${key})`});
+  const selection = {name: '看', message_ids: [bait.id], chat_id: chat.id};
+  expect((await stranger.call('POST', '/web/sharing/messages', selection)).status).toBe(200);
+  expect((await createTestClient(backend.url).call('GET', `/web/sharing/file/${key}`)).status).toBe(404);
+});
+
+it("shows an administrator his member's reports and tags, until the organisation is ended", async () => {
+  const {state} = controls;
+  const [member, leader] = [state.users.all()[0]!, state.users.all().at(-1)!];
+  await client.ask(chatId, {message: '分析越南蝶阀市场'});
+  await client.call('POST', '/web/prospect/tags', {name: '重点', sort_order: 1});
+  const [, {report_key: key}] = await messages();
+  const {id: org_id} = state.organizations.insert({name: '海贸'});
+  state.memberships.insert({org_id, user_id: leader.user_id, user_role: 'super_admin'});
+  state.memberships.insert({org_id, user_id: member.user_id});
+  const seen = async () => [
+    (await stranger.call('GET', `/storage/v1/object/authenticated/files/${key}`)).status,
+    (await stranger.call('GET', `/web/chats/${chatId}/messages`)).status,
+    JSON.stringify((await stranger.call('GET', '/web/prospect/tags')).body).includes('"重点"'),
+    accountHolder(state, member) === leader,
+  ];
+  expect(await seen()).toEqual([200, 200, true, true]);
+
+  member.platform = {is_platform_admin: true, can_view: false, can_edit: true};
+  await client.call('POST', `/web/organization/${org_id}/deactivate`);
+  expect(await seen()).toEqual([404, 404, false, false]);
+});
+
+it('lets an applicant in once he is approved', async () => {
+  const visitor = createTestClient(backend.url);
+  const contact = {type: 'email', email: 'a@b.cn'};
+  const decide = (named: object) =>
+    client.call('POST', '/web/auth/registrations/approval', {...named, approval_status: 'approved'});
+  async function signIn() {
+    await visitor.call('POST', '/web/auth/otp', contact);
+    return (await visitor.call('POST', '/web/auth/login-otp', {...contact, token: '123456'})).status;
+  }
+  controls.state.users.all()[0]!.is_registration_admin = true;
+  controls.state.applications.insert({email: contact.email});
+
+  expect((await decide({})).status).toBe(400);
+  expect(await signIn()).toBe(403);
+  await decide({email: contact.email});
+  expect(await signIn()).toBe(200);
 });
 
 it('shows each reader of a list the rows he may see', async () => {

@@ -11,6 +11,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   inquiries: () => import('./inquiries.ts'),
   files: () => import('./files.ts'),
   documents: () => import('./documents.ts'),
+  team: () => import('./team.ts'),
   messages: () => import('./messages.ts'),
   bridge: () => import('./bridge.ts'),
   mail: () => import('./mail.ts'),

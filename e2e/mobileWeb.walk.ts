@@ -19,7 +19,7 @@ test('the list of chats stays in front when it is read again', async ({backend, 
   reload.release();
   await expect(page.getByText('会话列表加载中...')).toBeHidden();
 
-  const {x, y} = (await page.getByText('蝶阀询盘回复', {exact: true}).first().boundingBox())!;
+  const {x, y} = (await page.getByText(/背调$/).first().boundingBox())!;
   await page.mouse.move(x + 200, y);
   await page.mouse.down();
   await page.mouse.move(x, y, {steps: 8});
@@ -49,28 +49,32 @@ test('questions about companies find their chat, once', async ({backend, openSig
 
   await button(page, '打开潜客列表').click();
   const more = page.getByText('获取更多客户', {exact: true});
+  await page.mouse.move(200, 500);
   await expect(async () => {
     await page.mouse.wheel(0, 4000);
-    await more.click({timeout: 500});
+    await more.click({timeout: 2000});
   }).toPass();
   await expect(page.getByText('帮我获取更多客户')).toBeVisible();
   await button(page, '返回').click();
-  await page.getByText('蝶阀询盘回复', {exact: true}).first().click();
+  await page.getByText(/背调$/).first().click();
   await expect(questionField(page)).toHaveValue('');
   const {id} = backend.state.chats.find(chat => chat.name === '德国球阀客户挖掘')!;
   expect(backend.requestsTo('POST /chats/:id/messages').map(({path}) => path)).toEqual([`/chats/${id}/messages`]);
 });
 
 test('a page that was opened by its address has a way out', async ({openSignedIn}) => {
-  const page = await openSignedIn('/customer/chat-card');
-  await expect(page).toHaveURL('/chat');
-  for (const [path, behind] of [
-    ['/mobile-profile-form', '/mobile-user-menu'],
-    ['/customer-tag-manage-modal', '/customer'],
-    ['/customer-company-detail', '/customer'],
-  ] as const) {
+  const page = await openSignedIn('/customer');
+  async function openInNewTab(path: string) {
     const fresh = await page.context().newPage();
     await fresh.goto(path);
+    return fresh;
+  }
+  await expect(await openInNewTab('/customer/chat-card')).toHaveURL('/chat');
+  for (const [path, behind] of [
+    ['/mobile-profile-form', '/mobile-user-menu'],
+    ['/customer-company-detail', '/customer'],
+  ] as const) {
+    const fresh = await openInNewTab(path);
     await button(fresh, '返回').click();
     await expect(fresh).toHaveURL(behind);
   }

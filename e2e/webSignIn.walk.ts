@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test';
 import {REVIEW_EMAIL} from '../backend/demo/staff.ts';
 import {buildAuthenticatedWebUrl} from '../src/core/handOver.ts';
+import {test as inShell} from './desktop.ts';
 import {expect, IN_THE_HAND, test} from './web.ts';
 
 const agree = (page: Page) => page.getByRole('checkbox').click();
@@ -65,6 +66,21 @@ test('WeChat may be refused, may fail, and leaves no token in the address', asyn
   const {headers, body} = backend.requestsTo('POST /auth/login-oauth').at(-1)!;
   expect(body).toEqual({user_id: expect.any(String), nickname: '微信用户'});
   expect(headers).not.toHaveProperty('authorization');
+});
+
+inShell('in the desktop shell WeChat asks in a window of its own', async ({page, backend}) => {
+  const {access_token: accessToken, refresh_token: refreshToken, expires_at: expiresAt} = backend.signIn();
+  await page.goto('/login');
+  await agree(page);
+  await expect(page.getByText('下载客户端/APP')).toBeHidden();
+  await page.evaluate(() => window.standShell.answer('create-oauth-window', () => ({success: false, error: 'user_cancelled'})));
+  await button(page, '微信登录').click();
+  await expect(page.getByText('用户取消登录')).toBeVisible();
+
+  const data = {accessToken, refreshToken, expiresAt};
+  await page.evaluate(tokens => window.standShell.answer('create-oauth-window', () => ({success: true, data: tokens})), data);
+  await button(page, '微信登录').click();
+  await expect(page).toHaveURL(/\/chat/);
 });
 
 test.describe("in a phone's browser", () => {

@@ -266,3 +266,13 @@ describe('binding a number', () => {
     expect(signedInAs).toBe('u1');
   });
 });
+
+it("names an applicant who came through WeChat by the provider's word, not by a contact", async () => {
+  show(<Login navigation={navigation} />);
+  await form('phone', {phone: '13800138000'});
+  act(() => login.setOauthLogin(true));
+  await act(() => login.handleSubmitRegistration());
+  expect(server.last?.path).toBe('/auth/v2/registration-oauth');
+  expect(server.last?.body).toEqual({user_type: 'individual', usage_purpose: ''});
+  expect(login).toMatchObject({submitSuccess: true, oauthLogin: false});
+});

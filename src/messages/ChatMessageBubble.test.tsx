@@ -6,7 +6,8 @@ import {
   waitFor,
   waitForElementToBeRemoved,
 } from '@testing-library/react-native';
-import {useCallback, useEffect, useState} from 'react';
+import {useCallback, useContext, useEffect, useState} from 'react';
+import type {StoreApi} from 'zustand';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatContextValue, ChatMessage} from '@/state/chat/types';
 import {onCrossPlatformEvent} from '@/core/eventBus';
@@ -22,6 +23,9 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {applyStreamEvent, type ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
+import type {OrganizationMember} from '@/api/organization';
+import {OrgContext} from '@/state/org/OrgProvider';
+import type {OrgState} from '@/state/org/orgStore';
 import {MessageBubble} from './MessageBubble';
 
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
@@ -46,6 +50,7 @@ let server: TestServer;
 let chat: ChatContextValue;
 let workspace: NavigationContext;
 let customers: CustomerContextValue;
+let org: StoreApi<OrgState> | null;
 const toasts: string[] = [];
 
 /** As much of a chat window as its messages need. */
@@ -53,7 +58,9 @@ function Window(props: Partial<ChatMessageBubbleProps>) {
   const chatStore = useChatContext();
   const workspaceStore = useNavigationContext();
   const customerStore = useCustomerContext();
+  const orgStore = useContext(OrgContext);
   useEffect(() => {
+    org = orgStore;
     chat = chatStore;
     workspace = workspaceStore;
     customers = customerStore;
@@ -347,6 +354,19 @@ it.each([10, 1000])('redraws one of %i messages for a streamed piece', async cou
     );
   }
   expect(mockDrawn.mock.calls.flat()).toEqual([902, 902, 902]);
+});
+
+it("redraws no message for a change of its owner's quota", async () => {
+  await open([QUESTION, ANSWER]);
+  const owner = {user_id: 'u2', nickname: 'li'} as OrganizationMember;
+  act(() => {
+    org?.setState({members: [owner]});
+    workspace.onConversationSelect({id: CHAT, name: '', user_id: 'u2'});
+  });
+  mockDrawn.mockClear();
+  const quota = {quota_enabled: true, quota_points: 250, month_used_points: 0};
+  act(() => org?.setState({members: [{...owner, quota}]}));
+  expect(mockDrawn).not.toHaveBeenCalled();
 });
 
 it('reads the cards of an answer once, however long its text grows', async () => {
