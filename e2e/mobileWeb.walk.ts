@@ -9,7 +9,10 @@ const tab = (page: Page, name: string) => page.getByRole('tab', {name});
 
 test('the list of chats stays in front when it is read again', async ({backend, openSignedIn}) => {
   const page = await openSignedIn('/file');
-  await page.getByText(/背调报告/).first().click();
+  await page
+    .getByText(/背调报告/)
+    .first()
+    .click();
   await expect(page.getByText('一、结论')).toBeVisible();
   await button(page, '返回').click();
 
@@ -59,7 +62,11 @@ test('questions about companies find their chat, once', async ({backend, openSig
   await page.getByText(/背调$/).first().click();
   await expect(questionField(page)).toHaveValue('');
   const {id} = backend.state.chats.find(chat => chat.name === '德国球阀客户挖掘')!;
-  expect(backend.requestsTo('POST /chats/:id/messages').map(({path}) => path)).toEqual([`/chats/${id}/messages`]);
+  // The others only ask whether an answer is running.
+  const questions = backend
+    .requestsTo('POST /chats/:id/messages')
+    .filter(({query}) => query.check === 'false');
+  expect(questions.map(({path}) => path)).toEqual([`/chats/${id}/messages`]);
 });
 
 test('a page that was opened by its address has a way out', async ({openSignedIn}) => {

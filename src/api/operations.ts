@@ -10,7 +10,9 @@ export interface PlatformAdminStatus {
   can_edit: boolean;
 }
 
-export type NewOrganization = {name: string; seat_limit?: number} & ({email: string} | {phone: string});
+export type OrganizationCreateRequest = {name: string; seat_limit?: number} & (
+  {email: string} | {phone: string}
+);
 
 export interface PointsGift {
   points: number;
@@ -20,8 +22,8 @@ export interface PointsGift {
   expire_days?: number;
 }
 
-export type EnterpriseGift = PointsGift & {organization_id: number; remark?: string};
-export type PersonalGift = PointsGift & {target_user_id: string};
+export type EnterprisePointsGiftRequest = PointsGift & {organization_id: number; remark?: string};
+export type PersonalPointsGiftRequest = PointsGift & {target_user_id: string};
 
 const readRights = recordOf<PlatformAdminStatus>(
   each(orElse(aFlag, false), 'is_platform_admin', 'can_view', 'can_edit'),
@@ -37,7 +39,7 @@ export async function readPlatformAdminStatus() {
 export const getPlatformAdminStatus = async (): Promise<PlatformAdminStatus | null> =>
   (await readPlatformAdminStatus()).rights;
 
-export function createOrganization(body: NewOrganization): Promise<ApiResult> {
+export function createOrganization(body: OrganizationCreateRequest): Promise<ApiResult> {
   return send({method: 'POST', path: '/organization', body});
 }
 
@@ -45,11 +47,11 @@ export function deactivateOrganization(orgId: number): Promise<ApiResult> {
   return send({method: 'POST', path: `/organization/${orgId}/deactivate`, isJson: true});
 }
 
-export function giftEnterprisePoints(body: EnterpriseGift): Promise<ApiResult> {
+export function giftEnterprisePoints(body: EnterprisePointsGiftRequest): Promise<ApiResult> {
   return send({method: 'POST', path: '/points/enterprise-gift', body});
 }
 
-export function giftPersonalPoints(body: PersonalGift): Promise<ApiResult> {
+export function giftPersonalPoints(body: PersonalPointsGiftRequest): Promise<ApiResult> {
   return send({method: 'POST', path: '/points/campaign-activity-gift', body});
 }
 
