@@ -11,6 +11,8 @@ function sharedCheck({state}: BackendControls) {
 
 test('a visitor reads the chat and its report, and is never asked who he is', async ({page, backend}) => {
   const {path, key, fileName} = sharedCheck(backend);
+  const scripts: Promise<string>[] = [];
+  page.on('response', reply => reply.url().endsWith('.js') && scripts.push(reply.text()));
   await page.goto(path);
   await page.getByText(/的AI分析$/).click();
   await page.getByRole('button', {name: fileName}).click();
@@ -22,6 +24,13 @@ test('a visitor reads the chat and its report, and is never asked who he is', as
   await expect(page.getByText('一、结论')).toBeVisible();
   expect(backend.requestsTo(`GET /sharing/file/${key}`)).toHaveLength(2);
   expect(backend.requests.filter(({headers}) => headers.authorization)).toEqual([]);
+
+  // A word each of the share page itself, the sidebar, the inbox, paying, the team and the mail.
+  const words = ['正在加载分享内容', '客户端/APP', '搜索询盘人', '立即抢购', '邀请新成员', '添加邮箱'];
+  const loaded = (await Promise.all(scripts))
+    .join()
+    .replace(/\\u([\da-f]{4})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)));
+  expect(words.filter(word => loaded.includes(word))).toEqual(['正在加载分享内容']);
 });
 
 test('a link that shows nothing says why', async ({page, backend}) => {
@@ -60,9 +69,12 @@ test.describe('with a session', () => {
 
   test('that has ended, the visitor stays on the page', async ({backend, openSignedIn}) => {
     const {path} = sharedCheck(backend);
-    for (const list of ['/files', '/prospect/companies', '/prospect/tags']) backend.fail(`GET ${list}`, {status: 401});
+    for (const list of ['/files', '/prospect/companies', '/prospect/tags'])
+      backend.fail(`GET ${list}`, {status: 401});
     const page = await openSignedIn(path);
-    await expect.poll(() => page.evaluate(() => localStorage.getItem('quenmark.auth.access_token'))).toBeNull();
+    await expect
+      .poll(() => page.evaluate(() => localStorage.getItem('quenmark.auth.access_token')))
+      .toBeNull();
     await expect(page.getByText(/的AI分析$/)).toBeVisible();
     await expect(page).toHaveURL(path);
     expect(backend.requestsTo('GET /sharing')[0]?.headers).not.toHaveProperty('authorization');
@@ -70,7 +82,10 @@ test.describe('with a session', () => {
 
   test('the logo leads to a chat of his own', async ({backend, openSignedIn}) => {
     const {path, chatId} = sharedCheck(backend);
-    const page = await openSignedIn(path, backend.state.users.insert({phone: '861', available_points: 9}).user_id);
+    const page = await openSignedIn(
+      path,
+      backend.state.users.insert({phone: '861', available_points: 9}).user_id,
+    );
     await page.getByText(/的AI分析$/).waitFor();
     await page.getByRole('link', {name: '前往 Tessaly'}).click();
     const created = backend.waitForRequest('POST /chats');

@@ -2,6 +2,8 @@ import type {Page} from '@playwright/test';
 import {REVIEW_EMAIL} from '../backend/demo/staff.ts';
 import {buildAuthenticatedWebUrl} from '../src/core/handOver.ts';
 import {test as inShell} from './desktop.ts';
+import {openBrowser} from './fixtures.ts';
+import {test as onPhone} from './phone.ts';
 import {expect, IN_THE_HAND, test} from './web.ts';
 
 const agree = (page: Page) => page.getByRole('checkbox').click();
@@ -73,12 +75,17 @@ inShell('in the desktop shell WeChat asks in a window of its own', async ({page,
   await page.goto('/login');
   await agree(page);
   await expect(page.getByText('下载客户端/APP')).toBeHidden();
-  await page.evaluate(() => window.standShell.answer('create-oauth-window', () => ({success: false, error: 'user_cancelled'})));
+  await page.evaluate(() =>
+    window.standShell.answer('create-oauth-window', () => ({success: false, error: 'user_cancelled'})),
+  );
   await button(page, '微信登录').click();
   await expect(page.getByText('用户取消登录')).toBeVisible();
 
   const data = {accessToken, refreshToken, expiresAt};
-  await page.evaluate(tokens => window.standShell.answer('create-oauth-window', () => ({success: true, data: tokens})), data);
+  await page.evaluate(
+    tokens => window.standShell.answer('create-oauth-window', () => ({success: true, data: tokens})),
+    data,
+  );
   await button(page, '微信登录').click();
   await expect(page).toHaveURL(/\/chat/);
 });
@@ -86,7 +93,10 @@ inShell('in the desktop shell WeChat asks in a window of its own', async ({page,
 test.describe("in a phone's browser", () => {
   test.use({...IN_THE_HAND, seed: 'empty'});
 
-  test('the screens follow the address, and an answer to one that was left does nothing', async ({page, backend}) => {
+  test('the screens follow the address, and an answer to one that was left does nothing', async ({
+    page,
+    backend,
+  }) => {
     await page.goto('/');
     await agree(page);
     await page.getByRole('link', {name: '隐私政策'}).click();
@@ -112,20 +122,55 @@ test.describe("in a phone's browser", () => {
     await expect(page).toHaveURL('/chat');
   });
 
-  test("the phone's link takes the place of another session and leads on", async ({backend, openSignedIn}) => {
+  test("the phone's link takes the place of another session and leads on", async ({
+    backend,
+    openSignedIn,
+  }) => {
     const page = await openSignedIn('/file');
-    const {access_token, refresh_token, user_id} = backend.signIn(backend.state.users.insert({phone: '861'}).user_id);
+    const {access_token, refresh_token, user_id} = backend.signIn(
+      backend.state.users.insert({phone: '861'}).user_id,
+    );
     const expiresAt = new Date(Date.now() + 3_600_000);
     const session = {accessToken: access_token, refreshToken: refresh_token, userId: user_id, expiresAt};
     const site = new URL(page.url()).origin;
-    await page.goto(buildAuthenticatedWebUrl(session, '/credit-modal?isMobile=true', site));
+    await page.goto(buildAuthenticatedWebUrl(session, 'customer', site));
 
-    for (const visit of [async () => undefined, () => page.reload()]) {
-      await visit();
-      await expect(page).toHaveURL('/credit-modal?isMobile=true');
-      await expect(page.getByText('加量包').first()).toBeVisible();
-      await expect(page.getByText('会员中心')).toBeHidden();
-    }
-    expect(backend.requestsTo(`GET /users/${user_id}/points`)[0]?.headers.authorization).toBe(`Bearer ${access_token}`);
+    await expect(page).toHaveURL('/customer');
+    await expect(page.getByText('潜客列表')).toBeVisible();
+    expect(backend.requestsTo(`GET /users/${user_id}/points`)[0]?.headers.authorization).toBe(
+      `Bearer ${access_token}`,
+    );
   });
+});
+
+onPhone.describe('from the phone app', () => {
+  onPhone.use({seed: 'empty'});
+
+  onPhone(
+    'the points lead to the membership centre, signed in',
+    async ({openSignedIn, backend, server, webSite}) => {
+      const phone = await openSignedIn();
+      // The system's browser is another profile.
+      await phone.evaluate(() => (window.open = address => ((document.title = String(address)), window)));
+      await phone
+        .getByRole('button', {name: /剩余小鱼干/})
+        .filter({visible: true})
+        .click();
+      await expect(phone).toHaveTitle(/auth_data/);
+      const token = backend.requestsTo('GET /users/:id/points')[0]?.headers.authorization;
+      backend.clearRequests();
+
+      const browser = await openBrowser(server.port, IN_THE_HAND);
+      const page = await browser.newPage();
+      await page.goto(await phone.title());
+      for (const visit of [async () => undefined, () => page.reload()]) {
+        await visit();
+        await expect(page).toHaveURL(`${webSite}/credit-modal?isMobile=true`);
+        await expect(page.getByText('加量包').first()).toBeVisible();
+        await expect(page.getByText('会员中心')).toBeHidden();
+      }
+      expect(backend.requestsTo('GET /users/:id/points')[0]?.headers.authorization).toBe(token);
+      await browser.browser()?.close();
+    },
+  );
 });
