@@ -57,6 +57,7 @@ const SOURCES = [
   'public',
   'index.ts',
   'app.config.ts',
+  '.env.production',
   'babel.config.cjs',
   'package.json',
   'package-lock.json',

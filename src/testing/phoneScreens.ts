@@ -15,6 +15,8 @@ export interface Visit {
 /** From the first screen to the tabs, with one answer on the way. */
 export const WAY_IN: Step[] = [
   {press: '手机号登录', shows: '请输入手机号'},
+  {press: '用户协议', shows: /Tessaly.{20}/},
+  {back: true, shows: '请输入手机号'},
   {type: '13800138000', into: '请输入手机号', shows: '下一步'},
   {press: '已阅读并同意用户协议和隐私政策', shows: '下一步'},
   {press: '下一步', shows: /^验证码已发送至/},
@@ -48,7 +50,15 @@ export const VISITS: Visit[] = [
       {press: '打开潜客列表', shows: '批量操作'},
     ],
   },
-  {tab: '对话', steps: [{press: /^背调.*Ostermoor|^Ostermoor.*背调/, shows: '点赞'}]},
+  {
+    tab: '对话',
+    steps: [
+      {press: /^背调.*Ostermoor|^Ostermoor.*背调/, shows: '点赞'},
+      {press: /^Ostermoor.* 背调报告\.md/, shows: '全屏'},
+      {press: '全屏', shows: '导出'},
+    ],
+  },
+  {tab: '对话', steps: [{press: /^剩余小鱼干 \d/, shows: '积分明细'}]},
   {
     tab: '对话',
     steps: [
