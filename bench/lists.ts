@@ -7,6 +7,8 @@ const OPENINGS = 5;
 /** Ends in the middle of the short list, so that as many rows can lie around the screen as in the long one. */
 const SCROLLED = 4_800;
 
+const SCROLLED_WIDE = 1_800;
+
 const nameOf = (place: number) => `Ventile ${place} GmbH`;
 
 /** A customer book in which the last company matches best. */
@@ -36,42 +38,59 @@ async function untilRead({page, backend}: PhonePage, count: number, since: numbe
 }
 
 /** Starts the app anew and opens the book, which the app has read by then, for the first time. */
-async function measureOpening(phone: PhonePage, count: number): Promise<number> {
+async function measureOpening(phone: PhonePage, count: number, isWide: boolean): Promise<number> {
   const {page, backend, work} = phone;
   const start = backend.requests.length;
-  await page.reload();
-  await page.getByRole('button', {name: '返回'}).click();
+  await page.goto(isWide ? '/chat' : '/');
+  if (!isWide) await page.getByRole('button', {name: '返回'}).click();
   await untilRead(phone, count, start);
 
   const opening = backend.requests.length;
   const before = await work();
-  await timePress(page, page.getByRole('tab', {name: '潜客'}), nameOf(count));
+  await timePress(
+    page,
+    isWide ? page.getByText('潜客', {exact: true}) : page.getByRole('tab', {name: '潜客'}),
+    nameOf(count),
+  );
   const after = await work();
   await untilRead(phone, count, opening);
   return after.all - before.all;
 }
 
-async function measureScrolling({page, work}: PhonePage): Promise<{ms: number; rows: number}> {
+async function measureScrolling(
+  {page, work}: PhonePage,
+  isWide: boolean,
+): Promise<{ms: number; rows: number}> {
   const before = await work();
-  await scrollOn(page, SCROLLED);
+  await scrollOn(page, isWide ? SCROLLED_WIDE : SCROLLED);
   return {ms: (await work()).all - before.all, rows: await mountedRows(page)};
 }
 
-/** The customer book with few and with many companies. */
-export async function measure(): Promise<Figure[]> {
+/** The customer book with few and with many companies, on the phone and in a wide window. */
+export const measure = async (): Promise<Figure[]> => [
+  ...(await measureBook(false)),
+  ...(await measureBook(true)),
+];
+
+async function measureBook(isWide: boolean): Promise<Figure[]> {
   const [few, many] = [50, 5_000];
-  const short = await openPhonePage({fill: backend => addCompanies(backend, few)});
-  const long = await openPhonePage({fill: backend => addCompanies(backend, many)});
+  const short = await openPhonePage({fill: backend => addCompanies(backend, few), isWide});
+  const long = await openPhonePage({fill: backend => addCompanies(backend, many), isWide});
   const opening = {small: Infinity, large: Infinity};
   for (let round = 0; round < OPENINGS; round++) {
-    opening.small = Math.min(opening.small, await measureOpening(short, few));
-    opening.large = Math.min(opening.large, await measureOpening(long, many));
+    opening.small = Math.min(opening.small, await measureOpening(short, few, isWide));
+    opening.large = Math.min(opening.large, await measureOpening(long, many, isWide));
   }
-  const [small, large] = [await measureScrolling(short), await measureScrolling(long)];
+  const [small, large] = [await measureScrolling(short, isWide), await measureScrolling(long, isWide)];
   await short.close();
   await long.close();
   return [
-    {what: 'Opening a book of 50 and 5,000 companies', unit: 'ms', ...opening, ratioAtMost: 1.3},
+    {
+      what: `Opening a ${isWide ? 'wide ' : ''}book of 50 and 5,000 companies`,
+      unit: 'ms',
+      ...opening,
+      ratioAtMost: 1.3,
+    },
     {what: 'Scrolling through it', unit: 'ms', small: small.ms, large: large.ms, ratioAtMost: 1.3},
     {what: 'Rows mounted there', unit: '', small: small.rows, large: large.rows, ratioAtMost: 1},
   ];

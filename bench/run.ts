@@ -7,6 +7,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   core: () => import('./core.ts'),
   stream: () => import('./stream.ts'),
   chat: () => import('./chat.ts'),
+  hardTexts: () => import('./hardTexts.ts'),
   lists: () => import('./lists.ts'),
   inquiries: () => import('./inquiries.ts'),
   files: () => import('./files.ts'),

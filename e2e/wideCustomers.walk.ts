@@ -84,6 +84,10 @@ test('tags that do not fit filter from a menu, batch mode has a way out, and a c
   await expect(page.getByText('点击标签重命名')).toBeHidden();
 
   await list(page).getByText('Alpha', {exact: true}).click();
-  await page.getByText('找同类客户').click();
+  await button(page, '详情信息').press('Enter');
+  await expect(page.getByText('公司概况')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(button(page, '关闭面板')).toBeFocused();
+  await list(page).getByText('找同类客户').click();
   await expect(questionField(page)).toHaveValue('请帮我寻找与该公司类似的潜在客户');
 });

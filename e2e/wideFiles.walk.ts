@@ -53,7 +53,7 @@ test('an open file is kept, rated and exported where it is read, and remembers i
 
   await page.getByText('阀门行情.md').click({button: 'right'});
   await page.getByText('删除', {exact: true}).click();
-  await button(page, '删除').click();
+  await button(page, '确认').click();
   await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
 });
 

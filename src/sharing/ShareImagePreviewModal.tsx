@@ -38,6 +38,7 @@ export function ShareImagePreviewModal({
       fromBottom={isSheet}
       animationType={isSheet ? 'slide' : 'fade'}
       width="100%"
+      maxWidth={720}
       maxHeight="90%"
       disableContentTouchDismiss
       formContent={<Preview imageUri={imageUri} saving={saving} />}

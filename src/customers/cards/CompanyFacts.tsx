@@ -21,7 +21,7 @@ export function CompanyFacts({company}: CompanyProps) {
         <Employees company={company} />
       </FactRow>
       <FactRow>
-        <Country code={company.country_code} />
+        <Country code={company.country_code} isInColumn />
         <ContactCount company={company} />
       </FactRow>
     </>
@@ -86,16 +86,18 @@ function FactRow({children: [left, right]}: {children: [ReactNode, ReactNode]}) 
 
 interface FactProps {
   icon?: ReactNode;
+  /** Keeps the icon's room also without one. */
+  isInColumn?: boolean;
   text: string | null | undefined;
   /** For screen readers, where the text alone would not tell. */
   label?: string;
 }
 
-function Fact({icon, text, label}: FactProps) {
+function Fact({icon, isInColumn = false, text, label}: FactProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={styles.fact}>
-      <View style={styles.icon}>{icon}</View>
+      {(!!icon || isInColumn) && <View style={styles.icon}>{icon}</View>}
       <Text numberOfLines={1} aria-label={label} style={[styles.text, {color: Colors.TEXT_1}]}>
         {text || '-'}
       </Text>
@@ -103,10 +105,16 @@ function Fact({icon, text, label}: FactProps) {
   );
 }
 
-function Country({code}: {code: ProspectCompany['country_code']}) {
+function Country({code, isInColumn}: {code: ProspectCompany['country_code']; isInColumn?: boolean}) {
   const {name, flagImage, flagEmoji} = useMemo(() => getCountryLabel(code), [code]);
   const image = flagImage && <Image source={flagImage} contentFit="contain" style={styles.flag} />;
-  return <Fact icon={image || (flagEmoji && <Text style={styles.emoji}>{flagEmoji}</Text>)} text={name} />;
+  return (
+    <Fact
+      icon={image || (flagEmoji && <Text style={styles.emoji}>{flagEmoji}</Text>)}
+      isInColumn={isInColumn}
+      text={name}
+    />
+  );
 }
 
 const styles = StyleSheet.create({

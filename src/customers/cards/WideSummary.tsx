@@ -12,10 +12,11 @@ import type {CompanyCard} from './useCompanyCard';
 
 /** What a closed card says in a wide window: two lines, and for its owner a column to quote it. */
 export function WideSummary({card}: {card: CompanyCard}) {
+  const {Colors} = useThemeContext();
   const [isPointedAt, setIsPointedAt] = useState(false);
   return (
     <View
-      style={styles.summary}
+      style={[styles.summary, isPointedAt && {backgroundColor: Colors.BG_HOVER_NEW}]}
       onPointerEnter={() => setIsPointedAt(true)}
       onPointerLeave={() => setIsPointedAt(false)}
     >
@@ -25,6 +26,7 @@ export function WideSummary({card}: {card: CompanyCard}) {
         role="none"
         accessible={false}
         tabIndex={-1}
+        hoverType="none"
         onPress={card.toggle}
         style={styles.lines}
       >

@@ -52,11 +52,11 @@ async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string 
   }
 }
 
-function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[]): boolean {
+/** In a chat's first list every answer is new, and the resume of its opening has seen to them. */
+function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[], isFirstList: boolean): boolean {
   const last = server.at(-1);
   if (last?.type !== 'SYSTEM' || held.some(({id}) => id === last.id)) return false;
-  // Where nothing was held every answer is new, and the resume of the opening has seen to them.
-  return held.length > 0 || last.thinking === true;
+  return !isFirstList || last.thinking === true;
 }
 
 export type MessageLoader = ReturnType<typeof createMessageLoader>;
@@ -95,9 +95,20 @@ export function createMessageLoader(
     });
   }
 
+  /** A message that changed here during a load stays as it is, though the server's copy may have been the newer. */
+  function disagrees(chatId: ChatId, server: ChatMessage[]): boolean {
+    const shown = new Map(lists.get(chatId).map(message => [message.id, message]));
+    return server.some(({id, type, message}) => {
+      const held = shown.get(id);
+      if (!held || isBeingWritten(chatId, held)) return false;
+      return held.type !== type || (Boolean(message) && held.message !== message);
+    });
+  }
+
   async function loadIntoMemory(chatId: ChatId): Promise<ChatMessage[]> {
     const startedIn = session;
     const atStart = lists.get(chatId);
+    const isFirstList = !lists.has(chatId) && !incomplete.has(chatKey(chatId));
     incomplete.add(chatKey(chatId));
     const noteEnd = (noAnswer: boolean | undefined) => {
       if (startedIn !== session) return;
@@ -119,8 +130,8 @@ export function createMessageLoader(
 
     const messages = lists.put(chatId, merge(chatId, server, atStart));
     if (isCreatedChat(chatId)) cache.save(chatId);
-    if (!isComplete) scheduleCheck(chatId);
-    if (endsInUnknownAnswer(server, atStart)) onUnknownAnswer(chatId);
+    if (disagrees(chatId, server)) checkLater(chatId);
+    if (endsInUnknownAnswer(server, atStart, isFirstList)) onUnknownAnswer(chatId);
     return messages;
   }
 
@@ -140,8 +151,12 @@ export function createMessageLoader(
 
   /** Compares a list that was shown at once with the server's, as soon as nothing else is to do. */
   function scheduleCheck(chatId: ChatId): void {
+    if (!loading.has(chatKey(chatId))) checkLater(chatId);
+  }
+
+  function checkLater(chatId: ChatId): void {
     const key = chatKey(chatId);
-    if (loading.has(key) || awaitingCheck.has(key) || !isCreatedChat(chatId)) return;
+    if (awaitingCheck.has(key) || !isCreatedChat(chatId)) return;
     awaitingCheck.add(key);
     const scheduledIn = session;
     const check = async () => {

@@ -4,8 +4,8 @@ import {newChatId} from '@/testing/streamTestServer';
 import type {ChatMessage} from '../types';
 import {Chance, UnreliableBackend} from '@/testing/unreliableBackend';
 
-/** Rare races: a question that is overtaken by a resume, or asked again just before the background. */
-const HARD_SEEDS = [69, 915, 1003];
+/** Rare races: between a question, a resume, a list and the way to the background. */
+const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658];
 /** `npm run simulate` rides many more. */
 const SESSIONS = Number(process.env.SIMULATED_SESSIONS ?? 60);
 const STEPS = 30;
