@@ -94,6 +94,7 @@ function ReportHeader({content, fileKey, onClose, mobileNavigation}: ReportHeade
   const openReportFile = useOpenReportFile(fileKey, mobileNavigation);
   // Beside a chat the panel's tab names the report and closes it.
   const isSheet = useIsCompact();
+  if (!isSheet && fileKey === '') return null;
 
   const openWhole = async () => {
     // On a phone the page would open under the sheet.
