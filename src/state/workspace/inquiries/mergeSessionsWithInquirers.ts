@@ -28,11 +28,13 @@ export function mergeSessionsWithInquirers(
 ): {list: InquirerListItem[]; changed: boolean} {
   if (sessions.length === 0) return {list, changed: false};
 
-  const known = new Map(list.map((row, place) => [row.id, {row, place}]));
+  const places = new Map<string, number>();
+  list.forEach((row, place) => places.set(row.id, place));
   const merged = replaceAll ? [] : [...list];
   for (const session of sessions) {
-    const old = known.get(String(session.cid));
-    merged[old && !replaceAll ? old.place : merged.length] = rowOf(session, old?.row);
+    const place = places.get(String(session.cid));
+    if (place === undefined) merged.push(rowOf(session));
+    else merged[replaceAll ? merged.length : place] = rowOf(session, list[place]);
   }
 
   const isSame = merged.length === list.length && merged.every((row, place) => row === list[place]);
