@@ -1,6 +1,5 @@
 import {mergeSessionsWithInquirers} from '../src/state/workspace/inquiries/mergeSessionsWithInquirers.ts';
 import type {SessionMeta} from '../src/onetalk/protocol.ts';
-import {GROUND} from '../e2e/inbox/ground.ts';
 import {layInbox, type StandIn} from '../e2e/inbox/standIn.ts';
 import {inquirerRow, openInquirer, reply} from '../e2e/inbox/steps.ts';
 import {openTab} from '../e2e/steps.ts';
@@ -23,11 +22,12 @@ function mergeOf(count: number) {
 
 async function openWithInbox(script?: () => void): Promise<PhonePage & {inbox: StandIn}> {
   const phone = await openPhonePage({script});
+  // The inbox has begun with its demonstration, and would keep that.
+  await phone.page.goto('/metadata.json');
+  await phone.page.evaluate(() => sessionStorage.clear());
   const inbox = await layInbox(phone.page);
-  // The page has begun with its demonstration, and keeps that over a reload.
-  await inbox.load(GROUND);
-  await phone.page.reload();
-  await phone.backend.waitForRequest('POST /inquirers/sessions/batch');
+  await phone.page.goto('/');
+  await phone.backend.waitForRequest('POST /inquirers/sessions/batch', {since: 0, timeoutMs: 30_000});
   return {...phone, inbox};
 }
 
