@@ -35,7 +35,10 @@ function addHistory({state}: BackendControls): void {
 async function measureOlderPages(): Promise<{small: number; large: number}> {
   const {page, work, close} = await openPhonePage({fill: addHistory});
   await layInbox(page, {options: {older: 0}});
-  await page.reload();
+  // The inbox page has stored its first state by now, and would go on with that.
+  await page.goto('/metadata.json');
+  await page.evaluate(() => sessionStorage.clear());
+  await page.goto('/');
   await openTab(page, '阿里TM');
   await openInquirer(page, 'Bob');
 

@@ -72,8 +72,15 @@ test('older messages come by a pull, without a jump, and a searched one is broug
   page,
   backend,
 }) => {
-  await openInquirer(page, 'Anna');
+  // Each of the five pages waits for the inbox page.
+  test.slow();
+  await inquirerRow(page, 'Anna').click();
+  await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
+  const [opening] = backend.requestsTo(UPLOAD);
+  expect(opening?.body).toHaveProperty('messages.length', 20);
+  expect(opening?.body).toMatchObject({owner_ali_id: 's1', version: 2});
+  expect(opening?.body).not.toHaveProperty('fully_sync');
 
   await scrollToOldest(page);
   const place = await bubble(page, 'Anna 36').boundingBox();

@@ -175,7 +175,8 @@ const styles = StyleSheet.create({
     flex: 1,
     height: ms(56),
     gap: ms(2),
-    paddingHorizontal: ms(12),
+    // With six tabs on a narrow phone, the longest label needs the whole item.
+    paddingHorizontal: 0,
     paddingVertical: ms(4),
     flexDirection: 'column',
     alignItems: 'center',
