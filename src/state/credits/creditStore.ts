@@ -21,6 +21,7 @@ import {
   type WechatSubscription,
 } from '@/api/credits';
 import type {ClientResult} from '@/api/results';
+import {pause} from '@/core/pause';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
@@ -143,8 +144,6 @@ const LOADS = {
   code: 'refreshPersonalInvitationCode',
   notices: 'refreshNotifyMessages',
 } as const;
-
-const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
 
 /** Keeps what the signed-in user has and can buy in points and membership. */
 export function createCreditStore(): CreditStore {
