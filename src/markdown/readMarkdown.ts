@@ -99,7 +99,8 @@ function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Rea
   // But for the last, which may go on, the finished blocks are the drawn ones already.
   const settled = Math.max(finished.blocks.length - 1, 0);
   const given = finished;
-  if (open) finished = finish(finished, openText, open);
+  // A text that comes whole has no use for a place to read on from.
+  if (open && (isGrowing || drawn.length > 0)) finished = finish(finished, openText, open);
 
   const lastText = text.slice(finished.length);
   const closed = isGrowing ? closeOpenMarks(lastText) : lastText;

@@ -110,7 +110,7 @@ export function CompanyCardList({
         renderItem={renderRow}
         initialNumToRender={isCompact ? 6 : 12}
         maxToRenderPerBatch={8}
-        windowSize={7}
+        windowSize={isCompact ? 7 : 4}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, {paddingBottom: Math.max(bottomSpace, bottom) + ms(16)}]}
         ListEmptyComponent={

@@ -45,12 +45,15 @@ function NameLine({card}: {card: CompanyCard}) {
     <View style={styles.line}>
       <UnreadDot company={company} />
       {!!company.prospect_type && (
-        <Text
-          numberOfLines={1}
-          style={[styles.type, {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}]}
-        >
-          {company.prospect_type}
-        </Text>
+        <View style={styles.typeRoom}>
+          <View style={styles.firstLine} />
+          <Text
+            numberOfLines={1}
+            style={[styles.type, {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}]}
+          >
+            {company.prospect_type}
+          </Text>
+        </View>
       )}
       <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
         {company.display_name || '-'}
@@ -126,11 +129,19 @@ const styles = StyleSheet.create({
   summary: {flexDirection: 'row'},
   lines: {flex: 1, gap: 6, paddingLeft: 16, paddingRight: 12, paddingVertical: 12},
   line: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
-  // Gives way before the name does.
-  type: {
-    flexShrink: 100,
-    minWidth: 44,
+  // Gives way before the name does: it is cut, and where not a word fits it drops to a line that is out of sight.
+  typeRoom: {
+    flexShrink: 1_000_000,
     maxWidth: 160,
+    height: 20,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    overflow: 'hidden',
+  },
+  firstLine: {height: 20},
+  type: {
+    flexGrow: 1,
+    flexBasis: 44,
     paddingHorizontal: 6,
     borderRadius: 4,
     fontSize: 12,
