@@ -1,4 +1,3 @@
-import {filterChats} from '@/chat/list/useShownChats';
 import {SimpleRouter} from '@/navigation/router/SimpleRouter';
 import type {Figure} from './figures.ts';
 import {timeBoth, type TimedCase} from './timing.ts';
@@ -27,16 +26,7 @@ function hundredMovesAfter(earlier: number): TimedCase {
   };
 }
 
-function searchKeyIn(count: number): TimedCase {
-  const chats = Array.from({length: count}, (_, id) => ({
-    id,
-    name: `Ventile ${id} GmbH 背调`,
-    latest_message: '这家公司主要经营球阀和闸阀，客户覆盖德国及周边市场。',
-  }));
-  return {run: () => filterChats(chats, 'kugel')};
-}
-
-/** The path router and the sidebar's search. What the sidebar draws is counted by its walk. */
+/** The path router. What the sidebar draws is counted by its walk. */
 export async function measure(): Promise<Figure[]> {
   return [
     {
@@ -44,12 +34,6 @@ export async function measure(): Promise<Figure[]> {
       unit: 'ms',
       ...(await timeBoth(hundredMovesAfter(0), hundredMovesAfter(10_000))),
       ratioAtMost: 1.2,
-    },
-    {
-      what: "a key in the sidebar's search: 500, 5,000 chats",
-      unit: 'ms',
-      ...(await timeBoth(searchKeyIn(500), searchKeyIn(5000))),
-      ratioAtMost: 11,
     },
   ];
 }

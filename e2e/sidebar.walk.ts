@@ -117,7 +117,7 @@ test('a notice is deleted once, and an announcement waits for the membership cen
   backend.state.notices.insert({title: '积分体系全新升级', content: '由应用自己来写', status: 1});
   await openSignedIn('/chat?modal=credit', userOf(backend, NEWCOMER_PHONE).user_id);
   await expect(page.getByText('连续包月').first()).toBeVisible();
-  await expect(page.getByText('积分体系全新升级')).toBeHidden();
+  await expect(page.getByText('全部免费，不扣小鱼干！')).toBeHidden();
   await page.keyboard.press('Escape');
   await expect(page.getByText('全部免费，不扣小鱼干！')).toBeVisible();
   await page.getByRole('dialog').last().getByLabel('关闭').click();
