@@ -30,6 +30,12 @@ test('opens, renames, finds and deletes chats, and the open one stays', async ({
   const letter = page.getByRole('main').getByText('Dear Oliver Reed');
   await expect(letter).toBeVisible();
 
+  const menuButton = row(page, 'Oliver Reed 询盘').getByLabel('更多操作');
+  await menuButton.press('Enter');
+  await expect(page.getByRole('menu')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(menuButton).toBeFocused();
+
   await choose(page, 'Oliver Reed 询盘', '编辑名称');
   await expect(page.getByPlaceholder('请输入新的对话名称')).toBeFocused();
   await page.keyboard.type('蝶阀询盘');

@@ -1,4 +1,4 @@
-import type {ComponentProps} from 'react';
+import {useState, type ComponentProps} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {GeneralPopover} from '@/ui/GeneralPopover';
 
@@ -12,6 +12,10 @@ interface AnchoredPopoverProps extends Omit<ComponentProps<typeof GeneralPopover
  * around it, so the row would take the pointer on the panel's backdrop for its own.
  */
 export function AnchoredPopover({anchor: {height, ...place}, ...popover}: AnchoredPopoverProps) {
+  // Most rows never open theirs. One that did stays, to fade out and give the focus back.
+  const [wasShown, setWasShown] = useState(false);
+  if (popover.visible && !wasShown) setWasShown(true);
+  if (!wasShown) return null;
   return (
     <View style={[styles.anchor, place, place.width === undefined && styles.whole]}>
       <GeneralPopover {...popover}>

@@ -83,27 +83,25 @@ export const ChatNavRow = memo(function ChatNavRow({
           </GeneralPressable>
         )}
       </View>
-      {isMenuOpen && (
-        <AnchoredPopover
-          visible
-          anchor={trigger}
-          placement="top"
-          hasArrow
-          onOpenChange={() => actions.showMenuOf(undefined)}
-          contentStyle={POPOVER_PANEL}
-          content={
-            <Menu>
-              <RowMenuEntry icon={Pencil} label="编辑名称" onPress={() => actions.rename(chat)} />
-              <RowMenuEntry
-                icon={Trash2}
-                label="删除"
-                color={Colors.RED_DARK}
-                onPress={() => actions.remove(chat)}
-              />
-            </Menu>
-          }
-        />
-      )}
+      <AnchoredPopover
+        visible={isMenuOpen}
+        anchor={trigger}
+        placement="top"
+        hasArrow
+        onOpenChange={() => actions.showMenuOf(undefined)}
+        contentStyle={POPOVER_PANEL}
+        content={
+          <Menu>
+            <RowMenuEntry icon={Pencil} label="编辑名称" onPress={() => actions.rename(chat)} />
+            <RowMenuEntry
+              icon={Trash2}
+              label="删除"
+              color={Colors.RED_DARK}
+              onPress={() => actions.remove(chat)}
+            />
+          </Menu>
+        }
+      />
     </View>
   );
 });

@@ -62,27 +62,25 @@ export const FileNavRow = memo(function FileNavRow({file, isSelected, isMenuOpen
         </View>
       </GeneralPressable>
       {isHovered && !isMenuOpen && <NameTip name={name} />}
-      {isMenuOpen && (
-        <AnchoredPopover
-          visible
-          anchor={WHOLE_ROW}
-          placement="bottom-end"
-          offset={-25}
-          onOpenChange={() => actions.showMenuOf(undefined)}
-          contentStyle={styles.menu}
-          content={
-            <Menu>
-              <RowMenuEntry
-                icon={Trash2}
-                label="删除"
-                color="rgba(255, 63, 63, 1)"
-                hoverType="opacity"
-                onPress={() => actions.remove(file)}
-              />
-            </Menu>
-          }
-        />
-      )}
+      <AnchoredPopover
+        visible={isMenuOpen}
+        anchor={WHOLE_ROW}
+        placement="bottom-end"
+        offset={-25}
+        onOpenChange={() => actions.showMenuOf(undefined)}
+        contentStyle={styles.menu}
+        content={
+          <Menu>
+            <RowMenuEntry
+              icon={Trash2}
+              label="删除"
+              color="rgba(255, 63, 63, 1)"
+              hoverType="opacity"
+              onPress={() => actions.remove(file)}
+            />
+          </Menu>
+        }
+      />
     </View>
   );
 });
