@@ -3,7 +3,8 @@ import type {Figure} from './figures.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {mountedRows, scrollOn, timePress} from './pageTools.ts';
 
-const OPENINGS = 5;
+const ROUNDS = 5;
+const UNMEASURED = {opening: Infinity, ms: Infinity, rows: 0};
 /** Ends in the middle of the short list, so that as many rows can lie around the screen as in the long one. */
 const SCROLLED = 4_800;
 
@@ -76,19 +77,25 @@ async function measureBook(isWide: boolean): Promise<Figure[]> {
   const [few, many] = [50, 5_000];
   const short = await openPhonePage({fill: backend => addCompanies(backend, few), isWide});
   const long = await openPhonePage({fill: backend => addCompanies(backend, many), isWide});
-  const opening = {small: Infinity, large: Infinity};
-  for (let round = 0; round < OPENINGS; round++) {
-    opening.small = Math.min(opening.small, await measureOpening(short, few, isWide));
-    opening.large = Math.min(opening.large, await measureOpening(long, many, isWide));
+  const [small, large] = [{...UNMEASURED}, {...UNMEASURED}];
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const [best, book, count] of [
+      [small, short, few],
+      [large, long, many],
+    ] as const) {
+      best.opening = Math.min(best.opening, await measureOpening(book, count, isWide));
+      const {ms, rows} = await measureScrolling(book, isWide);
+      Object.assign(best, {ms: Math.min(best.ms, ms), rows});
+    }
   }
-  const [small, large] = [await measureScrolling(short, isWide), await measureScrolling(long, isWide)];
   await short.close();
   await long.close();
   return [
     {
       what: `Opening a ${isWide ? 'wide ' : ''}book of 50 and 5,000 companies`,
       unit: 'ms',
-      ...opening,
+      small: small.opening,
+      large: large.opening,
       ratioAtMost: 1.3,
     },
     {what: 'Scrolling through it', unit: 'ms', small: small.ms, large: large.ms, ratioAtMost: 1.3},
