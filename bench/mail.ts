@@ -1,3 +1,4 @@
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {bodyOf} from '@/email/detail/bodyOf';
 import {getSenderName, splitSender} from '@/email/sender';
 import {createEmailStore} from '@/state/email/emailStore';
@@ -6,6 +7,7 @@ import type {Figure} from './figures.ts';
 import {timeBoth, type TimedCase} from './timing.ts';
 
 const PAGE = 15;
+const LAST_PAGE = 100;
 const ACCOUNT = {id: 1, email: 'a@x.cn'};
 const FOLDER = {name: 'INBOX', selectable: true};
 
@@ -20,9 +22,11 @@ function endlessMailbox(address: string | URL | Request): Promise<Response> {
 
 function pageNumber(number: number): TimedCase {
   const {fetchEmailList} = createEmailStore().store.getState();
-  const load = (page: number) => fetchEmailList((page - 1) * PAGE, undefined, ACCOUNT, FOLDER);
+  const load = (page: number, folder = FOLDER) => fetchEmailList((page - 1) * PAGE, undefined, ACCOUNT, folder);
   return {
     async prepare() {
+      // Both cases leave the collector as much to do: the short folder's rest goes into another.
+      for (let page = 1; page <= LAST_PAGE - number; page++) await load(page, {...FOLDER, name: 'Other'});
       for (let page = 1; page < number; page++) await load(page);
     },
     run: () => load(number),
@@ -44,6 +48,7 @@ function hostileTexts(length: number): TimedCase {
 /** Long folders, and texts that a stranger has made long. */
 export async function measure(): Promise<Figure[]> {
   installLocalStorage();
+  await getGlobalAuthTokenStorage().setAllAuthData({accessToken: 'token', refreshToken: 'refresh', userId: 'u1', expiresAt: new Date(Date.now() + 3_600_000)});
   const {fetch} = globalThis;
   globalThis.fetch = endlessMailbox;
   try {
@@ -51,7 +56,7 @@ export async function measure(): Promise<Figure[]> {
       {
         what: 'mail: page 2 and page 100',
         unit: 'ms',
-        ...(await timeBoth(pageNumber(2), pageNumber(100))),
+        ...(await timeBoth(pageNumber(2), pageNumber(LAST_PAGE))),
         ratioAtMost: 1.2,
       },
       {

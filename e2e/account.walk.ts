@@ -26,7 +26,7 @@ test('reads every page of the lists, reloads them by their tab and shows no bar 
   });
 
   await page.getByRole('button', {name: '返回'}).click();
-  await expect(page.getByRole('tab')).toHaveText(['对话', '文件', '潜客', '我的']);
+  await expect(page.getByRole('tab')).toHaveText(['对话', '邮件', '文件', '潜客', '阿里TM', '我的']);
 
   const key = `${user_id}/801/新报告.md`;
   state.files.insert({

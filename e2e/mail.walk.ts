@@ -39,6 +39,7 @@ test('pages through a mailbox past a failure, reads a late mail, and changes fol
   await page.waitForTimeout(500);
   expect(pagesAsked(backend)).toHaveLength(2);
   await page.mouse.wheel(0, -20);
+  await expect.poll(() => pagesAsked(backend).length).toBe(3);
   await wheelTo(page, '没有更多邮件了', 200);
   expect(pagesAsked(backend).map(({offset}) => offset)).toEqual(['0', '15', '15', '30']);
 
