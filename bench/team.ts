@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test';
+import type {RequestMatch} from '../backend/controls.ts';
 import {startBackend, type BackendControls} from '../backend/server.ts';
 import {openBrowser} from '../e2e/fixtures.ts';
 import {plantSession, WIDE} from '../e2e/web.ts';
@@ -28,13 +29,20 @@ async function measurePages(page: Page, backend: BackendControls, read: () => Pr
   for (let number = 2; number <= Math.max(...LATE); number++) {
     const isMeasured = [...EARLY, ...LATE].includes(number);
     const height = await table.evaluate(list => list.scrollHeight);
-    const answer = backend.hold(({path, query}) => path.endsWith('/details') && query.page === String(number));
-    await table.evaluate(list => list.scrollTo({top: list.scrollHeight}));
-    await answer.arrived;
+    const isNext: RequestMatch = ({path, query}) =>
+      path.endsWith('/details') && query.page === String(number);
+    const answer = backend.hold(isNext);
+    await Promise.all([
+      backend.waitForRequest(isNext),
+      table.evaluate(list => (list.scrollTop = list.scrollHeight)),
+    ]);
     if (isMeasured) await page.waitForTimeout(500);
     const before = await read();
     answer.release();
-    await page.waitForFunction(was => document.querySelector('[role=table]')!.scrollHeight > was + 1200, height);
+    await page.waitForFunction(
+      was => document.querySelector('[role=table]')!.scrollHeight > was + 1200,
+      height,
+    );
     if (isMeasured) await page.waitForTimeout(500);
     costs.set(number, (await read()) - before);
   }

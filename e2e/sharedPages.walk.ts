@@ -26,7 +26,7 @@ test('a visitor reads the chat and its report, and is never asked who he is', as
   expect(backend.requests.filter(({headers}) => headers.authorization)).toEqual([]);
 
   // A word each of the share page itself, the sidebar, the inbox, paying, the team and the mail.
-  const words = ['正在加载分享内容', '客户端/APP', '搜索询盘人', '立即抢购', '邀请新成员', '添加邮箱'];
+  const words = ['正在加载分享内容', '客户端/APP', '搜索询盘人、公司', '立即抢购', '邀请新成员', '添加邮箱'];
   const loaded = (await Promise.all(scripts))
     .join()
     .replace(/\\u([\da-f]{4})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)));
