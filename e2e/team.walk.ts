@@ -39,7 +39,10 @@ for (const viewport of [WIDE, NARROW]) {
   test.describe(`${viewport.width} wide`, () => {
     test.use({viewport});
 
-    test('a quota is changed only to what was meant, and a member is invited', async ({backend, openSignedIn}) => {
+    test('a quota is changed only to what was meant, and a member is invited', async ({
+      backend,
+      openSignedIn,
+    }) => {
       foundTeam(backend);
       const page = await openSignedIn('/team');
       const li = row(page, ' / 2');
@@ -85,7 +88,9 @@ for (const viewport of [WIDE, NARROW]) {
       await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue('');
       await expect(page.getByPlaceholder('请输入邮箱地址')).toHaveValue('a@b.cn');
       await expect(page.locator('[aria-label=已分配账号]')).toContainText('4');
-      expect(bodiesOf(backend, 'POST /organization/:id/user')).toEqual([{phone: '8613700137000', user_role: 'member'}]);
+      expect(bodiesOf(backend, 'POST /organization/:id/user')).toEqual([
+        {phone: '8613700137000', user_role: 'member'},
+      ]);
       await page.keyboard.press('Escape');
       await button(page, '邀请成员').click();
       await expect(page.getByPlaceholder('请输入邮箱地址')).toHaveValue('');
@@ -110,7 +115,9 @@ for (const viewport of [WIDE, NARROW]) {
       const download = page.waitForEvent('download');
       await button(page, '导出明细').click();
       expect((await download).suggestedFilename()).toBe('小鱼干明细.xlsx');
-      expect(backend.requestsTo('GET /organization/:id/points/details/export')[0]?.query).toHaveProperty('user_id');
+      expect(backend.requestsTo('GET /organization/:id/points/details/export')[0]?.query).toHaveProperty(
+        'user_id',
+      );
     });
   });
 }
@@ -127,14 +134,21 @@ test('a further page that fails is asked for again at the next scroll', async ({
     await page.mouse.wheel(0, -200);
     await page.mouse.wheel(0, 4000);
   };
-  await expect.poll(async () => (await scrollToEnd(), backend.requestsTo(isSecond).length)).toBeGreaterThan(0);
+  await expect
+    .poll(async () => (await scrollToEnd(), backend.requestsTo(isSecond).length))
+    .toBeGreaterThan(0);
   await expect(page.getByText('共 30 条')).toBeVisible();
   await expect(page.getByText('已加载全部记录')).toBeHidden();
   failure.remove();
-  await expect.poll(async () => (await scrollToEnd(), page.getByText('已加载全部记录').isVisible())).toBe(true);
+  await expect
+    .poll(async () => (await scrollToEnd(), page.getByText('已加载全部记录').isVisible()))
+    .toBe(true);
 });
 
-test('a member is removed, and the lead handed over, each after a question', async ({backend, openSignedIn}) => {
+test('a member is removed, and the lead handed over, each after a question', async ({
+  backend,
+  openSignedIn,
+}) => {
   const {li} = foundTeam(backend);
   const page = await openSignedIn('/team');
   backend.fail('DELETE /organization/:id/user/:user', {times: 1});
@@ -146,14 +160,17 @@ test('a member is removed, and the lead handed over, each after a question', asy
   await expect(page.getByText('wang')).toHaveCount(0);
 
   await row(page, '179').getByRole('button', {name: '编辑'}).click();
-  await page.getByRole('button', {name: /^移交管理员权限/}).click();
+  const transfer = page.getByRole('dialog').getByRole('button', {name: /^移交管理员权限/});
+  await transfer.click();
   await expect(page.getByText('确定将超级管理员权限移交给「li」', {exact: false})).toBeVisible();
   await page.keyboard.press('Escape');
-  await page.getByRole('button', {name: /^移交管理员权限/}).click();
+  await transfer.click();
   await button(page, '确认移交').click();
   await expect(page.getByText('管理员权限已移交')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(bodiesOf(backend, 'POST /organization/:id/transfer-super-admin')).toEqual([{new_super_admin_user_id: li}]);
+  expect(bodiesOf(backend, 'POST /organization/:id/transfer-super-admin')).toEqual([
+    {new_super_admin_user_id: li},
+  ]);
 });
 
 test('staff alone create and end organisations', async ({backend, openSignedIn}) => {
@@ -182,7 +199,10 @@ test('staff alone create and end organisations', async ({backend, openSignedIn})
   expect(backend.requestsTo(`POST /organization/${id}/deactivate`)).toHaveLength(1);
 });
 
-test('applications are decided by their contact, and searched from the first page', async ({backend, openSignedIn}) => {
+test('applications are decided by their contact, and searched from the first page', async ({
+  backend,
+  openSignedIn,
+}) => {
   makeStaff(backend);
   const {applications} = backend.state;
   for (let place = 0; place < 40; place++) applications.insert({email: `${place ? place : 'b'}@x.cn`});

@@ -1,4 +1,5 @@
 import {NEWCOMER_PHONE} from '../backend/demo/newcomer.ts';
+import {REVIEW_EMAIL} from '../backend/demo/staff.ts';
 import {startBackend} from '../backend/server.ts';
 import {shellScript} from '../backend/shell/script.ts';
 import {buildApp} from './buildApp.ts';
@@ -63,6 +64,7 @@ Sign in with any six digits but 000000, e.g. 123456:
   13800138000   a seller with chats, files, customers and mail, who leads a team
   ${NEWCOMER_PHONE}   a newcomer on trial, with an offer and rewards waiting
   13900139000   the platform's staff: /ops and /approval on the web
+  ${REVIEW_EMAIL}   an app shop's reviewer: by e-mail, the digits are the password
   any other number opens an empty account`);
 }
 

@@ -67,7 +67,8 @@ export function OrgPointsDetailTable(props: OrgPointsDetailTableProps) {
       )}
       // Under one direction the first rows may stand on a later page.
       emptyText={loading || loadingMore ? undefined : '暂无积分明细'}
-      onNearEnd={onLoadMore}
+      // Not from a drawing that is older than the page that has just come.
+      onNearEnd={loading || loadingMore ? undefined : onLoadMore}
       footer={
         items.length > 0 && (
           <View style={styles.footer}>
