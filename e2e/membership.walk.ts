@@ -47,10 +47,15 @@ test.describe('in the browser of a phone', () => {
   test.use(IN_THE_HAND);
   test.beforeEach(({page}) => page.clock.install());
 
-  test('a monthly contract: one consent, one order, its own code, and the account read anew', async ({backend, openSignedIn}) => {
+  test('a monthly contract: one consent, one order, its own code, and the account read anew', async ({
+    backend,
+    openSignedIn,
+  }) => {
     const page = await openSignedIn('/credit-modal?isMobile=true', newcomer(backend).user_id);
     await expect(page.getByText('减 ¥427')).toBeVisible();
     await expect(page.getByText('会员中心')).toBeHidden();
+    await page.setViewportSize({width: 360, height: 640});
+    await expect(button(page, '立即抢购')).toBeInViewport({ratio: 1});
     await page.getByRole('radio', {name: '会员基础版'}).click();
     await button(page, '立即抢购 ¥ 38.00').click();
     await expect(page.getByText('扫码支付 38 元')).toBeVisible();
@@ -104,7 +109,10 @@ test.describe('in the browser of a phone', () => {
     await expectNoPolling(page, backend);
   });
 
-  test('points that are not paid keep their count, and a refusal gives its reason', async ({backend, openSignedIn}) => {
+  test('points that are not paid keep their count, and a refusal gives its reason', async ({
+    backend,
+    openSignedIn,
+  }) => {
     const page = await openSignedIn('/credit-modal', newcomer(backend).user_id);
     await page.getByRole('tab', {name: '加量包'}).click();
     for (let count = 1; count < 7; count++) await button(page, '增加份数').click();
@@ -124,7 +132,10 @@ test.describe('in the browser of a phone', () => {
     const page = await openSignedIn('/credit-modal');
     await button(page, '订阅管理').click();
     await button(page, '取消订阅').click();
-    backend.reply('POST /recharge/subscriptions/wechat/terminate', {json: {code: 500, message: '合约不存在'}, times: 1});
+    backend.reply('POST /recharge/subscriptions/wechat/terminate', {
+      json: {code: 500, message: '合约不存在'},
+      times: 1,
+    });
     await button(page, '确认取消').click();
     await expect(page.getByText('合约不存在')).toBeVisible();
     await button(page, '确认取消').click();

@@ -24,7 +24,7 @@ const TIERS: Tier[] = [
     type: 4,
     price: 99,
     points: 1000,
-    description: `每月 1000 小鱼干
+    description: `客户开发
 > 适合刚开始做外贸的业务员
 >> 约 50 次客户挖掘
 >> 约 15 份背调报告
@@ -38,11 +38,11 @@ const TIERS: Tier[] = [
     type: 5,
     price: 299,
     points: 4000,
-    description: `每月 4000 小鱼干
+    description: `客户开发
 > 适合每天都在开发客户的你
 >> 约 200 次客户挖掘
 >> 约 60 份背调报告
-包含基础版全部权益
+数据与询盘
 >> 海关贸易数据
 >> 询盘同步与回复建议
 >> 客户标签与批量导出`,
@@ -53,11 +53,11 @@ const TIERS: Tier[] = [
     type: 6,
     price: 699,
     points: 12000,
-    description: `每月 12000 小鱼干
+    description: `客户开发
 > 适合外贸团队负责人
 >> 约 600 次客户挖掘
 >> 约 200 份背调报告
-包含标准版全部权益
+专属服务
 >> 优先生成，不排队
 >> 专属客户经理
 >> 新功能抢先体验`,

@@ -15,11 +15,14 @@ interface CreditSubscriptionModalProps {
   subscription: WechatSubscription | null;
 }
 
+const findMemberPackageById = (packages: Readonly<Record<string, MemberPackage>>, id?: MemberPackage['id']) =>
+  Object.values(packages).find(memberPackage => memberPackage.id === id);
+
 /** The contract by which a membership renews itself, and the way to end that. */
 export function CreditSubscriptionModal({isOpen, onClose, subscription}: CreditSubscriptionModalProps) {
   const isSheet = useIsCompact();
   const memberPackage = useCreditContext(({purchasableVipInfo}) =>
-    Object.values(purchasableVipInfo).find(({id}) => subscription && id === subscription.member_package_id),
+    findMemberPackageById(purchasableVipInfo, subscription?.member_package_id),
   );
   const cancelSubscription = useCreditContext(credits => credits.cancelWechatSubscription);
   const [step, setStep] = useState<'reading' | 'asking' | 'cancelling'>('reading');

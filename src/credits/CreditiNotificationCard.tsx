@@ -50,8 +50,10 @@ export function CreditiNotificationCard({onClose, ...reward}: Reward & {onClose:
       <Image source={getLocalImageSource(reward.imagePath)} accessible={false} style={styles.picture} />
       <View style={styles.sentence}>
         <Text style={plain}>{reward.preText}</Text>
-        <Coins fishType={reward.fishType} size={20} />
-        <Text style={[styles.text, styles.points, {color: Colors.BRAND_1}]}>{reward.points}</Text>
+        <View style={styles.amount}>
+          <Coins fishType={reward.fishType} size={20} />
+          <Text style={[styles.text, styles.points, {color: Colors.BRAND_1}]}>{reward.points}</Text>
+        </View>
         {/* One by one, so that the line may break between any two. */}
         {[...reward.postText].map((character, at) => (
           <Text key={at} style={plain}>
@@ -79,9 +81,9 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     justifyContent: 'flex-end',
     alignItems: 'center',
-    columnGap: 12,
+    columnGap: 8,
     rowGap: 4,
-    padding: 12,
+    padding: 10,
     borderWidth: 1,
     borderRadius: 16,
     boxShadow: '0 2px 12px rgba(0, 0, 0, 0.1)',
@@ -89,6 +91,7 @@ const styles = StyleSheet.create({
   picture: {width: 56, height: 56},
   sentence: {flex: 1, minWidth: 120, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center'},
   text: {fontSize: 14, lineHeight: 22},
+  amount: {flexDirection: 'row', alignItems: 'center'},
   points: {marginHorizontal: 4, fontWeight: '700'},
   button: {paddingHorizontal: 12, paddingVertical: 5, borderRadius: 8},
   onBrand: {color: '#ffffff', fontWeight: '500'},

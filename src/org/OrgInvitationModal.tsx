@@ -1,10 +1,10 @@
-import {useRef, useState} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import type {InvitationAnswer} from '@/api/organization';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOrgContext} from '@/state/org/OrgProvider';
 
@@ -23,26 +23,14 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
   const respond = useOrgContext(org => org.respondOrganizationInvitation);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const {Colors} = useThemeContext();
-  const [isBusy, setIsBusy] = useState(false);
-  // A second press may come before the first has changed what is drawn.
-  const isAnswering = useRef(false);
+  const [isBusy, run] = useOneAtATime();
 
-  async function answer(action: InvitationAnswer) {
-    if (isAnswering.current) return;
-    isAnswering.current = true;
-    setIsBusy(true);
-    try {
-      if (await respond(orgId, {action})) {
-        await refreshUserInfo().catch(() => undefined);
-        onCompleted();
-      } else {
-        showError('操作失败，请稍后重试');
-      }
-    } finally {
-      isAnswering.current = false;
-      setIsBusy(false);
-    }
-  }
+  const answer = (action: InvitationAnswer) =>
+    run(async () => {
+      if (!(await respond(orgId, {action}))) return showError('操作失败，请稍后重试');
+      await refreshUserInfo().catch(() => undefined);
+      onCompleted();
+    });
 
   return (
     <GeneralModal

@@ -38,7 +38,7 @@ export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: ()
               邀请好友注册，你和你的好友都可获得
             </RewardLine>
             <RewardLine Mark={UserStar} Coin={DoubleFishCoin} coinSize={16} points={400}>
-              如果你的好友在 <Text style={styles.bold}>30 天</Text>内购买会员，你将获得
+              如果你的好友在 <Text style={styles.bold}>30 天</Text> 内购买会员，你将获得
             </RewardLine>
           </View>
           <CopyField label="使用你的专属邀请链接邀请用户" name="邀请链接" value={linkOf(code)} />
@@ -81,11 +81,17 @@ function RewardLine({Mark, Coin, coinSize, points, children}: PropsWithChildren<
   const plain = [styles.text, {color: Colors.TEXT_1}];
   return (
     <View style={styles.reward}>
-      <Mark size={18} color={Colors.BRAND_1} />
-      <Text style={plain}>{children}</Text>
-      <Coin size={coinSize} />
-      <Text style={[styles.text, styles.bold, {color: Colors.BRAND_1}]}>{points}</Text>
-      <Text style={plain}>小鱼干</Text>
+      <View style={styles.mark}>
+        <Mark size={18} color={Colors.BRAND_1} />
+      </View>
+      <View style={styles.sentence}>
+        <Text style={plain}>{children}</Text>
+        <View style={styles.amount}>
+          <Coin size={coinSize} />
+          <Text style={[styles.text, styles.bold, {color: Colors.BRAND_1}]}>{points}</Text>
+          <Text style={plain}>小鱼干</Text>
+        </View>
+      </View>
     </View>
   );
 }
@@ -130,7 +136,10 @@ const styles = StyleSheet.create({
   columns: {flexDirection: 'row', gap: 24},
   left: {flex: 1, gap: 20},
   rewards: {padding: 16, gap: 10, borderRadius: 12},
-  reward: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4},
+  reward: {flexDirection: 'row', gap: 6},
+  mark: {height: 22, justifyContent: 'center'},
+  sentence: {flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 4},
+  amount: {flexDirection: 'row', alignItems: 'center', gap: 4},
   text: {fontSize: 14, lineHeight: 22},
   bold: {fontWeight: '600'},
   field: {gap: 8},

@@ -1,9 +1,10 @@
-import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {readPageQuery, removePageQuery} from '@/device/pageQuery';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export const CODE_LENGTH = 6;
 export const CODE_QUERY_KEY = 'sId';
@@ -22,15 +23,14 @@ export function useRedemption() {
   const refreshNotices = useCreditContext(credits => credits.refreshNotifyMessages);
   const [linkedCode] = useState(() => readPageQuery(CODE_QUERY_KEY));
   const [entry, setEntry] = useState(linkedCode);
-  const [isSubmitting, setIsSubmitting] = useState(false);
-  // A second press may come before the first has changed what is drawn.
-  const isTaken = useRef(false);
+  const [isSubmitting, run] = useOneAtATime();
 
-  async function redeem(given: string) {
+  function redeem(given: string) {
     const code = withoutGaps(given);
-    if (!hasPhone || isBound || code.length !== CODE_LENGTH || isTaken.current) return;
-    isTaken.current = true;
-    setIsSubmitting(true);
+    if (hasPhone && !isBound && code.length === CODE_LENGTH) void run(() => send(code));
+  }
+
+  async function send(code: string) {
     try {
       if (!(await activate({code}))) return showToast(REFUSED, 'error');
       await refreshCredit();
@@ -40,9 +40,6 @@ export function useRedemption() {
     } catch (failure) {
       console.warn('[invitation] The code was not redeemed:', failure);
       showToast(failureText(failure, REFUSED), 'error');
-    } finally {
-      isTaken.current = false;
-      setIsSubmitting(false);
     }
   }
 
@@ -50,16 +47,14 @@ export function useRedemption() {
     const code = readPageQuery(CODE_QUERY_KEY);
     if (code.length !== CODE_LENGTH) return;
     removePageQuery(CODE_QUERY_KEY);
-    void redeem(code);
+    redeem(code);
   });
   // Only the user's own record tells whether he has redeemed one already.
   useEffect(() => {
-    // The address is the outside system here; the mark that a request runs is only its echo.
-    // oxlint-disable-next-line react/set-state-in-effect
     if (hasPhone && isOwnCodeKnown) redeemLinkedCode();
   }, [hasPhone, isOwnCodeKnown]);
 
-  return {entry, setEntry, isSubmitting, submit: () => void redeem(entry)};
+  return {entry, setEntry, isSubmitting, submit: () => redeem(entry)};
 }
 
 /** For a layout without the invitation dialog: a link that is opened there rewards both friends all the same. */

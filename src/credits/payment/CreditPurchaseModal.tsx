@@ -46,7 +46,8 @@ export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose
         glass
         showButton={false}
         contentPadding={0}
-        width={514}
+        width={506}
+        maxWidth="100%"
         formContent={content}
       />
       <CreditQrcodeModal {...dialog} />
@@ -55,7 +56,7 @@ export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose
 }
 
 const styles = StyleSheet.create({
-  content: {padding: 24, gap: 16},
+  content: {padding: 20, gap: 16},
   grid: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8},
   tile: {width: 150, paddingVertical: 16, gap: 4, alignItems: 'center', borderWidth: 1, borderRadius: 12},
   line: {flexDirection: 'row', alignItems: 'center', gap: 4},

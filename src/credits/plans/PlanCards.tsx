@@ -159,8 +159,8 @@ function PlanCardShell({borderColor, background, footer, children}: PropsWithChi
 }
 
 const styles = StyleSheet.create({
-  card: {width: 372, padding: 24, gap: 20, borderWidth: 1, borderRadius: 24},
-  content: {flexGrow: 1, gap: 12},
+  card: {width: 372, paddingHorizontal: 24, paddingVertical: 20, gap: 16, borderWidth: 1, borderRadius: 24},
+  content: {flexGrow: 1, gap: 10},
   text: {fontSize: 14, lineHeight: 20},
   small: {fontSize: 12, lineHeight: 18},
   twoLines: {minHeight: 62},

@@ -1,5 +1,6 @@
 import {useRef, useState} from 'react';
 import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
+import {STICKY_FOOT} from '@/device/stickyFoot';
 import {UNLIMITED_TIER, type MembershipTier} from '@/state/credits/membership';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -34,7 +35,7 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
   return (
     <View style={[styles.sheet, {backgroundColor: Colors.BG_1}]}>
       <ScrollView
-ref={strip}
+        ref={strip}
         horizontal
         role="radiogroup"
         aria-label="会员套餐"
@@ -55,7 +56,7 @@ ref={strip}
         <View style={styles.benefits}>
           <PlanBenefits offer={chosen} Arrow={ArrowRightMd} />
           {(chosen.tier >= userTier || userTier === UNLIMITED_TIER) && (
-            <View style={styles.foot}>
+            <View style={[styles.foot, STICKY_FOOT, {backgroundColor: Colors.BG_1}]}>
               <SubscribeButton
                 offer={chosen}
                 buyLabel={chosen.tier === STANDARD.tier ? '立即体验' : undefined}
@@ -116,6 +117,6 @@ const styles = StyleSheet.create({
   small: {fontSize: 12, lineHeight: 18},
   struck: {textDecorationLine: 'line-through'},
   points: {fontSize: 14, lineHeight: 18, fontWeight: '700'},
-  benefits: {flexGrow: 1, paddingHorizontal: 16, paddingBottom: 24, gap: 12},
-  foot: {marginTop: 'auto', paddingTop: 8},
+  benefits: {flexGrow: 1, paddingHorizontal: 16, paddingBottom: 8, gap: 12},
+  foot: {marginTop: 'auto', paddingTop: 8, paddingBottom: 16},
 });

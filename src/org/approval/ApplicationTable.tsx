@@ -2,11 +2,11 @@ import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {ApprovalDecision, RegistrationApplication} from '@/api/registrations';
 import {formatRFC2822Timestamp, normalizeUtcTimestamp} from '@/core/time';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {Button} from '../parts/buttons';
 import {DataTable, TableRow} from '../parts/DataTable';
 import {Line} from '../parts/Line';
 import {Pill} from '../parts/Pill';
-import {useOneAtATime} from '../parts/useOneAtATime';
 import {APPROVE_COLOR, REJECT_COLOR, statusOf} from './statuses';
 
 const COLUMNS = [

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {formatOpsApiError} from '@/api/operations';
 import {showToast} from '@/core/toast';
-import {useOneAtATime} from '../parts/useOneAtATime';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {FIRST_FORM, type Operation, type OpsForm} from './opsRequests';
 
 export interface OpsResult {

@@ -4,9 +4,9 @@ import {showToast} from '@/core/toast';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/GeneralInput';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {Button} from '../parts/buttons';
 import {Line} from '../parts/Line';
-import {useOneAtATime} from '../parts/useOneAtATime';
 import {DialogHeader, MemberDialog} from './MemberDialog';
 
 const CHANNELS = [
@@ -114,6 +114,6 @@ function Channel({channel: {label, hint, input, contactOf}, orgId, onSuccess, in
 
 const styles = StyleSheet.create({
   channels: {gap: 24, padding: 24, paddingBottom: 28},
-  entry: {flexDirection: 'row', gap: 8, marginTop: 10},
-  send: {height: 44, paddingHorizontal: 16, borderRadius: 14},
+  entry: {flexDirection: 'row', gap: 6, marginTop: 10},
+  send: {height: 44, paddingHorizontal: 10, borderRadius: 14},
 });

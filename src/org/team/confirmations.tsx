@@ -5,7 +5,7 @@ import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal, type GeneralModalProps} from '@/ui/GeneralModal';
-import {useOneAtATime} from '../parts/useOneAtATime';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 interface MemberDialogProps {
   orgId: number;

@@ -2,8 +2,8 @@ import {useEffect, useState} from 'react';
 import type {OrganizationMember} from '@/api/organization';
 import {showToast} from '@/core/toast';
 import {useOrgContext} from '@/state/org/OrgProvider';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {positiveNumber} from '../parts/positiveNumber';
-import {useOneAtATime} from '../parts/useOneAtATime';
 
 /** One member as the server has him now, and the entry that changes his quota. */
 export function useMemberQuota(orgId: number, listed: OrganizationMember, onSaved: () => void) {
