@@ -145,6 +145,12 @@ test.describe('in the browser of a phone', () => {
   });
 });
 
+test('the offer can be closed in a low window too', async ({backend, openSignedIn, page}) => {
+  await page.setViewportSize({width: 1024, height: 640});
+  await openSignedIn('/chat', newcomer(backend).user_id);
+  await expect(page.getByText('超低折扣专享优惠')).toBeInViewport({ratio: 1});
+});
+
 for (const viewport of [{width: 1440, height: 900}, IN_THE_HAND.viewport]) {
   test(`an invitation link rewards once, ${viewport.width} wide`, async ({backend, openSignedIn, page}) => {
     await page.setViewportSize(viewport);

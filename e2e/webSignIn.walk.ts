@@ -171,6 +171,13 @@ onPhone.describe('from the phone app', () => {
       }
       expect(backend.requestsTo('GET /users/:id/points')[0]?.headers.authorization).toBe(token);
       await browser.browser()?.close();
+
+      // What was bought there shows on coming back.
+      backend.state.users.all()[0]!.available_points = 750;
+      await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+      await expect(phone.getByRole('button', {name: /剩余小鱼干/}).filter({visible: true})).toContainText(
+        '750',
+      );
     },
   );
 });

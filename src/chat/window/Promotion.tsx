@@ -5,6 +5,8 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 
+const MAX_WIDTH = 370;
+
 /** The organisation pays for its members, so nothing is offered to them. */
 export const useIsOrgMember = () =>
   useNavigationContext(({userInfo}) => Boolean(userInfo?.org_id && userInfo.org_status === 'active'));
@@ -23,7 +25,7 @@ export function Promotion({isWide = false}: {isWide?: boolean}) {
     <View
       style={[
         isWide ? styles.wide : styles.narrow,
-        {width: Math.min(Math.max(width - 16, ms(270)), ms(370))},
+        {width: Math.min(Math.max(width - 16, ms(270)), ms(MAX_WIDTH))},
       ]}
     >
       <MembershipPromoBubble onPressCta={takeOffer} pointerLeft={ms(37.575 / 2 + (isWide ? 8 : 2))} />
@@ -33,6 +35,6 @@ export function Promotion({isWide = false}: {isWide?: boolean}) {
 
 const styles = StyleSheet.create({
   narrow: {marginLeft: ms(-8)},
-  // It hangs over the greeting, which stays in the middle with it and without it.
-  wide: {position: 'absolute', left: ms(-15), bottom: '100%'},
+  // It claims no width, so the greeting stays in the middle with it and without it.
+  wide: {marginLeft: ms(-15), marginRight: ms(15 - MAX_WIDTH)},
 });

@@ -1,4 +1,4 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {font, ms} from '@/ui/tokens';
@@ -26,7 +26,13 @@ export function WideEmptyState() {
         <Greeting />
       </View>
       <Text style={line}>今天可以帮你做点什么？你可以尝试问我：</Text>
-      <SamplePrompts isVisible isCentered />
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        style={styles.prompts}
+        contentContainerStyle={styles.shadowRoom}
+      >
+        <SamplePrompts isVisible isCentered />
+      </ScrollView>
     </View>
   );
 }
@@ -43,8 +49,12 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: COLUMN_WIDTH,
     paddingHorizontal: 16,
+    paddingTop: 8,
     paddingBottom: 24,
   },
   greeting: {alignSelf: 'center', maxWidth: '100%'},
+  // In a low window they give way, so that nothing above them leaves it.
+  prompts: {flexGrow: 0, margin: -12},
+  shadowRoom: {padding: 12},
   line: {fontSize: font.sm, lineHeight: ms(20), textAlign: 'center'},
 });
