@@ -81,6 +81,17 @@ export const readNotifyMessage = recordOf<NotifyMessage>({
   created_at: text,
 });
 
-/** An order without its code cannot be paid, one without its number never be followed. */
+const QR_CODE_HOLDS_BYTES = 2331;
+
 const filledText = (value: unknown) => aText(value) || undefined;
-export const readPaymentOrder = recordOf<PaymentOrder>(each(needed(filledText), 'payBody', 'bizOrderNo'));
+
+function codeText(value: unknown) {
+  const text = filledText(value);
+  return new TextEncoder().encode(text).length <= QR_CODE_HOLDS_BYTES ? text : undefined;
+}
+
+/** An order without a code that can be drawn cannot be paid, one without its number never be followed. */
+export const readPaymentOrder = recordOf<PaymentOrder>({
+  payBody: needed(codeText),
+  bizOrderNo: needed(filledText),
+});

@@ -145,7 +145,7 @@ const line = {
 
 const styles = StyleSheet.create({
   // The least height is for small windows, where the page around the table scrolls too.
-  frame: {flexGrow: 1, minHeight: 360, borderWidth: 1, borderRadius: 12, overflow: 'hidden'},
+  frame: {flexGrow: 1, minHeight: 300, borderWidth: 1, borderRadius: 12, overflow: 'hidden'},
   sheet: {width: '100%'},
   header: {...line, height: HEADER_HEIGHT},
   title: {fontSize: 13, lineHeight: 18, fontWeight: '500'},
