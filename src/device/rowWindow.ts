@@ -16,8 +16,8 @@ const SCREENS_AHEAD = 1.75;
 /** Rows beyond the first are dropped when others are drawn; beyond the second, in any case. */
 const SCREENS_KEPT = 2;
 const SCREENS_AT_MOST = 2.75;
-/** Drawn ahead in one go: few, so that no frame is lost to them. */
-const ROWS_PER_STEP = 3;
+/** Drawn ahead in one go, in heights of the view: little, so that no frame is lost to it. */
+const SCREENS_PER_STEP = 0.4;
 /** More new rows than these are not drawn just because they came. */
 const FEW_ROWS = 10;
 
@@ -53,11 +53,13 @@ export function stepWindow(
   if (seen.from > drawn.to + FEW_ROWS || seen.to < drawn.from - FEW_ROWS) return seen;
   const isEnough = covers(drawn, rowsAround(heights, view, SCREENS_NEEDED));
   if (isEnough && (keepsAll || covers(rowsAround(heights, view, SCREENS_AT_MOST), drawn))) return drawn;
+  // The rows ahead have no heights yet. They are taken to be like those in view.
+  const step = Math.max(Math.floor((seen.to - seen.from) * SCREENS_PER_STEP), 1);
   const wanted = covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
   const kept = keepsAll ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
   return {
-    from: clamp(clamp(wanted.from, drawn.from - ROWS_PER_STEP, drawn.from), kept.from, seen.from),
-    to: clamp(clamp(wanted.to, drawn.to, drawn.to + ROWS_PER_STEP), seen.to, kept.to),
+    from: clamp(clamp(wanted.from, drawn.from - step, drawn.from), kept.from, seen.from),
+    to: clamp(clamp(wanted.to, drawn.to, drawn.to + step), seen.to, kept.to),
   };
 }
 

@@ -29,7 +29,8 @@ export interface MarkdownProps {
 
 /** Line breaks written as HTML tags become blanks. */
 export const normalizeMarkdownContent = (content: string | undefined) =>
-  (content ?? '').replace(/<br\s*\/?>/gi, ' ');
+  // A growing text comes here with every piece, and looking for one character is many times quicker.
+  content?.includes('<') ? content.replace(/<br\s*\/?>/gi, ' ') : (content ?? '');
 
 async function copyCode(text: string) {
   try {
