@@ -101,6 +101,7 @@ function Decisions({row, onDecide}: ApplicationRowProps) {
   if (status === 'inactivate' || status === 'invited') return null;
   const deciding = (decision: ApprovalDecision) => ({
     disabled: isBusy,
+    disabledOpacity: 0.6,
     onPress: () => run(() => onDecide(row, decision)),
   });
   return (

@@ -12,18 +12,29 @@ interface ButtonProps {
   color?: string;
   icon?: ReactNode;
   disabled?: boolean;
+  disabledOpacity?: number;
   /** Shows a spinner in place of the text. */
   isWaiting?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-export function Button({text, onPress, color, icon, disabled, isWaiting, style}: ButtonProps) {
+export function Button({
+  text,
+  onPress,
+  color,
+  icon,
+  disabled,
+  disabledOpacity,
+  isWaiting,
+  style,
+}: ButtonProps) {
   const {Colors} = useThemeContext();
   return (
     <GeneralPressable
       aria-label={isWaiting ? text : undefined}
       aria-busy={isWaiting}
       disabled={disabled}
+      disabledOpecity={disabledOpacity}
       hoverType={color ? 'opacity' : 'color'}
       onPress={() => onPress()}
       style={[styles.button, {backgroundColor: color, borderColor: color ?? Colors.BORDER_2}, style]}
@@ -45,13 +56,12 @@ interface TextButtonProps {
   onPress: () => unknown;
   color: string;
   size?: number;
-  disabled?: boolean;
 }
 
 /** A word to press. It takes the room of the word alone, so it lines up with the texts around it. */
-export function TextButton({text, onPress, color, size, disabled}: TextButtonProps) {
+export function TextButton({text, onPress, color, size}: TextButtonProps) {
   return (
-    <GeneralPressable disabled={disabled} disabledOpecity={0.6} onPress={() => onPress()} style={styles.word}>
+    <GeneralPressable onPress={() => onPress()} style={styles.word}>
       <Line color={color} size={size}>
         {text}
       </Line>
