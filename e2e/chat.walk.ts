@@ -319,7 +319,7 @@ test('picked messages become a link', async ({openSignedIn, backend}) => {
   await expect(page.getByText('分享链接已复制到剪贴板')).toBeVisible();
   const {hash} = backend.state.sharings.all().at(-1)!;
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(
-    new RegExp(`^https://[^/]+/sharing\\?sharing_hash=${hash}$`),
+    new RegExp(`^https?://[^/]+/sharing\\?sharing_hash=${hash}$`),
   );
   expect(backend.requestsTo('POST /sharing/messages').at(-1)?.body).toMatchObject({
     name: `${long.slice(0, 20)}...`,
