@@ -44,6 +44,9 @@ export function useDialogFocus(isLeaving: boolean): void {
 const isButton = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && !element.matches('body, input, textarea');
 
+/** The listeners of the dialogs that are coming in, the top one last. */
+const opening: unknown[] = [];
+
 /**
  * The toolkit hears the Escape key in a dialog that stands still. While one is coming in, it would give the key
  * to the dialog below.
@@ -53,11 +56,15 @@ export function useEscapeWhileOpening(isOpening: boolean, onEscape: (() => void)
   useEffect(() => {
     if (!isOpening) return;
     const hear = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape') return;
+      if (event.key !== 'Escape' || opening.at(-1) !== hear) return;
       event.stopImmediatePropagation();
       close();
     };
+    opening.push(hear);
     window.addEventListener('keyup', hear, true);
-    return () => window.removeEventListener('keyup', hear, true);
+    return () => {
+      opening.splice(opening.indexOf(hear), 1);
+      window.removeEventListener('keyup', hear, true);
+    };
   }, [isOpening]);
 }
