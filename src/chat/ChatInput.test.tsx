@@ -17,7 +17,7 @@ import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useComposerIntents} from './window/useComposerIntents';
 
 jest.mock('@/device/pickImage', () => ({
-  getMediaPermission: async () => 'granted',
+  getMediaPermission: async () => ({status: 'granted', canAskAgain: true}),
   pickFromLibrary: jest.fn(),
 }));
 
