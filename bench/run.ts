@@ -28,17 +28,27 @@ if (unknown.length > 0) {
 }
 
 const figures: Figure[] = [];
+const broken: string[] = [];
 for (const [name, load] of Object.entries(SCENARIOS)) {
   if (wanted.length > 0 && !wanted.includes(name)) continue;
-  console.log(`Measuring ${name} …`);
-  const {measure} = await load();
-  figures.push(...(await measure()));
+  console.log(`\nMeasuring ${name} …`);
+  try {
+    const {measure} = await load();
+    const own = await measure();
+    printFigures(own);
+    figures.push(...own);
+  } catch (failure) {
+    // The other scenarios are still worth their figures.
+    console.error(failure);
+    broken.push(name);
+  }
 }
 
-console.log();
-printFigures(figures);
+console.log(`\n${figures.filter(isMet).length} of ${figures.length} figures meet their aim.`);
+if (broken.length > 0) console.log(`Not measured: ${broken.join(', ')}.`);
 const load = loadavg()[0] ?? 0;
 if (load > availableParallelism() / 2) {
   console.log(`\nThe machine is busy (load ${load.toFixed(1)}): times are longer than they need to be.`);
 }
-process.exitCode = figures.every(isMet) ? 0 : 1;
+// A scenario that broke off may have left its browser open.
+process.exit(figures.every(isMet) && broken.length === 0 ? 0 : 1);

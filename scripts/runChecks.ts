@@ -10,7 +10,7 @@ const ROOT = join(import.meta.dirname, '..');
 interface Outcome {
   passed: number;
   failed: number;
-  /** What the tool printed, shown when something failed. */
+  /** What the tool printed, shown when something failed or passed only at the second try. */
   output: string;
 }
 
@@ -60,16 +60,16 @@ async function buildAll(names: BuildName[]): Promise<Outcome> {
 async function counted<Report>(
   command: string,
   args: (report: string) => string[],
-  count: (report: Report) => {passed: number; failed: number},
+  count: (report: Report) => {passed: number; failed: number; isShaky?: boolean},
   env: (report: string) => Record<string, string> = () => ({}),
 ): Promise<Outcome> {
   const folder = mkdtempSync(join(tmpdir(), 'checks-'));
   const report = join(folder, 'report.json');
   const {code, output} = await runTool(command, args(report), env(report));
   try {
-    const {passed, failed} = count(JSON.parse(readFileSync(report, 'utf8')) as Report);
+    const {passed, failed, isShaky} = count(JSON.parse(readFileSync(report, 'utf8')) as Report);
     // A tool may fail as a whole (a broken setting, a leak) while each of its tests passes.
-    return {passed, failed: failed || (code === 0 ? 0 : 1), output: code === 0 ? '' : output};
+    return {passed, failed: failed || (code === 0 ? 0 : 1), output: code === 0 && !isShaky ? '' : output};
   } catch {
     return {passed: 0, failed: 1, output};
   } finally {
@@ -77,45 +77,52 @@ async function counted<Report>(
   }
 }
 
-const CHECKS: [name: string, check: () => Promise<Outcome>][] = [
-  ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
-  ['lint and import cycles', () => single('oxlint', ['--quiet'])],
-  ['order of the folders', () => single('node', ['scripts/checkFolderOrder.ts'])],
+type Check = [name: string, check: () => Promise<Outcome>];
+
+const unitTests = () =>
+  counted(
+    'jest',
+    report => ['--silent', '--maxWorkers=60%', '--json', `--outputFile=${report}`],
+    (report: JestReport) => ({
+      passed: report.numPassedTests,
+      failed: report.numFailedTests + report.numRuntimeErrorTestSuites,
+    }),
+  );
+
+const walks = () =>
+  counted(
+    'playwright',
+    () => ['test', '--config', 'e2e/playwright.config.ts', '--reporter=dot,json'],
+    ({stats}: WalksReport) => ({
+      passed: stats.expected + stats.flaky,
+      failed: stats.unexpected,
+      isShaky: stats.flaky > 0,
+    }),
+    report => ({PLAYWRIGHT_JSON_OUTPUT_NAME: report}),
+  );
+
+/** The checks of one stage run side by side. The walks need the builds, and the machine to themselves. */
+const STAGES: Check[][] = [
   [
-    'unit tests',
-    () =>
-      counted(
-        'jest',
-        report => ['--silent', '--json', `--outputFile=${report}`],
-        (report: JestReport) => ({
-          passed: report.numPassedTests,
-          failed: report.numFailedTests + report.numRuntimeErrorTestSuites,
-        }),
-      ),
+    ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
+    ['lint and import cycles', () => single('oxlint', ['--quiet'])],
+    ['order of the folders', () => single('node', ['scripts/checkFolderOrder.ts'])],
+    ['native Android project', () => single('node', ['scripts/checkAndroidProject.ts'])],
   ],
-  ['builds: phone app for a browser, web, Android bundle', () => buildAll(['phone', 'web', 'android'])],
-  ['native Android project', () => single('node', ['scripts/checkAndroidProject.ts'])],
   [
-    'browser walks',
-    () =>
-      counted(
-        'playwright',
-        () => ['test', '--config', 'e2e/playwright.config.ts', '--reporter=json'],
-        (report: WalksReport) => ({
-          passed: report.stats.expected + report.stats.flaky,
-          failed: report.stats.unexpected,
-        }),
-        report => ({PLAYWRIGHT_JSON_OUTPUT_NAME: report}),
-      ),
+    ['unit tests, with the walk on the Android halves', unitTests],
+    ['builds: phone app for a browser, web, Android bundle', () => buildAll(['phone', 'web', 'android'])],
   ],
+  [['browser walks', walks]],
 ];
 
 process.env.CHROMIUM_PATH = ensureBrowser();
 const only = process.argv.slice(2);
+const isWanted = ([name]: Check) => only.length === 0 || only.some(word => name.includes(word));
 let passed = 0;
 let failed = 0;
-for (const [name, check] of CHECKS) {
-  if (only.length > 0 && !only.some(word => name.includes(word))) continue;
+
+async function run([name, check]: Check) {
   const start = Date.now();
   const outcome = await check();
   passed += outcome.passed;
@@ -126,5 +133,7 @@ for (const [name, check] of CHECKS) {
   );
   if (outcome.output) console.log(outcome.output);
 }
+
+for (const stage of STAGES) await Promise.all(stage.filter(isWanted).map(run));
 console.log(`${passed} passed, ${failed} failed`);
 process.exit(failed > 0 ? 1 : 0);

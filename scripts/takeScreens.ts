@@ -2,22 +2,27 @@
 import {mkdirSync} from 'node:fs';
 import {join} from 'node:path';
 import {startBackend} from '../backend/server.ts';
+import {openProfile} from '../e2e/fixtures.ts';
 import {openPhoneBrowser, signIn} from '../e2e/phone.ts';
+import {plantSession, WIDE} from '../e2e/web.ts';
 import {buildApp} from './buildApp.ts';
+import {EVERYTHING_ON, settingsScript} from './localSettings.ts';
 import {serveFolder} from './staticSite.ts';
 
 const FOLDER = join(import.meta.dirname, '../docs/screens');
 
-const site = await serveFolder(await buildApp('phone', {quiet: true}), 0);
+const serve = async (build: 'phone' | 'web') =>
+  serveFolder(await buildApp(build, {quiet: true}), 0, {script: settingsScript(EVERYTHING_ON)});
+const [site, webSite] = await Promise.all([serve('phone'), serve('web')]);
 const backend = await startBackend({controls: true, pace: 0.2});
 const context = await openPhoneBrowser(site.url, backend.port);
 const page = await context.newPage();
 mkdirSync(FOLDER, {recursive: true});
 
-async function take(name: string) {
+async function take(name: string, shown = page) {
   // Pictures and sheets settle first.
-  await page.waitForTimeout(1500);
-  await page.screenshot({path: join(FOLDER, `${name}.png`)});
+  await shown.waitForTimeout(1500);
+  await shown.screenshot({path: join(FOLDER, `${name}.png`)});
 }
 
 await signIn(page);
@@ -36,6 +41,15 @@ await page
   .click();
 await take('report');
 
+const desk = await (await openProfile(context.browser()!, {viewport: WIDE, baseURL: webSite.url})).newPage();
+await plantSession(desk, backend.controls!.signIn());
+await desk.goto('/chat');
+await desk.getByText('德国球阀客户挖掘').first().click();
+await desk.getByRole('complementary').last().waitFor();
+await desk.waitForTimeout(1000);
+await take('wide', desk);
+
 await context.browser()?.close();
 await backend.stop();
 site.close();
+webSite.close();
