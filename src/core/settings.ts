@@ -132,6 +132,7 @@ function localSettings(): Settings {
     EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: `${backend}/vendor/mermaid-11.12.3.min.js`,
     EXPO_PUBLIC_FLAG_IMAGE_URL: `${backend}/vendor/flags`,
     EXPO_PUBLIC_COMMUNITY_QR_CODE_URL: `${backend}/vendor/community-qrcode.svg`,
+    EXPO_PUBLIC_SERVICE_QR_CODE_URL: `${backend}/vendor/community-qrcode.svg`,
     EXPO_PUBLIC_ANDROID_APP_QA_CODE_PATH: `${backend}/downloads/android/qr-code.svg`,
     EXPO_PUBLIC_ANDROID_APP_DOWNLOAD_URL: `${backend}/downloads/android/latest.apk`,
     EXPO_PUBLIC_DESKTOP_WINDOWS_DOWNLOAD_URL: `${backend}/downloads/desktop/setup.exe`,

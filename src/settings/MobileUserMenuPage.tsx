@@ -10,7 +10,9 @@ import {
 import {useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
+import {isWebAndDesktop} from '@/core/platform';
 import {showDialog} from '@/device/dialog';
+import {openAddress} from '@/device/openAddress';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
@@ -49,6 +51,14 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
     open(destination);
   }
 
+  function openFeedbackForm() {
+    const address = getEnvVar('FEEDBACK_FORM_URL');
+    if (!address) return;
+    // In a browser the page would stand in a frame, which many sites refuse.
+    if (isWebAndDesktop()) void openAddress(address);
+    else setOpenPage(address);
+  }
+
   const confirmSignOut = () =>
     showDialog('确认登出', '确定要退出登录吗？', [
       {text: '取消', style: 'cancel'},
@@ -79,11 +89,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
             onPress={() => openWithFreshUser(DESTINATIONS.accountSecurity)}
           />
           <MenuRow icon={Link2} label="我共享的链接" onPress={() => setAreLinksOpen(true)} />
-          <MenuRow
-            icon={CircleQuestionMark}
-            label="帮助与反馈"
-            onPress={() => setOpenPage(getEnvVar('FEEDBACK_FORM_URL') || undefined)}
-          />
+          <MenuRow icon={CircleQuestionMark} label="帮助与反馈" onPress={openFeedbackForm} />
           {isCompact && (
             <MenuRow icon={Info} label="关于Tessaly" onPress={() => open(DESTINATIONS.about)}>
               <ReleaseDot />
