@@ -22,7 +22,10 @@ interface AliTmNavProps {
 }
 
 /** The buyers' conversations in the sidebar. */
-export function AliTmNav({filteredItems, currentPageData: {selectedItem, onItemSelect, loading}}: AliTmNavProps) {
+export function AliTmNav({
+  filteredItems,
+  currentPageData: {selectedItem, onItemSelect, loading},
+}: AliTmNavProps) {
   const loadMore = useLoadMoreInquirers(0.1, '桌面端加载更多询盘人失败:');
   const selectedId = selectedItem?.id;
   const renderRow = useCallback(
@@ -77,7 +80,7 @@ const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps)
             </Text>
           )}
         </View>
-        <TagChips tags={tagList} ground={Colors.BG_2} />
+        <TagChips tags={tagList} ground={Colors.BG_2} textColor={Colors.TEXT_3} />
         {!!preview && (
           <Text numberOfLines={1} style={[styles.preview, {color: Colors.TEXT_2}]}>
             {preview}

@@ -39,10 +39,11 @@ interface TagChipsProps {
   /** The bar of a tag that has no colour of its own. */
   fallbackColor?: string;
   ground?: string;
+  textColor?: string;
 }
 
 /** The tags that the seller gave a conversation in the inbox page. */
-export function TagChips({tags, fallbackColor = '#6366f1', ground}: TagChipsProps) {
+export function TagChips({tags, fallbackColor = '#6366f1', ground, textColor}: TagChipsProps) {
   const {Colors} = useThemeContext();
   if (tags.length === 0) return null;
   return (
@@ -50,7 +51,7 @@ export function TagChips({tags, fallbackColor = '#6366f1', ground}: TagChipsProp
       {tags.map(({text, backgroundColor}, place) => (
         <View key={place} style={[styles.tag, {backgroundColor: ground ?? Colors.BG_3}]}>
           <View style={[styles.bar, {backgroundColor: backgroundColor || fallbackColor}]} />
-          <Text numberOfLines={1} style={[styles.tagText, {color: Colors.TEXT_2}]}>
+          <Text numberOfLines={1} style={[styles.tagText, {color: textColor ?? Colors.TEXT_2}]}>
             {text}
           </Text>
         </View>
@@ -62,7 +63,14 @@ export function TagChips({tags, fallbackColor = '#6366f1', ground}: TagChipsProp
 const styles = StyleSheet.create({
   marks: {flexDirection: 'row', alignItems: 'center', gap: 4},
   tags: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4},
-  tag: {flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: '100%', paddingHorizontal: 6, borderRadius: 4},
+  tag: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    maxWidth: '100%',
+    paddingHorizontal: 6,
+    borderRadius: 4,
+  },
   bar: {width: ms(4), height: ms(10), borderRadius: 2},
   tagText: {flexShrink: 1, fontSize: font.xs, lineHeight: ms(18)},
 });

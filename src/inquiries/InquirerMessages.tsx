@@ -10,6 +10,7 @@ import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useInsets} from '@/ui/useInsets';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {ConversationNote, TransferNotice} from './conversation/TransferNotice';
 import {useScrollAlong, type MessageTarget} from './conversation/useScrollAlong';
 import {useTransferHistory} from './conversation/useTransferHistory';
@@ -110,19 +111,10 @@ function Conversation({
 }
 
 function useOlderMessages(hasMore: boolean, onLoadMore: () => Promise<void>) {
-  const [isRefreshing, setIsRefreshing] = useState(false);
-  // A second pull may come before the first has changed what is drawn.
-  const isTaken = useRef(false);
-
-  async function handleRefresh() {
-    if (!hasMore || isTaken.current) return;
-    isTaken.current = true;
-    setIsRefreshing(true);
-    await onLoadMore().catch(error => console.error('[InquirerMessages] handleRefresh error:', error));
-    isTaken.current = false;
-    setIsRefreshing(false);
-  }
-  return {isRefreshing, loadOlder: () => void handleRefresh()};
+  const [isRefreshing, run] = useOneAtATime();
+  const handleRefresh = () =>
+    onLoadMore().catch(error => console.error('[InquirerMessages] handleRefresh error:', error));
+  return {isRefreshing, loadOlder: () => void (hasMore && run(handleRefresh))};
 }
 
 const styles = StyleSheet.create({

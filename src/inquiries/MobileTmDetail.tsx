@@ -1,6 +1,6 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
-import {useCallback, useState} from 'react';
+import {useCallback} from 'react';
 import {ActivityIndicator, KeyboardAvoidingView, StyleSheet, Text, View} from 'react-native';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -13,6 +13,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {InquirerAvatar} from '@/ui/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {LevelIcon} from './BuyerMarks';
 import {OpenConversation} from './conversation/OpenConversation';
 import {useInquirerChat} from './conversation/useInquirerChat';
@@ -82,17 +83,14 @@ function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
   const syncCustomerDetailInfo = useNavigationContext(workspace => workspace.syncCustomerDetailInfo);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
   const watchVisit = useStillThere();
-  const [isSyncing, setIsSyncing] = useState(false);
+  const [isSyncing, run] = useOneAtATime();
   const {inquirer_name: name = '', countryStyle, levelTagIcon = ''} = inquirer ?? {};
 
   async function openCustomerInfo() {
-    if (isSyncing) return;
     const isStillThere = watchVisit();
-    setIsSyncing(true);
     await syncCustomerDetailInfo().catch(error =>
       console.error('[AliTmPage] Failed to sync customer detail info:', error),
     );
-    setIsSyncing(false);
     if (!isStillThere()) return;
     navigation?.navigate(MOBILE_ROUTES.ALI.MENU);
     setMobileNavState(CUSTOMER_INFO_VIEW);
@@ -102,7 +100,7 @@ function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
     <GeneralPressable
       aria-label={`${name} 客户信息`}
       aria-busy={isSyncing}
-      onPress={() => void openCustomerInfo()}
+      onPress={() => void run(openCustomerInfo)}
       style={[styles.card, {backgroundColor: Colors.BG_3}]}
     >
       <InquirerAvatar name={name} fallback="I" size={ms(24)} />
@@ -117,11 +115,13 @@ function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
           </View>
         )}
       </View>
-      {isSyncing ? (
-        <ActivityIndicator size={16} color={Colors.TEXT_2} />
-      ) : (
-        <ChevronRight size={16} color={Colors.TEXT_2} />
-      )}
+      <View style={styles.chevron}>
+        {isSyncing ? (
+          <ActivityIndicator size={16} color={Colors.TEXT_2} />
+        ) : (
+          <ChevronRight size={16} color={Colors.TEXT_2} />
+        )}
+      </View>
     </GeneralPressable>
   );
 }
@@ -141,5 +141,6 @@ const styles = StyleSheet.create({
   },
   texts: {flexShrink: 1, minWidth: 0},
   name: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '700'},
+  chevron: {width: 16},
   marks: {flexDirection: 'row', alignItems: 'center', gap: 4, height: 20},
 });

@@ -1,5 +1,5 @@
 import type {PropsWithChildren} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {BuyerActivity} from '@/api/inquirers';
 import {Picture} from '@/device/Picture';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -129,12 +129,19 @@ function Thumbnails({addresses}: {addresses: readonly string[]}) {
         <Text style={[styles.text, {color: getColor('ali_menu_info_value')}]}>{UNKNOWN}</Text>
       )}
       {addresses.map((address, place) => (
-        <Picture
+        // It answers a touch and leads nowhere, so the keyboard passes it by.
+        <Pressable
           key={place}
-          source={{uri: pageAddress(address)}}
-          accessibilityLabel="询盘产品"
-          style={[styles.thumbnail, {backgroundColor: Colors.BG_3}]}
-        />
+          accessible={false}
+          tabIndex={-1}
+          style={({pressed}) => pressed && styles.pressed}
+        >
+          <Picture
+            source={{uri: pageAddress(address)}}
+            accessibilityLabel="询盘产品"
+            style={[styles.thumbnail, {backgroundColor: Colors.BG_3}]}
+          />
+        </Pressable>
       ))}
     </ScrollView>
   );
@@ -173,6 +180,7 @@ const styles = StyleSheet.create({
   tag: {maxWidth: '100%', paddingHorizontal: 8, borderRadius: 6, fontSize: font.xs, lineHeight: ms(20)},
   thumbnails: {gap: 8},
   thumbnail: {width: 73.75, height: 73.75, borderRadius: 8},
+  pressed: {opacity: 0.7},
   cells: {flexDirection: 'row'},
   cell: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6, minHeight: ms(76)},
   ruled: {borderLeftWidth: 1, borderRightWidth: 1},

@@ -2,7 +2,9 @@ import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import type {ReactElement} from 'react';
 import {Linking} from 'react-native';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
+import {InquirerReplyButton} from '@/messages/bubble/InquirerReplyButton';
 import {oneTalkEventEmitter} from '@/onetalk/eventHub';
+import {setOneTalkLoggedIn} from '@/onetalk/loginState';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -215,9 +217,14 @@ it('shows nothing of the former customer while the next one loads', async () => 
 });
 
 it('searches the messages that the side panel was given', async () => {
-  await show(<MobileTmSidePanel messages={[messageOf(1), messageOf(2)]} />, {
-    selectedAliInquirer: inquirerOf('a'),
-  });
+  await show(
+    <MobileTmSidePanel
+      messages={[messageOf(1), messageOf(2, {content: '![IMAGE_0](//a.example/text 2.png)Text 2'})]}
+    />,
+    {
+      selectedAliInquirer: inquirerOf('a'),
+    },
+  );
   fireEvent.press(screen.getByText('查找聊天记录'));
   screen.getByText('输入关键字以搜索');
   fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), '  ');
@@ -235,4 +242,28 @@ it('ends the wait for a sync that never tells of its end, and reads the list', a
   act(() => jest.advanceTimersByTime(1000));
   expect(screen.queryByText('正在同步国际站会话数据...')).toBeNull();
   expect(refreshAliInquirerList).toHaveBeenCalledTimes(1);
+});
+
+describe('an answer for a buyer, before the list was ever read', () => {
+  afterEach(() => act(() => setOneTalkLoggedIn(false)));
+
+  it.each([
+    ['opens the buyer once', false, [['a']]],
+    ['opens nothing for a user who has gone on', true, []],
+  ])('%s', async (_rule, leaves, opened) => {
+    let answer = () => {};
+    const read = new Promise<void>(resolve => (answer = resolve));
+    const select = jest.fn((_id: string) => false);
+    setOneTalkLoggedIn(true, {id: 's1'});
+    await show(<InquirerReplyButton answer="Dear a" />, {
+      selectedConversation: {ali_inquirer_id: 'a'} as never,
+      refreshAliInquirerList: () => read.then(() => store.setState({aliInquirers: [inquirerOf('a')]})),
+      handleMobileAliInquirerSelect: row => select(row.id),
+    });
+    fireEvent.press(screen.getByText('填到客户对话框'));
+    fireEvent.press(screen.getByText('填到客户对话框'));
+    if (leaves) screen.unmount();
+    await act(async () => answer());
+    expect(select.mock.calls).toEqual(opened);
+  });
 });

@@ -2,6 +2,7 @@ import {Image, type ImageStyle} from 'expo-image';
 import {StyleSheet, Text, type StyleProp, type TextStyle} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {isMobile} from '@/core/platform';
+import {hasFlagEmoji} from '@/device/hasFlagEmoji';
 import {COUNTRY_NAMES, NAMELESS_COUNTRIES} from './countryNames';
 
 type CountryTable = Readonly<Record<string, string | undefined>>;
@@ -46,13 +47,13 @@ interface CountryFlagProps {
   style?: StyleProp<TextStyle & ImageStyle>;
 }
 
-/** A buyer's flag: an emoji on phones, which all have them; an image elsewhere, since Windows has none. */
+/** A buyer's flag: an emoji in the phone app; an image elsewhere, and wherever no font has the emoji. */
 export function CountryFlag({countryStyle, style}: CountryFlagProps) {
   if (!countryStyle) return null;
   const code = getCountryCode(countryStyle) ?? '';
   const name = countryFlagNameMap[code];
 
-  if (isMobile()) {
+  if (isMobile() && hasFlagEmoji()) {
     return (
       <Text style={[styles.emoji, style]} accessibilityLabel={name}>
         {countryFlagEmojiMap[code]}

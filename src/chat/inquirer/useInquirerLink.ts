@@ -8,6 +8,7 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 const PHONE_LOG = {
   list: 'Failed to load inquirers for linking:',
@@ -45,9 +46,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
   const [isChooserOpen, setIsChooserOpen] = useState(false);
   const [inquirers, setInquirers] = useState<readonly Inquirer[]>([]);
   const [isListing, setIsListing] = useState(false);
-  const [isChanging, setIsChanging] = useState(false);
-  // A second press may come before the first has changed what is drawn.
-  const isTaken = useRef(false);
+  const [isChanging, run] = useOneAtATime();
   // Counts openings and closings: a list belongs to the opening that asked for it.
   const opening = useRef(0);
 
@@ -80,9 +79,6 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
   }, [closeChooser, getAllInquirer, log]);
 
   async function change(request: () => Promise<ChatMessage | undefined>, logLine: string, failure: string) {
-    if (isTaken.current) return;
-    isTaken.current = true;
-    setIsChanging(true);
     try {
       const notice = await request();
       if (notice) await showNotice(notice);
@@ -91,8 +87,6 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
       console.error(logLine, error);
       showToast(failure, 'error');
     }
-    isTaken.current = false;
-    setIsChanging(false);
   }
 
   return {
@@ -101,8 +95,9 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     inquirers,
     openLinkInquirerDialog,
     closeChooser,
-    link: inquirer => void change(() => handleLinkInquirer(inquirer), log.link, '关联失败，请稍后重试'),
-    unlink: () => void change(handleUnlinkInquirer, log.unlink, '取消关联失败'),
+    link: inquirer =>
+      void run(() => change(() => handleLinkInquirer(inquirer), log.link, '关联失败，请稍后重试')),
+    unlink: () => void run(() => change(handleUnlinkInquirer, log.unlink, '取消关联失败')),
   };
 }
 

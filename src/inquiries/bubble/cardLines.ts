@@ -8,6 +8,10 @@ export function imageOfLine(line = ''): string {
 
 export const textOfLine = (line = ''): string => line.replace(IMAGE_MARKER, '').trim();
 
+/** A message's text with none of its picture markers, whose addresses are nothing to read or to search. */
+export const withoutImages = (text?: string | null): string =>
+  (text ?? '').replace(new RegExp(IMAGE_MARKER, 'g'), '').trim();
+
 /** The page runs a label and its value together. */
 export const valueOfLine = (line: string, label: string): string =>
   line.startsWith(label) ? line.slice(label.length).trim() : line;

@@ -9,6 +9,7 @@ import {InquirerAvatar} from '@/ui/InquirerAvatar';
 import {SearchRow} from '@/ui/SearchRow';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {withoutImages} from '../bubble/cardLines';
 
 interface MessageSearchProps {
   messages: readonly InquiryMessage[];
@@ -25,7 +26,9 @@ export function MessageSearch({messages, inquirerName, query, onSearch, onPick}:
   const {bottom} = useInsets();
   const found = useMemo(() => {
     const sought = query.trim().toLowerCase();
-    return sought ? messages.filter(({content}) => content?.toLowerCase().includes(sought)) : [];
+    return sought
+      ? messages.filter(({content}) => withoutImages(content).toLowerCase().includes(sought))
+      : [];
   }, [messages, query]);
 
   return (
@@ -46,7 +49,7 @@ export function MessageSearch({messages, inquirerName, query, onSearch, onPick}:
               <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
                 {item.name || inquirerName || UNNAMED_INQUIRER}
               </Text>
-              <Text style={[styles.content, {color: Colors.TEXT_2}]}>{item.content}</Text>
+              <Text style={[styles.content, {color: Colors.TEXT_2}]}>{withoutImages(item.content)}</Text>
             </View>
           </GeneralPressable>
         )}

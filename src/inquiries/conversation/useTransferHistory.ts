@@ -1,6 +1,7 @@
 import {useEffect, useRef, useState} from 'react';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 /** "none" also while the page has not been asked. */
 export type TransferState = 'none' | 'offered' | 'importing';
@@ -21,7 +22,7 @@ export function useTransferHistory(
   loadImported: () => Promise<void>,
 ) {
   const [isOffered, setIsOffered] = useState(false);
-  const [isImporting, setIsImporting] = useState(false);
+  const [isImporting, run] = useOneAtATime();
   const isShown = useRef(true);
   useEffect(() => {
     isShown.current = true;
@@ -45,8 +46,6 @@ export function useTransferHistory(
   }, [aliInquirerId, isAtBeginning]);
 
   async function importHistory() {
-    if (isImporting) return;
-    setIsImporting(true);
     try {
       const history = await pageApi().extractTransferHistory({ali_inquirer_id: aliInquirerId});
       if (history?.messages.length) {
@@ -59,9 +58,8 @@ export function useTransferHistory(
     } catch (error) {
       console.error('[InquirerMessages] Error extracting transfer history:', error);
     }
-    setIsImporting(false);
   }
 
   const state: TransferState = isImporting ? 'importing' : isOffered ? 'offered' : 'none';
-  return {state, importHistory: () => void importHistory()};
+  return {state, importHistory: () => void run(importHistory)};
 }

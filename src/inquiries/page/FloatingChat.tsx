@@ -41,7 +41,7 @@ export function FloatingChat({page, onClose}: FloatingChatProps) {
         isAuthed
         selectedConvo={chat}
         isMobile={false}
-        isVerySmallScreen={false}
+        isVerySmallScreen
         inAliTm
         dragHandlers={dragHandlers}
       />

@@ -14,6 +14,7 @@ import {useInboxNews} from '../list/useInboxNews';
 import {MobileTmMenu} from '../MobileTmMenu';
 import {FloatingChat} from './FloatingChat';
 import type {ChatOverPage} from './useChatOverPage';
+import {useHasConversation} from './useHasConversation';
 
 const PANEL_WIDTH = 320;
 /** The conversation gives up its margins before it gets narrower, and the panel then lies over it. */
@@ -23,10 +24,7 @@ const LEAST_CONVERSATION_WIDTH = 360;
 export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   const [page, setPage] = useState({width: 0, height: 0});
   const [isPanelOpen, setIsPanelOpen] = useState(false);
-  // The next inquirer is looked up first, and the header and the panel must not blink meanwhile.
-  const hasConversation = useNavigationContext(
-    workspace => workspace.selectedAliInquirer !== null || workspace.aliMessageLoading,
-  );
+  const hasConversation = useHasConversation();
   const jump = useInquirerChat();
   const actions = useQuickActions(jump, useOpenChat(), '客户背调');
   const handleChatOpen = (text: string) =>
@@ -38,9 +36,7 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   const hasRoomBeside = page.width >= LEAST_CONVERSATION_WIDTH + PANEL_WIDTH;
   return (
     <View style={styles.page} onLayout={({nativeEvent}) => setPage(nativeEvent.layout)}>
-      {hasConversation && (
-        <Header isPanelOpen={isPanelOpen} onTogglePanel={handleToggleSidebar} />
-      )}
+      {hasConversation && <Header isPanelOpen={isPanelOpen} onTogglePanel={handleToggleSidebar} />}
       <View style={styles.body}>
         <View style={styles.page}>
           <View style={[styles.conversation, {minWidth: Math.min(page.width, LEAST_CONVERSATION_WIDTH)}]}>

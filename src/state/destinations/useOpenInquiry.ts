@@ -1,23 +1,33 @@
-import {useCallback} from 'react';
+import {useCallback, useEffect, useRef} from 'react';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileTabName} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useIsInFront} from '@/navigation/useIsInFront';
+import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
-/** Shows the conversation with a buyer. Gives false, after a toast, when the inbox does not list it. */
+/** Shows the conversation with a buyer, or a toast when the inbox does not list it. */
 export function useOpenInquiry(
   navigation?: MobileNavigation | null,
-): (aliInquirerId: string, tab?: MobileTabName) => boolean {
+): (aliInquirerId: string, tab?: MobileTabName) => void {
   const goTo = useGoTo(navigation);
-  const handleBackToAli = useNavigationContext(workspace => workspace.handleBackToAli);
+  const store = useWorkspaceStore();
+  const isInFront = useIsInFront();
+  // Of the presses that wait for the list only the last counts, and none once the user has gone on.
+  const press = useRef(0);
+  useEffect(() => () => void (press.current += 1), [isInFront]);
 
   return useCallback(
-    (aliInquirerId, tab) => {
-      const isListed = handleBackToAli(aliInquirerId);
-      if (isListed) goTo({...DESTINATIONS.inquiry, tab});
-      return isListed;
+    async (aliInquirerId, tab) => {
+      const own = ++press.current;
+      const {aliInquirers, refreshAliInquirerList, handleBackToAli} = store.getState();
+      const isListed = aliInquirers.some(row => row.ali_inquirer_id === String(aliInquirerId));
+      // Only the inbox's own screens keep the list, and the user may not have opened one yet.
+      if (!isListed && getOneTalkLoginState().isLoggedIn)
+        await refreshAliInquirerList().catch(() => undefined);
+      if (own === press.current && handleBackToAli(aliInquirerId)) goTo({...DESTINATIONS.inquiry, tab});
     },
-    [goTo, handleBackToAli],
+    [goTo, store],
   );
 }
