@@ -50,7 +50,8 @@ test('the prospects of a chat open beside it, and its tabs come back', async ({
   addChats(backend);
   await page.addInitScript(countRedraws);
   await openSignedIn();
-  await openChat(page, '阀门');
+  // Pressed once: a second try would unfold the list again, which takes room from the panel.
+  await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
   await expect(panel(page).getByRole('heading', {name: '潜客列表'})).toBeVisible();
   await expect(panel(page).getByText('Beta', {exact: true})).toBeVisible();
   await expect.poll(() => panelWidth(page)).toBe(504);
@@ -155,6 +156,12 @@ test('a favourite shows its own messages, and stays until the server lets it go'
   await button(page, '分享对话').click();
   await expect(page.getByRole('checkbox', {name: '全选 4 / 4'})).toBeChecked();
   await page.keyboard.press('Escape');
+
+  // A new chat has no toolbar that would lead out of picking.
+  await button(page, '分享对话').click();
+  await button(page, '新对话').click();
+  await expect(questionField(page)).toBeVisible();
+  await openChat(page, '阀门');
 
   await button(page, '收藏').last().click();
   await said(page, '还有吗').click();

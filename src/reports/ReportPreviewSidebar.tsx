@@ -5,7 +5,6 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowExpand} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useFinalReport, type ReportMode} from './useFinalReport';
 import {useFollowEnd} from './useFollowEnd';
@@ -28,6 +27,8 @@ export interface ReportPreviewSidebarProps {
   onCacheReportMarkdown?: (markdown: string) => void;
   /** "sharing": on the public page of a share link. */
   mode?: ReportMode;
+  /** In a sheet, which has neither the grip of a panel nor a tab that names the report and closes it. */
+  hideResizeHandle?: boolean;
   mobileNavigation?: MobileNavigation | null;
 }
 
@@ -40,6 +41,7 @@ export function ReportPreviewSidebar({
   onClose,
   onCacheReportMarkdown,
   mode = 'normal',
+  hideResizeHandle = false,
   mobileNavigation,
 }: ReportPreviewSidebarProps) {
   const {Colors} = useThemeContext();
@@ -59,6 +61,7 @@ export function ReportPreviewSidebar({
       <ReportHeader
         content={content}
         fileKey={fileKey}
+        isSheet={hideResizeHandle}
         onClose={onClose}
         mobileNavigation={mobileNavigation}
       />
@@ -87,13 +90,12 @@ export function ReportPreviewSidebar({
 type ReportHeaderProps = Pick<ReportPreviewSidebarProps, 'onClose' | 'mobileNavigation'> & {
   content: string;
   fileKey: string;
+  isSheet: boolean;
 };
 
-function ReportHeader({content, fileKey, onClose, mobileNavigation}: ReportHeaderProps) {
+function ReportHeader({content, fileKey, isSheet, onClose, mobileNavigation}: ReportHeaderProps) {
   const {Colors} = useThemeContext();
   const openReportFile = useOpenReportFile(fileKey, mobileNavigation);
-  // Beside a chat the panel's tab names the report and closes it.
-  const isSheet = useIsCompact();
   if (!isSheet && fileKey === '') return null;
 
   const openWhole = async () => {

@@ -40,7 +40,7 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
   useEffect(() => {
     if (!isWanted) return;
     let isCurrent = true;
-    const load = async () => {
+    const fetchFinalReport = async () => {
       setDownload(undefined);
       try {
         const text = await (mode === 'sharing'
@@ -54,7 +54,7 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
         if (isCurrent) setDownload({fileKey, hasFailed: true});
       }
     };
-    void load();
+    void fetchFinalReport();
     return () => {
       isCurrent = false;
     };

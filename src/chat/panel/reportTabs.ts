@@ -1,7 +1,7 @@
 import {
   getMessageReportStorageKey,
   getMidFromMessageReportTabKey,
-  normalizeReportFileKey,
+  isOwnReport,
 } from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatMessage, MessageId} from '@/state/chat/types';
@@ -21,9 +21,7 @@ export function messageReportTab(
 ): PanelTab {
   const message = findMessage(messages, mid);
   const reportKey = getMessageReportStorageKey(message, givenKey);
-  const ownKey = getMessageReportStorageKey(message);
-  // A message holds the text of one report; any other of its reports is a file like all others.
-  const isOwn = !ownKey || normalizeReportFileKey(ownKey) === normalizeReportFileKey(reportKey);
+  const isOwn = isOwnReport(message, givenKey);
   const whileWritten = `message-report-${mid}`;
   const open = isOwn ? tabs.find(({key}) => key === whileWritten) : undefined;
   const report = {reportKey, messageId: isOwn ? String(mid) : undefined};

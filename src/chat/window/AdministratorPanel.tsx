@@ -8,8 +8,8 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 interface Registration {
   id: number;
   user_id: string;
-  invitation_code_name: string;
-  usage_purpose: string;
+  invitation_code_name?: string | null;
+  usage_purpose?: string | null;
 }
 
 /** Tells a platform administrator how the open chat's owner came to the service. */
@@ -36,8 +36,8 @@ export function AdministratorPanel() {
   const lines = [
     `Registration id: ${registration.id}`,
     `User id: ${registration.user_id}`,
-    `邀请码: ${registration.invitation_code_name}`,
-    `使用目的: ${registration.usage_purpose}`,
+    `邀请码: ${registration.invitation_code_name ?? ''}`,
+    `使用目的: ${registration.usage_purpose ?? ''}`,
   ];
   return (
     <View style={[styles.card, {backgroundColor: Colors.GLASS_1}]}>

@@ -14,10 +14,10 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {HeaderBar} from '@/ui/HeaderBar';
 import {Sharing} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {InquirerLinkButton} from '../inquirer/InquirerLinkButton';
 import {openChatOf} from '../openChat';
 import {ProspectListButton} from '../ProspectListButton';
-
 import {useSelectAll} from './useSelectAll';
 
 interface ChatActionsProps {
@@ -57,7 +57,11 @@ export function ChatHeader({selectedConvo, inAliTm, dragHandlers, ...actions}: C
               <Text
                 key={place}
                 numberOfLines={1}
-                style={[styles.fact, {backgroundColor: Colors.BG_3, color: Colors.TEXT_2}]}
+                style={[
+                  styles.fact,
+                  place > 0 && styles.country,
+                  {backgroundColor: Colors.BG_3, color: Colors.TEXT_2},
+                ]}
               >
                 {fact}
               </Text>
@@ -102,14 +106,12 @@ function FavoriteMenu() {
   const groupId = useNavigationContext(workspace => workspace.selectedGroupId);
   const handleDeleteGroup = useNavigationContext(workspace => workspace.handleDeleteGroup);
   const [isOpen, setIsOpen] = useState(false);
-  const [isRemoving, setIsRemoving] = useState(false);
+  const [isRemoving, runRemoval] = useOneAtATime();
   if (!groupId) return null;
 
-  const remove = async () => {
+  const remove = () => {
     setIsOpen(false);
-    setIsRemoving(true);
-    await handleDeleteGroup(groupId);
-    setIsRemoving(false);
+    void runRemoval(() => handleDeleteGroup(groupId));
   };
   return (
     <GeneralPopover
@@ -117,7 +119,7 @@ function FavoriteMenu() {
       onOpenChange={setIsOpen}
       contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
       content={
-        <GeneralPressable disabled={isRemoving} onPress={() => void remove()} style={styles.entry}>
+        <GeneralPressable onPress={remove} style={styles.entry}>
           <BookmarkX size={16} color={Colors.TEXT_1} />
           <Text style={[styles.entryText, {color: Colors.TEXT_1}]}>取消收藏</Text>
         </GeneralPressable>
@@ -147,6 +149,8 @@ const styles = StyleSheet.create({
   title: {maxWidth: '100%', fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', color: '#0f1115'},
   facts: {flexDirection: 'row', gap: 16, maxWidth: '100%'},
   fact: {flexShrink: 1, paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 18},
+  // A long company name gives way first.
+  country: {flexShrink: 0, maxWidth: '50%'},
   button: {alignItems: 'center', justifyContent: 'center', width: 40, height: 40, borderRadius: 20},
   menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 12px rgba(0, 0, 0, 0.12)'},
   entry: {

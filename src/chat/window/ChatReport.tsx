@@ -5,7 +5,7 @@ import {useMessages} from '@/state/chat/useChatMessages';
 
 type ChatReportProps = Pick<
   ReportPreviewSidebarProps,
-  'messageId' | 'explicitReportKey' | 'mode' | 'mobileNavigation' | 'onClose'
+  'messageId' | 'explicitReportKey' | 'mode' | 'mobileNavigation' | 'onClose' | 'hideResizeHandle'
 > & {source: MessageSource};
 
 /** The report of a shown message, which keeps the text once it is downloaded; or a stored one by its key. */

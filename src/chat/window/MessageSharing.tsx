@@ -1,6 +1,8 @@
+import {useLayoutEffect} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {MessageSource} from '@/state/chat/messageSource';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useInsets} from '@/ui/useInsets';
 import {PhoneSelectionToolbar, WideSelectionToolbar} from './SelectionToolbar';
@@ -19,11 +21,18 @@ export function MessageSharing({source, isSelecting, isWide}: MessageSharingProp
   const {link, createLink, closeLink} = useShareLink();
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const isSaved = useNavigationContext(workspace => isCreatedChat(workspace.selectedConversationId));
+  const hasToolbar = isSaved || !isWide;
+  // Without a toolbar nothing would lead out of picking, and the new chat would stay without its composer.
+  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+  useLayoutEffect(() => {
+    if (isSelecting && !hasToolbar) setChatSharingMode(false);
+  }, [hasToolbar, isSelecting, setChatSharingMode]);
+
   const Toolbar = isWide ? WideSelectionToolbar : PhoneSelectionToolbar;
   return (
     <>
       {isSelecting &&
-        (isSaved || !isWide) &&
+        hasToolbar &&
         (isFavoriteMode ? <BackToChat /> : <Toolbar source={source} onCreateLink={createLink} />)}
       <ShareLinkDialog link={link} onClose={closeLink} />
     </>
@@ -41,13 +50,13 @@ function BackToChat() {
     if (chat) onConversationSelect(chat);
   };
   return (
-    <View style={[styles.floating, {bottom: bottom + 24}]}>
+    <View style={[styles.foot, {paddingBottom: bottom + 24}]}>
       <ToolbarButton label="返回原对话" isPrimary onPress={goBack} style={styles.back} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  floating: {position: 'absolute', left: 16, right: 16, alignItems: 'center', pointerEvents: 'box-none'},
+  foot: {alignItems: 'center', paddingTop: 12, paddingHorizontal: 16},
   back: {width: 319, maxWidth: '100%'},
 });

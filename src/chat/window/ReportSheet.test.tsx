@@ -1,19 +1,24 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {createFixedSource} from '@/state/chat/messageSource';
+import type {ChatMessage} from '@/state/chat/types';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ReportSheet} from './ReportSheet';
 
-it('keeps every closed report closed, and shows none of another chat', async () => {
+function drawSheet(messages: ChatMessage[] = []) {
   jest.useFakeTimers();
   render(
     <ColorThemeProvider>
       <MessageSurroundings>
-        <ReportSheet source={createFixedSource([])} mode="normal" chatId={12} mobileNavigation={null} />
+        <ReportSheet source={createFixedSource(messages)} mode="normal" chatId={12} mobileNavigation={null} />
       </MessageSurroundings>
     </ColorThemeProvider>,
   );
+}
+
+it('keeps every closed report closed, and shows none of another chat', async () => {
+  drawSheet();
   const announce = (chatId: number, mid: number) =>
     act(async () => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid}));
   for (const mid of [1, 2]) {
@@ -24,4 +29,18 @@ it('keeps every closed report closed, and shows none of another chat', async () 
   await announce(12, 1);
   await announce(13, 3);
   expect(screen.queryByText('暂无报告内容')).toBeNull();
+});
+
+it('shows the report whose card was pressed, where an answer has two', async () => {
+  jest.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('法国全文'));
+  drawSheet([
+    {id: 5, type: 'SYSTEM', message: '', report_key: 'u1/de.md', report_markdown: '德国全文'} as ChatMessage,
+  ]);
+  const press = (reportKey: string) =>
+    act(async () => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 12, mid: 5, reportKey}));
+
+  await press('u1/fr.md');
+  expect(await screen.findAllByText('法国全文')).not.toHaveLength(0);
+  await press('u1/de.md');
+  expect(screen.getAllByText('德国全文')).not.toHaveLength(0);
 });

@@ -6,6 +6,7 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import type {MessageSource} from '@/state/chat/messageSource';
+import {isOwnReport} from '@/state/chat/reportKeys';
 import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
 import {isFromStream, isOfOtherChat} from '../panel/panelEvents';
@@ -13,8 +14,12 @@ import {isFromStream, isOfOtherChat} from '../panel/panelEvents';
 type ShownReport = {mid: MessageId} | {reportKey: string};
 
 /** What an event of the open chat asks to see. */
-function reportOf({mid, reportKey}: AppEvents['chat:reportPreviewOpen']): ShownReport | undefined {
-  if (mid !== undefined && mid !== null) return {mid};
+function reportOf(
+  {mid, reportKey}: AppEvents['chat:reportPreviewOpen'],
+  source: MessageSource,
+): ShownReport | undefined {
+  const message = source.get().findLast(({id}) => String(id) === String(mid));
+  if (mid !== undefined && mid !== null && isOwnReport(message, reportKey)) return {mid};
   const key = reportKey?.trim();
   return key ? {reportKey: key} : undefined;
 }
@@ -44,13 +49,13 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
     event => {
       // Who has closed a report that is being written opens it again by its card.
       const isUnwanted = isFromStream(event) && closedMids.has(String(event.mid));
-      const next = reportOf(event);
+      const next = reportOf(event, source);
       if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
       setReport(next);
       setReportPreviewVisable(true);
       if ('mid' in next) setReportPreviewMid(next.mid);
     },
-    [chatId],
+    [chatId, source],
   );
 
   const mid = report && 'mid' in report ? report.mid : undefined;
@@ -69,6 +74,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
         messageId={mid}
         explicitReportKey={report && 'reportKey' in report ? report.reportKey : undefined}
         onClose={close}
+        hideResizeHandle
         mobileNavigation={mobileNavigation}
       />
     </ReportPreviewMobileSheet>

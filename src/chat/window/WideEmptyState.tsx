@@ -38,7 +38,7 @@ export function WideEmptyState() {
 }
 
 const styles = StyleSheet.create({
-  middle: {flex: 1, alignItems: 'center', justifyContent: 'center'},
+  middle: {...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center'},
   column: {
     flexGrow: 1,
     flexShrink: 1,

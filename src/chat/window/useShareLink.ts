@@ -5,6 +5,7 @@ import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
+import {openChatOf} from '../openChat';
 
 const NAME_LENGTH = 20;
 
@@ -30,7 +31,7 @@ export function confirmedIds(messages: readonly ChatMessage[], selected: readonl
 export function useShareLink() {
   const {showError} = useToast();
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const chatName = useNavigationContext(workspace => workspace.selectedConversation?.name);
+  const chatName = useNavigationContext(workspace => openChatOf(workspace)?.name);
   const selected = useNavigationContext(workspace => workspace.selectedMessages);
   const setGlobalLoading = useNavigationContext(workspace => workspace.setGlobalLoading);
   const getMessages = useChatContext(chat => chat.getMessagesFromMemory);

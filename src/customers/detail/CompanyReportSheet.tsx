@@ -23,6 +23,7 @@ export function CompanyReportSheet({file, onClose, mobileNavigation}: CompanyRep
         <ReportPreviewSidebar
           explicitReportKey={shown.key}
           onClose={onClose}
+          hideResizeHandle
           mobileNavigation={mobileNavigation}
         />
       )}

@@ -1,9 +1,9 @@
-import {useRef, useState} from 'react';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {findRefusal} from './refusal';
 import {useContactsPolicy} from './useContactsPolicy';
 
@@ -47,8 +47,7 @@ export function useInterruptAnswer(
   const remainingQuota = useCreditContext(state => state.remainingQuota);
   const startSSEStream = useChatContext(chat => chat.startSSEStream);
   const keepPolicy = useContactsPolicy();
-  const isTaken = useRef(false);
-  const [isAnswering, setIsAnswering] = useState(false);
+  const [isAnswering, runAnswer] = useOneAtATime();
 
   const answer = async (
     option: InterruptOption | null,
@@ -86,20 +85,14 @@ export function useInterruptAnswer(
     });
   };
 
-  /** One answer at a time. */
-  const handleResume = async (...choice: Parameters<typeof answer>) => {
-    if (isTaken.current) return;
-    isTaken.current = true;
-    setIsAnswering(true);
-    try {
-      await answer(...choice);
-    } catch (error) {
-      console.error('Failed to answer the question of message', message_id, error);
-      showError('选择失败，请重试');
-    } finally {
-      isTaken.current = false;
-      setIsAnswering(false);
-    }
-  };
+  const handleResume = (...choice: Parameters<typeof answer>) =>
+    runAnswer(async () => {
+      try {
+        await answer(...choice);
+      } catch (error) {
+        console.error('Failed to answer the question of message', message_id, error);
+        showError('选择失败，请重试');
+      }
+    });
   return {handleResume, isAnswering};
 }

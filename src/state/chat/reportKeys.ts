@@ -31,6 +31,13 @@ export function getMessageReportStorageKey(
   return '';
 }
 
+/** A message holds the text of one report; any other of its reports is a file like all others. */
+export function isOwnReport(message: ChatMessage | undefined, reportKey: string | undefined): boolean {
+  const ownKey = getMessageReportStorageKey(message);
+  const askedKey = getMessageReportStorageKey(message, reportKey);
+  return !ownKey || normalizeReportFileKey(ownKey) === normalizeReportFileKey(askedKey);
+}
+
 /** Panel tabs are named after what they show, so that one report opens one tab. */
 export function buildReportTabKey(fileKey: string | null | undefined, fallbackKey: string): string {
   const key = normalizeReportFileKey(fileKey);
