@@ -2,6 +2,7 @@
  * The kit's components and the main screens, stores and functions of the features under one name space.
  * Only for code outside of the features: loading it loads them all.
  */
+export {CustomerTagTabs} from '@/ui/CustomerTagTabs';
 export {LoadingComponent} from '@/ui/LoadingComponent';
 export {LoadingModal} from '@/ui/LoadingModal';
 export * from '@/ui/icons';
@@ -38,7 +39,6 @@ export {
   isIOS,
   isMobile,
   isNativeApp,
-  isPureDesktop,
   isPureWeb,
   isWebAndDesktop,
 } from '@/core/platform';
@@ -55,6 +55,7 @@ export {CreditContext, CreditProvider, useCreditContext} from '@/state/credits/C
 export {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
 export {ChatCardPage} from '@/customers/ChatCardPage';
 export {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
+export {CustomerNativeStackBridgeProvider, useCustomerNativeStackBridge} from '@/customers/CustomerNativeStackBridge';
 export {CustomerPage} from '@/customers/CustomerPage';
 export {CustomerContext, CustomerProvider, useCustomerContext} from '@/state/customers/CustomerProvider';
 export {CustomerTagManagePage} from '@/customers/CustomerTagManagePage';
@@ -69,6 +70,10 @@ export {CompanyTagAssignmentModal} from '@/customers/tags/CompanyTagAssignmentMo
 export {CompanyTagPill} from '@/customers/tags/CompanyTagPill';
 export {CustomerTagManageModal} from '@/customers/tags/CustomerTagManageModal';
 export {CustomerProspectTagBar} from '@/customers/tags/CustomerProspectTagBar';
+export {EmailProvider, useEmailContext} from '@/state/email/EmailProvider';
+export {EmailDetail} from '@/email/EmailDetail';
+export {EmailList} from '@/email/EmailList';
+export {EmailManagement} from '@/email/EmailManagement';
 export {MobileFileContent} from '@/files/MobileFileContent';
 export {MobileFileList} from '@/files/MobileFileList';
 export {TendataViewer} from '@/files/TendataViewer';
@@ -105,9 +110,10 @@ export {OrgInvitationModal} from '@/org/OrgInvitationModal';
 export {OrgPointsDetailPage} from '@/org/OrgPointsDetailPage';
 export {TeamManagementPage} from '@/org/TeamManagementPage';
 export {OrgContext, OrgProvider, useOrgContext} from '@/state/org/OrgProvider';
-export {DownloadPage} from '@/pages/DownloadPage';
 export {ComplaintGuidelines} from '@/pages/legalPages';
 export {useSharingContext} from '@/state/sharing/SharingContext';
 export {SharingModal} from '@/sharing/SharingModal';
 export {SharingProvider} from '@/sharing/SharingProvider';
 export {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
+export {CompactAppLayout} from '@/web/layout/CompactAppLayout';
+export {useAppNavigation} from '@/web/useAppNavigation';

@@ -15,7 +15,7 @@ const EmailManagementScreen = routeScreen(EmailManagement);
 export function EmailStackNavigator() {
   return (
     <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>
-      <Stack.Screen name="EmailList" component={EmailListScreen} options={{title: '邮件'}} />
+      <Stack.Screen name="EmailList" component={EmailListScreen} options={{title: '邮件列表'}} />
       <Stack.Screen name="EmailDetail" component={EmailDetailScreen} options={{title: '邮件详情'}} />
       <Stack.Screen name="EmailManagement" component={EmailManagementScreen} options={{title: '邮件管理'}} />
     </Stack.Navigator>

@@ -31,9 +31,9 @@ export function ProfileStackNavigator() {
       <Stack.Screen
         name="AccountSecurity"
         component={AccountSecurityScreen}
-        options={{title: '账号与安全'}}
+        options={{title: '账号安全'}}
       />
-      <Stack.Screen name="Storage" component={StorageScreen} options={{title: '存储空间'}} />
+      <Stack.Screen name="Storage" component={StorageScreen} options={{title: '存储管理'}} />
       <Stack.Screen name="About" component={AboutScreen} options={{title: '关于Tessaly'}} />
       <Stack.Screen name="FeatureIntro" component={FeatureIntroScreen} options={{title: '功能介绍'}} />
       <Stack.Screen name="Terms" component={TermsScreen} options={{title: '服务条款'}} />

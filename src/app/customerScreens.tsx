@@ -1,6 +1,7 @@
 import type {ComponentType} from 'react';
 import {ChatCardPage} from '@/customers/ChatCardPage';
 import {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
+import {CustomerNativeStackBridgeProvider} from '@/customers/CustomerNativeStackBridge';
 import {CustomerPage, type CustomerPageProps} from '@/customers/CustomerPage';
 import {CustomerTagManagePage} from '@/customers/CustomerTagManagePage';
 import {useMobileNavigation} from '@/navigation/navigate';
@@ -12,8 +13,19 @@ function customerScreen(Page: ComponentType<CustomerPageProps>) {
   };
 }
 
-export const CustomerListScreen = customerScreen(CustomerPage);
-export const CustomerChatCardListScreen = customerScreen(ChatCardPage);
+function listScreen(List: ComponentType<CustomerPageProps>) {
+  return function ListScreen() {
+    const navigation = useMobileNavigation();
+    return (
+      <CustomerNativeStackBridgeProvider navigate={navigation.navigate}>
+        <List mobileNavigation={navigation} />
+      </CustomerNativeStackBridgeProvider>
+    );
+  };
+}
+
+export const CustomerListScreen = listScreen(CustomerPage);
+export const CustomerChatCardListScreen = listScreen(ChatCardPage);
 export const CustomerTagManageScreen = customerScreen(CustomerTagManagePage);
 export const CustomerCompanyDetailScreen = customerScreen(CompanyBasicDetailPage);
 export const CustomerCompanyDetailInChatScreen = customerScreen(CompanyBasicDetailPageInChat);

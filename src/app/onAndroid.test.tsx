@@ -16,6 +16,9 @@ jest.mock(
   () => require('react-native-safe-area-context/jest/mock').default,
 );
 
+// There is no screen to take a picture of.
+jest.mock('react-native-view-shot', () => ({captureRef: async () => 'file:///cache/share.png'}));
+
 const START_BACKEND = `
   const {startBackend} = await import('./backend/server.ts');
   process.send((await startBackend({pace: 0})).url);

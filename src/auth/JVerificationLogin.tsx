@@ -33,13 +33,16 @@ export function JVerificationLogin(props: JVerificationLoginProps) {
   });
 
   useEffect(() => {
+    console.log('[JVerification] 组件挂载，注册监听器');
     carrierLogin.setDebugMode(true);
     const stops = [
       carrierLogin.listen('LoginEvent', event => settle(event, latest.current)),
-      carrierLogin.listen('UncheckBoxCallBack', () => {
+      carrierLogin.listen('UncheckBoxCallBack', event => {
+console.log('[JVerification] 未选中隐私协议框', event);
         showDialog('提示', '请先阅读并同意隐私协议');
       }),
       carrierLogin.listen('ClickWidgetEvent', ({eventId}) => {
+console.log('[JVerification] 自定义控件点击:', eventId);
         if (eventId !== OTHER_PHONE_BUTTON) return;
         latest.current.onFallback();
         carrierLogin.dismissLoginAuthActivity();
@@ -50,6 +53,7 @@ export function JVerificationLogin(props: JVerificationLoginProps) {
       if (isFormNeeded) latest.current.onFallback();
     });
     return () => {
+console.log('[JVerification] 组件卸载，移除所有监听器');
       isLeft = true;
       stops.forEach(stop => stop());
     };

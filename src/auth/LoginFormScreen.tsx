@@ -14,7 +14,11 @@ export function LoginFormScreen({navigation}: {navigation: MobileNavigation}) {
   if (loginMethod !== 'phone' || !isOneTap) return <LoginForm navigation={navigation} />;
 
   async function exchangeToken(token: string) {
-    if (await handleLoginJVerify(token, navigation)) return;
+    try {
+      if (await handleLoginJVerify(token, navigation)) return;
+    } catch (failure) {
+      console.error('[LoginFormScreen] 一键登录处理失败:', failure);
+    }
     setIsOneTap(false);
     showToast('登录失败，请尝试其他登录方式');
   }
@@ -22,10 +26,15 @@ export function LoginFormScreen({navigation}: {navigation: MobileNavigation}) {
   return (
     <JVerificationLogin
       onSuccess={token => void exchangeToken(token)}
-      onFallback={() => setIsOneTap(false)}
+      onFallback={() => {
+console.log('[LoginFormScreen] 回退到传统登录表单');
+setIsOneTap(false);
+}}
       onCancel={() => {
+console.log('[LoginFormScreen] 用户取消一键登录');
         if (navigation.canGoBack()) navigation.goBack();
       }}
+onError={message => console.log('[LoginFormScreen] 一键登录错误:', message)}
     />
   );
 }

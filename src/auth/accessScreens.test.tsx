@@ -1,6 +1,7 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, type ReactElement} from 'react';
 import {muteConsole} from '@/testing/muteConsole';
+import {nativeFaultsOf} from '@/testing/nativeFaults';
 import {json, signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
@@ -48,6 +49,8 @@ async function show(page: ReactElement) {
     </ColorThemeProvider>,
   );
   await act(async () => undefined);
+  // No press leads to these screens, so the walk through the whole app never sees them.
+  expect(nativeFaultsOf(screen.toJSON())).toEqual([]);
 }
 
 beforeEach(async () => {

@@ -181,14 +181,17 @@ describe('an answer that comes after its screen was left', () => {
   });
 });
 
-it('opens no code screen for a number that was changed while its code was requested', async () => {
+it.each([
+  ['number', () => fireEvent.changeText(screen.getByPlaceholderText('请输入手机号'), '13912345678')],
+  ['method', () => form('email', {})],
+])('opens no code screen when the %s was changed while a code was requested', async (_what, change) => {
   const {promise, resolve: answer} = Promise.withResolvers<Response>();
   server.replyWith(() => promise);
   show(<LoginForm navigation={navigation} />);
   await form('phone', {phone: '13812345678'});
   fireEvent.press(next());
   await waitFor(() => expect(server.requests).toHaveLength(1));
-  fireEvent.changeText(screen.getByPlaceholderText('请输入手机号'), '13912345678');
+  await change();
   await act(async () => answer(json({})));
   expect(navigation.navigate).not.toHaveBeenCalled();
   expect(next()).toBeEnabled();

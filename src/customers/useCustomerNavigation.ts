@@ -6,9 +6,11 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
+import {useCustomerNativeStackBridge} from './CustomerNativeStackBridge';
 
 /** Ways out of the customer book: by the phone's stacks, or by path where there are none. */
 export function useCustomerNavigation(mobileNavigation: MobileNavigation | null | undefined) {
+  const bridge = useCustomerNativeStackBridge();
   const goTo = useGoTo(mobileNavigation);
   const goBack = useGoBack(mobileNavigation);
   const showChat = useOpenChat(mobileNavigation);
@@ -16,9 +18,9 @@ export function useCustomerNavigation(mobileNavigation: MobileNavigation | null 
 
   return useMemo(
     () => ({
-      openCompany: () => goTo(DESTINATIONS.company),
+      openCompany: bridge?.openCompanyDetail ?? (() => goTo(DESTINATIONS.company)),
       openCompanyInChat: () => goTo(DESTINATIONS.companyInChat),
-      openTagManagement: () => goTo(DESTINATIONS.tagManagement),
+      openTagManagement: bridge?.openTagManage ?? (() => goTo(DESTINATIONS.tagManagement)),
 
       /** Opens the chat screen, which takes the companies and the text into its composer and sends nothing. */
       openChat({presetMessage, ...request}: ChatComposerRequest) {
@@ -28,6 +30,6 @@ export function useCustomerNavigation(mobileNavigation: MobileNavigation | null 
 
       leave: goBack,
     }),
-    [goTo, goBack, showChat, enqueueComposerIntent],
+    [bridge, goTo, goBack, showChat, enqueueComposerIntent],
   );
 }

@@ -67,6 +67,22 @@ export const VISITS: Visit[] = [
     ],
   },
   {
+    tab: '对话',
+    steps: [
+      {press: '球阀报价单模板', shows: '点赞'},
+      {press: '分享', shows: /^已选择\d+条消息/},
+      {press: '创建分享链接', shows: '复制链接'},
+    ],
+  },
+  {
+    tab: '对话',
+    steps: [
+      {press: '球阀报价单模板', shows: '点赞'},
+      {press: '分享', shows: /^已选择\d+条消息/},
+      {press: '分享图片', shows: '分享图片预览'},
+    ],
+  },
+  {
     tab: '文件',
     steps: [
       {press: 'Ostermoor Rohrleitungsbau AG 背调报告.md', shows: '导出'},

@@ -29,7 +29,8 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     const now = get();
     if (now.screensLeft !== screensLeft) return false;
     set({isSendingOtp: false});
-    // The user has gone on typing: this outcome is about another address than the one on screen.
+    // The user has gone on typing or changed the method: this outcome is about another address than the one on screen.
+    if (now.loginMethod !== loginMethod) return false;
     if (now.loginForm.phone !== loginForm.phone || now.loginForm.email !== loginForm.email) return false;
     if (success) setOtpCountdown(RESEND_SECONDS);
     else showFailure(access, error);
