@@ -7,7 +7,7 @@ import {spawn, type ChildProcess} from 'node:child_process';
 import {once} from 'node:events';
 import {format} from 'node:util';
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {DeviceEventEmitter, Modal} from 'react-native';
+import {DeviceEventEmitter, Image, Modal} from 'react-native';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
 import {VISITS, WAY_IN, type Name, type Step} from '@/testing/phoneScreens';
 
@@ -44,6 +44,9 @@ beforeAll(async () => {
   // Hermes has neither.
   Reflect.deleteProperty(Array.prototype, 'toSorted');
   Reflect.deleteProperty(Intl, 'Segmenter');
+
+  // The preset's double of the image loader takes callbacks, which the toolkit no longer passes.
+  jest.spyOn(Image, 'getSize').mockImplementation(async (_uri, tell) => tell?.(1080, 2400));
 
   for (const level of ['log', 'info', 'debug'] as const) jest.spyOn(console, level).mockReturnValue();
   for (const level of ['warn', 'error'] as const) {
