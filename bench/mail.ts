@@ -22,7 +22,8 @@ function endlessMailbox(address: string | URL | Request): Promise<Response> {
 
 function pageNumber(number: number): TimedCase {
   const {fetchEmailList} = createEmailStore().store.getState();
-  const load = (page: number, folder = FOLDER) => fetchEmailList((page - 1) * PAGE, undefined, ACCOUNT, folder);
+  const load = (page: number, folder = FOLDER) =>
+    fetchEmailList((page - 1) * PAGE, undefined, ACCOUNT, folder);
   return {
     async prepare() {
       // Both cases leave the collector as much to do: the short folder's rest goes into another.
@@ -35,9 +36,11 @@ function pageNumber(number: number): TimedCase {
 
 function hostileTexts(length: number): TimedCase {
   const texts = [' ', '<', '<a'].map(piece => `a${piece.repeat(length / piece.length)}@`);
+  // One pass takes a tenth of a millisecond, which is too near the clock's noise.
+  const passes = Array.from({length: 50}, () => texts).flat();
   return {
     run: () =>
-      texts.map(text => [
+      passes.map(text => [
         getSenderName({from: text, from_email: ''}),
         splitSender(text),
         bodyOf({body_text: text}),
@@ -48,7 +51,12 @@ function hostileTexts(length: number): TimedCase {
 /** Long folders, and texts that a stranger has made long. */
 export async function measure(): Promise<Figure[]> {
   installLocalStorage();
-  await getGlobalAuthTokenStorage().setAllAuthData({accessToken: 'token', refreshToken: 'refresh', userId: 'u1', expiresAt: new Date(Date.now() + 3_600_000)});
+  await getGlobalAuthTokenStorage().setAllAuthData({
+    accessToken: 'token',
+    refreshToken: 'refresh',
+    userId: 'u1',
+    expiresAt: new Date(Date.now() + 3_600_000),
+  });
   const {fetch} = globalThis;
   globalThis.fetch = endlessMailbox;
   try {
@@ -60,7 +68,7 @@ export async function measure(): Promise<Figure[]> {
         ratioAtMost: 1.2,
       },
       {
-        what: 'mail: sender and body of 20k and 40k characters',
+        what: 'mail: sender and body of 20k and 40k characters, 50 times',
         unit: 'ms',
         ...(await timeBoth(hostileTexts(20_000), hostileTexts(40_000))),
         ratioAtMost: 2.2,

@@ -131,6 +131,7 @@ test('reads what is new and fetches the update, once', async ({openSignedIn, bac
   await expect(page.getByText('下载失败: HTTP 404')).toBeVisible();
 
   backend.setPace(0.8);
+  const asked = page.waitForRequest(/latest\.apk/);
   const download = page.waitForEvent('download');
   await button(page, '版本更新').click();
   await expect(button(page, '版本更新')).toHaveText(/[1-9]\d?%/);
@@ -139,7 +140,9 @@ test('reads what is new and fetches the update, once', async ({openSignedIn, bac
   await button(page, '版本更新').click();
   await expect(page.getByText(/^正在下载中 \d+%$/)).toBeVisible();
   backend.setPace(0);
-  expect(readFileSync(await (await download).path())).toHaveLength(3 * 1024 * 1024);
+  const bytes = readFileSync(await (await download).path());
   expect(saved).toEqual(['Velmora-latest.apk']);
   expect(backend.requestsTo(INSTALLER)).toHaveLength(2);
+  const served = await page.request.get((await asked).url());
+  expect(bytes.equals(await served.body())).toBe(true);
 });

@@ -1,6 +1,7 @@
 import {ChevronLeft, Plus, Trash2} from 'lucide-react-native';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
+import {failureText} from '@/core/request/failureText';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -9,7 +10,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {AddMailboxSheet} from './accounts/AddMailboxSheet';
-import {failureText, MAX_MAILBOXES, useMailboxForm} from './accounts/useMailboxForm';
+import {MAX_MAILBOXES, useMailboxForm} from './accounts/useMailboxForm';
 import {useUnbinding} from './accounts/useUnbinding';
 import {MailAvatar} from './MailAvatar';
 import {MAIL_BLUE, MAIL_BLUE_TINT, MAIL_RED} from './mailColors';

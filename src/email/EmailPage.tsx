@@ -1,5 +1,6 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {EmailDetail} from './EmailDetail';
 import {EmailList} from './EmailList';
@@ -17,9 +18,10 @@ function NarrowEmailPage() {
   const [route, setRoute] = useState<keyof typeof SCREENS>();
   const navigation = useMemo(() => ({navigate: setRoute, goBack: () => setRoute(undefined)}), []);
   const Screen = route && SCREENS[route];
+  const outOfReach = useOutOfReach(!!Screen);
   return (
     <View style={styles.page}>
-      <View aria-hidden={!!Screen} style={styles.page}>
+      <View {...outOfReach} style={styles.page}>
         <EmailList navigation={navigation} />
       </View>
       {Screen && (

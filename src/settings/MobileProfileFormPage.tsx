@@ -46,7 +46,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
     setChange(undefined);
   }
 
-  async function changeAvatar() {
+  async function handleImagePicker() {
     const image = await pickAvatar();
     if (image) await during('picture', () => saveAvatar(userId, image, () => refreshUserInfo()));
   }
@@ -70,7 +70,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
           name={nickname || storedName}
           isBusy={isBusy}
           isChanging={change === 'picture'}
-          onPress={() => void changeAvatar()}
+          onPress={() => void handleImagePicker()}
         />
         <View style={styles.field}>
           <Text style={[styles.label, {color: Colors.TEXT_2}]}>昵称</Text>

@@ -28,7 +28,6 @@ export function useChatCacheSize() {
     const {memoryBytes, storageBytes} = await getCacheStats();
     setBytes(memoryBytes + storageBytes);
     showToast('聊天缓存已清除', 'success');
-    return true;
   }
 
   const clear = () => take({run, mishap: ['Failed to clear chat cache:', '清除缓存失败']});

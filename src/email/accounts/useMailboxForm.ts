@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export const MAX_MAILBOXES = 5;
 
@@ -8,8 +9,6 @@ const WRONG_ADDRESS = '请输入正确的邮箱格式';
 const EMPTY = {providerId: undefined as number | undefined, address: '', code: ''};
 
 export const validateEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
-
-export const failureText = (error: unknown) => (error instanceof Error && error.message) || String(error);
 
 export type MailboxForm = ReturnType<typeof useMailboxForm>;
 
@@ -20,15 +19,13 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
   const [isOpen, setIsOpen] = useState(false);
   const [fields, setFields] = useState(EMPTY);
   const [isCodeShown, setIsCodeShown] = useState(false);
-  const [isAdding, setIsAdding] = useState(false);
+  const [isAdding, runAlone] = useOneAtATime();
   const {providerId, address, code} = fields;
   const change = (changes: Partial<typeof EMPTY>) => setFields(now => ({...now, ...changes}));
 
-  async function handleSubmit() {
-    if (isAdding) return;
+  async function add() {
     if (providerId === undefined || !address || !code) return showDialog('错误', '请填写所有必填项');
     if (!validateEmail(address)) return showDialog('错误', WRONG_ADDRESS);
-    setIsAdding(true);
     try {
       await addEmailAccount({
         email_provider_id: providerId,
@@ -41,8 +38,6 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
       tell.added();
     } catch (error) {
       tell.failed(error);
-    } finally {
-      setIsAdding(false);
     }
   }
 
@@ -61,6 +56,6 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
     isCodeShown,
     toggleCodeShown: () => setIsCodeShown(!isCodeShown),
     isAdding,
-    handleSubmit,
+    handleSubmit: () => runAlone(add),
   };
 }

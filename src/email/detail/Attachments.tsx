@@ -1,4 +1,3 @@
-import {useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import Toast from 'react-native-toast-message';
 import {downloadEmailAttachmentNew, type EmailAttachment} from '@/api/email';
@@ -7,6 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {MAIL_GREY} from '../mailColors';
 import {extensionOf, getFileIconAndColor, sizeLabel} from './attachmentLook';
 
@@ -66,23 +66,17 @@ function AttachmentCard({
   onDownload: () => Promise<void>;
 }) {
   const {Colors} = useThemeContext();
-  const [isDownloading, setIsDownloading] = useState(false);
+  const [isDownloading, runAlone] = useOneAtATime();
   const {filename, content_type, size} = attachment;
   const {Icon, color} = getFileIconAndColor(content_type, filename);
   const extension = extensionOf(filename);
-
-  async function download() {
-    setIsDownloading(true);
-    await onDownload();
-    setIsDownloading(false);
-  }
 
   return (
     <GeneralPressable
       aria-busy={isDownloading}
       disabled={isDownloading}
       disabledOpecity={1}
-      onPress={download}
+      onPress={() => runAlone(onDownload)}
       style={[styles.card, {borderColor: Colors.BORDER_1, backgroundColor: Colors.BG_2}]}
     >
       <View style={[styles.tile, {backgroundColor: `${color}20`}]}>

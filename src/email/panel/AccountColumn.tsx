@@ -2,11 +2,12 @@ import {Plus} from 'lucide-react-native';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
+import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {failureText, MAX_MAILBOXES, useMailboxForm} from '../accounts/useMailboxForm';
+import {MAX_MAILBOXES, useMailboxForm} from '../accounts/useMailboxForm';
 import {useUnbinding} from '../accounts/useUnbinding';
 import {MAIL_BLUE, MAIL_RED} from '../mailColors';
 import {AccountBlock} from './AccountBlock';
@@ -35,6 +36,8 @@ export function AccountColumn({loadFolders}: {loadFolders: (account: EmailAccoun
     },
     failed: error => showToast(`删除失败: ${failureText(error)}`, 'error'),
   });
+
+  const confirmDeleteEmail = () => toUnbind && unbind(toUnbind);
 
   function choose(account: EmailAccount) {
     // The same mailbox once more is the second try for folders that did not come.
@@ -73,7 +76,7 @@ export function AccountColumn({loadFolders}: {loadFolders: (account: EmailAccoun
           text: '删除',
           color: MAIL_RED,
           isWorking: isUnbinding,
-          onPress: () => toUnbind && unbind(toUnbind),
+          onPress: confirmDeleteEmail,
         }}
         onClose={() => setToUnbind(undefined)}
       >

@@ -20,17 +20,19 @@ export function MobileDownloads({onPress = openExternalUrl}: {onPress?: (address
 
 /** For a computer: its own installers, and codes that bring a phone to this page. */
 export function DesktopDownloads({pageUrl}: {pageUrl: string}) {
+  const addresses = {
+    windows: getEnvVar('DESKTOP_WINDOWS_DOWNLOAD_URL'),
+    mac_apple: getEnvVar('DESKTOP_MAC_APPLE_DOWNLOAD_URL'),
+    mac_intel: getEnvVar('DESKTOP_MAC_INTEL_DOWNLOAD_URL'),
+  };
   return (
     <View style={styles.grid}>
-      <Installers
-        name="Windows"
-        installers={[['下载 Windows 客户端', getEnvVar('DESKTOP_WINDOWS_DOWNLOAD_URL')]]}
-      />
+      <Installers name="Windows" installers={[['下载 Windows 客户端', addresses.windows]]} />
       <Installers
         name="Mac"
         installers={[
-          ['下载 Mac（Apple 芯片）', getEnvVar('DESKTOP_MAC_APPLE_DOWNLOAD_URL')],
-          ['下载 Mac（Intel 芯片）', getEnvVar('DESKTOP_MAC_INTEL_DOWNLOAD_URL')],
+          ['下载 Mac（Apple 芯片）', addresses.mac_apple],
+          ['下载 Mac（Intel 芯片）', addresses.mac_intel],
         ]}
       />
       {['Android', 'iOS'].map(name => (

@@ -36,7 +36,6 @@ export function useProfileForm(onClose: () => void) {
     await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
     await refreshUserInfo();
     onClose();
-    return true;
   }
 
   return {

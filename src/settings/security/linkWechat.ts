@@ -13,7 +13,7 @@ export interface WechatIdentity {
 }
 
 /** The WeChat account that the session's user has bound, if any. */
-export async function readWechatIdentity(accessToken: string): Promise<WechatIdentity | undefined> {
+export async function checkWechatBindStatus(accessToken: string): Promise<WechatIdentity | undefined> {
   try {
     const {user} = await getSupabaseClient().getUser(accessToken);
     const identity = user?.identities?.find(({provider}) => provider === 'wechat');

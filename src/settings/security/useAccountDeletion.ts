@@ -73,7 +73,6 @@ export function useAccountDeletion(surface: Surface) {
     const presentUser = await getGlobalAuthTokenStorage().getUserId();
     if ((presentUser ?? userId) === userId && !(await signOut())) return refuse(MISHAP_TEXT);
     showToast('账号已成功注销', 'success');
-    return true;
   }
 
   async function handleConfirmDelete() {

@@ -36,7 +36,6 @@ export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRe
     if (!success) return refuse(refusedText(error), logLine, error);
     setResendAt(Date.now() + RESEND_MS);
     showToast(sentText, 'success');
-    return true;
   }
 
   const ask = () => void take({run, mishap: ['Send OTP error:', '发送验证码时发生错误']});

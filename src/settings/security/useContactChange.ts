@@ -56,7 +56,6 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
       showToast(message || '邮箱解绑成功', 'success');
       onDone();
       await refreshUserInfo();
-      return true;
     },
   };
 
@@ -65,14 +64,16 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
     async run() {
       setProofError(undefined);
       if (!phone) return refuse('未绑定手机号');
-      const {success, error} = await verifyCustomOtp({...bound, otp});
+      const {success, error} = await verifyCustomOtp({...bound, otp}).catch(failure => {
+        setProofError('网络错误');
+        throw failure;
+      });
       if (!success) {
         setProofError(error || '验证码错误');
         return refuse(error || '验证码校验失败', 'Verify Custom OTP error:', error);
       }
       setStage('bindPhone');
       showToast('验证成功，请输入新手机号', 'success');
-      return true;
     },
   };
 
@@ -86,7 +87,6 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
       const refresh = refreshUserInfo(false);
       if (surface === 'page') await refresh;
       onDone();
-      return true;
     },
   };
 

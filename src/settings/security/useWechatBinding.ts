@@ -6,7 +6,7 @@ import {showToast} from '@/core/toast';
 import {isWechatOffered} from '@/state/login/wechat';
 import {refuse, useSteps} from '../steps';
 import {askWechat} from './askWechat';
-import {linkWechatWithToken, readWechatIdentity, type WechatIdentity} from './linkWechat';
+import {linkWechatWithToken, checkWechatBindStatus, type WechatIdentity} from './linkWechat';
 
 const AFTER_CLOSING_MS = 800;
 
@@ -20,7 +20,7 @@ export function useWechatBinding(isInSight: boolean) {
   useEffect(() => {
     if (!isInSight || !accessToken || !isWebAndDesktop()) return;
     let isWanted = true;
-    void readWechatIdentity(accessToken).then(found => isWanted && setIdentity(found));
+    void checkWechatBindStatus(accessToken).then(found => isWanted && setIdentity(found));
     return () => {
       isWanted = false;
     };
@@ -37,13 +37,12 @@ export function useWechatBinding(isInSight: boolean) {
     const {signal} = attempt.current;
 
     const token = await askWechat(signal);
-    if (token === false || signal.aborted) return false;
+    if (token === false || signal.aborted) return;
     if (!token) await pause(AFTER_CLOSING_MS);
-    else if (!(await linkWechatWithToken(token, session))) return false;
+    else if (!(await linkWechatWithToken(token, session))) return;
 
-    setIdentity(await readWechatIdentity(session.accessToken));
+    setIdentity(await checkWechatBindStatus(session.accessToken));
     if (token) showToast('微信绑定成功', 'success');
-    return Boolean(token);
   }
 
   const handleWechatBind = () =>

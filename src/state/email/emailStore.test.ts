@@ -91,6 +91,15 @@ it.each([
   expect(state().emailList['1-INBOX']).toContain(unchanged);
 });
 
+it('loses no mail when more than a page of it is new', async () => {
+  await state().loadMoreEmails();
+  await state().loadMoreEmails();
+  onServer = from(120, 60);
+  await state().fetchEmailList(0, {refresh: true});
+  for (let page = 2; page <= 4; page++) await state().loadMoreEmails();
+  expect(heldIds()).toEqual(onServer);
+});
+
 it('pages on after a failure, and again after a replacement, which drops the page under way', async () => {
   special = () => json({error: 'IMAP timeout'});
   expect(await state().loadMoreEmails()).toBe(false);

@@ -1,5 +1,5 @@
 import {getEmailMessagesNew, markEmailAsRead, type EmailAccount, type EmailFolder} from '@/api/email';
-import {mergePage} from './mergePage';
+import {mergePage, uidOf} from './mergePage';
 import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
 
 const EMAIL_LIMIT = 15;
@@ -21,6 +21,13 @@ const selectedPlace = (state: EmailState) => placeOf(state.selectedEmailAccount,
 /** Selectors for the selected folder. */
 export const shownListKey = (state: EmailState) => selectedPlace(state)?.key ?? '';
 export const shownPaging = (state: EmailState) => state.paging[shownListKey(state)] ?? AT_REST;
+
+/** More new mail has come than a page holds: between this first page and the held rows some may be missing. */
+function leavesGap(held: EmailMessage[], firstPage: EmailMessage[]): boolean {
+  if (held.length === 0 || firstPage.length < EMAIL_LIMIT) return false;
+  const uids = new Set(firstPage.map(uidOf));
+  return !held.some(mail => uids.has(uidOf(mail)));
+}
 
 export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers {
   /** By list key: how often the list was asked for anew. A page that was asked for before no longer fits it. */
@@ -46,7 +53,13 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
     const counts = isSameSession() && replacements.get(key) === replacement;
     if (counts && page) {
       const {emailList} = get();
-      const held = isReplacing ? [] : (emailList[key] ?? []);
+      let held = isReplacing ? [] : (emailList[key] ?? []);
+      // Paging only goes on from the last row and would never fill the gap, so the list starts anew.
+      if (offset <= 0 && leavesGap(held, page)) {
+        held = [];
+        replacements.set(key, replacement + 1);
+        setPaging(key, AT_REST);
+      }
       set({emailList: {...emailList, [key]: mergePage(held, page, offset <= 0)}});
     }
     if (counts && isReplacing) setPaging(key, {isLoading: false});
