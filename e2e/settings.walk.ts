@@ -131,7 +131,6 @@ test('reads what is new and fetches the update, once', async ({openSignedIn, bac
   await expect(page.getByText('下载失败: HTTP 404')).toBeVisible();
 
   backend.setPace(0.8);
-  const asked = page.waitForRequest(/latest\.apk/);
   const download = page.waitForEvent('download');
   await button(page, '版本更新').click();
   await expect(button(page, '版本更新')).toHaveText(/[1-9]\d?%/);
@@ -141,8 +140,8 @@ test('reads what is new and fetches the update, once', async ({openSignedIn, bac
   await expect(page.getByText(/^正在下载中 \d+%$/)).toBeVisible();
   backend.setPace(0);
   const bytes = readFileSync(await (await download).path());
+  const piece = Buffer.alloc(64 * 1024, 'This stands in for an installer.\n');
+  expect(bytes.equals(Buffer.alloc(3 * 1024 * 1024, piece))).toBe(true);
   expect(saved).toEqual(['Velmora-latest.apk']);
   expect(backend.requestsTo(INSTALLER)).toHaveLength(2);
-  const served = await page.request.get((await asked).url());
-  expect(bytes.equals(await served.body())).toBe(true);
 });

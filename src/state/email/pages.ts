@@ -1,4 +1,10 @@
-import {getEmailMessagesNew, markEmailAsRead, type EmailAccount, type EmailFolder} from '@/api/email';
+import {
+  getEmailMessagesNew,
+  markEmailAsRead,
+  type EmailAccount,
+  type EmailFolder,
+  type EmailMessage,
+} from '@/api/email';
 import {mergePage, uidOf} from './mergePage';
 import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
 
