@@ -192,7 +192,7 @@ test('deletes a file after a swipe and a question', async ({backend, openSignedI
   await expect(row).toHaveCount(0);
 });
 
-test('copies and takes back share links', async ({backend, openSignedIn}) => {
+test('copies and takes back share links', async ({backend, openSignedIn, webSite}) => {
   const links = Array.from({length: 45}, (_, at) => ({
     id: at + 1,
     name: at === 44 ? '' : `链接 ${at + 1}`,
@@ -219,8 +219,8 @@ test('copies and takes back share links', async ({backend, openSignedIn}) => {
   }).toPass();
   await page.getByRole('button', {name: '复制链接'}).last().click();
   await expect(page.getByText('分享链接已复制')).toBeVisible();
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(
-    /^https:\/\/[^/]+\/sharing\?sharing_hash=a%2Fb%2B1$/,
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(
+    `${webSite}/sharing?sharing_hash=a%2Fb%2B1`,
   );
 
   const refusal = backend.fail('DELETE /sharing/45');
@@ -246,8 +246,8 @@ test('saves chosen messages as one picture, the oldest on top', async ({backend,
   const page = await openSignedIn();
   await leaveFirstChat(page);
   await page.getByText('蝶阀密封材料怎么选').click();
-  // The newest message stands first in the page.
-  await page.getByRole('button', {name: '分享', exact: true}).first().click();
+  await expect(page.getByText('回答 3', {exact: true})).toBeVisible();
+  await page.getByRole('button', {name: '分享', exact: true}).last().click();
   await expect(page.getByRole('checkbox', {name: '选择消息 回答 3'})).toBeChecked();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
   await page.getByText('问题 1', {exact: true}).click();

@@ -14,7 +14,11 @@ test.describe('in the browser of a phone', () => {
     await page.getByRole('button', {name: '返回'}).click();
     await expect(page.getByRole('tab')).toHaveText(['对话', '文件', '潜客', '我的']);
 
-    for (const [name, path] of Object.entries({文件: '/file', 潜客: '/customer', 我的: '/mobile-user-menu'})) {
+    for (const [name, path] of Object.entries({
+      文件: '/file',
+      潜客: '/customer',
+      我的: '/mobile-user-menu',
+    })) {
       await tab(page, name).click();
       await expect(page).toHaveURL(path);
       await expect(page.getByRole('tab', {selected: true})).toHaveText(name);
@@ -43,7 +47,8 @@ test.describe('in the browser of a phone', () => {
     await openSignedIn('/login');
     await expect(page).toHaveURL('/chat');
     const before = await historyLength(page);
-    for (const path of ['/files', '/prospect/companies', '/prospect/tags']) backend.fail(`GET ${path}`, {status: 401});
+    for (const path of ['/files', '/prospect/companies', '/prospect/tags'])
+      backend.fail(`GET ${path}`, {status: 401});
     await page.reload();
     await expect(page.getByText('手机号登录')).toBeVisible();
     await expect(page).toHaveURL('/login');
@@ -79,7 +84,7 @@ test('an account without a number is stopped until it binds one', async ({page, 
   await expect(dialog.getByRole('button', {name: /秒后重试/})).toBeDisabled();
   await dialog.getByPlaceholder('请输入验证码').fill('000000');
   await dialog.getByText('提交绑定').click();
-  await expect(dialog.getByRole('alert')).toBeVisible();
+  await expect(dialog.getByRole('alert').filter({hasText: '验证码错误'})).toBeVisible();
   await expect(dialog.getByText('获取验证码')).toBeVisible();
 
   await dialog.getByPlaceholder('请输入验证码').fill('123456');
