@@ -7,10 +7,11 @@ import {oneTalkEventEmitter} from '@/onetalk/eventHub';
 import {setOneTalkLoggedIn} from '@/onetalk/loginState';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {AliTmNav} from './AliTmNav';
 import {AliTmPage} from './AliTmPage';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
 import {MobileTmDetail} from './MobileTmDetail';
@@ -123,10 +124,19 @@ describe('a bubble', () => {
 });
 
 describe('the list', () => {
-  it('redraws one row when one of a thousand has changed', async () => {
+  const pageData = {selectedItem: null, onItemSelect: jest.fn(), loading: false};
+  function Sidebar() {
+    const rows = useNavigationContext(workspace => workspace.aliInquirers);
+    return <AliTmNav filteredItems={rows} currentPageData={pageData} />;
+  }
+
+  it.each([
+    ['phone', MobileTmList],
+    ['sidebar', Sidebar],
+  ])('of the %s redraws one row when one of a thousand has changed', async (_place, List) => {
     const drawn = new Set();
     const rows = Array.from({length: 1000}, (_, id) => watched(inquirerOf(`${id}`), 'tagList', drawn));
-    await show(<MobileTmList />, {aliInquirers: rows});
+    await show(<List />, {aliInquirers: rows});
     drawn.clear();
     await hold({aliInquirerLoading: true});
     const changed = watched(inquirerOf('3', {unread_count: 2}), 'tagList', drawn);

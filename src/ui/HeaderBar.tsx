@@ -1,6 +1,8 @@
 import {StyleSheet, View, type ViewProps} from 'react-native';
 import {FROSTED_GLASS} from '@/device/frostedGlass';
 
+export const HEADER_BAR_HEIGHT = 48;
+
 /** The pane of glass that floats over the top of a page. */
 export function HeaderBar({color, style, ...view}: ViewProps & {color: string}) {
   return <View {...view} style={[styles.bar, {backgroundColor: color}, style]} />;
@@ -17,7 +19,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 4,
-    height: 48,
+    height: HEADER_BAR_HEIGHT,
     paddingHorizontal: 16,
   },
 });

@@ -6,6 +6,7 @@ import {BrandBar} from '@/sharing/BrandBar';
 import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
 import type {Conversation} from '@/state/workspace/types';
+import {HEADER_BAR_HEIGHT} from '@/ui/HeaderBar';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
@@ -88,7 +89,13 @@ export function WideFrame({
         {!isShared && !isBusy && !isPanelOpen && <Offers isEmpty={isEmpty} />}
       </View>
       <ChatSessionSidebar isOpen={isInquirerOpen} link={link} onCloseSidebar={closeInquirer} />
-      <View style={[styles.panel, coversChat && !isInquirerOpen && styles.overChat]}>
+      <View
+        style={[
+          styles.panel,
+          coversChat && !isInquirerOpen && styles.overChat,
+          coversChat && header.inAliTm && styles.underHeader,
+        ]}
+      >
         {/* The tabs of a chat that was left are gone at once, and their panel with them. */}
         <SidePanel visible={isPanelShown} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>
           <ScreenBoundary subject={identity}>
@@ -106,5 +113,7 @@ const styles = StyleSheet.create({
   row: {flex: 1, flexDirection: 'row', overflow: 'hidden'},
   chat: {flex: 1, minWidth: 0},
   panel: {flexDirection: 'row'},
+  // A floating chat is moved and closed by its header.
+  underHeader: {top: HEADER_BAR_HEIGHT},
   overChat: {position: 'absolute', top: 0, right: 0, bottom: 0, boxShadow: '0 0 24px rgba(15, 17, 21, 0.12)'},
 });
