@@ -23,6 +23,11 @@ test.describe('in the browser of a phone', () => {
       await expect(page).toHaveURL(path);
       await expect(page.getByRole('tab', {selected: true})).toHaveText(name);
     }
+    await page.context().route('**/feedback', route => route.fulfill({body: 'form'}));
+    const form = page.waitForEvent('popup');
+    await page.getByText('帮助与反馈').click();
+    await expect(await form).toHaveURL(/\/feedback$/);
+
     await page.goBack();
     await page.goBack();
     await expect(page.getByText(/^来自 .* 的对话$/).first()).toBeVisible();
@@ -107,4 +112,8 @@ desktop('a narrow window of the desktop shell has one header and one bar', async
   await tab(page, '潜客').click();
   await expect(page.getByRole('heading')).toHaveText(['潜客列表']);
   await expect(page.getByRole('tab', {selected: true})).toHaveText('潜客');
+
+  await page.goto('/credit-modal');
+  await expect(page.getByText('连续包月').first()).toBeVisible();
+  await expect(page.getByRole('button', {name: '返回'})).toBeHidden();
 });

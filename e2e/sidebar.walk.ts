@@ -86,6 +86,12 @@ test('the panel stays hidden until a list is needed, and its edge follows a drag
   await button(page, '潜客').click();
   await expect.poll(() => widthOf(page)).toBe(62);
   await expect(button(page, '展开列表')).toBeHidden();
+
+  await button(page, '邮件').click();
+  await expect.poll(() => widthOf(page)).toBe(640);
+  await page.setViewportSize({width: 768, height: 900});
+  await expect.poll(() => widthOf(page)).toBe(408);
+  expect(await sidebar(page).evaluate(column => column.scrollWidth)).toBe(408);
 });
 
 test('a deleted file leaves list and viewer, and the favourites take the whole side', async ({
@@ -168,6 +174,25 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await page.keyboard.type('123456');
   await expect(rows(page)).toHaveText(['雨桐的对话']);
   expect(backend.requestsTo(({headers}) => headers.authorization === oldToken)).toEqual([]);
+});
+
+test("the platform's staff filter the lists by a user, and only read", async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const staff = backend.state.users.find(user => user.platform.is_platform_admin)!;
+  const {user_id} = userOf(backend, NEWCOMER_PHONE);
+  backend.state.chats.insert({user_id, name: '雨桐的对话'});
+  for (const announcement of backend.state.notices.all()) announcement.status = 0;
+  await openSignedIn('/chat', staff.user_id);
+
+  await page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/}).click();
+  await page.getByPlaceholder('specific_user_id (optional)').fill(` ${user_id} `);
+  await button(page, '确定').click();
+  await expect(button(page, `用户: ${user_id}`)).toBeVisible();
+  await expect(rows(page)).toHaveText(['雨桐的对话']);
+  await expect(button(page, '新对话').or(button(page, '更多操作'))).toHaveCount(0);
 });
 
 test.describe('with thousands of rows', () => {

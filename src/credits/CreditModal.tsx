@@ -7,6 +7,7 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {HAS_MONTHLY_PRICES, tierOf, type PlanType} from '@/state/credits/membership';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useOwnHeader} from '@/ui/ownHeader';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {getLocalImageSource} from '@/core/images';
 import {AccountCard} from './centre/AccountCard';
@@ -32,6 +33,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const window = useWindowDimensions();
   const openPath = useSimpleNavigation(router => router.navigate);
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
+  useOwnHeader();
   const offerEnd = useOfferEnd();
   usePackageLoads();
 

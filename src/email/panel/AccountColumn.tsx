@@ -14,7 +14,13 @@ import {AccountBlock} from './AccountBlock';
 import {AddMailboxDialog} from './AddMailboxDialog';
 import {PanelDialog} from './PanelDialog';
 
-export function AccountColumn({loadFolders}: {loadFolders: (account: EmailAccount) => unknown}) {
+interface AccountColumnProps {
+  /** Above the messages instead of beside them. */
+  isStacked: boolean;
+  loadFolders: (account: EmailAccount) => unknown;
+}
+
+export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
   const {Colors} = useThemeContext();
   const accounts = useEmailContext(email => email.emailAccounts);
   const selectedId = useEmailContext(email => email.selectedEmailAccount?.id);
@@ -47,7 +53,7 @@ export function AccountColumn({loadFolders}: {loadFolders: (account: EmailAccoun
   }
 
   return (
-    <View style={[styles.column, {borderColor: Colors.BORDER_1}]}>
+    <View style={[isStacked ? styles.band : styles.column, {borderColor: Colors.BORDER_1}]}>
       <Text role="heading" style={[styles.title, {color: Colors.TEXT_2}]}>
         {`已绑定的邮箱 (${accounts.length}/${MAX_MAILBOXES})`}
       </Text>
@@ -90,7 +96,8 @@ export function AccountColumn({loadFolders}: {loadFolders: (account: EmailAccoun
 
 const styles = StyleSheet.create({
   column: {width: 180, borderRightWidth: 1},
-  title: {paddingHorizontal: 14, fontSize: 12, lineHeight: 40},
+  band: {maxHeight: '45%', borderBottomWidth: 1},
+  title: {flexShrink: 0, paddingHorizontal: 14, fontSize: 12, lineHeight: 40},
   accounts: {gap: 4, paddingHorizontal: 8},
   add: {
     flexDirection: 'row',

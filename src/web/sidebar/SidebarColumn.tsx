@@ -8,8 +8,8 @@ import type {AreaId} from '../areas';
 
 export const RAIL_WIDTH = 62;
 const MAX_WIDTH = 900;
-/** What is left of the page when the window shrinks under a sidebar that was dragged wide. */
-const PAGE_ROOM = 120;
+/** The page keeps a phone's width, whatever an area or a drag asks for. */
+const PAGE_ROOM = 360;
 
 const minWidthOf = (area: AreaId) => (area === 'email' ? 640 : 330);
 
@@ -29,7 +29,8 @@ export function SidebarColumn({area, isPanelShown, isAway, children}: SidebarCol
   if (size.area !== area) setSize({area, width: minWidth});
   if (isAway) return null;
 
-  const width = clampWidth(size.width, minWidth, Math.min(MAX_WIDTH, windowWidth - PAGE_ROOM));
+  const maxWidth = Math.min(MAX_WIDTH, windowWidth - PAGE_ROOM);
+  const width = clampWidth(size.width, minWidth, maxWidth);
   return (
     <View
       role="complementary"
@@ -44,7 +45,7 @@ export function SidebarColumn({area, isPanelShown, isAway, children}: SidebarCol
           hasBar={false}
           width={width}
           minWidth={minWidth}
-          maxWidth={MAX_WIDTH}
+          maxWidth={maxWidth}
           onResize={dragged => setSize({area, width: dragged})}
         />
       )}
