@@ -1,3 +1,6 @@
+import {mkdtempSync, rmSync, writeFileSync} from 'node:fs';
+import {tmpdir} from 'node:os';
+import {dirname, join} from 'node:path';
 import {mergeSessionsWithInquirers} from '../src/state/workspace/inquiries/mergeSessionsWithInquirers.ts';
 import type {SessionMeta} from '../src/onetalk/protocol.ts';
 import {layInbox, type StandIn} from '../e2e/inbox/standIn.ts';
@@ -10,6 +13,7 @@ import {ask, streamReport, untilSent} from './stream.ts';
 import {timeBoth} from './timing.ts';
 
 const ANSWER_LENGTH = 12_000;
+const ANSWER_ROUNDS = 3;
 
 function mergeOf(count: number) {
   const sessions = Array.from(
@@ -64,11 +68,15 @@ async function timeReplies(): Promise<Figure[]> {
     await page.waitForTimeout(500);
   }
   async function sendPicture(bytes: number) {
+    // From a file: bytes that the test hands over are decoded in the page, which costs more than the sending.
+    const file = join(mkdtempSync(join(tmpdir(), 'bench-')), 'a.png');
+    writeFileSync(file, Buffer.alloc(bytes, 7));
     const [count, before] = [await sentCount(), await work()];
     const chooser = page.waitForEvent('filechooser');
     await page.getByRole('button', {name: '相册'}).click();
-    await (await chooser).setFiles({name: 'a.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 7)});
+    await (await chooser).setFiles(file);
     await untilLogged(count + 1);
+    rmSync(dirname(file), {recursive: true});
     return (await work()).all - before.all;
   }
 
@@ -120,6 +128,16 @@ async function timeAnswer(hasBridge: boolean): Promise<number> {
   return script - before.script;
 }
 
+/** The quickest of several, taken in turns: the aim is too narrow for the noise of a single answer. */
+async function timeAnswers() {
+  const times = {small: Infinity, large: Infinity};
+  for (let round = 0; round < ANSWER_ROUNDS; round++) {
+    times.small = Math.min(times.small, await timeAnswer(false));
+    times.large = Math.min(times.large, await timeAnswer(true));
+  }
+  return times;
+}
+
 /** The hidden inbox page, and the calls that drive it. */
 export const measure = async (): Promise<Figure[]> => [
   {
@@ -133,8 +151,7 @@ export const measure = async (): Promise<Figure[]> => [
   {
     what: 'Script for a streamed answer, without and with the inbox page',
     unit: 'ms',
-    small: await timeAnswer(false),
-    large: await timeAnswer(true),
+    ...(await timeAnswers()),
     ratioAtMost: 1.1,
   },
 ];

@@ -62,7 +62,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   backend,
   openSignedIn,
 }) => {
-  const unlisted = {...GROUND, rows: 0, conversations: GROUND.conversations.filter(({cid}) => cid !== ANNA)};
+  const unlisted = {...GROUND, rows: 0, conversations: GROUND.conversations.filter(({cid}) => cid !== CARL)};
   const inbox = await layInbox(page);
   await openSignedIn();
   await openTab(page, '阿里TM');
@@ -84,7 +84,9 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
 
   await button(page, '返回').click();
   await inbox.load(unlisted);
-  await openInquirer(page, 'Anna');
+  // Never opened before, so the backend has no message of his.
+  await inquirerRow(page, 'Carl').click();
+  await expect(shown(page, '暂无消息记录')).toBeVisible();
   await reply(page, 'price 5');
   await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();
   expect(await inbox.log()).toHaveLength(1);
@@ -93,7 +95,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await button(page, '重新发送').click();
   await expect.poll(inbox.log).toEqual([
     {cid: BOB, text: 'to Bob'},
-    {cid: ANNA, text: 'price 5'},
+    {cid: CARL, text: 'price 5'},
   ]);
   expect(
     backend

@@ -329,6 +329,21 @@ test.describe('no buyer is taken for another', () => {
     expect(textsOf(await inbox.call('loadSessionDetail', CARL))).toEqual(['Carl 1', 'Carl 2']);
   });
 
+  test('between two conversations without messages of their own', async ({openInbox}) => {
+    const emil = GROUND.conversations.find(({cid}) => cid === EMIL)!;
+    const fritz = {cid: 'fritz', messages: [], transferred: talk('Fritz before', 1)};
+    const inbox = await openInbox({rows: 0, conversations: [emil, fritz]});
+    await inbox.call('loadSessionDetail', EMIL);
+    await inbox.set({open: 12_000});
+    expect(await inbox.call('loadSessionDetail', 'fritz')).toBeNull();
+    expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 400});
+    expect(await inbox.call('extractTransferHistory')).toBeNull();
+
+    await inbox.call('loadSessionDetail', 'fritz');
+    expect(textsOf(await inbox.call('extractTransferHistory'))).toEqual(['Fritz before 1']);
+    expect(await inbox.log()).toEqual([]);
+  });
+
   test('by a pull, which outlasts a moved list but not another opening', async ({openInbox}) => {
     const inbox = await openInbox();
     const overtaken = await inbox.begin('scrollLoadHistoryToTop', ANNA);
@@ -377,5 +392,13 @@ test.describe('no buyer is taken for another', () => {
       expect(history?.messages).toHaveLength(5);
       expect(history?.messages[0]).toMatchObject({cid, content: first});
     }
+
+    // Dora's history has come into the panel, but is never read.
+    await inbox.call('loadSessionDetail', DORA);
+    const brokenOff = await inbox.begin('extractTransferHistory');
+    await inbox.pass(500);
+    await inbox.call('loadSessionDetail', EMIL);
+    expect((await brokenOff()).result).toBeNull();
+    expect(textsOf(await inbox.call('extractTransferHistory'))?.[0]).toBe('Emil before 1');
   });
 });

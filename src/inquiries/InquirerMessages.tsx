@@ -28,6 +28,8 @@ interface InquirerMessagesProps extends QuickActions {
   loading: boolean;
   onLoadMore: () => Promise<void>;
   hasMore?: boolean;
+  /** The inbox page did not find the conversation. Then no messages need not mean that there is none to answer. */
+  isMissing?: boolean;
   target?: MessageTarget;
 }
 
@@ -46,6 +48,7 @@ function Conversation({
   inquirer,
   onLoadMore,
   hasMore = false,
+  isMissing = false,
   target,
   ...actions
 }: Omit<InquirerMessagesProps, 'loading'> & {inquirer: SelectedInquirer}) {
@@ -56,7 +59,11 @@ function Conversation({
   const [toolbarHeight, setToolbarHeight] = useState(0);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
-  const transfer = useTransferHistory(inquirer.ali_inquirer_id, !hasMore && !isRefreshing, onLoadMore);
+  const transfer = useTransferHistory(
+    inquirer.ali_inquirer_id,
+    !hasMore && !isRefreshing && !isMissing,
+    onLoadMore,
+  );
   useScrollAlong(list, rows, target);
 
   const scrollToNewest = useCallback(() => list.current?.scrollToNewest(), []);
@@ -82,20 +89,23 @@ function Conversation({
     return hasMore ? null : <ConversationNote text="没有更多数据了" />;
   }
 
-  if (isEmpty) return <View style={styles.empty}>{noteAtTop()}</View>;
+  const emptyNote = isEmpty && <View style={styles.empty}>{noteAtTop()}</View>;
+  if (isEmpty && !isMissing) return emptyNote;
   return (
     <View style={styles.conversation}>
-      <MessageList
-        ref={list}
-        rows={rows}
-        keyOf={keyOf}
-        renderRow={renderRow}
-        header={<View style={styles.header}>{noteAtTop()}</View>}
-        spaceBelow={Math.max(TOOLBAR_ROOM + bottom, toolbarHeight)}
-        isWide={isDesktop()}
-        onAtEndChange={setIsAtEnd}
-        {...(isDesktop() ? {onReachOldest: loadOlder} : {onPullAtOldest: loadOlder})}
-      />
+      {emptyNote || (
+        <MessageList
+          ref={list}
+          rows={rows}
+          keyOf={keyOf}
+          renderRow={renderRow}
+          header={<View style={styles.header}>{noteAtTop()}</View>}
+          spaceBelow={Math.max(TOOLBAR_ROOM + bottom, toolbarHeight)}
+          isWide={isDesktop()}
+          onAtEndChange={setIsAtEnd}
+          {...(isDesktop() ? {onReachOldest: loadOlder} : {onPullAtOldest: loadOlder})}
+        />
+      )}
       {!isAtEnd && (
         <GeneralPressable
           aria-label="滚动到底部"

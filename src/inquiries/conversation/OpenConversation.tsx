@@ -9,6 +9,7 @@ export function OpenConversation(props: QuickActions & {target?: MessageTarget})
   const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
   const loading = useNavigationContext(workspace => workspace.aliMessageLoading);
   const total = useNavigationContext(workspace => workspace.aliMessageTotal);
+  const isMissing = useNavigationContext(workspace => workspace.isAliConversationMissing);
   const loadMoreAliMessages = useNavigationContext(workspace => workspace.loadMoreAliMessages);
   // Replies that only this device holds are not among the total: counted, they would hide the oldest messages.
   const storedCount = messages.filter(message => !message._tempId).length;
@@ -18,6 +19,7 @@ export function OpenConversation(props: QuickActions & {target?: MessageTarget})
       messages={messages}
       inquirer={inquirer}
       loading={loading}
+      isMissing={isMissing}
       onLoadMore={loadMoreAliMessages}
       hasMore={storedCount < total}
     />

@@ -6,6 +6,8 @@ export interface Opening {
   clickedAt: number;
   /** The row named a last message, so an empty chat is one that has not come yet. */
   hasMessages: boolean;
+  /** The conversation before showed no message either. */
+  followsEmptyChat: boolean;
   foreignMessageIds: Set<string>;
   /** The texts of the two cards at the click. */
   formerCard: string;
@@ -18,7 +20,7 @@ export interface PageMemory {
   lastMessageIds: Map<string, string>;
   /** By conversation: how far down the list its row was last seen, in pixels. */
   rowPlaces: Map<string, number>;
-  /** Whose history the transfer panel was last read for. */
+  /** Whose history the transfer panel is known to hold. */
   transferCid?: string;
   /** Grows with every opening and every reply. A search of an earlier turn has been given up. */
   turn: number;

@@ -18,7 +18,7 @@ export function openingOf(row: Element): Opening {
   const cid = cidOf(row);
   if (memory.opening?.cid !== cid) {
     const nothingForeign = {foreignMessageIds: new Set<string>(), formerCard: '', formerActivity: ''};
-    memory.opening = {cid, clickedAt: 0, hasMessages: false, ...nothingForeign};
+    memory.opening = {cid, clickedAt: 0, hasMessages: false, followsEmptyChat: false, ...nothingForeign};
   }
   return memory.opening;
 }
@@ -36,6 +36,7 @@ function beginOpening(row: Element): Opening {
     cid,
     clickedAt: Date.now(),
     hasMessages: lastMessageId !== '',
+    followsEmptyChat: memory.opening !== undefined && !find(CHAT.message),
     foreignMessageIds,
     formerCard: cardText(),
     formerActivity: activityText(),
@@ -60,11 +61,14 @@ export function currentOpening(): Opening | undefined {
 }
 
 /** Whether the chat is not yet that of the opened conversation. */
-export function isChatBehind({clickedAt, hasMessages, foreignMessageIds}: Opening): boolean {
+export function isChatBehind(opening: Opening): boolean {
+  const {clickedAt, hasMessages, followsEmptyChat, foreignMessageIds, formerCard} = opening;
   // Timers may fire a moment early.
   if (Date.now() - clickedAt < AFTER_CLICK_MS * 0.9) return true;
-  if (!find(CHAT.message)) return hasMessages && find(CHAT.scroller) !== null;
-  return shownMessageIds().some(id => foreignMessageIds.has(id));
+  if (find(CHAT.message)) return shownMessageIds().some(id => foreignMessageIds.has(id));
+  if (hasMessages) return find(CHAT.scroller) !== null;
+  // One empty chat looks like another. Only the card, which comes after it, tells that the buyer has changed.
+  return followsEmptyChat && cardText() === formerCard;
 }
 
 export const isCardBehind = ({formerCard}: Opening) => formerCard !== '' && formerCard === cardText();

@@ -46,6 +46,8 @@ async function readPanel(visit: Visit): Promise<SessionDetail> {
   const link = transferLink();
   if (!link) throw new Error('Transfer history control not found');
   const findPanel = finderOfPanelFor(visit.opening.cid);
+  // A reading that is broken off still fills the panel.
+  memory.transferCid = undefined;
   link.click();
 
   for (let look = 0; look < LOOKS; look++) {

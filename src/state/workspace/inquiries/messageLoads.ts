@@ -14,6 +14,7 @@ export const emptyMessages = () => ({
   aliMessageLoadingMore: false,
   aliMessagePage: 1,
   aliMessageTotal: 0,
+  isAliConversationMissing: false,
 });
 
 /** The rows of a stored page that are not held yet, the oldest first. */
@@ -40,13 +41,13 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       return undefined;
     }
     const isSameSeller = unchangedSince(progress, 'seller');
+    const isSameOpening = unchangedSince(progress, 'opening');
     const pull = mode === 'full' ? page.loadSessionDetail : page.scrollLoadHistory;
-    const detail = await pull({ali_inquirer_id}, unchangedSince(progress, 'opening')).catch(
-      (failure: unknown) => {
-        console.error(`[NavigationContext] syncAliStationMessages (${mode}) error:`, failure);
-        throw failure;
-      },
-    );
+    const detail = await pull({ali_inquirer_id}, isSameOpening).catch((failure: unknown) => {
+      console.error(`[NavigationContext] syncAliStationMessages (${mode}) error:`, failure);
+      throw failure;
+    });
+    if (mode === 'full' && isSameOpening()) set({isAliConversationMissing: !detail});
     if (!detail || !isSameSeller()) return undefined;
     try {
       return (await handleSessionUpdated(detail)) ? detail.lastMsgId : undefined;

@@ -78,6 +78,8 @@ export interface InquiryMessageMembers {
   aliMessagePage: number;
   /** How many the backend holds. */
   aliMessageTotal: number;
+  /** The page did not open the conversation, so it may hold more than the backend knows of. */
+  isAliConversationMissing: boolean;
   loadMoreAliMessages(): Promise<void>;
   refreshAliInquirerMessages(
     inquirer: Partial<Pick<SelectedInquirer, 'ali_inquirer_id' | 'backend_inquirer_id'>>,
