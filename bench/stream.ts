@@ -9,6 +9,8 @@ import {watchFrames, watchTasks} from './tasks.ts';
 const ANSWER_LENGTH = 60_000;
 const PIECE_LENGTH = 24;
 const PIECE_MS = 16;
+/** Enough for all that follows an answer's last piece, the write to the device included. */
+const END_MS = 1500;
 const LAST_WORDS = '到此为止';
 
 /** An answer as a fast model writes it. */
@@ -73,10 +75,21 @@ async function timeAnswer(): Promise<Figure[]> {
   ];
 }
 
-/** Watching keeps the page busy itself, so it gets an answer of its own. */
-async function watchAnswer(): Promise<Figure[]> {
+/** A trace slows down what it records, so it gets an answer of its own: up to the buttons below it. */
+async function traceAnswer(): Promise<Figure> {
   const phone = await startAnswer();
   const longestTask = await watchTasks(phone.page);
+  await untilSent(phone, ANSWER_LENGTH + 1);
+  // Looking for the buttons would be a long task itself, among so many elements.
+  await phone.page.waitForTimeout(END_MS);
+  const longest = await longestTask();
+  await phone.close();
+  return {what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 50};
+}
+
+/** Counting frames keeps the page busy itself, so it gets an answer of its own. */
+async function watchAnswer(): Promise<Figure[]> {
+  const phone = await startAnswer();
   const lostFrames = await watchFrames(phone.page);
   await untilSent(phone, ANSWER_LENGTH - 1_000);
   const shownAt = phone.page.evaluate(
@@ -94,10 +107,9 @@ async function watchAnswer(): Promise<Figure[]> {
   await untilSent(phone, ANSWER_LENGTH + 1);
   const sentAt = Date.now();
   const behind = (await shownAt) - sentAt;
-  const [lost, longest] = [await lostFrames(), await longestTask()];
+  const lost = await lostFrames();
   await phone.close();
   return [
-    {what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 50},
     {what: 'Frames lost, of 2,400', unit: '', value: Math.round(lost * 24), atMost: 20},
     {what: 'Behind the server at the end', unit: 'ms', value: behind, atMost: 70},
   ];
@@ -158,6 +170,7 @@ async function countRows(): Promise<Figure[]> {
 export const measure = async (): Promise<Figure[]> => [
   ...(await countRows()),
   ...(await timeAnswer()),
+  await traceAnswer(),
   ...(await watchAnswer()),
   await compareReports(),
 ];

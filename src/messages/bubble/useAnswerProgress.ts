@@ -1,4 +1,4 @@
-import {useCallback, useState, useSyncExternalStore} from 'react';
+import {useCallback, useDeferredValue, useState, useSyncExternalStore} from 'react';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatId, MessageId} from '@/state/chat/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -33,7 +33,10 @@ export function useAnswerProgress(messageId: MessageId, isLast: boolean) {
     if (currentMid === messageId) return 'message';
     return isLast ? 'chat' : 'idle';
   };
-  const progress = useSyncExternalStore(hasStream ? follow : followNothing, read, read);
+  const now = useSyncExternalStore(hasStream ? follow : followNothing, read, read);
+  // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
+  const before = useDeferredValue(now);
+  const progress = now === 'idle' ? before : now;
 
   return {
     /** The chat is producing an answer, and this is its newest message. */

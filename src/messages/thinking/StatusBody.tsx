@@ -36,7 +36,9 @@ export const StatusBody = memo(function StatusBody({
 }: StatusBodyProps) {
   const {Colors} = useThemeContext();
   const {parts, isFinished} = useMemo(() => readStatus(status, hasAnswerText), [status, hasAnswerText]);
-  const pulse = usePulse(isThinking && !isStopped);
+  // In a browser the pulse costs script in every frame, also with nothing to dim.
+  const hasLiveDetail = parts.some(part => part.kind === 'step' && !!part.liveDetail);
+  const pulse = usePulse(isThinking && !isStopped && hasLiveDetail);
   const drawing = {isVerySmallScreen, deferMermaidRender: isWriting};
   if (!parts.length && !isFinished) return null;
 

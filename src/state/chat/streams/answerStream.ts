@@ -127,7 +127,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
     chat.unfinishedMid = undefined;
     apply(chat, {done: true});
     setState(chat, IDLE_STREAM);
-    cache.save(chat.chatId);
+    // Writing a long answer to the device would hold up its last words.
+    cache.saveWhenIdle(chat.chatId);
   }
 
   /** Nothing more will come on this connection, nor would on another one. */
