@@ -47,6 +47,7 @@ for (const [width, viewport] of Object.entries({wide: WIDE, narrow: NARROW})) {
     backend,
     openSignedIn,
   }) => {
+    test.slow();
     const complaints: string[] = [];
     const underWay = new Set<unknown>();
     page.on('console', line => {

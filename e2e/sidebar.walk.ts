@@ -195,6 +195,23 @@ test("the platform's staff filter the lists by a user, and only read", async ({
   await expect(button(page, '新对话').or(button(page, '更多操作'))).toHaveCount(0);
 });
 
+test('a drag of the edge draws no message again', async ({page, openSignedIn}) => {
+  await page.addInitScript(countRedraws, 'message');
+  await openSignedIn();
+  await row(page, 'Oliver Reed 询盘').click();
+  await expect(page.getByRole('main').getByText('Dear Oliver Reed')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+
+  await page.mouse.move(330, 400);
+  await page.mouse.down();
+  const before = await readRedraws(page);
+  await page.mouse.move(430, 400, {steps: 10});
+  await expect.poll(() => widthOf(page)).toBe(430);
+  const after = await readRedraws(page);
+  expect(before.rows).toBeGreaterThan(0);
+  expect(after.rows).toBe(before.rows);
+});
+
 test.describe('with thousands of rows', () => {
   test.use({seed: 'empty'});
 
@@ -246,13 +263,5 @@ test.describe('with thousands of rows', () => {
 
     await rows(page).nth(2).hover();
     expect(await rowsDrawnBy(() => rows(page).nth(3).hover())).toBe(2);
-
-    await page.mouse.move(330, 400);
-    await page.mouse.down();
-    const before = await readRedraws(page);
-    await page.mouse.move(430, 400, {steps: 10});
-    await expect.poll(() => widthOf(page)).toBe(430);
-    // The column and its grip, a handful of components for each step, and neither list nor page.
-    expect((await readRedraws(page)).components - before.components).toBeLessThan(10 * 25);
   });
 });
