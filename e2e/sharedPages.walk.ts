@@ -33,6 +33,15 @@ test('a visitor reads the chat and its report, and is never asked who he is', as
   expect(words.filter(word => loaded.includes(word))).toEqual(['正在加载分享内容']);
 });
 
+test('a visitor reads a report on the whole screen', async ({page, backend}) => {
+  const {path, fileName} = sharedCheck(backend);
+  await page.goto(path);
+  await page.getByRole('button', {name: fileName}).click();
+  await page.getByText('全屏').click();
+  await expect(page).toHaveURL(/\/sharing-file/);
+  await expect(page.getByText('一、结论')).toBeVisible();
+});
+
 test('a link that shows nothing says why', async ({page, backend}) => {
   const FILE = '/sharing-file?sharing_file_key=a/b c';
   const cases = [

@@ -2,7 +2,7 @@ import type {Page} from '@playwright/test';
 import {countRedraws, readRedraws} from '../bench/redraws.ts';
 import {fillBook} from './customerBook.ts';
 import {questionField} from './steps.ts';
-import {expect, test} from './web.ts';
+import {expect, NARROW, test, WIDE} from './web.ts';
 
 test.use({seed: 'empty', viewport: {width: 1440, height: 600}});
 
@@ -22,7 +22,7 @@ test('companies, their analysis and a report open side by side with the list', a
   backend,
 }) => {
   fillBook(backend);
-  backend.reply('GET /storage/v1/object/authenticated/*', {text: '报告全文'});
+  backend.reply('GET /storage/v1/object/authenticated/*', {text: '# 背调\n\n报告全文'});
   await page.addInitScript(countRedraws);
   await openSignedIn('/customer');
   const panel = page.getByRole('complementary', {name: '潜客详情'});
@@ -90,4 +90,20 @@ test('tags that do not fit filter from a menu, batch mode has a way out, and a c
   await expect(button(page, '关闭面板')).toBeFocused();
   await list(page).getByText('找同类客户').click();
   await expect(questionField(page)).toHaveValue('请帮我寻找与该公司类似的潜在客户');
+});
+
+test("a company's own page keeps working when its window grows", async ({page, openSignedIn, backend}) => {
+  fillBook(backend);
+  backend.reply('GET /storage/v1/object/authenticated/*', {text: '# 背调\n\n报告全文'});
+  await page.setViewportSize(NARROW);
+  await openSignedIn('/customer');
+  await page.getByText('Alpha', {exact: true}).click();
+  await page.getByText('详情信息').click();
+  await page.setViewportSize(WIDE);
+
+  await button(page, '查看 AI 分析').click();
+  await page.getByText('Alpha 背调.md').click();
+  await expect(page.getByText('报告全文')).toBeVisible();
+  await button(page, '关闭').click();
+  await expect(page.getByText('报告全文')).toBeHidden();
 });

@@ -77,3 +77,19 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
   await page.goBack();
   await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
 });
+
+test("a platform's administrator rates nothing", async ({openSignedIn, backend}) => {
+  prepareReport(backend);
+  const platform = {is_platform_admin: true, can_view: true, can_edit: true};
+  Object.assign(backend.state.users.all()[0]!, {platform});
+  const page = await openSignedIn('/file');
+  // The day's filter shows once his rights are known.
+  await page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/}).waitFor();
+  await page.getByText('阀门行情.md').click();
+  await button(page, '赞').click();
+  await button(page, '踩').click();
+  // A dialog would be in the way of this press, and a rating would have gone out before it.
+  await button(page, '收藏').click();
+  await expect(button(page, '取消收藏')).toBeVisible();
+  expect(backend.requestsTo('POST /feedbacks/file')).toEqual([]);
+});

@@ -1,10 +1,10 @@
-import {useRef} from 'react';
 import {createFileFavorites, deleteFileFavorite} from '@/api/favorites';
 import {pause} from '@/core/pause';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 /** The second press of a double one must not undo the first, however quick the server is. */
 const DOUBLE_PRESS_MS = 400;
@@ -14,7 +14,7 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem): (
   const session = useAuthContext(auth => auth.authData);
   const changeFile = useNavigationContext(workspace => workspace.changeFile);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
-  const isTaken = useRef(false);
+  const [, runAlone] = useOneAtATime();
 
   async function add() {
     const {success, data, error} = await createFileFavorites({file_ids: [id]}, session);
@@ -33,10 +33,8 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem): (
     showToast('取消收藏成功', 'success');
   }
 
-  return async function handleFavorite() {
-    if (isTaken.current) return;
-    isTaken.current = true;
-    await Promise.all([favoriteId ? remove(favoriteId) : add(), pause(DOUBLE_PRESS_MS)]);
-    isTaken.current = false;
-  };
+  return () =>
+    runAlone(async () => {
+      await Promise.all([favoriteId ? remove(favoriteId) : add(), pause(DOUBLE_PRESS_MS)]);
+    });
 }

@@ -6,9 +6,8 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
+import {useOpenSharedFile} from '@/state/destinations/useOpenSharedFile';
 import {isWebAndDesktop} from '@/core/platform';
-import {NAVIGATION_ROUTES} from '@/core/constants';
-import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 
 const OWN_PAGES = [DESTINATIONS.privacy, DESTINATIONS.terms, DESTINATIONS.algo];
 
@@ -25,8 +24,7 @@ export function useLinkOpener() {
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
   const showFile = useOpenFile();
   const goTo = useGoTo();
-  const openPath = useSimpleNavigation(router => router.navigate);
-  const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
+  const openSharedFile = useOpenSharedFile();
 
   const openAddress = async (url: string) => {
     const ownPage = url.includes(ownDomain) && OWN_PAGES.find(({path}) => url.includes(path));
@@ -38,10 +36,7 @@ export function useLinkOpener() {
   };
 
   const openFile = async (key: string) => {
-    // A visitor has no list of files. What a shared message links is public with it.
-    if (isCurrentRoute(NAVIGATION_ROUTES.SHARING)) {
-      return openPath(`${NAVIGATION_ROUTES.SHARING_FILE}?sharing_file_key=${encodeURIComponent(key)}`);
-    }
+    if (openSharedFile(key)) return;
     const hasKey = (file: {key: string}) => file.key === key;
     const file = files.find(hasKey) ?? (await refreshFiles()).find(hasKey);
     if (file) showFile(file);

@@ -27,7 +27,7 @@ export interface ReportPreviewSidebarProps {
   onCacheReportMarkdown?: (markdown: string) => void;
   /** "sharing": on the public page of a share link. */
   mode?: ReportMode;
-  /** In a sheet, which has neither the grip of a panel nor a tab that names the report and closes it. */
+  /** In a sheet, which has neither the grip of a panel nor a tab that closes it. */
   hideResizeHandle?: boolean;
   mobileNavigation?: MobileNavigation | null;
 }
@@ -96,7 +96,6 @@ type ReportHeaderProps = Pick<ReportPreviewSidebarProps, 'onClose' | 'mobileNavi
 function ReportHeader({content, fileKey, isSheet, onClose, mobileNavigation}: ReportHeaderProps) {
   const {Colors} = useThemeContext();
   const openReportFile = useOpenReportFile(fileKey, mobileNavigation);
-  if (!isSheet && fileKey === '') return null;
 
   const openWhole = async () => {
     // On a phone the page would open under the sheet.
@@ -106,7 +105,7 @@ function ReportHeader({content, fileKey, isSheet, onClose, mobileNavigation}: Re
   return (
     <View style={[styles.header, {borderColor: Colors.BORDER_1}]}>
       <Text role="heading" numberOfLines={2} style={[styles.title, {color: Colors.TEXT_1}]}>
-        {isSheet ? getReportPreviewTitleFromMarkdown(content) : ''}
+        {getReportPreviewTitleFromMarkdown(content)}
       </Text>
       {fileKey !== '' && (
         <GeneralPressable onPress={() => void openWhole()} style={styles.whole}>

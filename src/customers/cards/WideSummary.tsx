@@ -44,23 +44,25 @@ function NameLine({card}: {card: CompanyCard}) {
   return (
     <View style={styles.line}>
       <UnreadDot company={company} />
-      {!!company.prospect_type && (
-        <View style={styles.typeRoom}>
-          <View style={styles.firstLine} />
+      <View style={styles.named}>
+        <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          {company.display_name || '-'}
+        </Text>
+        {!!company.prospect_type && (
           <Text
             numberOfLines={1}
             style={[styles.type, {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}]}
           >
             {company.prospect_type}
           </Text>
+        )}
+      </View>
+      <View style={styles.addressRoom}>
+        <View style={styles.firstLine} />
+        <View style={styles.address}>
+          <Divider />
+          <DomainLink card={card} style={styles.yielding} />
         </View>
-      )}
-      <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
-        {company.display_name || '-'}
-      </Text>
-      <View style={styles.address}>
-        <Divider />
-        <DomainLink card={card} style={styles.yielding} />
       </View>
       <Grade priority={company.priority} />
     </View>
@@ -129,27 +131,24 @@ const styles = StyleSheet.create({
   summary: {flexDirection: 'row'},
   lines: {flex: 1, gap: 6, paddingLeft: 16, paddingRight: 12, paddingVertical: 12},
   line: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
-  // Gives way before the name does: it is cut, and where not a word fits it drops to a line that is out of sight.
-  typeRoom: {
-    flexShrink: 1_000_000,
-    maxWidth: 160,
-    height: 20,
-    flexDirection: 'row',
+  // Filled from the right, so that it is the type that drops out of sight where both do not fit.
+  named: {
+    flexShrink: 1,
+    height: 24,
+    flexDirection: 'row-reverse',
     flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    alignItems: 'center',
+    columnGap: 8,
     overflow: 'hidden',
   },
-  firstLine: {height: 20},
-  type: {
-    flexGrow: 1,
-    flexBasis: 44,
-    paddingHorizontal: 6,
-    borderRadius: 4,
-    fontSize: 12,
-    lineHeight: 20,
-  },
-  name: {flexShrink: 1, fontSize: 15, lineHeight: 22, fontWeight: '600'},
+  name: {flexShrink: 1, fontSize: 15, lineHeight: 24, fontWeight: '600'},
+  type: {maxWidth: 160, paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 20},
   // Takes what the name leaves, and with it keeps the grades of all cards in one column.
-  address: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, height: 28, overflow: 'hidden'},
+  addressRoom: {flex: 1, height: 28, flexDirection: 'row', flexWrap: 'wrap', overflow: 'hidden'},
+  firstLine: {height: 28},
+  // With less room than this it would say nothing, and drops below the first line.
+  address: {flexGrow: 1, flexBasis: 96, height: 28, flexDirection: 'row', alignItems: 'center', gap: 8},
   yielding: {flexShrink: 1},
   // What does not fit drops out of sight whole: half a number would be another number.
   facts: {

@@ -1,27 +1,18 @@
-import {useLayoutEffect, useRef, useState} from 'react';
+import {useLayoutEffect, useRef} from 'react';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 /** Runs one task at a time; whoever asks during a run is ignored. For a dialog, say whether it is open. */
 export function useOneTask(isOpen = true) {
-  const isRunning = useRef(false);
-  const [isBusy, setIsBusy] = useState(false);
+  const [isBusy, runAlone] = useOneAtATime();
   const opening = useRef({isOpen});
   useLayoutEffect(() => {
     opening.current = {isOpen};
   }, [isOpen]);
 
   /** During a run the dialog can be closed, and opened for something else: the task can ask before it touches it. */
-  async function run(task: (isStillOpen: () => boolean) => Promise<void>) {
-    // The state shows a press later than the next press can come.
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setIsBusy(true);
+  function run(task: (isStillOpen: () => boolean) => Promise<void>) {
     const own = opening.current;
-    try {
-      await task(() => opening.current === own);
-    } finally {
-      isRunning.current = false;
-      setIsBusy(false);
-    }
+    return runAlone(() => task(() => opening.current === own));
   }
   return {isBusy, run};
 }
