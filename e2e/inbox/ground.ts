@@ -11,7 +11,7 @@ export const DORA = 'dora';
 export const EMIL = 'emil';
 /** Has sent every kind of message, and some that cannot be read. */
 export const KIM = 'kim';
-export const NAMELESS = 'nameless';
+const NAMELESS = 'nameless';
 /** Has 100 unread messages. */
 export const HUGO = 'hugo';
 export const GROUP = 'PNM-7';

@@ -14,7 +14,7 @@ interface DynamicImageProps {
 const HIGHEST = 500;
 
 /** Scales a picture down to the width and then to the height; a smaller one keeps its size. */
-export function fitPicture({width, height}: PictureSize, windowWidth: number): PictureSize {
+function fitPicture({width, height}: PictureSize, windowWidth: number): PictureSize {
   const widest = Math.min(windowWidth - 32, 600);
   const byWidth = Math.min(1, widest / width);
   const byHeight = Math.min(1, HIGHEST / (height * byWidth));

@@ -48,7 +48,7 @@ const REAL_WIDTHS: [RegExp, number][] = [
 const realWidths = new Map<string, number>();
 
 /** The room that a text needs to stand in one line. */
-export function getTableTextWidth(text: string, fontSize: number): number {
+function getTableTextWidth(text: string, fontSize: number): number {
   let width = 0;
   for (const character of text) {
     let factor = realWidths.get(character);

@@ -2,7 +2,7 @@ import {AppState} from 'react-native';
 import {probeSseNetworkReady} from './networkProbe';
 
 /** The pause before each further question; the last one holds from then on. */
-export const RETRY_PAUSES_MS = [2000, 3000, 5000, 8000, 13_000, 20_000] as const;
+const RETRY_PAUSES_MS = [2000, 3000, 5000, 8000, 13_000, 20_000] as const;
 const LOOK_AGAIN_MS = 3000;
 
 /**

@@ -17,7 +17,7 @@ export interface Point {
 }
 
 /** Beside the finger, on its left near the right edge, and always inside the screen. */
-export function placeMenu({x, y}: Point, window: {width: number; height: number}, height: number) {
+function placeMenu({x, y}: Point, window: {width: number; height: number}, height: number) {
   const isNearEdge = x > window.width - WIDTH - MARGIN;
   const left = isNearEdge ? Math.max(MARGIN, x - WIDTH) : Math.min(x, window.width - WIDTH - MARGIN);
   return {left, top: Math.max(MARGIN, Math.min(y, window.height - height - MARGIN))};

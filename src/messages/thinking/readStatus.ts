@@ -55,7 +55,7 @@ export const splitTimelineSegments = (text: string): string[] =>
     .filter(Boolean);
 
 /** A line that begins with "::" turns the rest of its step into markdown. */
-export function readStep(text: string): StatusStep {
+function readStep(text: string): StatusStep {
   const lines = text
     .split('\n')
     .map(line => line.trim())

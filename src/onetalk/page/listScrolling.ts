@@ -14,7 +14,7 @@ export function placeOf(row: Element, scroller: Element): number {
   return row.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop;
 }
 
-export function rememberPlaces(scroller: Element): void {
+function rememberPlaces(scroller: Element): void {
   for (const row of drawnRows()) memory.rowPlaces.set(cidOf(row), placeOf(row, scroller));
 }
 

@@ -7,7 +7,7 @@ export const INBOX = 'INBOX';
 const STORED_ACCOUNT_KEY = 'email.selected_account_id';
 const IN_APP = {namespace: 'app'} as const;
 
-export const NOTHING_SELECTED = {
+const NOTHING_SELECTED = {
   selectedEmailAccount: null,
   emailFolders: [],
   selectedEmailFolder: null,
