@@ -125,10 +125,14 @@ async function timePicture(count: number): Promise<number> {
   await page.getByText('长对话', {exact: true}).click();
   await page.getByText(`第 ${pairs.length} 个问题`, {exact: true}).waitFor();
   await page.getByRole('button', {name: '分享', exact: true}).last().click();
+  await page.mouse.move(200, 300);
   for (const pair of pairs.toReversed().slice(1)) {
     const question = page.getByRole('checkbox', {name: `选择消息 第 ${pair} 个问题`, exact: true});
-    // The messages before it are drawn once it is near.
-    await question.scrollIntoViewIfNeeded();
+    // A message is drawn only once it is near.
+    for (let turn = 0; turn < 20 && (await question.count()) === 0; turn++) {
+      await page.mouse.wheel(0, -400);
+      await page.waitForTimeout(60);
+    }
     await question.dispatchEvent('click');
   }
   await page.getByText(`已选择${count}条消息`).waitFor();
