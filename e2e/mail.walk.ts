@@ -48,7 +48,8 @@ test('pages through a mailbox past a failure, reads a late mail, and changes fol
   await mailRow(page, 38).click();
   await expect(page.getByText('Text 38')).toBeVisible();
   await page.getByRole('button', {name: '返回'}).click();
-  await expect(mailRow(page, 40)).toBeVisible();
+  await wheelTo(page, 'Mail 40', 200);
+  await expect(mailRow(page, 38)).toBeVisible();
   await expect(page.getByLabel('未读')).toBeHidden();
   expect(backend.requestsTo(`POST /email/messages/${mails[37]!.id}/read`)).toHaveLength(1);
 
