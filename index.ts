@@ -1,7 +1,7 @@
 import {registerRootComponent} from 'expo';
 import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
-import {isAuthorisationWindow} from '@/device/authorisationWindow';
+import {isAuthorisationWindow} from '@/device/browsing/authorisationWindow';
 import {switchFontScalingOff} from '@/device/repairs/fontScaling';
 import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
 import {dropStrayPresses} from '@/device/repairs/strayPresses';

@@ -14,7 +14,7 @@ import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {cutAnswer} from '@/messages/bubble/cutAnswer';
 import {markdownToPlainText} from '@/markdown/plainText';
-import {readMarkdown, type ReadMarkdown} from '@/markdown/readMarkdown';
+import {readMarkdown, type ReadMarkdown} from '@/markdown/parsing/readMarkdown';
 import {extractFilePaths} from '@/state/workspace/fileLinks';
 import type {Conversation} from '@/state/workspace/types';
 import {installLocalStorage} from './browserStore.ts';

@@ -2,9 +2,9 @@
  * The kit's components and the main screens, stores and functions of the features under one name space.
  * Only for code outside of the features: loading it loads them all.
  */
-export {CustomerTagTabs} from '@/ui/CustomerTagTabs';
+export {CustomerTagTabs} from '@/ui/controls/CustomerTagTabs';
 export {LoadingComponent} from '@/ui/LoadingComponent';
-export {LoadingModal} from '@/ui/LoadingModal';
+export {LoadingModal} from '@/ui/layers/LoadingModal';
 export * from '@/ui/icons';
 export * from '@/ui/index';
 export * from '@/ui/themed/index';
@@ -55,7 +55,10 @@ export {CreditContext, CreditProvider, useCreditContext} from '@/state/credits/C
 export {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
 export {ChatCardPage} from '@/customers/ChatCardPage';
 export {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
-export {CustomerNativeStackBridgeProvider, useCustomerNativeStackBridge} from '@/customers/CustomerNativeStackBridge';
+export {
+  CustomerNativeStackBridgeProvider,
+  useCustomerNativeStackBridge,
+} from '@/customers/CustomerNativeStackBridge';
 export {CustomerPage} from '@/customers/CustomerPage';
 export {CustomerContext, CustomerProvider, useCustomerContext} from '@/state/customers/CustomerProvider';
 export {CustomerTagManagePage} from '@/customers/CustomerTagManagePage';

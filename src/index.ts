@@ -73,9 +73,9 @@ export * from '@/navigation/navigate';
 export * from '@/web/router';
 export * from '@/web/routes/pages';
 
-export * from '@/ui/captureShareImage';
+export * from '@/ui/pictures/captureShareImage';
 export * from '@/ui/designTokens';
-export * from '@/ui/imagePicker';
+export * from '@/ui/pictures/imagePicker';
 export * from '@/ui/responsive';
 export * from '@/ui/saveFileCrossPlatform';
 export * from '@/ui/themed/ThemeControls';

@@ -3,15 +3,15 @@ import {StatusBar} from 'expo-status-bar';
 import {useEffect} from 'react';
 import {StyleSheet} from 'react-native';
 import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
-import {askForNotifications} from '@/device/permissions';
+import {askForNotifications} from '@/device/media/permissions';
 import {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBackgroundService';
 import {ShareImageStage} from '@/sharing/ShareImageStage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
-import {ToastHost} from '@/ui/ToastHost';
+import {ToastHost} from '@/ui/layers/ToastHost';
 import {TourProvider} from '@/ui/tour/TourProvider';
 import {AppStores} from './AppStores';
-import {CopilotTooltip} from './CopilotTooltip';
+import {CopilotTooltip} from './tabs/CopilotTooltip';
 import {NavigationWrapper} from './NavigationWrapper';
 import {RootNavigator} from './RootNavigator';
 

@@ -4,15 +4,15 @@ import {Login} from '@/auth/Login';
 import {LoginFormScreen} from '@/auth/LoginFormScreen';
 import {OtpCode} from '@/auth/OtpCode';
 import {Registration} from '@/auth/Registration';
-import {useSystemBack} from '@/device/systemBack';
+import {useSystemBack} from '@/device/input/systemBack';
 import {MobileAlgoPage, MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
 import {useMobileNavigation} from '@/navigation/navigate';
-import {MainTabNavigator} from './MainTabNavigator';
+import {MainTabNavigator} from './tabs/MainTabNavigator';
 import {NotFoundScreen} from './NotFoundScreen';
-import {routeScreen} from './routeScreen';
-import {screenLayout} from './screenLayout';
+import {routeScreen} from './stacks/routeScreen';
+import {screenLayout} from './stacks/screenLayout';
 import {SplashScreen} from './SplashScreen';
-import {stackOptions} from './stackOptions';
+import {stackOptions} from './stacks/stackOptions';
 
 const Stack = createNativeStackNavigator();
 

@@ -37,7 +37,9 @@ it.each([
     const {PermissionsAndroid, Platform}: typeof import('react-native') = require('react-native');
     Object.defineProperty(Platform, 'Version', {value: level});
     const ask = jest.spyOn(PermissionsAndroid, 'request').mockResolvedValue('denied');
-    const {askForNotifications}: typeof import('@/device/permissions') = require('@/device/permissions');
+    const {
+      askForNotifications,
+    }: typeof import('@/device/media/permissions') = require('@/device/media/permissions');
     await askForNotifications();
     expect(ask).toHaveBeenCalledTimes(times);
   });

@@ -10,12 +10,12 @@ import {TourProvider} from '@/ui/tour/TourProvider';
 import {AppStores} from './AppStores';
 import {RootNavigator} from './RootNavigator';
 
-jest.mock('@/device/EmbeddedPage', () => ({EmbeddedPage: () => null}));
+jest.mock('@/device/views/EmbeddedPage', () => ({EmbeddedPage: () => null}));
 // What the tabs show is the features' own business; here they hold empty screens.
-jest.mock('./ChatStackNavigator', () => ({ChatStackNavigator: mockStack('ChatList', 'ChatDetail')}));
-jest.mock('./FileStackNavigator', () => ({FileStackNavigator: mockStack('FileList')}));
-jest.mock('./CustomerStackNavigator', () => ({CustomerStackNavigator: mockStack('CustomerList')}));
-jest.mock('./ProfileStackNavigator', () => ({ProfileStackNavigator: mockStack('ProfileMenu')}));
+jest.mock('./stacks/ChatStackNavigator', () => ({ChatStackNavigator: mockStack('ChatList', 'ChatDetail')}));
+jest.mock('./stacks/FileStackNavigator', () => ({FileStackNavigator: mockStack('FileList')}));
+jest.mock('./stacks/CustomerStackNavigator', () => ({CustomerStackNavigator: mockStack('CustomerList')}));
+jest.mock('./stacks/ProfileStackNavigator', () => ({ProfileStackNavigator: mockStack('ProfileMenu')}));
 
 function mockStack(...names: string[]) {
   const {createNativeStackNavigator} = jest.requireActual<typeof import('@react-navigation/native-stack')>(

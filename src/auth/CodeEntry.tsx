@@ -4,7 +4,7 @@ import {isEmailMethod} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {OtpInput} from '@/ui/OtpInput';
+import {OtpInput} from '@/ui/controls/OtpInput';
 import {useFigtree} from './useFigtree';
 
 interface CodeEntryProps {

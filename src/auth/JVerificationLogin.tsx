@@ -1,7 +1,7 @@
 import {useEffect, useLayoutEffect, useRef} from 'react';
 import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
-import {carrierLogin} from '@/device/carrierLogin';
-import type {CarrierLoginEvents, CarrierPageLook} from '@/device/carrierLogin.types';
+import {carrierLogin} from '@/device/vendor/carrierLogin';
+import type {CarrierLoginEvents, CarrierPageLook} from '@/device/vendor/carrierLogin.types';
 import {showDialog} from '@/device/dialog';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useInsets} from '@/ui/useInsets';
@@ -38,11 +38,11 @@ export function JVerificationLogin(props: JVerificationLoginProps) {
     const stops = [
       carrierLogin.listen('LoginEvent', event => settle(event, latest.current)),
       carrierLogin.listen('UncheckBoxCallBack', event => {
-console.log('[JVerification] 未选中隐私协议框', event);
+        console.log('[JVerification] 未选中隐私协议框', event);
         showDialog('提示', '请先阅读并同意隐私协议');
       }),
       carrierLogin.listen('ClickWidgetEvent', ({eventId}) => {
-console.log('[JVerification] 自定义控件点击:', eventId);
+        console.log('[JVerification] 自定义控件点击:', eventId);
         if (eventId !== OTHER_PHONE_BUTTON) return;
         latest.current.onFallback();
         carrierLogin.dismissLoginAuthActivity();
@@ -53,7 +53,7 @@ console.log('[JVerification] 自定义控件点击:', eventId);
       if (isFormNeeded) latest.current.onFallback();
     });
     return () => {
-console.log('[JVerification] 组件卸载，移除所有监听器');
+      console.log('[JVerification] 组件卸载，移除所有监听器');
       isLeft = true;
       stops.forEach(stop => stop());
     };

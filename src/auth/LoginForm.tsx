@@ -1,8 +1,8 @@
 import {StyleSheet, Text} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {NextStepButton} from '@/ui/NextStepButton';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {AgreedToTerms} from './AgreedToTerms';

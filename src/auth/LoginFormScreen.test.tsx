@@ -2,7 +2,7 @@ import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-na
 import {json, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
-import type {CarrierLogin, CarrierLoginEvents} from '@/device/carrierLogin.types';
+import type {CarrierLogin, CarrierLoginEvents} from '@/device/vendor/carrierLogin.types';
 import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {LoginFormScreen} from './LoginFormScreen';
@@ -27,7 +27,7 @@ const mockCarrier = {
 };
 
 // The carrier's service and the system's dialogs are the outside world here.
-jest.mock('@/device/carrierLogin', () => ({
+jest.mock('@/device/vendor/carrierLogin', () => ({
   get carrierLogin() {
     return mockCarrier;
   },

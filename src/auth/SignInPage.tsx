@@ -1,10 +1,10 @@
 import type {PropsWithChildren} from 'react';
 import {KeyboardAvoidingView, ScrollView, StyleSheet, View} from 'react-native';
-import {BlurViewWrapper} from '@/ui/BlurViewWrapper';
+import {BlurViewWrapper} from '@/ui/layout/BlurViewWrapper';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
-import {TapAwayView} from '@/ui/TapAwayView';
+import {TapAwayView} from '@/ui/layout/TapAwayView';
 import {useInsets} from '@/ui/useInsets';
 
 /** A white page with a way back; a tap beside its controls puts the keyboard away. */

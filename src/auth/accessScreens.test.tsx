@@ -7,7 +7,7 @@ import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
-import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoLibrary';
+import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {InvitationCode} from './InvitationCode';
 import type {LoginContext} from '@/state/login/LoginContext';
@@ -17,11 +17,11 @@ import {navigation} from '@/testing/testNavigation';
 
 // The phone's dialogs, photo library and files are the outside world here.
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
-jest.mock('@/device/photoLibrary', () => ({
+jest.mock('@/device/media/photoLibrary', () => ({
   requestPhotoLibraryPermission: jest.fn(async () => true),
   saveToPhotoLibrary: jest.fn(async () => undefined),
 }));
-jest.mock('@/device/files', () => ({
+jest.mock('@/device/media/files', () => ({
   downloadFile: jest.fn(async ({name}: {name: string}) => `/cache/${name}`),
 }));
 

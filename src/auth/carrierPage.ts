@@ -1,4 +1,4 @@
-import type {CarrierLoginParameters, CarrierPageLook} from '@/device/carrierLogin.types';
+import type {CarrierLoginParameters, CarrierPageLook} from '@/device/vendor/carrierLogin.types';
 import {getEnvVar} from '@/core/env';
 import {ms} from '@/ui/tokens';
 

@@ -4,7 +4,7 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {json, signIn} from '@/testing/testServer';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {pickFromLibrary} from '@/device/pickImage';
+import {pickFromLibrary} from '@/device/media/pickImage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
@@ -16,7 +16,7 @@ import {pause} from '@/core/pause';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useComposerIntents} from './window/useComposerIntents';
 
-jest.mock('@/device/pickImage', () => ({
+jest.mock('@/device/media/pickImage', () => ({
   getMediaPermission: async () => ({status: 'granted', canAskAgain: true}),
   pickFromLibrary: jest.fn(),
 }));

@@ -15,14 +15,14 @@ import {InquirerChooser} from './inquirer/InquirerChooser';
 import {useInquirerLink} from './inquirer/useInquirerLink';
 import {ChatMessagesList} from './window/ChatMessagesList';
 import {ComposerPlace} from './window/ComposerPlace';
-import {MessageSharing} from './window/MessageSharing';
-import {PhoneEmptyState} from './window/PhoneEmptyState';
+import {MessageSharing} from './selection/MessageSharing';
+import {PhoneEmptyState} from './empty/PhoneEmptyState';
 import {ReportSheet} from './window/ReportSheet';
 import {useComposerIntents} from './window/useComposerIntents';
 import {useForgetLastChat} from './window/useForgetLastChat';
 import {useQuotedCompanies} from './window/useQuotedCompanies';
 import {useShownMessages} from './window/useShownMessages';
-import {WideEmptyState} from './window/WideEmptyState';
+import {WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
 
 export interface ChatWindowProps {

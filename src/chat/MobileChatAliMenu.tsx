@@ -4,7 +4,7 @@ import {isPureWeb} from '@/core/platform';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {InquirerChooser} from './inquirer/InquirerChooser';

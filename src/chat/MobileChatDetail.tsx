@@ -1,12 +1,12 @@
 import {BriefcaseBusiness, IdCard, X, type LucideIcon} from 'lucide-react-native';
 import {StyleSheet, Text, View} from 'react-native';
-import {useOwnBackStep} from '@/device/systemBack';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import {OrgInvitationModal} from '@/org/OrgInvitationModal';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {Return} from '@/ui/icons';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

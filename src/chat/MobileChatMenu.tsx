@@ -7,7 +7,7 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {ChatCardActionCard} from '@/messages/ChatCardActionCard';
 import {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';

@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import {readPageQuery} from '@/device/pageQuery';
+import {readPageQuery} from '@/device/browsing/pageQuery';
 import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useSharingContext} from '@/state/sharing/SharingContext';

@@ -1,4 +1,4 @@
-import {copyOnDevice} from '@/device/clipboard';
+import {copyOnDevice} from '@/device/input/clipboard';
 
 export interface CopyTextOptions {
   /** Tried first in a browser; yields true when it copied the text. */

@@ -1,7 +1,7 @@
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CreditDetailRow} from './CreditDetailRow';
 import {useCreditContext} from '@/state/credits/CreditProvider';

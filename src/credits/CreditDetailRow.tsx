@@ -3,13 +3,13 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
 import {formatUtcToLocal} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DetailList} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {formatAmount} from '@/state/credits/points';
-import {HoverPopover} from '@/ui/HoverPopover';
+import {HoverPopover} from '@/ui/layers/HoverPopover';
 
 /** One entry of the ledger. Any of its fields may be missing. */
 export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: PointsFlow}) {

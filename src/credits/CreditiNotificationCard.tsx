@@ -3,7 +3,7 @@ import type {NotifyMessage} from '@/api/credits';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {FROSTED_GLASS} from '@/device/frostedGlass';
+import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {Coins, type FishType} from './Coins';
 
 export interface Reward {

@@ -3,7 +3,7 @@ import {getEnvVar} from '@/core/env';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {buildAuthenticatedWebUrl} from '@/core/handOver';
 import type {AuthData} from '@/core/session/types';
-import {openAddress} from '@/device/openAddress';
+import {openAddress} from '@/device/browsing/openAddress';
 
 let isWatchingReturn = false;
 

@@ -6,7 +6,7 @@ import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useTabBarRoom} from '@/ui/useTabBarRoom';
+import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList} from './cards/CompanyCardList';

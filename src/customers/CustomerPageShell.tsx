@@ -1,7 +1,7 @@
 import type {PropsWithChildren, ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {EndBatchButton} from './EndBatchButton';
 

@@ -1,4 +1,4 @@
-import {saveAs} from './files.web';
+import {saveAs} from './media/files.web';
 
 export const CAN_INSTALL: boolean = true;
 

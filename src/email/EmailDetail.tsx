@@ -2,7 +2,7 @@ import {ChevronLeft} from 'lucide-react-native';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';

@@ -5,7 +5,7 @@ import {failureText} from '@/core/request/failureText';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';

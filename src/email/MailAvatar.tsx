@@ -2,7 +2,7 @@ import {Mail} from 'lucide-react-native';
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 
 interface MailAvatarProps extends PropsWithChildren {
   name: string;

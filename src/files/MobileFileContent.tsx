@@ -9,17 +9,17 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import type {FileItem} from '@/state/workspace/types';
-import {ExportDrawer} from './ExportDrawer';
-import {FileBody} from './FileBody';
-import {FileDetailHeader} from './FileDetailHeader';
+import {ExportDrawer} from './export/ExportDrawer';
+import {FileBody} from './page/FileBody';
+import {FileDetailHeader} from './page/FileDetailHeader';
 import {canBeShown, isFileTypeSupported} from './fileKind';
-import {RatingBar} from './RatingBar';
-import {UnsupportedFile} from './UnsupportedFile';
-import {useFileContent} from './useFileContent';
-import {useFileExport} from './useFileExport';
-import {useFileFeedback} from './useFileFeedback';
-import {useOriginalConversation} from './useOriginalConversation';
-import {useThanks} from './useThanks';
+import {RatingBar} from './page/RatingBar';
+import {UnsupportedFile} from './page/UnsupportedFile';
+import {useFileContent} from './page/useFileContent';
+import {useFileExport} from './export/useFileExport';
+import {useFileFeedback} from './page/useFileFeedback';
+import {useOriginalConversation} from './page/useOriginalConversation';
+import {useThanks} from './page/useThanks';
 
 const LOAD_FAILURE = '下载文件失败，请稍后重试。';
 /** What the floating rating bar covers, and a little air. */

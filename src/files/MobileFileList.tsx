@@ -5,19 +5,19 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
-import {useTabBarRoom} from '@/ui/useTabBarRoom';
+import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useOneOpenRow} from '@/ui/useOneOpenRow';
+import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
-import {DeleteFileDialog} from './DeleteFileDialog';
-import {FileListHeader} from './FileListHeader';
-import {FileRow} from './FileRow';
-import {useShownFiles, type FileGrouping, type FileSection} from './useShownFiles';
+import {DeleteFileDialog} from './list/DeleteFileDialog';
+import {FileListHeader} from './list/FileListHeader';
+import {FileRow} from './list/FileRow';
+import {useShownFiles, type FileGrouping, type FileSection} from './list/useShownFiles';
 
 const keyOf = ({id}: FileItem) => String(id);
 

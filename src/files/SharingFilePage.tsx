@@ -1,16 +1,16 @@
 import {useEffect, useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {getSharingFileByKey, SHARED_FILE_FAILURE, type SharedFile} from '@/api/sharing';
-import {readPageQuery} from '@/device/pageQuery';
+import {readPageQuery} from '@/device/browsing/pageQuery';
 import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
-import {FileLoading} from './FileBody';
+import {FileLoading} from './page/FileBody';
 import {isFileTypeSupported} from './fileKind';
 import {TendataViewer} from './TendataViewer';
-import {UnsupportedFile} from './UnsupportedFile';
+import {UnsupportedFile} from './page/UnsupportedFile';
 
 const getSharingFileKeyFromWindow = () => readPageQuery('sharing_file_key');
 

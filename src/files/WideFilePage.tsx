@@ -1,18 +1,18 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {FROSTED_GLASS} from '@/device/frostedGlass';
+import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
-import {FileBody} from './FileBody';
+import {FileBody} from './page/FileBody';
 import {isFileTypeSupported} from './fileKind';
-import {FileToolbar} from './FileToolbar';
-import {WideRatingBar} from './RatingBar';
-import {useFileContent} from './useFileContent';
-import {useFileExport} from './useFileExport';
-import {useFileFeedback} from './useFileFeedback';
-import {useOriginalConversation} from './useOriginalConversation';
-import {useThanks} from './useThanks';
+import {FileToolbar} from './page/FileToolbar';
+import {WideRatingBar} from './page/RatingBar';
+import {useFileContent} from './page/useFileContent';
+import {useFileExport} from './export/useFileExport';
+import {useFileFeedback} from './page/useFileFeedback';
+import {useOriginalConversation} from './page/useOriginalConversation';
+import {useThanks} from './page/useThanks';
 
 const LOAD_FAILURE = '下载文件失败';
 const EXPORT_FAILURES = {pdf: '导出PDF失败, 请稍后重试。', docx: '导出DOC失败, 请稍后重试。'};

@@ -4,7 +4,7 @@ import {CreditiNotificationCard, REWARDS} from '@/credits/CreditiNotificationCar
 import {DiscountLabel} from '@/credits/DiscountLabel';
 import {CreditPurchaseModal} from '@/credits/payment/CreditPurchaseModal';
 import {showToast} from '@/core/toast';
-import {NextStepButton} from '@/ui/NextStepButton';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore} from '@/state/credits/creditStore';
 import {Sample, Section} from './kit/Section';

@@ -3,7 +3,7 @@ import {FlatList, StyleSheet, Text, View} from 'react-native';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {FlagAndLevel, TagChips} from './BuyerMarks';
 import {inquirerKey, inquirerTitle, type InquirerRowProps} from './list/inquirerRows';
 import {UnreadBadge} from './list/UnreadBadge';

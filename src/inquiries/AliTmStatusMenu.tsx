@@ -5,8 +5,8 @@ import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '@/oneta
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
@@ -109,6 +109,13 @@ const styles = StyleSheet.create({
     backgroundColor: '#ffffff',
     boxShadow: '0 4px 20px rgba(15, 17, 21, 0.16)',
   },
-  entry: {flexDirection: 'row', alignItems: 'center', gap: 10, height: 48, paddingHorizontal: 16, borderRadius: 12},
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    height: 48,
+    paddingHorizontal: 16,
+    borderRadius: 12,
+  },
   entryText: {fontSize: 16},
 });

@@ -1,8 +1,8 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {Picture} from '@/device/Picture';
+import {Picture} from '@/device/views/Picture';
 import type {SessionTag} from '@/onetalk/protocol';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {CountryFlag} from '@/ui/CountryFlag';
+import {CountryFlag} from '@/ui/pictures/CountryFlag';
 import {font, ms} from '@/ui/tokens';
 import {pageAddress} from './pageAddress';
 

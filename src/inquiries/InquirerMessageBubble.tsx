@@ -6,7 +6,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import {
   CatalogContent,

@@ -2,7 +2,7 @@ import {LinearGradient} from 'expo-linear-gradient';
 import {memo} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
-import {Picture} from '@/device/Picture';
+import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -1,10 +1,10 @@
 import type {PropsWithChildren} from 'react';
 import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {BuyerActivity} from '@/api/inquirers';
-import {Picture} from '@/device/Picture';
+import {Picture} from '@/device/views/Picture';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';

@@ -1,7 +1,7 @@
 import {memo, useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
-import {measurePicture, Picture} from '@/device/Picture';
-import type {PictureSize} from '@/device/Picture.types';
+import {measurePicture, Picture} from '@/device/views/Picture';
+import type {PictureSize} from '@/device/views/Picture.types';
 import {designedColor} from '@/ui/tokens';
 
 interface DynamicImageProps {

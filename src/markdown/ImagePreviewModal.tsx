@@ -7,7 +7,7 @@ import {Dimensions, StyleSheet, Text, View} from 'react-native';
 import {objectAddress} from '@/core/request/objectPath';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LoadingComponent} from '@/ui/LoadingComponent';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useInsets} from '@/ui/useInsets';
 
 const IMAGE_LOAD_TIMEOUT_MS = 10_000;

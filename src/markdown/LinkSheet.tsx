@@ -1,8 +1,8 @@
 import {memo, useState} from 'react';
 import {ActivityIndicator, Pressable, StyleSheet, Text, View} from 'react-native';
-import {EmbeddedPage} from '@/device/EmbeddedPage';
+import {EmbeddedPage} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useInsets} from '@/ui/useInsets';
 
 interface LinkSheetProps {

@@ -5,7 +5,7 @@ import {setGlobalToastAdapter} from '@/core/toast';
 import {signIn, TestServer} from '@/testing/testServer';
 import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {CaptureContext} from '@/ui/useIsCaptured';
+import {CaptureContext} from '@/ui/pictures/useIsCaptured';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
@@ -26,7 +26,7 @@ jest.mock('./renderInline', () => {
 });
 
 // Tests lay nothing out: here everything is as wide as a phone and three lines high.
-jest.mock('@/ui/boxOf', () => ({boxOf: () => ({width: 358, height: 66})}));
+jest.mock('@/ui/layout/boxOf', () => ({boxOf: () => ({width: 358, height: 66})}));
 
 let workspace: NavigationContext;
 function Peek() {

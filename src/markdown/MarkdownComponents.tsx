@@ -7,7 +7,7 @@ import {LinkSheet} from './LinkSheet';
 import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from './look';
 import {MarkdownDiagram} from './MarkdownDiagram';
 import {MarkdownRendererView} from './MarkdownRendererView';
-import {readMarkdown} from './readMarkdown';
+import {readMarkdown} from './parsing/readMarkdown';
 import {StreamCodeBlock} from './StreamCodeBlock';
 import {getFontSize, getMarkdownStyles, getThemeColors} from './theme';
 import {useLinkOpener} from './useLinkOpener';

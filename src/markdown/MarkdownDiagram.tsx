@@ -1,6 +1,6 @@
 import {useContext} from 'react';
 import {View} from 'react-native';
-import {useIsCaptured} from '@/ui/useIsCaptured';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {CapturedDiagram} from './diagram/CapturedDiagram';
 import {MobileMermaidDiagram, MobileMermaidLoadingPlaceholder} from './diagram/MobileMermaidDiagram';
 import {DiagramSettings} from './look';

@@ -2,7 +2,7 @@ import {memo, useEffect, useRef, type ComponentRef} from 'react';
 import {Text, View} from 'react-native';
 import {restOutOfSight} from '@/device/repairs/restOutOfSight';
 import type {MarkdownLook} from './look';
-import {NativeLikeTableBlock} from './NativeLikeTableBlock';
+import {NativeLikeTableBlock} from './table/NativeLikeTableBlock';
 import {renderInline} from './renderInline';
 import type {BlockNode, ListItemNode, ListNode} from './tree';
 import {useDrawnBlocks} from './useDrawnBlocks';

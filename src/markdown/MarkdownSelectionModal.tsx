@@ -1,8 +1,8 @@
 import {useMemo} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
-import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/EmbeddedPage';
+import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {escapeHtml, markdownToPlainText} from './plainText';
 
 export interface MarkdownSelectionModalProps {

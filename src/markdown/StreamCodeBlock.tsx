@@ -1,6 +1,6 @@
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useIsCaptured} from '@/ui/useIsCaptured';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {MONOSPACE, type MarkdownTheme} from './theme';
 
 interface StreamCodeBlockProps {

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
-import {useIsCaptured} from '@/ui/useIsCaptured';
-import {CELLS_AT_ONCE} from './useDrawnCells';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
+import {CELLS_AT_ONCE} from './table/useDrawnCells';
 import type {BlockNode, MarkdownNode} from './tree';
 
 /** So many views are made in one go; the user's presses come in between. */

@@ -6,7 +6,7 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Building04, RightTopCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {useIsCaptured} from '@/ui/useIsCaptured';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CardFrame} from './cards/CardFrame';
 import {CardTitle} from './cards/CardTitle';

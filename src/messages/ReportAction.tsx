@@ -3,7 +3,7 @@ import {Animated, StyleSheet} from 'react-native';
 import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
 import type {ReportAction as ReportRecord} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
-import {Picture} from '@/device/Picture';
+import {Picture} from '@/device/views/Picture';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';

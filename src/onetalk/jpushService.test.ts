@@ -1,5 +1,5 @@
 import * as env from '@/core/env';
-import type {PushClient} from '@/device/notifications.types';
+import type {PushClient} from '@/device/vendor/notifications.types';
 import {muteConsole} from '@/testing/muteConsole';
 import {JPushService} from './jpushService';
 

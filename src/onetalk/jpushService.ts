@@ -1,6 +1,6 @@
 import {getEnvVar} from '@/core/env';
-import {pushClient} from '@/device/notifications';
-import type {PushClient} from '@/device/notifications.types';
+import {pushClient} from '@/device/vendor/notifications';
+import type {PushClient} from '@/device/vendor/notifications.types';
 
 export const NOTIFICATION_TITLE_TEMPLATE = (name: string): string => `来自 ${name} 的未读消息`;
 export const NOTIFICATION_DEFAULT_CONTENT = '您有一条未读消息';

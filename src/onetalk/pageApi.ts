@@ -1,4 +1,4 @@
-import {dataUrlOf} from '@/device/dataUrl';
+import {dataUrlOf} from '@/device/media/dataUrl';
 import {callOneTalk, type CallTerms} from './calls/callOneTalk';
 import {redirect, type CallOptions} from './calls/deliver';
 import type {PendingCalls} from './calls/pendingCalls';

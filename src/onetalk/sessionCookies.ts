@@ -3,7 +3,12 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import {getWebViewConfig, isIOS} from '@/core/platform';
 import {failureText} from '@/core/request/failureText';
 import {askShell, hasShellCalls} from '@/device/desktopShell';
-import {clearPageCookies, readPageCookies, setPageCookie, type PageCookie} from '@/device/pageCookies';
+import {
+  clearPageCookies,
+  readPageCookies,
+  setPageCookie,
+  type PageCookie,
+} from '@/device/browsing/pageCookies';
 import {getSecureItem, removeSecureItem, setSecureItem} from '@/device/secureItems';
 import type {HostPlatform} from './calls/deliver';
 import {ONETALK_SITES} from './sites';
@@ -27,7 +32,10 @@ export async function clearAllCacheAndState({platform}: Host): Promise<void> {
   try {
     if (platform === 'app') {
       await clearPageCookies();
-      await Promise.all([removeSecureItem(SAVED_COOKIES_KEY), AsyncStorage.removeItem(PLAIN_COOKIES_KEY)]).catch((failure: unknown) =>
+      await Promise.all([
+        removeSecureItem(SAVED_COOKIES_KEY),
+        AsyncStorage.removeItem(PLAIN_COOKIES_KEY),
+      ]).catch((failure: unknown) =>
         console.warn(`${tag} Failed to remove the saved cookies:`, failureText(failure)),
       );
     } else await askShell('clear-webview-storage', partition());
@@ -84,7 +92,9 @@ export async function syncCookiesToWKWebView(): Promise<void> {
     const cookies = await readPageCookies();
     const inAMonth = new Date(Date.now() + COOKIE_LIFE_MS).toISOString();
     await Promise.allSettled(
-      cookies.map(cookie => setPageCookie(addressOf(cookie), {...cookie, expires: cookie.expires || inAMonth})),
+      cookies.map(cookie =>
+        setPageCookie(addressOf(cookie), {...cookie, expires: cookie.expires || inAMonth}),
+      ),
     );
     const saved = cookies.filter(cookie => !cookie.expires).map(savedFormOf);
     if (saved.length > 0) await setSecureItem(SAVED_COOKIES_KEY, JSON.stringify(saved));
@@ -108,7 +118,11 @@ export async function restoreMobileSessionCookies(): Promise<void> {
         await setPageCookie(ONETALK_SITES.inbox, {...savedFormOf(cookie), domain});
       }),
     );
-    console.info(`${tag} Restored`, outcomes.filter(({status}) => status === 'fulfilled').length, 'session cookies');
+    console.info(
+      `${tag} Restored`,
+      outcomes.filter(({status}) => status === 'fulfilled').length,
+      'session cookies',
+    );
   } catch {
     // Without the failure: a parser quotes the text that it could not read.
     console.error(`${tag} Failed to read the saved session cookies`);

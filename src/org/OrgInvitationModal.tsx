@@ -2,7 +2,7 @@ import {StyleSheet, Text} from 'react-native';
 import type {InvitationAnswer} from '@/api/organization';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -3,7 +3,7 @@ import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {OrganizationMember} from '@/api/organization';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {getMemberDisplayName, getMemberInitial} from '@/state/org/memberDisplay';
 

@@ -2,7 +2,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import type {DocumentationKey} from '@/api/documentation';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';

@@ -1,7 +1,7 @@
 import {LinearGradient} from 'expo-linear-gradient';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
-import {getCurrentPageUrl} from '@/device/browserPage';
+import {getCurrentPageUrl} from '@/device/browsing/browserPage';
 import {DesktopDownloads, MobileDownloads} from './download/Downloads';
 import {detectPlatformContext} from './download/platformContext';
 import {Showcase} from './download/Showcase';

@@ -1,7 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 
 export interface ReportPreviewMobileSheetProps {
   visible: boolean;

@@ -3,7 +3,7 @@ import {Image, StyleSheet, Text, View} from 'react-native';
 import {useStore} from 'zustand';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
-import {openAddress} from '@/device/openAddress';
+import {openAddress} from '@/device/browsing/openAddress';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';

@@ -13,11 +13,11 @@ import {
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
-import {NextStepButton} from '@/ui/NextStepButton';
-import {TapAwayView} from '@/ui/TapAwayView';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {TapAwayView} from '@/ui/layout/TapAwayView';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ROUTES} from '@/core/constants';

@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {useOwnBackStep} from '@/device/systemBack';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -12,12 +12,12 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {isWebAndDesktop} from '@/core/platform';
 import {showDialog} from '@/device/dialog';
-import {openAddress} from '@/device/openAddress';
+import {openAddress} from '@/device/browsing/openAddress';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {MobileWebView} from '@/ui/MobileWebView';
+import {MobileWebView} from '@/ui/layers/MobileWebView';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS, type Destination} from '@/navigation/destinations';
@@ -26,7 +26,7 @@ import {useSignOut} from '@/state/login/useSignOut';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useTabBarRoom} from '@/ui/useTabBarRoom';
+import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {ReleaseDot} from './ReleaseDot';
 
 /** The account's entries, and the way out. */

@@ -1,8 +1,8 @@
 import {useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
-import {frostedGlass} from '@/device/frostedGlass';
+import {frostedGlass} from '@/device/views/frostedGlass';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOpenReleases} from './about/ReleaseList';

@@ -4,7 +4,7 @@ import {ROUTES} from '@/core/constants';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {useInsets} from '@/ui/useInsets';
 

@@ -1,5 +1,5 @@
 import {validateFileType} from '@/core/request/objectStorage';
-import type {PickedImage} from '@/device/pickImage';
+import type {PickedImage} from '@/device/media/pickImage';
 import {MAX_AVATAR_BYTES} from '@/state/workspace/avatar';
 
 const TYPES = ['image/jpeg', 'image/png', 'image/gif', 'image/webp'];

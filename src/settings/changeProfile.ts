@@ -3,8 +3,8 @@ import {failureText} from '@/core/request/failureText';
 import {generateUniquePath, uploadFile} from '@/core/request/objectStorage';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
-import type {PickedImage} from '@/device/pickImage';
-import {pickImage} from '@/ui/imagePicker';
+import type {PickedImage} from '@/device/media/pickImage';
+import {pickImage} from '@/ui/pictures/imagePicker';
 import {avatarProblem} from './avatarFile';
 import {refuse} from './steps';
 

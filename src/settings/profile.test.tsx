@@ -3,14 +3,14 @@ import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
-import type {PickedImage} from '@/device/pickImage';
-import {pickImage} from '@/ui/imagePicker';
+import type {PickedImage} from '@/device/media/pickImage';
+import {pickImage} from '@/ui/pictures/imagePicker';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {avatarProblem} from './avatarFile';
 import {MobileProfileFormPage} from './MobileProfileFormPage';
 
-jest.mock('@/ui/imagePicker', () => ({pickImage: jest.fn()}));
+jest.mock('@/ui/pictures/imagePicker', () => ({pickImage: jest.fn()}));
 
 const image: PickedImage = {uri: 'blob:1', fileName: 'me.png', type: 'image/png', fileSize: 3};
 const field = () => screen.getByPlaceholderText('请输入昵称');

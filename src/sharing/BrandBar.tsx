@@ -4,7 +4,7 @@ import {getLocalImageSource} from '@/core/images';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {HeaderBar} from '@/ui/HeaderBar';
+import {HeaderBar} from '@/ui/layout/HeaderBar';
 
 /** Tells the visitor of a share link whose page he reads, and leads him into the app. */
 export function BrandBar() {

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 
 interface DeleteLinkDialogProps {

@@ -2,7 +2,7 @@ import {useRef, type Ref} from 'react';
 import {StyleSheet, View, type HostInstance} from 'react-native';
 import type {ChatMessage, MessageListRef} from '@/state/chat/types';
 import {MessageBubble} from '@/messages/MessageBubble';
-import {CaptureHost} from '@/ui/CaptureHost';
+import {CaptureHost} from '@/ui/pictures/CaptureHost';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 const WIDTH = 800;

@@ -1,6 +1,6 @@
 import {Component, type PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from './layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
 type Props = PropsWithChildren<{

@@ -1,5 +1,5 @@
 import Toast from 'react-native-toast-message';
-import {shareFile} from '@/device/files';
+import {shareFile} from '@/device/media/files';
 
 interface SavedFile {
   filename: string;

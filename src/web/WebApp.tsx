@@ -6,7 +6,7 @@ import {createNavigationStore} from '@/navigation/router/navigationStore';
 import {SimpleNavigationContext} from '@/navigation/simpleNavigation';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
-import {ToastHost} from '@/ui/ToastHost';
+import {ToastHost} from '@/ui/layers/ToastHost';
 import {PageHost} from './PageHost';
 import {startRouter} from './startRouter';
 
@@ -28,8 +28,12 @@ export function WebApp() {
           <SimpleNavigationContext.Provider value={navigation}>
             <AppStores>
               <PageHost router={router} />
-              {isDesktopShell() && <Suspense><InboxService /></Suspense>}
-<ToastHost />
+              {isDesktopShell() && (
+                <Suspense>
+                  <InboxService />
+                </Suspense>
+              )}
+              <ToastHost />
             </AppStores>
           </SimpleNavigationContext.Provider>
         </ScreenBoundary>

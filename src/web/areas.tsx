@@ -1,6 +1,6 @@
 import type {ComponentType} from 'react';
 import {Image, StyleSheet} from 'react-native';
-import {ChatTabIcon, CustomerTabIcon, EmailTabIcon, FileTabIcon} from '@/app/TabIcons';
+import {ChatTabIcon, CustomerTabIcon, EmailTabIcon, FileTabIcon} from '@/app/tabs/TabIcons';
 import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
 import {isPureWeb} from '@/core/platform';

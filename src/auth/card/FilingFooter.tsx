@@ -2,7 +2,7 @@ import type {PropsWithChildren} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
-import {openAddress} from '@/device/openAddress';
+import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 

@@ -2,7 +2,7 @@ import {ArrowUp, CirclePlus, CircleX, Image as ImageIcon} from 'lucide-react-nat
 import {StyleSheet, Text, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {colorToken, ms} from '@/ui/tokens';
 

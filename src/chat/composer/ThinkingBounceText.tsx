@@ -1,7 +1,7 @@
 import {memo, useMemo} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle} from 'react-native';
-import {Moving} from '@/device/Moving';
-import type {Motion} from '@/device/Moving.types';
+import {Moving} from '@/device/views/Moving';
+import type {Motion} from '@/device/views/Moving.types';
 import {ms} from '@/ui/tokens';
 
 const STEP_MS = 80;

@@ -1,4 +1,4 @@
-import type {PickedImage} from '@/device/pickImage';
+import type {PickedImage} from '@/device/media/pickImage';
 
 export const MAX_CHAT_IMAGES = 3;
 export const MAX_CHAT_IMAGE_BYTES = 5_242_880;

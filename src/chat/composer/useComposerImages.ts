@@ -2,8 +2,8 @@ import {useCallback, useRef, useState} from 'react';
 import {objectAddress} from '@/core/request/objectPath';
 import {uploadFile} from '@/core/request/objectStorage';
 import {useToast} from '@/core/toast';
-import type {PickedImage} from '@/device/pickImage';
-import {captureImage, pickImage} from '@/ui/imagePicker';
+import type {PickedImage} from '@/device/media/pickImage';
+import {captureImage, pickImage} from '@/ui/pictures/imagePicker';
 import type {ChatFile, ChatId} from '@/state/chat/types';
 import {
   inferChatImageExtension,

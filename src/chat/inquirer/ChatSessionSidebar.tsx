@@ -1,12 +1,12 @@
 import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
-import {useEscape} from '@/device/keys';
+import {useEscape} from '@/device/input/keys';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {SidePanel} from '@/ui/SidePanel';
+import {SidePanel} from '@/ui/layout/SidePanel';
 import {inquirerValue, isLinked, type InquirerField} from './inquirerFields';
 import {InquirerInfoMenu} from './InquirerInfoMenu';
 import {InquirerDetails, LinkedInquirer, NoInquirer} from './InquirerSections';

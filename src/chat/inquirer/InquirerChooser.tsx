@@ -4,9 +4,9 @@ import {ActivityIndicator, FlatList, StyleSheet, Text, TextInput, View} from 're
 import type {Inquirer} from '@/api/inquirers';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {UNNAMED_INQUIRER} from './inquirerFields';

@@ -3,7 +3,7 @@ import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {InfoButtons} from './InfoButtons';
 import {backgroundCheckPrompt, type InquirerField} from './inquirerFields';
 

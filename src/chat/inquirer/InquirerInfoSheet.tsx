@@ -2,7 +2,7 @@ import {Pressable, StyleSheet, Text} from 'react-native';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {font, ms} from '@/ui/tokens';
 import {InfoButtons} from './InfoButtons';
 import {backgroundCheckPrompt, type InquirerField} from './inquirerFields';

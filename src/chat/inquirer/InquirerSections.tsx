@@ -1,11 +1,11 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
-import {Picture} from '@/device/Picture';
+import {Picture} from '@/device/views/Picture';
 import type {Conversation} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import {INQUIRER_FIELDS, inquirerValue, UNNAMED_INQUIRER, type InquirerField} from './inquirerFields';
 import type {InquirerLink} from './useInquirerLink';

@@ -1,9 +1,9 @@
 import {MessageCirclePlus, Search} from 'lucide-react-native';
 import {StyleSheet} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/GeneralMobileHeader';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {SearchRow} from '@/ui/SearchRow';
+import {SearchRow} from '@/ui/controls/SearchRow';
 import {ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {HeaderPointsBadge} from '../HeaderPointsBadge';

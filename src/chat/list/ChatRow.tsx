@@ -4,7 +4,7 @@ import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-nativ
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04, FileBlank, type Icon} from '@/ui/icons';
-import {SwipeableItem} from '@/ui/SwipeableItem';
+import {SwipeableItem} from '@/ui/controls/SwipeableItem';
 import {font, ms} from '@/ui/tokens';
 import type {Conversation} from '@/state/workspace/types';
 import {ChatAvatar} from './ChatAvatar';

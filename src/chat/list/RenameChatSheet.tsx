@@ -1,6 +1,6 @@
 import {useState} from 'react';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {renameChat} from './renameChat';

@@ -3,22 +3,22 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import {useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View, type GestureResponderHandlers} from 'react-native';
 import {isPureWeb} from '@/core/platform';
-import {dragCursor, DRAGGABLE_HEADER} from '@/device/holdPointer';
+import {dragCursor, DRAGGABLE_HEADER} from '@/device/input/holdPointer';
 import type {MessageSource} from '@/state/chat/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {HeaderBar} from '@/ui/HeaderBar';
+import {HeaderBar} from '@/ui/layout/HeaderBar';
 import {Sharing} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {InquirerLinkButton} from '../inquirer/InquirerLinkButton';
 import {openChatOf} from '../openChat';
 import {ProspectListButton} from '../ProspectListButton';
-import {useSelectAll} from './useSelectAll';
+import {useSelectAll} from '../selection/useSelectAll';
 
 interface ChatActionsProps {
   source: MessageSource;

@@ -10,7 +10,7 @@ import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/useChatMessages';
 import {ms} from '@/ui/tokens';
 import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
-import {findPairMessageId} from './messagePairs';
+import {findPairMessageId} from '../selection/messagePairs';
 
 const ROW_GAP = 16;
 

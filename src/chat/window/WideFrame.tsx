@@ -1,22 +1,22 @@
 import {lazy, Suspense, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
-import {useEscape} from '@/device/keys';
+import {useEscape} from '@/device/input/keys';
 import {BrandBar} from '@/sharing/BrandBar';
 import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
 import type {Conversation} from '@/state/workspace/types';
-import {HEADER_BAR_HEIGHT} from '@/ui/HeaderBar';
+import {HEADER_BAR_HEIGHT} from '@/ui/layout/HeaderBar';
 import {LoadingComponent} from '@/ui/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
-import {SidePanel} from '@/ui/SidePanel';
+import {SidePanel} from '@/ui/layout/SidePanel';
 import {ChatSessionSidebar, INQUIRER_PANEL_WIDTH} from '../inquirer/ChatSessionSidebar';
 import type {InquirerLink} from '../inquirer/useInquirerLink';
 import {panelRoom} from '../panel/panelRoom';
 import {useChatPanel} from '../panel/useChatPanel';
 import {ChatHeader} from './ChatHeader';
-import {Offers} from './Offers';
+import {Offers} from '../empty/Offers';
 
 const ChatTabs = lazy(() => import('../panel/ChatTabs'));
 

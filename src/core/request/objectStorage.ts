@@ -1,4 +1,4 @@
-import {readFileContent} from '@/device/fileContent';
+import {readFileContent} from '@/device/media/fileContent';
 import {apiCall, type ApiOptions} from './apiCall';
 import {failureText} from './failureText';
 import {encodeObjectPath, objectAddress} from './objectPath';

@@ -8,7 +8,7 @@ import type {AuthContextValue} from './sessionStore';
 import type {AuthData} from './types';
 import {useAuthStorage} from './useAuthStorage';
 
-jest.mock('@/device/otherTabs', () => jest.requireActual('@/device/otherTabs.web'));
+jest.mock('@/device/browsing/otherTabs', () => jest.requireActual('@/device/browsing/otherTabs.web'));
 const page = new JSDOM().window;
 window.addEventListener = page.addEventListener.bind(page);
 window.removeEventListener = page.removeEventListener.bind(page);

@@ -3,7 +3,7 @@ import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {STORAGE_KEYS} from '@/core/storage/keys';
-import {onOtherTabsChange} from '@/device/otherTabs';
+import {onOtherTabsChange} from '@/device/browsing/otherTabs';
 import {actionsOf, createSessionStore, statusOf, type AuthContextValue} from './sessionStore';
 
 const AuthContext = createContext<StoreApi<AuthContextValue> | null>(null);

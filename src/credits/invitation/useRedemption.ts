@@ -1,7 +1,7 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {readPageQuery, removePageQuery} from '@/device/pageQuery';
+import {readPageQuery, removePageQuery} from '@/device/browsing/pageQuery';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';

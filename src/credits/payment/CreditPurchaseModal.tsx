@@ -2,7 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {DialogTitle} from '../DialogTitle';

@@ -1,6 +1,6 @@
 import {useRef, useState} from 'react';
 import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
-import {STICKY_FOOT} from '@/device/stickyFoot';
+import {STICKY_FOOT} from '@/device/views/stickyFoot';
 import {UNLIMITED_TIER, type MembershipTier} from '@/state/credits/membership';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -1,6 +1,6 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {Moving} from '@/device/Moving';
+import {Moving} from '@/device/views/Moving';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Box04, Mail, User01} from '@/ui/icons';
 import {ms} from '@/ui/tokens';

@@ -2,7 +2,7 @@ import {ChevronDown} from 'lucide-react-native';
 import {useMemo, useState, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
 import {ms} from '@/ui/tokens';

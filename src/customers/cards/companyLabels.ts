@@ -1,4 +1,4 @@
-import {countryFlagMap, countryFlagNameMap, flagEmojiOf} from '@/ui/CountryFlag';
+import {countryFlagMap, countryFlagNameMap, flagEmojiOf} from '@/ui/pictures/CountryFlag';
 
 interface PriorityGrade {
   label: string;

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
-import {openAddress} from '@/device/openAddress';
+import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, Linkedin, ShieldCheck} from '@/ui/icons';

@@ -1,9 +1,9 @@
 import {Image} from 'expo-image';
 import {Fragment, useMemo, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {openAddress} from '@/device/openAddress';
+import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {countryFlagMap, countryFlagNameMap} from '@/ui/CountryFlag';
+import {countryFlagMap, countryFlagNameMap} from '@/ui/pictures/CountryFlag';
 import {Mail, Phone} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import type {ProspectCompany} from '@/state/customers/types';

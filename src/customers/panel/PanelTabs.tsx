@@ -8,7 +8,7 @@ import type {ChatComposerRequest} from '@/state/customers/types';
 import type {PanelStore} from '@/state/panel/panelStore';
 import type {PanelTab, ReportTab} from '@/state/panel/panelTabs';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {CustomerTagTabs} from '@/ui/CustomerTagTabs';
+import {CustomerTagTabs} from '@/ui/controls/CustomerTagTabs';
 import {Building04} from '@/ui/icons';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {CompanyTabContent} from './CompanyTabContent';

@@ -2,7 +2,7 @@ import {useEffect, useRef, useState, type ComponentRef, type PropsWithChildren} 
 import {StyleSheet, View} from 'react-native';
 import {useStore} from 'zustand';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {SidePanel} from '@/ui/SidePanel';
+import {SidePanel} from '@/ui/layout/SidePanel';
 import {PanelTabs, type PanelTabsProps} from './PanelTabs';
 
 const CLOSE_MS = 220;

@@ -1,4 +1,4 @@
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {CustomerPageShell} from '../CustomerPageShell';
 import {CustomerTagManagement} from './CustomerTagManagement';
 

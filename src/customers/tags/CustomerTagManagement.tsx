@@ -3,7 +3,7 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {TrashEmpty} from '@/ui/icons';
 import {ms} from '@/ui/tokens';

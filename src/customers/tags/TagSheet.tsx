@@ -1,5 +1,5 @@
 import {useState, type ReactNode} from 'react';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
 import type {ProspectTag} from '@/state/customers/types';
 import {NewTagDialog} from './NewTagDialog';

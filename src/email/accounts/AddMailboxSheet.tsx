@@ -1,7 +1,7 @@
 import {ChevronRight} from 'lucide-react-native';
 import {useState} from 'react';
 import {ScrollView, StyleSheet} from 'react-native';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {MAIL_BLUE} from '../mailColors';
 import {ChoiceField, MailboxFields} from './MailboxFields';
 import {ProviderSheet} from './ProviderChoices';

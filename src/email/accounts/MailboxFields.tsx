@@ -2,7 +2,7 @@ import {Eye, EyeOff, type LucideIcon} from 'lucide-react-native';
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import type {MailboxForm} from './useMailboxForm';
 

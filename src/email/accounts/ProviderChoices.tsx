@@ -1,7 +1,7 @@
 import {Check} from 'lucide-react-native';
 import {ScrollView, StyleSheet, Text, useWindowDimensions} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MAIL_BLUE} from '../mailColors';
 import type {MailboxForm} from './useMailboxForm';

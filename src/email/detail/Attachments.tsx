@@ -1,10 +1,10 @@
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import Toast from 'react-native-toast-message';
 import {downloadEmailAttachmentNew, type EmailAttachment} from '@/api/email';
-import {isTouchScreen} from '@/device/touchScreen';
+import {isTouchScreen} from '@/device/input/touchScreen';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
+import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {MAIL_GREY} from '../mailColors';

@@ -1,7 +1,7 @@
 import {useMemo} from 'react';
 import {ScrollView, StyleSheet, Text} from 'react-native';
 import type {EmailMessageDetail} from '@/api/email';
-import {ForeignHtml} from '@/device/ForeignHtml';
+import {ForeignHtml} from '@/device/views/ForeignHtml';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {bodyOf} from './bodyOf';
 

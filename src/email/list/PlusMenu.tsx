@@ -2,7 +2,7 @@ import {Mail, Plus} from 'lucide-react-native';
 import {useState} from 'react';
 import {Animated, StyleSheet, Text} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useOpenness} from './useOpenness';
 

@@ -1,7 +1,7 @@
 import type {PropsWithChildren, ReactNode} from 'react';
 import {Animated, Pressable, ScrollView, StyleSheet, Text, View, type DimensionValue} from 'react-native';
-import {useEscape} from '@/device/keys';
-import {useOwnBackStep} from '@/device/systemBack';
+import {useEscape} from '@/device/input/keys';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

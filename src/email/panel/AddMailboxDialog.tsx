@@ -1,9 +1,9 @@
 import {ChevronDown} from 'lucide-react-native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {isTouchScreen} from '@/device/touchScreen';
+import {isTouchScreen} from '@/device/input/touchScreen';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {ChoiceField, MailboxFields} from '../accounts/MailboxFields';
 import {ProviderChoices, ProviderSheet} from '../accounts/ProviderChoices';
 import type {MailboxForm} from '../accounts/useMailboxForm';

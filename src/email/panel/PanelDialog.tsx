@@ -1,8 +1,8 @@
 import type {PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
-import {NextStepButton} from '@/ui/NextStepButton';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {WorkButton} from '../accounts/WorkButton';
 
 interface PanelDialogProps extends PropsWithChildren {

@@ -1,7 +1,7 @@
 import {Fragment, useState, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {Pager} from '@/ui/Pager';
+import {Pager} from '@/ui/controls/Pager';
 
 const PAGE_SIZE = 5;
 

@@ -2,7 +2,7 @@ import {useEffect, useRef, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View, type ScrollViewInstance} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {ColorThemeProvider, useThemeContext} from '@/ui/ColorThemeProvider';
-import {ToastHost} from '@/ui/ToastHost';
+import {ToastHost} from '@/ui/layers/ToastHost';
 import {
   ButtonSamples,
   ColorSamples,

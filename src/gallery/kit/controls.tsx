@@ -2,14 +2,14 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {showToast, type ToastKind} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput, type GeneralInputProps} from '@/ui/GeneralInput';
-import {GeneralMobileHeader} from '@/ui/GeneralMobileHeader';
+import {GeneralInput, type GeneralInputProps} from '@/ui/controls/GeneralInput';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
 import {GeneralText} from '@/ui/GeneralText';
 import {LeftReturn, QrCode} from '@/ui/icons';
 import {LoadingComponent} from '@/ui/LoadingComponent';
-import {NextStepButton, type NextStepButtonProps} from '@/ui/NextStepButton';
-import {OtpInput} from '@/ui/OtpInput';
+import {NextStepButton, type NextStepButtonProps} from '@/ui/controls/NextStepButton';
+import {OtpInput} from '@/ui/controls/OtpInput';
 import {designedColor} from '@/ui/tokens';
 import {Sample, Section} from './Section';
 

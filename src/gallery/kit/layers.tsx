@@ -1,17 +1,17 @@
 import {useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {GeneralModal, type GeneralModalProps} from '@/ui/GeneralModal';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralText} from '@/ui/GeneralText';
-import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
+import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
 import {LoadingComponent} from '@/ui/LoadingComponent';
-import {LoadingModal} from '@/ui/LoadingModal';
-import {MobileWebView} from '@/ui/MobileWebView';
-import {NextStepButton} from '@/ui/NextStepButton';
-import type {PopoverPlacement} from '@/ui/popoverPosition';
+import {LoadingModal} from '@/ui/layers/LoadingModal';
+import {MobileWebView} from '@/ui/layers/MobileWebView';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
+import type {PopoverPlacement} from '@/ui/layers/popoverPosition';
 import {ToastButtons} from './controls';
 import {Sample, Section} from './Section';
 

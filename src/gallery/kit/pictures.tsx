@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {CountryFlag} from '@/ui/CountryFlag';
+import {CountryFlag} from '@/ui/pictures/CountryFlag';
 import * as Icons from '@/ui/icons';
 import {Section} from './Section';
 

@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {ChatMessage} from '@/state/chat/types';
 import {Section} from '../kit/Section';
-import {NextStepButton} from '@/ui/NextStepButton';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import {CONVERSATION} from './conversation';
 import {longAnswer} from './texts';

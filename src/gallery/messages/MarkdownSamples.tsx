@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {Sample, Section} from '../kit/Section';
-import {NextStepButton} from '@/ui/NextStepButton';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {StreamMarkdownWrapper} from '@/markdown/MarkdownComponents';
 import {longAnswer, TEXTS} from './texts';
 

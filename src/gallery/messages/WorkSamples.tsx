@@ -3,7 +3,7 @@ import {useState} from 'react';
 import type {ChatMessage, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Sample, Section} from '../kit/Section';
-import {NextStepButton} from '@/ui/NextStepButton';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {ImagePreviewModal} from '@/markdown/ImagePreviewModal';
 import {MessageSelections} from '@/messages/MessageSelections';
 import {ThinkingPanel} from '@/messages/ThinkingPanel';

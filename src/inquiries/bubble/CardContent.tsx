@@ -1,7 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {openAddress} from '@/device/openAddress';
-import {Picture} from '@/device/Picture';
+import {openAddress} from '@/device/browsing/openAddress';
+import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms} from '@/ui/tokens';
@@ -111,13 +111,19 @@ function Card({width = 280, image, address, children}: PropsWithChildren<CardPro
   const style = [styles.card, {width, borderColor: grey}];
   const content = (
     <>
-      {!!image && <Picture source={{uri: pageAddress(image)}} style={[styles.cover, {backgroundColor: grey}]} />}
+      {!!image && (
+        <Picture source={{uri: pageAddress(image)}} style={[styles.cover, {backgroundColor: grey}]} />
+      )}
       {children}
     </>
   );
   if (!address) return <View style={style}>{content}</View>;
   return (
-    <GeneralPressable aria-label="Open card" onPress={() => void openAddress(pageAddress(address))} style={style}>
+    <GeneralPressable
+      aria-label="Open card"
+      onPress={() => void openAddress(pageAddress(address))}
+      style={style}
+    >
       {content}
     </GeneralPressable>
   );

@@ -1,12 +1,12 @@
 import FileText from 'lucide-react-native/icons/file-text';
 import {useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {openAddress} from '@/device/openAddress';
-import {Picture} from '@/device/Picture';
-import {NativeVideoPlayer} from '@/device/VideoPlayer';
+import {openAddress} from '@/device/browsing/openAddress';
+import {Picture} from '@/device/views/Picture';
+import {NativeVideoPlayer} from '@/device/views/VideoPlayer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {font, ms} from '@/ui/tokens';
 import {pageAddress} from '../pageAddress';
 import type {ContentProps} from './contentProps';
@@ -33,7 +33,12 @@ export function ImageContent({message}: ContentProps) {
       </GeneralPressable>
       <ModalLayer visible={isViewed} animationType="fade" onRequestClose={close}>
         <Pressable role="button" aria-label="关闭" onPress={close} style={styles.viewer}>
-          <Picture source={source} contentFit="contain" accessibilityLabel="Full size image" style={styles.fill} />
+          <Picture
+            source={source}
+            contentFit="contain"
+            accessibilityLabel="Full size image"
+            style={styles.fill}
+          />
         </Pressable>
       </ModalLayer>
     </>
@@ -48,7 +53,9 @@ export function VideoContent({message}: ContentProps) {
       {videoSrc ? (
         <NativeVideoPlayer address={pageAddress(videoSrc)} label="Video message" />
       ) : (
-        <Text style={[styles.videoText, {color: getColor('ali_primary')}]}>{message.content || '[VIDEO]'}</Text>
+        <Text style={[styles.videoText, {color: getColor('ali_primary')}]}>
+          {message.content || '[VIDEO]'}
+        </Text>
       )}
     </View>
   );

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {rowStyles} from '@/chat/list/rowStyles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {InquirerAvatar} from '@/ui/InquirerAvatar';
+import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import {FlagAndLevel, TagChips} from '../BuyerMarks';
 import {inquirerTitle, type InquirerRowProps} from './inquirerRows';

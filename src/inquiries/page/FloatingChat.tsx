@@ -2,11 +2,11 @@ import {memo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ChatWindow} from '@/chat/ChatWindow';
 import {getLocalImageSource} from '@/core/images';
-import {useEscape} from '@/device/keys';
-import {Picture} from '@/device/Picture';
+import {useEscape} from '@/device/input/keys';
+import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useDrag} from '@/ui/useDrag';
+import {useDrag} from '@/ui/layout/useDrag';
 
 const SIZE = {width: 449, height: 756};
 const FIRST_PLACE = {left: 20, top: 50};

@@ -1,12 +1,12 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {useEscape} from '@/device/keys';
+import {useEscape} from '@/device/input/keys';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {SidePanel} from '@/ui/SidePanel';
+import {SidePanel} from '@/ui/layout/SidePanel';
 import {OpenConversation} from '../conversation/OpenConversation';
 import {useInquirerChat} from '../conversation/useInquirerChat';
 import {useQuickActions} from '../conversation/useQuickActions';

@@ -1,13 +1,15 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import type {ReactNode} from 'react';
 import {View} from 'react-native';
-import type {EmbeddedPageProps} from '@/device/EmbeddedPage';
+import type {EmbeddedPageProps} from '@/device/views/EmbeddedPage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {getMermaidPage} from './mermaidPage';
 import {MobileMermaidDiagram} from './MobileMermaidDiagram';
 
 const mockPage = jest.fn<ReactNode, [EmbeddedPageProps]>(() => <View testID="page" />);
-jest.mock('@/device/EmbeddedPage', () => ({EmbeddedPage: (props: EmbeddedPageProps) => mockPage(props)}));
+jest.mock('@/device/views/EmbeddedPage', () => ({
+  EmbeddedPage: (props: EmbeddedPageProps) => mockPage(props),
+}));
 
 const view = (content: string) => (
   <ColorThemeProvider>

@@ -1,6 +1,6 @@
 import {memo, useEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/EmbeddedPage';
+import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MONOSPACE} from '../theme';

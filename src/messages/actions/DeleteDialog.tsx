@@ -1,5 +1,5 @@
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import type {useDeletion} from './useDeletion';
 
 interface DeleteDialogProps {

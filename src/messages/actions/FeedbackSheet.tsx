@@ -1,8 +1,8 @@
 import {StyleSheet, Text, View} from 'react-native';
 import type {RatingTag} from '@/api/messages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
 import type {useRating} from './useRating';

@@ -1,6 +1,6 @@
 import {StyleSheet, Text} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
-import {Picture} from '@/device/Picture';
+import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';

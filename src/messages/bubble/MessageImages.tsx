@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import type {ChatFile} from '@/state/chat/types';
 import {objectAddress} from '@/core/request/objectPath';
-import {Picture} from '@/device/Picture';
+import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-import {useIsCaptured} from '@/ui/useIsCaptured';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {ReadOnlyContext} from './ReadOnlyContext';
 
 const FAILURES: Partial<Record<ChatMessage['type'], string>> = {

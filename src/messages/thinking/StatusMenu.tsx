@@ -4,7 +4,7 @@ import {Dimensions, Pressable, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy} from '@/ui/icons';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {ms} from '@/ui/tokens';
 
 const WIDTH = 200;

@@ -8,10 +8,10 @@ import {
 } from '@/state/chat/messageActions';
 import type {TendataRecord, TendataRole} from '@/state/chat/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
-import {boxOf} from '@/ui/boxOf';
-import {GeneralHorizontalScrollView} from '@/ui/HorizontalScroller';
-import {Pager} from '@/ui/Pager';
-import {useIsCaptured} from '@/ui/useIsCaptured';
+import {boxOf} from '@/ui/layout/boxOf';
+import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
+import {Pager} from '@/ui/controls/Pager';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {clamp, countPages, TENDATA_PAGE_SIZE} from './paging';
 
 /** The four narrow columns, a readable column of goods, and the gaps. */

@@ -1,6 +1,6 @@
 import type {RefObject} from 'react';
 import type {ShellWebView} from '@/device/desktopShell';
-import type {EmbeddedPageHandle} from '@/device/EmbeddedPage';
+import type {EmbeddedPageHandle} from '@/device/views/EmbeddedPage';
 import {failureText} from '@/core/request/failureText';
 import {pause} from '@/core/pause';
 import {OneTalkError, WEBVIEW_NOT_READY} from './OneTalkError';

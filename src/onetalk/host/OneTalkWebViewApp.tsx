@@ -1,6 +1,6 @@
 import {useRef} from 'react';
 import {getWebViewConfig} from '@/core/platform';
-import {EmbeddedPage} from '@/device/EmbeddedPage';
+import {EmbeddedPage} from '@/device/views/EmbeddedPage';
 import {ONETALK_CONSTANTS} from '../sites';
 import {LoadErrorBox} from './LoadErrorBox';
 import {useLoadFailure, type LoadState} from './useLoadFailure';

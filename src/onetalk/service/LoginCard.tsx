@@ -1,11 +1,11 @@
 import type {PropsWithChildren} from 'react';
 import {Animated, StyleSheet, View} from 'react-native';
-import {dragCursor} from '@/device/holdPointer';
-import {useEscape} from '@/device/keys';
+import {dragCursor} from '@/device/input/holdPointer';
+import {useEscape} from '@/device/input/keys';
 import {hiddenPageClip, useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralText} from '@/ui/GeneralText';
-import {useDrag} from '@/ui/useDrag';
+import {useDrag} from '@/ui/layout/useDrag';
 import {CloseButton} from './CloseButton';
 
 const DRAG_HANDLE = {dataSet: {draggableHeader: true}};

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import {hiddenPageClip, useOutOfReach} from '@/device/repairs/hiddenPage';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
-import {useOwnBackStep} from '@/device/systemBack';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralText} from '@/ui/GeneralText';
 import {useInsets} from '@/ui/useInsets';

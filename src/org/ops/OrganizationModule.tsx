@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {showToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {Button} from '../parts/buttons';
 import {Line} from '../parts/Line';
 import {positiveNumber} from '../parts/positiveNumber';

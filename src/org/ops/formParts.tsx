@@ -1,7 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput, type GeneralInputProps} from '@/ui/GeneralInput';
+import {GeneralInput, type GeneralInputProps} from '@/ui/controls/GeneralInput';
 import {Button} from '../parts/buttons';
 import {Choice, type Option} from '../parts/Choice';
 import {Line} from '../parts/Line';

@@ -1,7 +1,7 @@
 import {StyleSheet, View, type ViewStyle} from 'react-native';
 import type {OrgPointsMonth} from '@/api/organization';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {HoverPopover} from '@/ui/HoverPopover';
+import {HoverPopover} from '@/ui/layers/HoverPopover';
 import {Line} from '../parts/Line';
 import {
   buildTrendBarHeights,

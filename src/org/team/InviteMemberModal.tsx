@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {showToast} from '@/core/toast';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {Button} from '../parts/buttons';
 import {Line} from '../parts/Line';

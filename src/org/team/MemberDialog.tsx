@@ -1,7 +1,7 @@
 import {Fragment, useState, type PropsWithChildren, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {CloseButton} from '../parts/buttons';
 
 interface MemberDialogProps {

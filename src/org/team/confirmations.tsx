@@ -4,7 +4,7 @@ import {getMemberDisplayName} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal, type GeneralModalProps} from '@/ui/GeneralModal';
+import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 interface MemberDialogProps {

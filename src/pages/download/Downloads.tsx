@@ -2,7 +2,7 @@ import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {QrPicture} from '@/ui/QrPicture';
+import {QrPicture} from '@/ui/pictures/QrPicture';
 import {openExternalUrl, PALETTE, SITE} from './site';
 
 /** For a phone. `onPress` takes the place of opening the address. */

@@ -1,6 +1,6 @@
 import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
-import {ModalLayer} from '@/ui/ModalLayer';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {buildWechatGuideArrow, GUIDE_BOX_WIDTH} from './guideArrow';
 
 /** Points at the menu by which a visitor leaves WeChat's own browser. */

@@ -1,4 +1,4 @@
-import {leaveFor} from '@/device/browserPage';
+import {leaveFor} from '@/device/browsing/browserPage';
 import type {PlatformContext} from './platformContext';
 
 /** Addresses that open the page again in a browser of its own: Chrome, QQ Browser, the system's search. */

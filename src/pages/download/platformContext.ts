@@ -1,4 +1,4 @@
-import {getUserAgent, IS_BROWSER_PAGE} from '@/device/browserPage';
+import {getUserAgent, IS_BROWSER_PAGE} from '@/device/browsing/browserPage';
 
 export interface PlatformContext {
   isWeb: boolean;

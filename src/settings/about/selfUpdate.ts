@@ -2,7 +2,7 @@ import {createStore} from 'zustand/vanilla';
 import {getEnvVar} from '@/core/env';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {downloadFile, type FileDownload} from '@/device/files';
+import {downloadFile, type FileDownload} from '@/device/media/files';
 import {CAN_INSTALL, openInstaller} from '@/device/installer';
 import {jpushService} from '@/onetalk/jpushService';
 

@@ -3,7 +3,7 @@ import {ActivityIndicator, Image, ScrollView, StyleSheet, Text, View} from 'reac
 import {getFirstCharacter} from '@/core/text';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {colorToken} from '@/ui/tokens';
 import {PaneTitle} from './PaneTitle';

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
-import {GeneralInput, type GeneralInputProps} from '@/ui/GeneralInput';
-import {OtpButton} from '@/ui/OtpButton';
+import {GeneralInput, type GeneralInputProps} from '@/ui/controls/GeneralInput';
+import {OtpButton} from '@/ui/controls/OtpButton';
 import type {Code} from './useCode';
 
 interface CodeFieldProps extends Omit<GeneralInputProps, 'value'> {

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {CodeField} from './CodeField';
 import {maskEmail, maskPhone} from './masks';
 import type {Surface} from './surface';

@@ -1,6 +1,6 @@
 import {Text} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import {DeletionProof} from './DeletionProof';
 import {useAccountDeletion} from './useAccountDeletion';
 

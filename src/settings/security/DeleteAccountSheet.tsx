@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {DeletionProof} from './DeletionProof';
 import {useAccountDeletion} from './useAccountDeletion';
 

@@ -2,7 +2,7 @@ import {ROUTES} from '@/core/constants';
 import {isDesktopShell} from '@/core/platform';
 import {getSupabaseClient} from '@/core/request/signInService';
 import {showToast} from '@/core/toast';
-import {openAuthorisationWindow} from '@/device/authorisationWindow';
+import {openAuthorisationWindow} from '@/device/browsing/authorisationWindow';
 import {findOAuthWindow} from '@/state/login/wechat';
 import {refuse} from '../steps';
 

@@ -5,7 +5,7 @@ import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
 import {useSignOut} from '@/state/login/useSignOut';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {GeneralModalProps} from '@/ui/GeneralModal';
+import type {GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {maskEmail, maskPhone} from './masks';
 import {refuse, useSteps} from '../steps';
 import {reasonOn, type Surface} from './surface';

@@ -1,11 +1,11 @@
-import {shareFile} from '@/device/files';
+import {shareFile} from '@/device/media/files';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {muteConsole} from '@/testing/muteConsole';
 import type {ProspectCompany} from './types';
 import {createCustomerStore, type CustomerStore} from './customerStore';
 
-jest.mock('@/device/files', () => ({shareFile: jest.fn(async () => 'shared')}));
+jest.mock('@/device/media/files', () => ({shareFile: jest.fn(async () => 'shared')}));
 
 const sessionOf = (userId: string) => ({
   accessToken: `T-${userId}`,

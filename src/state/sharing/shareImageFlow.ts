@@ -3,8 +3,8 @@ import type {HostInstance} from 'react-native';
 import {createStore, type StoreApi} from 'zustand';
 import type {ChatMessage} from '@/state/chat/types';
 import {showToast} from '@/core/toast';
-import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/photoLibrary';
-import {captureShareImageStack} from '@/ui/captureShareImage';
+import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
+import {captureShareImageStack} from '@/ui/pictures/captureShareImage';
 
 /** A picture on its way from the chosen messages into the photo library. */
 interface ShareImage {

@@ -9,8 +9,8 @@ import {createSharingStore, type SharingStore} from './sharingStore';
 
 const mockCapture = jest.fn<Promise<string>, []>();
 const mockLibrary = {isAllowed: true, saved: [] as string[]};
-jest.mock('@/device/captureView', () => ({captureView: () => mockCapture()}));
-jest.mock('@/device/photoLibrary', () => ({
+jest.mock('@/device/media/captureView', () => ({captureView: () => mockCapture()}));
+jest.mock('@/device/media/photoLibrary', () => ({
   requestPhotoLibraryPermission: async () => mockLibrary.isAllowed,
   saveToPhotoLibrary: async (uri: string) => void mockLibrary.saved.push(uri),
 }));

@@ -1,7 +1,7 @@
 import {useEffect, useRef, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, useWindowDimensions, View, type HostInstance} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
-import {useOwnBackStep} from '@/device/systemBack';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import type {TourArea} from './tourStore';
 
 const MARGIN = 8;

@@ -5,9 +5,9 @@ import {mustBindPhone} from '@/state/login/phoneBinding';
 import {useSignOut} from '@/state/login/useSignOut';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {ModalLayer} from '@/ui/ModalLayer';
-import {NextStepButton} from '@/ui/NextStepButton';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {usePhoneBindingForm} from './usePhoneBindingForm';
 
 const TITLE = '账号升级通知';

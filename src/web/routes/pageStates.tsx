@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useOwnHeader} from '@/ui/ownHeader';
+import {useOwnHeader} from '@/ui/layout/ownHeader';
 
 /** Most waits are over before this, and a spinner that only flashes makes them feel longer. */
 const SPINNER_DELAY_MS = 200;

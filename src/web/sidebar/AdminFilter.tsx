@@ -3,8 +3,8 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
 /** Which day's, or which user's, chats and files a platform administrator looks at. */

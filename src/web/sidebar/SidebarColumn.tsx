@@ -2,7 +2,7 @@ import {useState, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {breakpoints} from '@/ui/designTokens';
-import {clampWidth, ResizeGrip} from '@/ui/ResizeGrip';
+import {clampWidth, ResizeGrip} from '@/ui/layout/ResizeGrip';
 import {useResponsive} from '@/ui/responsive';
 import type {AreaId} from '../areas';
 

@@ -1,8 +1,8 @@
 import {showToast} from '@/core/toast';
-import {readFileAsBase64} from '@/device/fileContent';
+import {readFileAsBase64} from '@/device/media/fileContent';
 import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
-import {pickImage, type PickedImage} from '@/ui/imagePicker';
+import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../members';
 import type {InquiryProgress} from './progress';
 import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';

@@ -1,6 +1,6 @@
 import {useState, type ComponentProps} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {GeneralPopover} from '@/ui/GeneralPopover';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 
 interface AnchoredPopoverProps extends Omit<ComponentProps<typeof GeneralPopover>, 'children'> {
   /** The part of the row that the panel stands at; without a width, all of it from the right edge on. */

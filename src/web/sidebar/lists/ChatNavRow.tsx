@@ -3,7 +3,7 @@ import {memo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import type {Conversation} from '@/state/workspace/types';
-import {isTouchScreen} from '@/device/touchScreen';
+import {isTouchScreen} from '@/device/input/touchScreen';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Menu, POPOVER_PANEL, RowMenuEntry} from '../Menu';

@@ -2,7 +2,7 @@ import {StyleSheet, Text} from 'react-native';
 import {useStore} from 'zustand';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/GeneralModal';
+import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import type {ListDialogs, ListDialogState} from './listDialogs';
 
 const TEXTS = {

@@ -1,7 +1,7 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import {groupItemsByTime} from '@/files/fileGroups';
+import {groupItemsByTime} from '@/files/list/fileGroups';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

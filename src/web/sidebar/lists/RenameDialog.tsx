@@ -2,8 +2,8 @@ import {useRef} from 'react';
 import {useStore} from 'zustand';
 import {renameChat} from '@/chat/list/renameChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {GeneralInput} from '@/ui/GeneralInput';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import type {ListDialogs} from './listDialogs';
 
 export function RenameDialog({store, actions}: ListDialogs) {

@@ -3,7 +3,7 @@ import type {FavoriteGroup} from '@/api/favorites';
 import {filterChats, newestFirst} from '@/chat/list/useShownChats';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {isOrgAdminUser} from '@/customers/tags/tagRules';
-import {matchesFile} from '@/files/useShownFiles';
+import {matchesFile} from '@/files/list/useShownFiles';
 import {searchInquirers} from '@/inquiries/list/inquirerRows';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -3,7 +3,7 @@ import {CreditModal} from '@/credits/CreditModal';
 import {InvitationModal} from '@/credits/invitation/InvitationModal';
 import {OrgInvitationModal} from '@/org/OrgInvitationModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {AnnouncementDialog} from './AnnouncementDialog';
 import {isOrgInvitationPending, type useAccountDialogs} from './useAccountDialogs';
 

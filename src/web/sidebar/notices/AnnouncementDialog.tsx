@@ -3,9 +3,9 @@ import {Image, ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {Announcement} from '@/api/notifications';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
-import {openAddress} from '@/device/openAddress';
+import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/GeneralModal';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
 /** The one announcement whose text is set by the app, for the sake of its colours and its link. */

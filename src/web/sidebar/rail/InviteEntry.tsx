@@ -2,7 +2,7 @@ import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {HoverPopover} from '@/ui/HoverPopover';
+import {HoverPopover} from '@/ui/layers/HoverPopover';
 import {FishCoin, InviteGift} from '@/ui/icons';
 import {POPOVER_PANEL} from '../Menu';
 import {RailEntry} from './RailEntry';

@@ -1,0 +1,187 @@
+import type {Page} from '@playwright/test';
+import type {SeenRequest} from '../../backend/controls.ts';
+import {ANNA, BOB, CARL, GROUND} from './ground.ts';
+import {layInbox} from './standIn.ts';
+import {bubble, bubbles, inquirerRow, inquirerRows, openInquirer, reply, replyBox} from './steps.ts';
+import {enterAccount, expect as expectAtOnce, test} from '../phone.ts';
+import {leaveFirstChat, openTab} from '../steps.ts';
+
+// The page's scripts wait for a page that is slow on purpose.
+const expect = expectAtOnce.configure({timeout: 15_000});
+
+test.use({seed: 'empty'});
+
+const BATCH = 'POST /inquirers/sessions/batch';
+const UPLOAD = 'POST /inquirers/ali/:cid/messages';
+const SHEET = '请在下方国际站完成登录';
+
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).filter({visible: true});
+const tab = (page: Page, name: string) => page.getByRole('tab', {name});
+
+const rowsOf = ({body}: SeenRequest) => (body as {sessions: {ali_inquirer_id: string}[]}).sessions;
+const uploadOf = ({path, body}: SeenRequest) => {
+  const {messages, ...rest} = body as {messages: {content: string}[]; fully_sync?: boolean};
+  return {cid: decodeURIComponent(path.split('/')[3]!), texts: messages.map(({content}) => content), ...rest};
+};
+
+test('the seller is found signed in, signs out for good, and signs in again in the sheet', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const inbox = await layInbox(page);
+  await openSignedIn();
+  const batch = await backend.waitForRequest(BATCH, {since: 0});
+  expect(rowsOf(batch).slice(0, 2)).toMatchObject([
+    {ali_inquirer_id: ANNA, owner_ali_id: 's1', inquirer_name: 'Anna'},
+    {ali_inquirer_id: BOB, owner_ali_id: 's1'},
+  ]);
+  await openTab(page, '阿里TM');
+  await expect(button(page, '已登录国际站')).toHaveText('L');
+  await expect(shown(page, SHEET)).toBeHidden();
+
+  await button(page, '已登录国际站').click();
+  await button(page, '退出登录').click();
+  await expect(shown(page, '未登录')).toBeVisible();
+  await expect(inquirerRows(page)).toHaveCount(0);
+
+  await page.reload();
+  await openTab(page, '阿里TM');
+  await expect(shown(page, '暂无询盘人数据')).toBeVisible();
+  await button(page, '关闭').click();
+  await expect(shown(page, SHEET)).toBeHidden();
+  await button(page, '未登录国际站').click();
+  await (await inbox.frame()).getByRole('button', {name: '登录'}).click();
+  await expect(shown(page, SHEET)).toBeHidden();
+  await expect(inquirerRow(page, 'Anna')).toBeVisible();
+});
+
+test('a reply passes a running history pull, and goes to nobody while its buyer is not listed', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const unlisted = {...GROUND, rows: 0, conversations: GROUND.conversations.filter(({cid}) => cid !== CARL)};
+  const inbox = await layInbox(page);
+  await openSignedIn();
+  await openTab(page, '阿里TM');
+  await inquirerRow(page, 'Anna').click();
+  await expect(shown(page, '加载消息中...')).toBeVisible();
+  await expect(bubble(page, 'Anna 45')).toBeInViewport();
+  const [first] = backend.requestsTo(UPLOAD).map(uploadOf);
+  expect(first).toMatchObject({cid: ANNA, texts: {length: 20}, version: 2});
+  expect(first).not.toHaveProperty('fully_sync');
+
+  await button(page, '客户背调').click();
+  await expect(shown(page, '会话尚未同步完成，Tessaly正在查看会话，请稍等')).toBeVisible();
+  await button(page, '返回').click();
+  await expect(replyBox(page)).toBeVisible();
+  await button(page, '返回').click();
+  await openInquirer(page, 'Bob');
+  await reply(page, 'to Bob');
+  await expect.poll(inbox.log, {timeout: 10_000}).toEqual([{cid: BOB, text: 'to Bob'}]);
+
+  await button(page, '返回').click();
+  await inbox.load(unlisted);
+  // Never opened before, so the backend has no message of his.
+  await inquirerRow(page, 'Carl').click();
+  await expect(shown(page, '暂无消息记录')).toBeVisible();
+  await reply(page, 'price 5');
+  await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();
+  expect(await inbox.log()).toHaveLength(1);
+
+  await inbox.load(GROUND);
+  await button(page, '重新发送').click();
+  await expect.poll(inbox.log).toEqual([
+    {cid: BOB, text: 'to Bob'},
+    {cid: CARL, text: 'price 5'},
+  ]);
+  expect(
+    backend
+      .requestsTo(UPLOAD)
+      .map(uploadOf)
+      .filter(upload => upload.fully_sync),
+  ).toEqual([]);
+});
+
+test('on a slow page a hasty user finds each buyer’s own messages, and the reply box keeps the focus', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const inbox = await layInbox(page);
+  await openSignedIn();
+  await openTab(page, '阿里TM');
+  await openInquirer(page, 'Anna');
+  await inbox.set({open: 2200});
+  for (const name of ['Carl', 'Dora', 'Bob']) {
+    await button(page, '返回').click();
+    await inquirerRow(page, name).click();
+  }
+  await expect(inquirerRows(page)).toHaveCount(0);
+  await reply(page, 'at once');
+
+  await expect.poll(inbox.log).toEqual([{cid: BOB, text: 'at once'}]);
+  await expect(bubbles(page)).toHaveText([/Bob 1/, /Bob 2/, /Bob 3/, /at once/]);
+  for (const {cid, texts} of backend.requestsTo(UPLOAD).map(uploadOf)) {
+    const name = GROUND.conversations.find(conversation => conversation.cid === cid)?.name;
+    expect(texts.filter(text => !text.startsWith(`${name} `))).toEqual([]);
+  }
+
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, '添加附件').click();
+  await button(page, '相册').click();
+  await (await chooser).setFiles({name: 'valve.png', mimeType: 'image/png', buffer: Buffer.from('four')});
+  await expect.poll(async () => (await inbox.log())[1]).toMatchObject({cid: BOB, bytes: 4});
+
+  await replyBox(page).focus();
+  await (await inbox.frame()).locator('textarea').evaluate(editor => editor.focus());
+  await expect(replyBox(page)).toBeFocused();
+});
+
+test('a buyer who writes raises one notice, and a badge', async ({page, openSignedIn}) => {
+  const notices: string[] = [];
+  await page.exposeFunction('notify', (line: string) => notices.push(line));
+  await page.addInitScript(`
+    window.Notification = class {
+      static permission = 'granted';
+      constructor(title, {body}) { notify(title + ': ' + body); }
+    };`);
+  await page.clock.install();
+  const inbox = await layInbox(page);
+  await openSignedIn();
+  await openTab(page, '阿里TM');
+  await expect(inquirerRow(page, 'Carl')).toBeVisible();
+  await tab(page, '对话').click();
+  const pass = async (seconds: number) => {
+    for (let second = 0; second < seconds; second += 1) await page.clock.fastForward(1000);
+  };
+
+  await pass(15);
+  expect(notices).toEqual(['来自 Hugo 的未读消息: Hugo 1']);
+  await inbox.receive(CARL, 'Price?');
+  await expect((await inbox.frame()).getByText('Price?')).toBeAttached();
+  await pass(35);
+  expect(notices.slice(1)).toEqual(['来自 Carl 的未读消息: Price?']);
+  await tab(page, '阿里TM').click();
+  await expect(inquirerRow(page, 'Carl').getByTestId('unread-badge')).toHaveText('1');
+});
+
+test('the next user does not start on the former one’s inbox, although nobody signed out', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const inbox = await layInbox(page);
+  await openSignedIn();
+  await leaveFirstChat(page);
+  backend.state.sessions.clear();
+  await page.reload();
+  await expect(page.getByText('手机号登录')).toBeVisible();
+
+  backend.clearRequests();
+  await enterAccount(page, '13700137000');
+  await expect((await inbox.frame()).getByRole('button', {name: '登录', includeHidden: true})).toBeAttached();
+  expect(backend.requestsTo(BATCH)).toEqual([]);
+});

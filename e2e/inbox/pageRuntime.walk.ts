@@ -1,0 +1,404 @@
+import {DEMO_CONVERSATIONS, demoInbox} from '../../backend/demo/inbox.ts';
+import type {SessionDetail} from '../../src/onetalk/protocol.ts';
+import {expect, test} from './alone.ts';
+import {ANNA, BOB, CARL, DORA, EMIL, GROUND, GROUP, HUGO, KIM, talk} from './ground.ts';
+
+const textsOf = (detail?: SessionDetail | null) => detail?.messages.map(message => message.content);
+const cidsOf = (rows: {cid: string | null}[]) => rows.map(row => row.cid);
+
+const PICTURE = 'http://localhost:5002/inbox-files/ball.svg';
+const JPEG = {imageFile: 'data:image/jpeg;base64,/9j/4AAQ'};
+
+test.describe('calls', () => {
+  test('end in one result each, a failure as its error record', async ({openInbox, page}) => {
+    const inbox = await openInbox();
+    const cases: [method: string | undefined, params: unknown, code: string | number, message: string][] = [
+      ['checkLogin', undefined, 'INVALID_METHOD', 'checkLogin'],
+      ['toString', undefined, 'INVALID_METHOD', 'toString'],
+      [undefined, undefined, 'INVALID_METHOD', 'undefined'],
+      ['loadSessionDetail', {}, 'UNKNOWN', 'INVALID_PARAMS'],
+      ['getCustomerDetailInfo', undefined, 'DOM_NOT_READY', 'Selected session not found'],
+      ['uploadImageFromComputer', {}, 400, 'Image file not provided'],
+      ['uploadImageFromComputer', {imageFile: '%%'}, 400, 'Failed to convert image data'],
+      ['uploadImageFromComputer', {imageFile: 7}, 400, 'Unsupported image file type'],
+    ];
+    for (const [method, params, code, message] of cases) {
+      expect(await inbox.errorOf(method, params)).toEqual({code, message});
+    }
+    expect(await inbox.answerTo('sendMessage', {message: ''})).toEqual({
+      id: 'call-9',
+      type: 'RESULT',
+      ok: true,
+    });
+    expect(await page.evaluate(`[OneTalkReceive('{'), OneTalkReceive({type: 'EVENT'})]`)).toEqual([
+      false,
+      true,
+    ]);
+    expect(await inbox.posted('RESULT')).toHaveLength(9);
+  });
+
+  test('come through a desktop bridge that appears late, once despite three injections', async ({
+    openInbox,
+    page,
+  }) => {
+    const inbox = await openInbox();
+    await page.evaluate('delete window.ReactNativeWebView');
+    await inbox.runtime();
+    await inbox.runtime();
+    await page.evaluate(`window.listeners = new Set(); window.desktopShellAPI = {
+      sendToHost: (channel, text) => posted.push({...JSON.parse(text), channel}),
+      onHostMessage: listener => (listeners.add(listener), () => listeners.delete(listener))}`);
+    await inbox.pass(500);
+    await inbox.runtime();
+    await page.evaluate(`for (const text of ['ping', '{', '{"id":"d","type":"CALL","method":"hasTransferHistoryNotice"}'])
+      listeners.forEach(listener => listener({}, text))`);
+
+    expect(await inbox.posted('RESULT')).toEqual([
+      {id: 'd', type: 'RESULT', ok: true, result: false, channel: 'webview-postMessage'},
+    ]);
+  });
+});
+
+test.describe('the list', () => {
+  for (const variant of [undefined, 'frame', 'sizer'] as const) {
+    test(`is read and moved (${variant ?? 'usual'})`, async ({openInbox}) => {
+      const inbox = await openInbox({options: {variant}});
+      const rows = await inbox.call('loadSessionList');
+      expect(rows).toHaveLength(20);
+      expect(rows[0]).toEqual({
+        cid: ANNA,
+        id: '77',
+        name: 'Anna',
+        lastMsgId: 'anna-45',
+        ownerAliId: 's1',
+        unreadCount: 0,
+        lastMessageContent: 'Anna 45',
+        contactTime: expect.stringMatching(/\d/),
+        countryStyle: 'country-flag icbu-icon-flag-medium icbu-icon-flag-de',
+        levelTagIcon: `${inbox.origin('inbox')}/img/l2.png`,
+        tagList: [{text: '重点', backgroundColor: 'rgb(255, 102, 0)'}],
+        messages: [],
+      });
+      expect(rows.slice(6, 10)).toMatchObject([
+        {name: '', countryStyle: '', tagList: []},
+        {unreadCount: 100},
+        {cid: null},
+        {unreadCount: 0, lastMessageContent: ''},
+      ]);
+
+      expect(cidsOf(await inbox.call('scrollLoadSessionList', {ali_inquirer_id: 'c20'})).at(-1)).toBe('c35');
+      expect(cidsOf(await inbox.call('scrollLoadSessionListTop'))[0]).toBe(ANNA);
+      expect(cidsOf(await inbox.call('scrollLoadSessionList', 'c35'))).toContain('c36');
+      expect(cidsOf(await inbox.call('scrollLoadSessionListPrev')).at(-1)).toBe('c39');
+    });
+  }
+
+  test('may be missing, or its scroller, and no error names a buyer', async ({openInbox}) => {
+    const inbox = await openInbox({options: {hide: ['scroller']}});
+    await inbox.bootstrap();
+    expect(await inbox.call('loadSessionDetail', 'c99')).toBeNull();
+    const errors = (await inbox.posted('CONSOLE_LOG')).filter(({level}) => level === 'error');
+    expect(errors.map(({message}) => message)).toEqual([
+      '[OneTalk][getSessionListScrollContainer] not found: a scrolling child of #main-auto-sizer',
+    ]);
+
+    await inbox.set({hide: ['list']});
+    expect(await inbox.call('scrollLoadSessionListTop')).toEqual([]);
+    expect(await inbox.errorOf('scrollLoadHistory', BOB)).toEqual({
+      code: 'UNKNOWN',
+      message: 'DOM_NOT_READY',
+    });
+    expect(await inbox.call('checkUnreadMessages')).toEqual({
+      checked: false,
+      newSessionsCount: 0,
+      error: 'List container not found',
+    });
+  });
+
+  test('is searched first where a row was last drawn, then at the top', async ({openInbox}) => {
+    const inbox = await openInbox();
+    const msToOpen = async (cid: string) => {
+      const start = await inbox.now();
+      expect((await inbox.call('loadSessionDetail', cid))?.cid).toBe(cid);
+      return (await inbox.now()) - start;
+    };
+    await msToOpen('c290');
+    await msToOpen('c260');
+    expect(await msToOpen('c290')).toBe(2000);
+    await inbox.receive('c260', 'Hello again');
+    expect(await msToOpen('c260')).toBe(2200);
+    expect(await inbox.call('loadSessionDetail', 'nobody')).toBeNull();
+  });
+
+  test('tells of each new message once, wherever it stands', async ({openInbox}) => {
+    const inbox = await openInbox();
+    const count = async () => (await inbox.call('checkUnreadMessages')).newSessionsCount;
+    expect([await count(), await count()]).toEqual([1, 0]);
+
+    await inbox.call('loadSessionDetail', 'c100');
+    await inbox.receive(CARL, 'Price?');
+    expect(await count()).toBe(1);
+    expect(cidsOf(await inbox.call('loadSessionList'))).toContain('c100');
+    // "刚刚" becomes "1分钟前".
+    await inbox.pass(90_000);
+    expect(await count()).toBe(0);
+    await inbox.call('loadSessionDetail', CARL);
+    expect(await count()).toBe(0);
+    await inbox.receive(CARL, 'Well?');
+    expect(await count()).toBe(1);
+    await inbox.runtime();
+    expect(await count()).toBe(2);
+
+    const events = await inbox.posted('EVENT');
+    expect(events.map(({data}) => cidsOf(data.sessions))).toEqual([[HUGO], [CARL], [CARL], [CARL, HUGO]]);
+    expect(events[1]?.data.sessions).toEqual([
+      {cid: CARL, name: 'Carl', unreadCount: 1, lastMessageContent: 'Price?', contactTime: '刚刚'},
+    ]);
+  });
+});
+
+test.describe('a conversation', () => {
+  test('gives every kind of message and skips what cannot be read', async ({openInbox}) => {
+    const {messages} = (await (await openInbox()).call('loadSessionDetail', {ali_inquirer_id: KIM}))!;
+    const marker = `![IMAGE_0](${PICTURE})`;
+    const kinds = {
+      text: {
+        contentType: 'text',
+        content: 'Good morning',
+        translatedContent: '早上好',
+        time: '1767600000000',
+        name: 'Kim',
+        cid: KIM,
+        id: 'id-Kim',
+      },
+      picture: {contentType: 'image', content: `![IMAGE_1](${PICTURE})`, urls: [PICTURE]},
+      video: {contentType: 'video', content: '[VIDEO]', contentPayload: {posterUrl: PICTURE}},
+      file: {content: '[FILE] spec.pdf (2048)', contentPayload: {fileName: 'spec.pdf', fileSize: '2048'}},
+      plainFile: {
+        content: '[FILE] drawing.pdf (12 KB)',
+        contentPayload: {fileUrl: expect.stringMatching(/drawing.pdf$/)},
+      },
+      inquiry: {
+        contentType: 'inquiry',
+        contentPayload: {
+          cardUrl: 'https://hengyuan-valve.example/products/ball',
+          rows: ['询盘', `${marker}Ball valve`, '采购数量500 Pieces', '详细需求Need CE ID:ab12'],
+        },
+      },
+      order: {contentType: 'order', contentPayload: {orderId: '123', imageUrls: [PICTURE]}},
+      eventOrder: {contentPayload: {orderId: '456', cardUrl: 'https://shop.example/order?x=1'}},
+      catalogue: {contentType: 'catalog', contentPayload: {cardUrl: '', rows: [marker, 'Catalogue 2026']}},
+      product: {contentType: 'product', contentPayload: {productId: '789'}},
+      recommendation: {contentType: 'recommend'},
+      otherCard: {contentType: 'product'},
+      noTime: {time: '14:07'},
+      bothSides: {role: 'BUYER'},
+    };
+    expect(messages).toMatchObject(
+      Object.entries(kinds).map(([messageId, fields]) => ({messageId, ...fields})),
+    );
+    expect(messages[11]).not.toHaveProperty('contentPayload');
+  });
+
+  test('of the demonstration reads as the backend already holds it', async ({openInbox}) => {
+    const inbox = await openInbox({...demoInbox(), rows: 0, coming: []});
+    for (const {cid, lines, transferred = [], activity} of DEMO_CONVERSATIONS) {
+      const detail = await inbox.call('scrollLoadHistoryToTop', cid);
+      expect(detail?.customerActivity).toEqual(activity);
+      expect(detail?.messages.map(read => [read.messageId, read.content, read.contentPayload])).toEqual(
+        [...transferred, ...lines].map(({id, stored}) => [id, stored.content, stored.content_payload]),
+      );
+    }
+  });
+
+  for (const variant of [undefined, 'card'] as const) {
+    test(`has a customer card (${variant ?? 'usual'}), unless it is a group's`, async ({openInbox}) => {
+      const inbox = await openInbox({options: {variant}});
+      await inbox.call('loadSessionDetail', ANNA);
+      expect(await inbox.call('getCustomerDetailInfo')).toMatchObject({
+        cid: ANNA,
+        messages: [],
+        customerCardInfo: {
+          companyName: 'Acme GmbH',
+          email: 'a@acme.de',
+          countryName: '德国',
+          registrationTime: '2021-03-04',
+          buyerTags: ['高活跃 回头客'],
+        },
+        customerActivity: GROUND.conversations[0]!.activity,
+      });
+      await inbox.set({hide: ['card', 'behaviour']});
+      expect(await inbox.call('getCustomerDetailInfo')).toMatchObject({
+        customerCardInfo: {companyName: null, buyerTags: []},
+        customerActivity: null,
+      });
+
+      const group = await inbox.call('scrollLoadHistoryToTop', GROUP);
+      expect(group?.hasReachedTop).toBe(true);
+      expect({...group, ...(await inbox.call('getCustomerDetailInfo'))}).not.toHaveProperty(
+        'customerCardInfo',
+      );
+    });
+  }
+
+  test('loads older messages a stretch at a time, or all with the transferred ones first', async ({
+    openInbox,
+  }) => {
+    const inbox = await openInbox();
+    expect(await inbox.call('scrollLoadHistory', 'c200')).toBeNull();
+    expect(textsOf(await inbox.call('loadSessionDetail', ANNA))).toHaveLength(20);
+    expect(textsOf(await inbox.call('scrollLoadHistory', ANNA))).toHaveLength(40);
+    const anna = await inbox.call('scrollLoadHistoryToTop', ANNA);
+    expect(anna).toMatchObject({hasReachedTop: true, customerCardInfo: {companyName: 'Acme GmbH'}});
+    expect(textsOf(anna)).toHaveLength(45);
+    expect([
+      await inbox.call('hasTransferHistoryNotice'),
+      await inbox.call('extractTransferHistory'),
+    ]).toEqual([false, null]);
+
+    expect(textsOf(await inbox.call('scrollLoadHistoryToTop', DORA))?.slice(4, 6)).toEqual([
+      'Dora before 5',
+      'Dora 1',
+    ]);
+  });
+
+  test('is not called whole when the attempts run out, or the chat is missing', async ({openInbox}) => {
+    const inbox = await openInbox({rows: 0, conversations: [{cid: BOB, messages: talk('Bob', 1100)}]});
+    const long = await inbox.call('scrollLoadHistoryToTop', BOB);
+    expect([long?.hasReachedTop, long?.messages.length]).toEqual([false, 1020]);
+    await inbox.set({hide: ['messages']});
+    expect(await inbox.call('scrollLoadHistoryToTop', BOB)).toMatchObject({
+      hasReachedTop: false,
+      messages: [],
+    });
+  });
+
+  test('takes a text and a picture, and refuses where the page lacks a control', async ({openInbox}) => {
+    const inbox = await openInbox();
+    await inbox.call('loadSessionDetail', BOB);
+    expect(await inbox.call('sendMessage', {message: 'hi'})).toEqual({
+      success: true,
+      message: 'Message sent successfully',
+    });
+    expect((await inbox.call('uploadImageFromComputer', JPEG)).message).toBe(
+      'Image pasted and sent successfully',
+    );
+
+    await inbox.set({hide: ['send', 'dialog']});
+    expect(await inbox.errorOf('sendMessage', 'yo')).toEqual({code: 400, message: '发送失败'});
+    expect((await inbox.errorOf('uploadImageFromComputer', JPEG))?.message).toBe(
+      'Send button not found in dialog',
+    );
+    await inbox.set({hide: ['editor']});
+    expect((await inbox.errorOf('uploadImageFromComputer', JPEG))?.message).toBe('Textarea not found');
+    expect(await inbox.log()).toEqual([
+      {cid: BOB, text: 'hi'},
+      {cid: BOB, name: 'image.png', type: 'image/png', bytes: 6},
+    ]);
+  });
+});
+
+test.describe('no buyer is taken for another', () => {
+  test('on a slow page', async ({openInbox}) => {
+    const inbox = await openInbox();
+    await inbox.call('loadSessionDetail', DORA);
+    await inbox.set({open: 25_000, card: 5000});
+    expect(await inbox.call('loadSessionDetail', BOB)).toBeNull();
+
+    // Bob's row is the selected one by now, over Dora's chat.
+    await inbox.runtime();
+    expect(await inbox.call('hasTransferHistoryNotice')).toBe(false);
+    expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 400});
+    expect(await inbox.errorOf('uploadImageFromComputer', JPEG)).toMatchObject({code: 400});
+    expect(await inbox.call('loadSessionDetail', BOB)).toBeNull();
+
+    expect(textsOf(await inbox.call('loadSessionDetail', BOB))).toEqual(['Bob 1', 'Bob 2', 'Bob 3']);
+    expect(await inbox.call('getCustomerDetailInfo')).toMatchObject({
+      customerCardInfo: {companyName: null},
+      customerActivity: null,
+    });
+    await inbox.call('sendMessage', 'price 5');
+    expect(await inbox.log()).toEqual([{cid: BOB, text: 'price 5'}]);
+  });
+
+  test('on the way back from a conversation that never came', async ({openInbox}) => {
+    const inbox = await openInbox();
+    await inbox.call('loadSessionDetail', CARL);
+    await inbox.set({open: 60_000});
+    expect(await inbox.call('loadSessionDetail', BOB)).toBeNull();
+    expect(textsOf(await inbox.call('loadSessionDetail', CARL))).toEqual(['Carl 1', 'Carl 2']);
+  });
+
+  test('between two conversations without messages of their own', async ({openInbox}) => {
+    const emil = GROUND.conversations.find(({cid}) => cid === EMIL)!;
+    const fritz = {cid: 'fritz', messages: [], transferred: talk('Fritz before', 1)};
+    const inbox = await openInbox({rows: 0, conversations: [emil, fritz]});
+    await inbox.call('loadSessionDetail', EMIL);
+    await inbox.set({open: 12_000});
+    expect(await inbox.call('loadSessionDetail', 'fritz')).toBeNull();
+    expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 400});
+    expect(await inbox.call('extractTransferHistory')).toBeNull();
+
+    await inbox.call('loadSessionDetail', 'fritz');
+    expect(textsOf(await inbox.call('extractTransferHistory'))).toEqual(['Fritz before 1']);
+    expect(await inbox.log()).toEqual([]);
+  });
+
+  test('by a pull, which outlasts a moved list but not another opening', async ({openInbox}) => {
+    const inbox = await openInbox();
+    const overtaken = await inbox.begin('scrollLoadHistoryToTop', ANNA);
+    await inbox.pass(3000);
+    await inbox.call('loadSessionDetail', BOB);
+    expect(await overtaken()).toMatchObject({ok: true, result: null});
+
+    const pull = await inbox.begin('scrollLoadHistoryToTop', ANNA);
+    await inbox.pass(3000);
+    await inbox.call('scrollLoadSessionList', 'c50');
+    expect((await pull()).result).toMatchObject({cid: ANNA, hasReachedTop: true, messages: {length: 45}});
+  });
+
+  test('by a search that was given up', async ({openInbox}) => {
+    const inbox = await openInbox();
+    const search = await inbox.begin('loadSessionDetail', 'c290');
+    await inbox.pass(1000);
+    await inbox.call('loadSessionDetail', BOB);
+    expect((await search()).result).toBeNull();
+    await inbox.pass(20_000);
+    expect((await inbox.call('getCustomerDetailInfo')).cid).toBe(BOB);
+  });
+
+  test('when another conversation is opened in the middle of a reply', async ({openInbox}) => {
+    const inbox = await openInbox({options: {open: 50}});
+    await inbox.call('loadSessionDetail', BOB);
+    const picture = await inbox.begin('uploadImageFromComputer', JPEG);
+    await inbox.pass(150);
+    await inbox.call('loadSessionDetail', CARL);
+    expect((await picture()).ok).toBe(false);
+
+    // The dialog with Bob's picture is still open.
+    await inbox.call('uploadImageFromComputer', {imageFile: 'AAAA'});
+    expect(await inbox.log()).toMatchObject([{cid: CARL, bytes: 3}]);
+  });
+
+  test('by the transfer panel, which stays open', async ({openInbox}) => {
+    const inbox = await openInbox();
+    for (const [cid, first] of [
+      [DORA, 'Dora before 1'],
+      [EMIL, 'Emil before 1'],
+    ]) {
+      await inbox.call('loadSessionDetail', cid);
+      expect(await inbox.call('hasTransferHistoryNotice')).toBe(true);
+      const history = await inbox.call('extractTransferHistory');
+      expect(history?.messages).toHaveLength(5);
+      expect(history?.messages[0]).toMatchObject({cid, content: first});
+    }
+
+    // Dora's history has come into the panel, but is never read.
+    await inbox.call('loadSessionDetail', DORA);
+    const brokenOff = await inbox.begin('extractTransferHistory');
+    await inbox.pass(500);
+    await inbox.call('loadSessionDetail', EMIL);
+    expect((await brokenOff()).result).toBeNull();
+    expect(textsOf(await inbox.call('extractTransferHistory'))?.[0]).toBe('Emil before 1');
+  });
+});

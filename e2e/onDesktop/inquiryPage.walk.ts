@@ -1,0 +1,130 @@
+import {expect as expectAtOnce, test as desktopTest} from '../desktop.ts';
+import {ANNA} from '../inbox/ground.ts';
+import {layInbox, type StandIn} from '../inbox/standIn.ts';
+import {
+  bubble,
+  button,
+  chooser,
+  customerFact,
+  inquirerRow,
+  openInquirer,
+  reply,
+  replyBox,
+} from '../inbox/steps.ts';
+import {ask, questionField} from '../steps.ts';
+import {NARROW} from '../web.ts';
+
+// The page's scripts wait for a page that is slow on purpose.
+const expect = expectAtOnce.configure({timeout: 15_000});
+
+/** Every walk begins on the inquiry page, after the first sync. */
+const test = desktopTest.extend<{inbox: StandIn}>({
+  inbox: [
+    async ({page, openSignedIn}, use) => {
+      const inbox = await layInbox(page);
+      await openSignedIn('/ali-chat');
+      await expect(inquirerRow(page, 'Anna')).toBeVisible();
+      await use(inbox);
+    },
+    {auto: true},
+  ],
+});
+test.use({seed: 'empty'});
+
+test('a buyer is read and answered beside the list, and nothing of hers stands under the next name', async ({
+  page,
+  backend,
+  inbox,
+}) => {
+  await expect(page.getByText('请选择一个询盘人查看消息')).toBeVisible();
+  await openInquirer(page, 'Anna');
+  await reply(page, 'hi');
+  await expect.poll(inbox.log).toEqual([{cid: ANNA, text: 'hi'}]);
+
+  await bubble(page, 'Anna 45').hover();
+  await page.mouse.wheel(0, -2000);
+  await expect(bubble(page, 'Anna 35')).toBeAttached();
+
+  await button(page, '客户信息').click();
+  await expect(customerFact(page, '邮箱')).toHaveText('邮箱a@acme.de');
+  const details = backend.hold('GET /inquirers/:id');
+  await openInquirer(page, 'Bob');
+  await expect(page.getByRole('heading', {name: 'Bob'})).toBeVisible();
+  await expect(customerFact(page, '邮箱')).toHaveText('邮箱-');
+  details.release();
+  await expect(customerFact(page, '邮箱')).toHaveText('邮箱b@bolt.de');
+});
+
+test('the assistant floats over the conversation, and a quick action leads to its page', async ({
+  page,
+  backend,
+}) => {
+  await openInquirer(page, 'Bob');
+  await button(page, '打开Tessaly对话').click();
+  const chat = page.getByRole('dialog', {name: 'Tessaly对话'});
+  const {x, y} = (await chat.boundingBox())!;
+  await page.mouse.move(x + 200, y + 24);
+  await page.mouse.down();
+  await page.mouse.move(x + 300, y - 500, {steps: 4});
+  await page.mouse.up();
+  expect(await chat.boundingBox()).toMatchObject({x: x + 100, y: y - 50});
+
+  backend.scriptAnswer('any', {
+    steps: [{event: {type: 'f', v: 'Dear Bob'}}, {event: {type: 'inquirer_reply'}}],
+  });
+  await questionField(page).fill('写一封回信');
+  await questionField(page).press('Enter');
+  await button(page, '填到客户对话框').click();
+  await expect(chat).toBeHidden();
+  await expect(replyBox(page)).toHaveValue('Dear Bob');
+
+  await button(page, '客户背调').click();
+  await expect(page).toHaveURL('/chat');
+  await expect(questionField(page)).toHaveValue('从多个维度对询盘人所在公司进行全面的背景调查');
+  expect(backend.requestsTo('POST /chats/alibaba')).toHaveLength(1);
+});
+
+test('a chat is linked from its header, and a double click unlinks it once', async ({page, backend}) => {
+  await page.getByText('对话', {exact: true}).click();
+  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '好的'}}]});
+  await ask(page, '你好');
+  await button(page, '未关联阿里TM').click();
+  await button(page, '关联阿里TM会话').click();
+  await page.getByPlaceholder('搜索询盘人姓名或最近消息内容').fill('ANNA');
+
+  const anna = chooser(page).getByText('Anna', {exact: true});
+  backend.fail('POST /chats/:id/inquirer', {status: 500});
+  await anna.click();
+  await expect(page.getByText('关联失败，请稍后重试')).toBeVisible();
+  backend.clearRules();
+  await anna.click();
+  await expect(button(page, '已关联阿里TM')).toBeVisible();
+  await expect(
+    page.getByTestId('message-list').getByText('已将当前对话关联到与 Anna 的 TM 对话'),
+  ).toHaveCount(1);
+
+  await expect(chooser(page)).toBeHidden();
+  backend.delay('DELETE /chats/:id/inquirer', 200);
+  await button(page, '取消关联').dblclick();
+  await expect(button(page, '未关联阿里TM')).toBeVisible();
+  expect(backend.requestsTo('DELETE /chats/:id/inquirer')).toHaveLength(1);
+});
+
+test.describe('in a narrow window', () => {
+  test.use({viewport: NARROW});
+
+  test('the phone’s screens lie one over the other', async ({page}) => {
+    await openInquirer(page, 'Bob');
+    await button(page, '起草回复').click();
+    await expect(questionField(page)).toHaveValue(/帮我草拟一段合适的回应$/);
+    await button(page, '已关联阿里TM').click();
+    await expect(page.getByText('关联的 阿里TM 会话')).toBeVisible();
+    await button(page, '返回').click();
+    await button(page, '返回').click();
+    await button(page, 'Bob 客户信息').click();
+    await expect(customerFact(page, '公司')).toHaveText('公司Bolt AG');
+    await button(page, '返回').click();
+    await button(page, '返回').click();
+    await expect(page.getByRole('heading', {name: '阿里TM'})).toBeVisible();
+  });
+});

@@ -1,0 +1,120 @@
+import type {Page} from '@playwright/test';
+import type {AnswerScript, ScriptStep} from '../../backend/answer/script.ts';
+import {expect, test} from '../phone.ts';
+import {ask, questionField} from '../steps.ts';
+
+const STREAM = 'POST /chats/:id/messages';
+
+/** Pieces of one paragraph, and the text that they make. */
+const PIECES = Array.from({length: 40}, (_, position) => `${position}阀`);
+const ANSWER = PIECES.join('');
+const inPieces = (pieces: string[]): ScriptStep[] =>
+  pieces.flatMap(v => [{event: {type: 'f', v}}, {pause: 40}]);
+const answer = (...steps: ScriptStep[]): AnswerScript => ({steps});
+
+/** As the browser tells it when the user changes to another app and comes back. */
+const showPage = (page: Page, state: 'visible' | 'hidden') =>
+  page.evaluate(visibility => {
+    Object.defineProperty(document, 'visibilityState', {value: visibility, configurable: true});
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, state);
+
+test('a first question creates its chat and is answered in it', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  backend.scriptAnswer('any', answer(...inPieces(PIECES), {pause: 1000}));
+  await ask(page, '查一下Relaxdays');
+  await expect(page.getByText('Tessaly正在思考...')).toBeVisible();
+  await expect(page.getByText(ANSWER)).toBeVisible();
+  await expect(page.getByText('Tessaly正在思考...')).toBeHidden();
+  await expect(page.getByText('查一下Relaxdays', {exact: true})).toHaveCount(1);
+  expect(backend.requestsTo('POST /chats').map(({body}) => body)).toEqual([{name: '新对话'}]);
+  expect(backend.requestsTo(STREAM).map(({query}) => query)).toEqual([{check: 'false'}]);
+});
+
+test('a running answer can be stopped while the next question is being written', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  backend.scriptAnswer('any', answer(...inPieces(PIECES), {pause: 60_000}));
+  await ask(page, '长问题');
+  await expect(page.getByText(ANSWER)).toBeVisible();
+  await questionField(page).fill('下一个');
+  await page.getByRole('button', {name: '停止生成'}).click();
+  await expect(page.getByText('已停止')).toBeVisible();
+  await expect(questionField(page)).toHaveValue('下一个');
+  expect(backend.requestsTo(STREAM)).toHaveLength(1);
+});
+
+test('an answer survives broken connections, also one that breaks inside a character', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  backend.scriptAnswer(
+    'any',
+    answer(
+      ...inPieces(PIECES.slice(0, 15)),
+      {breakConnection: true},
+      ...inPieces(PIECES.slice(15, 30)),
+      {pause: 1200},
+      {breakConnection: true, inside: {type: 'f', v: PIECES[30]}, characters: 42},
+      ...inPieces(PIECES.slice(31)),
+    ),
+  );
+  await ask(page, '断线');
+  await expect(page.getByText(ANSWER, {exact: true})).toBeVisible();
+});
+
+test('an answer goes on after a stay in the background', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  backend.scriptAnswer('any', answer(...inPieces(PIECES)));
+  await ask(page, '后台');
+  await expect(page.getByText('0阀1阀2阀')).toBeVisible();
+  await showPage(page, 'hidden');
+  await page.waitForTimeout(500);
+  await showPage(page, 'visible');
+  await expect(page.getByText(ANSWER, {exact: true})).toBeVisible();
+  expect(
+    backend
+      .requestsTo(STREAM)
+      .map(({query}) => query.check)
+      .slice(0, 2),
+  ).toEqual(['false', 'true']);
+});
+
+test('a first question goes on where it was asked, wherever the user has gone', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  const goBack = () => page.getByRole('button', {name: '返回'}).click();
+  backend.scriptAnswer('any', answer(...inPieces(PIECES)));
+  const creation = backend.hold('POST /chats');
+  await ask(page, '第一问');
+  await creation.arrived;
+  await goBack();
+  await page.getByText('球阀报价单模板').click();
+  creation.release();
+  await backend.waitForRequest(STREAM, {since: 0});
+  await expect(page.getByRole('heading', {name: '球阀报价单模板'})).toBeVisible();
+
+  await goBack();
+  await page.getByTestId('chat-name').filter({visible: true, hasText: '新对话'}).click();
+  await expect(page.getByText(ANSWER)).toBeVisible();
+  await expect(page.getByText('第一问', {exact: true})).toHaveCount(1);
+});
+
+test('a question that cannot leave comes back into the composer', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  const refusal = backend.fail('POST /chats');
+  await ask(page, '新问题');
+  await expect(page.getByText('创建会话失败')).toBeVisible();
+  await expect(questionField(page)).toHaveValue('新问题');
+  refusal.remove();
+
+  backend.fail(STREAM, {status: 402, json: {code: 40001}});
+  await page.getByRole('button', {name: '发送', exact: true}).click();
+  await expect(page.getByText('小鱼干余额不足以支持该查询，请充值后重试')).toBeVisible();
+  await expect(questionField(page)).toHaveValue('新问题');
+});

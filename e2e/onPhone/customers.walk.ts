@@ -1,0 +1,170 @@
+import type {Page} from '@playwright/test';
+import {fillBook, PEOPLE, type Book} from '../customerBook.ts';
+import {expect, test as base} from '../phone.ts';
+import {ask, openTab, questionField} from '../steps.ts';
+
+const test = base.extend<{book: Book; openBook: () => Promise<Page>}>({
+  seed: 'empty',
+  book: async ({backend}, use) => use(fillBook(backend)),
+  openBook: async ({book, openSignedIn}, use) => {
+    await use(async () => {
+      expect(book.companies).toHaveLength(4);
+      const page = await openSignedIn();
+      await openTab(page, '潜客');
+      await expect(page.getByText('Beta', {exact: true})).toBeVisible();
+      return page;
+    });
+  },
+});
+
+/** A text on the screen in front; those behind it and in other tabs stay in the page. */
+const text = (page: Page, content: string | RegExp) =>
+  page
+    .getByText(content, {exact: true})
+    .and(page.locator('xpath=//*[not(ancestor-or-self::*[@aria-hidden="true"])]'))
+    .filter({visible: true});
+const shownNames = (page: Page) => text(page, /^(Alpha|Beta|Gamma|Delta)$/);
+const reads = 'POST /prospect/companies/:id/read';
+
+test('the best match comes first, until another order is chosen', async ({openBook}) => {
+  const page = await openBook();
+  await expect(shownNames(page)).toHaveText(['Beta', 'Alpha', 'Delta', 'Gamma']);
+  await expect(page.getByText('精准匹配')).toHaveCount(2);
+  await expect(page.getByText('潜在匹配')).toHaveCount(1);
+  await expect(page.getByText('德国')).toBeVisible();
+  await expect(page.getByText('usa', {exact: true})).toBeVisible();
+
+  for (const [order, names] of [
+    ['匹配度低到高', ['Delta', 'Gamma', 'Beta', 'Alpha']],
+    ['发现时间从旧到新', ['Alpha', 'Beta', 'Delta', 'Gamma']],
+  ] as const) {
+    await page.getByRole('button', {name: /^排序/}).click();
+    await page.getByText(order, {exact: true}).click();
+    await expect(shownNames(page)).toHaveText([...names]);
+  }
+});
+
+test('contacts are paid for once and then shown', async ({openBook, backend, book}) => {
+  const page = await openBook();
+  const alpha = page.getByText('Alpha', {exact: true});
+  await alpha.click();
+  await expect(page.getByRole('img', {name: '未读'})).toHaveCount(0);
+  const cover = page.getByText('联系人邮箱待解锁，解锁后可查看完整邮箱。');
+  await expect(cover).toBeVisible();
+  await expect(page.getByRole('button', {name: /^复制/})).toHaveCount(0);
+  await alpha.click();
+  await alpha.click();
+  expect(backend.requestsTo(reads)).toHaveLength(1);
+
+  backend.reply('POST /prospect/companies/:id/unlock-contacts', () => {
+    Object.assign(book.companies[0] ?? {}, {
+      key_contact: PEOPLE.map(person => ({...person, email_locked: false, email: `${person.name}@alpha.de`})),
+    });
+    return {json: {data: {id: 1}}};
+  });
+  backend.delay('POST /prospect/companies/:id/unlock-contacts', 1000);
+  await page.getByText('解锁联系人邮箱').click();
+  await page.getByText('解锁中...请稍后').click();
+  await expect(page.getByText('联系人邮箱已解锁')).toBeVisible();
+  await expect(cover).toBeHidden();
+  expect(backend.requestsTo('POST /prospect/companies/1/unlock-contacts')).toHaveLength(1);
+
+  await page.getByRole('button', {name: '复制Anna的邮箱'}).click();
+  await expect(page.getByText('联系人邮箱已复制到剪贴板')).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Anna@alpha.de');
+});
+
+test('a company is quoted into a new chat and sent with the question', async ({openBook, backend}) => {
+  const page = await openBook();
+  await page.getByRole('button', {name: '追问'}).nth(1).click();
+  await expect(page.getByRole('heading', {name: '新对话'})).toBeVisible();
+  await expect(shownNames(page)).toHaveText(['Alpha']);
+  expect(backend.requestsTo(reads)).toEqual([]);
+  expect(backend.requestsTo('POST /chats')).toEqual([]);
+
+  await ask(page, '你好');
+  const {body} = await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
+  expect(body).toMatchObject({quotes: [{type: 'company_basic', id: 1, display_name: 'Alpha'}]});
+  expect(backend.requestsTo('POST /chats')).toHaveLength(1);
+});
+
+test('tags filter the list and change everywhere at once', async ({openBook, backend, book}) => {
+  const page = await openBook();
+  const chips = page.getByRole('button', {name: /^(全部潜客|重点|北京|上海|A类)$/});
+  await expect(chips).toHaveText(['全部潜客', '重点', '北京', '上海', 'A类']);
+  await chips.nth(2).click();
+  await expect(shownNames(page)).toHaveText(['Beta']);
+
+  await page.getByRole('button', {name: '管理标签'}).click();
+  await expect(page.getByRole('button', {name: /^删除/})).toHaveCount(3);
+  backend.reply('PUT /prospect/tags/1', ({body}) => {
+    const renamed = {...book.tags[0]!, ...(body as {name: string})};
+    book.tags = [renamed, ...book.tags.slice(1)];
+    return {json: {data: renamed}};
+  });
+  await page.getByRole('button', {name: '重命名重点'}).click();
+  await page.getByPlaceholder('标签名称').fill(' 重要 ');
+  await page.getByRole('button', {name: '保存'}).click();
+  await expect(page.getByRole('button', {name: '重命名重要'})).toBeVisible();
+  expect(backend.requestsTo('PUT /prospect/tags/1')[0]?.body).toEqual({name: '重要', sort_order: 1});
+
+  backend.reply('DELETE /prospect/tags/4', () => {
+    book.tags = book.tags.filter(({id}) => id !== 4);
+    return {status: 204};
+  });
+  await page.getByRole('button', {name: '删除北京'}).click();
+  await expect(page.getByText('确定删除标签「北京」？')).toBeVisible();
+  await page.getByRole('button', {name: '删除', exact: true}).click();
+  await expect(page.getByRole('button', {name: '删除北京'})).toHaveCount(0);
+
+  backend.clearRequests();
+  await page.getByRole('button', {name: '返回'}).filter({visible: true}).click();
+  await expect(shownNames(page)).toHaveCount(4);
+  await expect(text(page, '重要')).toHaveCount(2);
+  await expect(text(page, '北京')).toHaveCount(0);
+  expect(backend.requestsTo('GET /prospect/*')).toEqual([]);
+});
+
+test('batch mode selects by touching anything on a card', async ({openBook, backend}) => {
+  const page = await openBook();
+  await page.getByText('批量操作').click();
+  await page.getByText('Beta', {exact: true}).click();
+  await page.getByText('alpha.de').click();
+  await expect(page.getByText('已选择 2')).toBeVisible();
+  expect(page.context().pages()).toHaveLength(1);
+
+  backend.reply('GET /prospect/companies/export', {text: 'xlsx'});
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', {name: '导出'}).click();
+  expect((await download).suggestedFilename()).toBe('prospect-companies.xlsx');
+  expect(backend.requestsTo('GET /prospect/companies/export')[0]?.query).toEqual({company_basic_ids: '2,1'});
+
+  await page.getByRole('button', {name: '追问'}).first().click();
+  await expect(questionField(page)).toBeVisible();
+  await expect(shownNames(page)).toHaveText(['Alpha', 'Beta']);
+});
+
+test('a prospect list opens from its chat, and questions go back there', async ({
+  openBook,
+  backend,
+  book,
+}) => {
+  const page = await openBook();
+  await page.getByRole('tab', {name: '对话'}).click();
+  await text(page, '阀门').first().click();
+  backend.clearRequests();
+  await page.getByRole('button', {name: '打开潜客列表'}).click();
+  await expect(page.getByRole('heading', {name: '阀门'})).toBeVisible();
+  await expect(shownNames(page)).toHaveText(['Beta', 'Alpha']);
+  expect(backend.requestsTo('GET /prospect/companies').map(({query}) => query.chat_card_id)).toEqual(['31']);
+
+  await page.getByRole('button', {name: '追问'}).filter({visible: true}).first().click();
+  await expect(questionField(page)).toBeVisible();
+  await expect(shownNames(page)).toHaveText(['Beta']);
+  await ask(page, '报价');
+  await backend.waitForRequest(`POST /chats/${book.chatId}/messages`, {since: 0});
+  expect(backend.requestsTo('POST /chats')).toEqual([]);
+  // The whole book is back, read once.
+  const loads = backend.requestsTo('GET /prospect/companies').map(({query}) => query.chat_card_id);
+  expect(loads).toEqual(['31', undefined]);
+});

@@ -1,0 +1,266 @@
+import type {Page} from '@playwright/test';
+import {ANNA, BOB, GROUND} from '../inbox/ground.ts';
+import {layInbox, type StandIn} from '../inbox/standIn.ts';
+import {
+  bubble,
+  button,
+  chooser,
+  bubbles,
+  customerFact,
+  inquirerRow,
+  inquirerRows,
+  openInquirer,
+  pullDown,
+  reply,
+  replyBox,
+  scrollToOldest,
+} from '../inbox/steps.ts';
+import {expect as expectAtOnce, test as phoneTest} from '../phone.ts';
+import {ask, openTab, questionField} from '../steps.ts';
+
+// The page's scripts wait for a page that is slow on purpose.
+const expect = expectAtOnce.configure({timeout: 15_000});
+
+const UPLOAD = 'POST /inquirers/ali/:cid/messages';
+const PAGES = 'GET /inquirers/:id/messages';
+
+/** Every walk begins on the list of the inbox. */
+const test = phoneTest.extend<{inbox: StandIn}>({
+  inbox: [
+    async ({page, openSignedIn}, use) => {
+      const inbox = await layInbox(page);
+      await openSignedIn();
+      await openTab(page, '阿里TM');
+      await expect(inquirerRow(page, 'Anna')).toBeVisible();
+      await use(inbox);
+    },
+    {auto: true},
+  ],
+});
+test.use({seed: 'empty'});
+
+const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).filter({visible: true});
+const goBack = (page: Page) => button(page, '返回').click();
+
+test('the list is searched, read on at its end and read anew by a pull', async ({page}) => {
+  await expect(inquirerRow(page, 'Hugo').getByTestId('unread-badge')).toHaveText('99+');
+  await expect(inquirerRow(page, '询盘人 nameless')).toBeVisible();
+  await inquirerRow(page, 'Ida').click();
+  await expect(shown(page, '询盘人信息异常，请刷新页面')).toBeVisible();
+
+  await button(page, '搜索').click();
+  await page.keyboard.type('ANN');
+  await expect(inquirerRows(page)).toHaveCount(1);
+  await page.keyboard.type('x');
+  await expect(shown(page, '未找到匹配的询盘人')).toBeVisible();
+  await button(page, '取消').click();
+
+  await page.mouse.move(200, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, -40);
+    await page.mouse.wheel(0, 2000);
+    await expectAtOnce(inquirerRow(page, 'Buyer 45')).toBeAttached({timeout: 400});
+  }).toPass({intervals: [0]});
+
+  await expect(shown(page, '加载更多...')).toBeHidden();
+  await page.getByTestId('inquirer-list').evaluate(list => (list.scrollTop = 0));
+  await pullDown(page);
+  await expect(inquirerRow(page, 'Buyer 45')).toHaveCount(0);
+});
+
+test('older messages come by a pull, without a jump, and a searched one is brought into view', async ({
+  page,
+  backend,
+}) => {
+  // Each of the five pages waits for the inbox page.
+  test.slow();
+  await inquirerRow(page, 'Anna').click();
+  await expect(shown(page, '加载消息中...')).toBeVisible();
+  await expect(bubble(page, 'Anna 45')).toBeInViewport();
+  const [opening] = backend.requestsTo(UPLOAD);
+  expect(opening?.body).toHaveProperty('messages.length', 20);
+  expect(opening?.body).toMatchObject({owner_ali_id: 's1', version: 2});
+  expect(opening?.body).not.toHaveProperty('fully_sync');
+
+  await scrollToOldest(page);
+  const place = await bubble(page, 'Anna 36').boundingBox();
+  await pullDown(page);
+  await expect(bubble(page, 'Anna 35')).toBeAttached();
+  expect(await bubble(page, 'Anna 36').boundingBox()).toEqual(place);
+  expect(backend.requestsTo(UPLOAD).at(-1)?.body).toHaveProperty('messages.length', 40);
+
+  for (const next of [25, 15, 5]) {
+    await scrollToOldest(page);
+    await pullDown(page);
+    await expect(bubble(page, `Anna ${next}`)).toBeAttached();
+  }
+  await scrollToOldest(page);
+  await expect(shown(page, '没有更多数据了')).toBeInViewport();
+  await pullDown(page);
+
+  await button(page, '滚动到底部').click();
+  await expect(bubble(page, 'Anna 45')).toBeInViewport();
+  expect(backend.requestsTo(PAGES).map(({query}) => query.page)).toEqual(['1', '2', '3', '4', '5']);
+
+  for (const _time of ['first', 'again']) {
+    await button(page, '聊天信息').click();
+    await button(page, '查找聊天记录').click();
+    await page.getByPlaceholder('搜索聊天内容').fill(' ANNA 17');
+    await shown(page, 'Anna 17').click();
+    await expect(bubble(page, 'Anna 17')).toBeInViewport();
+    await button(page, '滚动到底部').click();
+    await expect(bubble(page, 'Anna 45')).toBeInViewport();
+  }
+});
+
+test('every kind of message has its own look', async ({page}) => {
+  await openInquirer(page, 'Kim');
+  await scrollToOldest(page);
+  await pullDown(page);
+  await expect(shown(page, '没有更多数据了')).toBeAttached();
+  await scrollToOldest(page);
+  await page.getByRole('button', {name: 'Image, tap to view full size'}).click();
+  await page.getByRole('img', {name: 'Full size image'}).click();
+
+  const inOrder = [
+    '早上好',
+    'spec.pdf',
+    '2048 B',
+    '12 KB',
+    '500 Pieces',
+    'Need CE',
+    'ID: ab12',
+    'Order: 123',
+  ];
+  for (const text of inOrder) await bubble(page, text).scrollIntoViewIfNeeded();
+  await expect(page.getByText('Kind 3')).toHaveCount(0);
+});
+
+test('a reply shows at once, goes out once, and can be sent again after a failure', async ({page, inbox}) => {
+  await openInquirer(page, 'Anna');
+  await scrollToOldest(page);
+  await reply(page, '  hi ');
+  await expect(replyBox(page)).toHaveValue('');
+  await expect(bubble(page, 'hi')).toBeInViewport();
+  await expect(replyBox(page)).toBeEditable();
+
+  await page.keyboard.type('one');
+  await page.keyboard.press('Shift+Enter');
+  await expect(replyBox(page)).toHaveValue('one\n');
+
+  await inbox.set({hide: ['send']});
+  await reply(page, 'yo');
+  await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();
+  await expect(shown(page, '发送失败 请重试')).toBeInViewport();
+  await inbox.set({hide: []});
+  await button(page, '重新发送').click();
+  await expect(shown(page, '发送失败 请重试')).toBeHidden();
+  await expect.poll(inbox.log).toEqual([
+    {cid: ANNA, text: 'hi'},
+    {cid: ANNA, text: 'yo'},
+  ]);
+});
+
+test('the assistant is asked about a buyer, and its answer reaches that buyer’s box only', async ({
+  page,
+  backend,
+  inbox,
+}) => {
+  // Reading a whole conversation takes the page a quarter of a minute.
+  test.slow();
+  await openInquirer(page, 'Anna');
+  await button(page, 'Anna 客户信息').click();
+  await expect(customerFact(page, '邮箱')).toHaveText('邮箱a@acme.de');
+  await expect(customerFact(page, '有效RFQ数')).toHaveText('有效RFQ数-');
+  await goBack(page);
+
+  await button(page, '客户背调').dblclick();
+  await expect(questionField(page)).toHaveValue('对询盘人所在公司公司进行一次全面的背景调查');
+  await expect(shown(page, '会话尚未同步完成，Tessaly正在查看会话，请稍等')).toBeVisible();
+  const hasReadAll = shown(page, 'Tessaly已经查看完成，请继续提问').waitFor();
+  await goBack(page);
+  await button(page, '起草回复').click();
+  await expect(questionField(page)).toHaveValue(/帮我草拟一段合适的回应$/);
+  expect(backend.requestsTo('POST /chats/alibaba').map(({body}) => body)).toEqual([
+    {ali_inquirer_id: ANNA, name: '关于 Anna', owner_ali_id: 's1'},
+  ]);
+
+  backend.scriptAnswer('any', {
+    steps: [{event: {type: 'f', v: 'Dear Anna'}}, {event: {type: 'inquirer_reply'}}],
+  });
+  await ask(page, '写一封回信');
+  await button(page, '填到客户对话框').click();
+  await expect(replyBox(page)).toHaveValue('Dear Anna');
+  await hasReadAll;
+  const whole = backend.requestsTo(UPLOAD).find(({body}) => (body as {fully_sync?: boolean}).fully_sync);
+  expect(whole?.body).toHaveProperty('messages.length', 45);
+
+  await inbox.load({...GROUND, conversations: GROUND.conversations.filter(({cid}) => cid === BOB)});
+  await goBack(page);
+  await pullDown(page);
+  await expect(inquirerRow(page, 'Anna')).toHaveCount(0);
+  await page.getByRole('tab', {name: '对话'}).click();
+  await page.getByTestId('chat-name').filter({visible: true}).first().click();
+  await button(page, '填到客户对话框').click();
+  await expect(shown(page, '询盘人不存在或未登录阿里TM')).toBeVisible();
+  await openTab(page, '阿里TM');
+  await openInquirer(page, 'Bob');
+  await expect(replyBox(page)).toHaveValue('');
+});
+
+test('what an earlier seller wrote is fetched on request', async ({page, backend}) => {
+  await openInquirer(page, 'Dora');
+  await button(page, '查看历史沟通记录').click();
+  await expect(bubble(page, 'Dora before 4')).toBeAttached();
+  // Behind the upload of the opening.
+  expect(backend.requestsTo(UPLOAD)[1]?.body).toHaveProperty('messages.length', 5);
+  await scrollToOldest(page);
+  await pullDown(page);
+  await expect(bubble(page, 'Dora before 1')).toBeAttached();
+
+  await goBack(page);
+  await inquirerRow(page, 'Emil').click();
+  await expect(button(page, '查看历史沟通')).toBeVisible();
+  await expect(replyBox(page)).toBeHidden();
+  await button(page, '查看历史沟通').click();
+  await expect(bubbles(page)).toHaveCount(5);
+  await expect(replyBox(page)).toBeVisible();
+});
+
+test('a chat is linked to an inquirer and unlinked, and a refusal changes nothing', async ({
+  page,
+  backend,
+}) => {
+  await expect.poll(() => backend.state.inquirers.all().length).toBeGreaterThan(0);
+  backend.state.inquirers.all().find(({ali_inquirer_id: cid}) => cid === BOB)!.company = ' Bolt AG ';
+  await page.getByRole('tab', {name: '对话'}).click();
+  await button(page, '新对话').click();
+  await button(page, '未关联阿里TM').click();
+  await button(page, '关联阿里TM会话').click();
+  await page.getByPlaceholder('搜索询盘人姓名或最近消息内容').fill(' BOB');
+
+  backend.fail('POST /chats/:id/inquirer', {status: 500});
+  await chooser(page).getByText('Bob', {exact: true}).click();
+  await expect(shown(page, '关联失败，请稍后重试')).toBeVisible();
+  backend.clearRules();
+  await chooser(page).getByText('Bob', {exact: true}).click();
+  await expect(chooser(page)).toBeHidden();
+
+  await page.getByRole('button', {name: /^公司/}).click();
+  await button(page, '去背调').click();
+  await expect(questionField(page)).toHaveValue('请对公司「Bolt AG」进行背调，并给出结论与证据。');
+  await expect(shown(page, '已将当前对话关联到与 Bob 的 TM 对话')).toHaveCount(1);
+
+  await button(page, '已关联阿里TM').click();
+  backend.fail('DELETE /chats/:id/inquirer', {status: 500});
+  await button(page, '取消关联').click();
+  await expect(shown(page, '取消关联失败')).toBeVisible();
+  expect(backend.requestsTo('POST /chats/:id/message')).toHaveLength(1);
+
+  backend.clearRules();
+  await button(page, '取消关联').click();
+  await expect(shown(page, '未关联阿里TM会话')).toBeVisible();
+  await goBack(page);
+  await expect(shown(page, '已解除当前对话与 Bob 的 TM 对话的关联')).toHaveCount(1);
+  expect(backend.requestsTo('POST /chats')).toHaveLength(1);
+});

@@ -1,0 +1,93 @@
+import type {Page} from '@playwright/test';
+import {VISITS, WAY_IN, type Name, type Step} from '../../src/testing/phoneScreens.ts';
+import {expect, test} from '../phone.ts';
+
+/** A status bar with a camera in it, and the three buttons of the system's navigation. */
+const BARS = {top: 36, bottom: 48};
+
+/** Screens behind the one in front stay in the page. */
+const IN_FRONT = 'xpath=//*[not(ancestor-or-self::*[@aria-hidden="true"])]';
+
+function find(page: Page, name: Name) {
+  const exact = {exact: true};
+  return page
+    .getByLabel(name, exact)
+    .or(page.getByPlaceholder(name, exact))
+    .or(page.getByText(name, exact))
+    .and(page.locator(IN_FRONT))
+    .filter({visible: true})
+    .first();
+}
+
+/** Runs in the page: scrolls every list to its end, then names what can be read or pressed under a bar. */
+function findUnderBars({top, bottom}: typeof BARS): string[] {
+  for (const list of document.querySelectorAll('div')) {
+    const {overflowY, transform} = getComputedStyle(list);
+    if (!/auto|scroll/.test(overflowY)) continue;
+    list.dataset.scrolledFrom ??= String(list.scrollTop);
+    const isUpsideDown = new DOMMatrix(transform).d < 0;
+    list.scrollTop = isUpsideDown ? 0 : list.scrollHeight;
+  }
+  const strips = [
+    [0, top],
+    [innerHeight - bottom, innerHeight],
+  ] as const;
+  const isUnderBar = (element: Element) => {
+    const box = element.getBoundingClientRect();
+    // What lies beside a sheet closes it, up to the screen's edges.
+    if (box.height > innerHeight / 2 && !element.textContent) return false;
+    return strips.some(([from, to]) => {
+      const [upper, lower] = [Math.max(from, box.top), Math.min(to, box.bottom)];
+      const onTop = document.elementFromPoint(box.left + box.width / 2, (upper + lower) / 2);
+      return lower - upper > 1 && element.contains(onTop);
+    });
+  };
+  return [
+    ...document.querySelectorAll('[dir="auto"], [role="button"], [role="tab"], button, input, textarea'),
+  ]
+    .filter(isUnderBar)
+    .map(element => element.ariaLabel || element.textContent.slice(0, 40) || element.outerHTML.slice(0, 200));
+}
+
+async function expectClearOfBars(page: Page, place: Name) {
+  await expect.poll(() => page.evaluate(findUnderBars, BARS), {message: `at ${place}`}).toEqual([]);
+  // The next step may want a row that a long list has dropped meanwhile.
+  await page.locator('[data-scrolled-from]').evaluateAll(lists => {
+    for (const list of lists) {
+      list.scrollTop = Number(list.dataset.scrolledFrom);
+      delete list.dataset.scrolledFrom;
+    }
+  });
+}
+
+async function take(page: Page, step: Step) {
+  if ('press' in step) await find(page, step.press).click();
+  else if ('type' in step) await find(page, step.into).fill(step.type);
+  else await page.goBack();
+  await expect(find(page, step.shows)).toBeVisible();
+  await expectClearOfBars(page, step.shows);
+}
+
+async function openTab(page: Page, name: string) {
+  const tab = page.getByRole('tab', {name}).last();
+  await expect(async () => {
+    if (await tab.isHidden()) await page.goBack();
+    else if (await page.getByRole('dialog').count()) await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toHaveCount(0, {timeout: 600});
+    await expect(tab).toBeVisible({timeout: 300});
+  }).toPass({intervals: [0], timeout: 15_000});
+  await tab.click();
+}
+
+test("nothing that can be read or pressed lies under the system's bars", async ({page}) => {
+  test.slow();
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setSafeAreaInsetsOverride', {insets: BARS});
+  await page.goto('/');
+  for (const step of WAY_IN) await take(page, step);
+  for (const {tab, steps} of VISITS) {
+    await openTab(page, tab);
+    await expectClearOfBars(page, tab);
+    for (const step of steps) await take(page, step);
+  }
+});

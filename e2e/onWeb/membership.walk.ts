@@ -1,0 +1,162 @@
+import type {Page} from '@playwright/test';
+import jsQR from 'jsqr';
+import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
+import type {BackendControls} from '../../backend/server.ts';
+import {expect, IN_THE_HAND, test} from '../web.ts';
+
+const CONTRACT = 'POST /recharge/subscriptions/wechat/contract-order';
+const MEMBERSHIP = 'POST /recharge/member/subscribe/pay';
+const POINTS = 'POST /recharge/package/pay';
+const STATUS = 'GET /recharge/status';
+const ACCOUNT = 'GET /users/:id/points';
+
+const newcomer = ({state}: BackendControls) => state.users.find(({phone}) => phone.endsWith(NEWCOMER_PHONE))!;
+const lastOrder = ({state}: BackendControls) => state.orders.filter(() => true).at(-1)!;
+const bodies = (backend: BackendControls, match: string) => backend.requestsTo(match).map(({body}) => body);
+const button = (page: Page, name: string) => page.getByRole('button', {name});
+
+/** Reads the code from the pixels on screen, as a phone would. */
+async function scanCode(page: Page) {
+  const picture = await page.getByRole('img', {name: '支付二维码'}).screenshot({animations: 'disabled'});
+  const {pixels, width, height} = await page.evaluate(async base64 => {
+    const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${base64}`)).blob());
+    const canvas = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+    canvas.drawImage(image, 0, 0);
+    const {data, width, height} = canvas.getImageData(0, 0, image.width, image.height);
+    return {pixels: [...data], width, height};
+  }, picture.toString('base64'));
+  return jsQR(Uint8ClampedArray.from(pixels), width, height)?.data;
+}
+
+/** Lets the next question for the order's status come, with this answer. */
+async function poll(page: Page, backend: BackendControls, status: string) {
+  backend.reply(STATUS, {json: {data: {status}}});
+  const asked = backend.waitForRequest(STATUS);
+  await page.clock.runFor(3000);
+  return (await asked).query.order_no;
+}
+
+async function expectNoPolling(page: Page, backend: BackendControls) {
+  const asked = backend.requestsTo(STATUS).length;
+  await page.clock.runFor(10_000);
+  await page.evaluate(() => fetch('http://localhost:5002/web/ping'));
+  expect(backend.requestsTo(STATUS)).toHaveLength(asked);
+}
+
+test.describe('in the browser of a phone', () => {
+  test.use(IN_THE_HAND);
+  test.beforeEach(({page}) => page.clock.install());
+
+  test('a monthly contract: one consent, one order, its own code, and the account read anew', async ({
+    backend,
+    openSignedIn,
+  }) => {
+    const page = await openSignedIn('/credit-modal?isMobile=true', newcomer(backend).user_id);
+    await expect(page.getByText('减 ¥427')).toBeVisible();
+    await expect(page.getByText('会员中心')).toBeHidden();
+    await page.setViewportSize({width: 360, height: 640});
+    await expect(button(page, '立即抢购')).toBeInViewport({ratio: 1});
+    await page.getByRole('radio', {name: '会员基础版'}).click();
+    await button(page, '立即抢购 ¥ 38.00').click();
+    await expect(page.getByText('扫码支付 38 元')).toBeVisible();
+    await expect(page.getByText('支付宝')).toBeHidden();
+    expect(bodies(backend, CONTRACT)).toEqual([]);
+
+    await button(page, '同意并支付').click();
+    await expect(page.getByText('请使用微信扫码完成支付')).toBeVisible();
+    expect(await scanCode(page)).toBe(lastOrder(backend).payBody);
+    expect(bodies(backend, CONTRACT)).toEqual([{member_key: 'basic_monthly_discount'}]);
+
+    await poll(page, backend, 'pending');
+    const ledger = backend.waitForRequest('GET /users/:id/points/flows');
+    await poll(page, backend, 'success');
+    await ledger;
+    await expect(page.getByText('扫码支付')).toBeHidden();
+    await expectNoPolling(page, backend);
+  });
+
+  test('a code never stands for another plan or another way of paying', async ({backend, openSignedIn}) => {
+    const page = await openSignedIn('/credit-modal', newcomer(backend).user_id);
+    await page.getByRole('tab', {name: '单月购买'}).click();
+    const first = backend.hold(({body}) => JSON.stringify(body ?? '').includes('premium'));
+    await button(page, '立即抢购 ¥ 699.00').click();
+    await button(page, '同意并支付').click();
+    await first.arrived;
+    await expect(page.getByRole('radio', {name: '微信支付'})).toBeDisabled();
+    await page.getByRole('dialog').getByRole('button', {name: '关闭'}).click();
+
+    await page.getByRole('radio', {name: '会员标准版'}).click();
+    await button(page, '立即体验 ¥ 299.00').click();
+    await expect(page.getByText('请使用支付宝扫码完成支付')).toBeVisible();
+    const standard = lastOrder(backend);
+    first.release();
+    expect(await poll(page, backend, 'pending')).toBe(standard.bizOrderNo);
+    expect(await scanCode(page)).toBe(standard.payBody);
+
+    await page.getByRole('radio', {name: '微信支付'}).click();
+    await expect(page.getByText('请使用微信扫码完成支付')).toBeVisible();
+    await page.getByRole('radio', {name: '微信支付'}).click();
+    expect(await poll(page, backend, 'pending')).toBe(lastOrder(backend).bizOrderNo);
+    expect(bodies(backend, MEMBERSHIP).slice(1)).toEqual([
+      {member_key: 'standard_single_month', pay_type: 'alipay'},
+      {member_key: 'standard_single_month', pay_type: 'wechat'},
+    ]);
+
+    // It may have been paid since the last question.
+    const reload = backend.waitForRequest(ACCOUNT);
+    await page.getByRole('dialog').getByRole('button', {name: '关闭'}).click();
+    await reload;
+    await expectNoPolling(page, backend);
+  });
+
+  test('points that are not paid keep their count, and a refusal gives its reason', async ({
+    backend,
+    openSignedIn,
+  }) => {
+    const page = await openSignedIn('/credit-modal', newcomer(backend).user_id);
+    await page.getByRole('tab', {name: '加量包'}).click();
+    for (let count = 1; count < 7; count++) await button(page, '增加份数').click();
+    await button(page, '¥ 69.30 去支付').click();
+    await button(page, '同意并支付').click();
+    await expect(page.getByText('请使用支付宝扫码完成支付')).toBeVisible();
+    expect(bodies(backend, POINTS)).toEqual([{package_code: 'FIXED_100', pay_type: 'alipay', count: 7}]);
+    await poll(page, backend, 'failed');
+    await expect(page.getByText('支付失败，请稍后重试')).toBeVisible();
+
+    backend.fail(POINTS, {status: 429, json: {error: '订单过多'}});
+    await button(page, '¥ 69.30 去支付').click();
+    await expect(page.getByText('订单过多')).toBeVisible();
+  });
+
+  test('a contract is ended only when the backend says so', async ({backend, openSignedIn}) => {
+    const page = await openSignedIn('/credit-modal');
+    await button(page, '订阅管理').click();
+    await button(page, '取消订阅').click();
+    backend.reply('POST /recharge/subscriptions/wechat/terminate', {
+      json: {code: 500, message: '合约不存在'},
+      times: 1,
+    });
+    await button(page, '确认取消').click();
+    await expect(page.getByText('合约不存在')).toBeVisible();
+    await button(page, '确认取消').click();
+    await expect(page.getByText('成功取消自动续费')).toBeVisible();
+    await expect(page.getByText('已结束')).toBeVisible();
+    await expect(button(page, '取消订阅')).toBeHidden();
+  });
+});
+
+test('the offer can be closed in a low window too', async ({backend, openSignedIn, page}) => {
+  await page.setViewportSize({width: 1024, height: 640});
+  await openSignedIn('/chat', newcomer(backend).user_id);
+  await expect(page.getByText('超低折扣专享优惠')).toBeInViewport({ratio: 1});
+});
+
+for (const viewport of [{width: 1440, height: 900}, IN_THE_HAND.viewport]) {
+  test(`an invitation link rewards once, ${viewport.width} wide`, async ({backend, openSignedIn, page}) => {
+    await page.setViewportSize(viewport);
+    await openSignedIn('/login?sId=HYVALV', newcomer(backend).user_id);
+    await expect(page.getByText('邀请码兑换成功')).toBeVisible();
+    await expect(page).toHaveURL('/chat');
+    expect(bodies(backend, 'POST /invitation-code/activate-reward')).toEqual([{code: 'HYVALV'}]);
+  });
+}

@@ -1,0 +1,88 @@
+import type {Page} from '@playwright/test';
+import {questionField} from '../steps.ts';
+import {expect, IN_THE_HAND, test} from '../web.ts';
+
+test.use(IN_THE_HAND);
+
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+const tab = (page: Page, name: string) => page.getByRole('tab', {name});
+
+test('the list of chats stays in front when it is read again', async ({backend, openSignedIn}) => {
+  const page = await openSignedIn('/file');
+  await page
+    .getByText(/背调报告/)
+    .first()
+    .click();
+  await expect(page.getByText('一、结论')).toBeVisible();
+  await button(page, '返回').click();
+
+  const reload = backend.hold('GET /chats');
+  await tab(page, '对话').click();
+  await expect(page.getByText('会话列表加载中...')).toBeVisible();
+  reload.release();
+  await expect(page.getByText('会话列表加载中...')).toBeHidden();
+
+  const {x, y} = (await page.getByText(/背调$/).first().boundingBox())!;
+  await page.mouse.move(x + 200, y);
+  await page.mouse.down();
+  await page.mouse.move(x, y, {steps: 8});
+  await page.mouse.up();
+  await page.getByText('编辑名称').click();
+  await page.getByRole('textbox', {name: '对话名称'}).fill('新名');
+  await button(page, '保存').click();
+  await expect(page.getByText('新名', {exact: true})).toBeVisible();
+  await expect(tab(page, '对话')).toBeVisible();
+});
+
+test('questions about companies find their chat, once', async ({backend, openSignedIn}) => {
+  const page = await openSignedIn('/chat');
+  await button(page, '返回').click();
+  await tab(page, '潜客').click();
+  await button(page, '追问').first().click();
+  await expect(page).toHaveURL('/chat');
+  await expect(questionField(page)).toBeVisible();
+  await expect(page.getByRole('button', {name: /^移除/})).toHaveCount(1);
+
+  await button(page, '返回').click();
+  await page.getByText('德国球阀客户挖掘', {exact: true}).click();
+  await button(page, '打开潜客列表').click();
+  await expect(page).toHaveURL('/customer/chat-card');
+  await button(page, '返回').click();
+  await expect(page).toHaveURL('/chat');
+
+  await button(page, '打开潜客列表').click();
+  const more = page.getByText('获取更多客户', {exact: true});
+  await page.mouse.move(200, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 4000);
+    await more.click({timeout: 2000});
+  }).toPass();
+  await expect(page.getByText('帮我获取更多客户')).toBeVisible();
+  await button(page, '返回').click();
+  await page.getByText(/背调$/).first().click();
+  await expect(questionField(page)).toHaveValue('');
+  const {id} = backend.state.chats.find(chat => chat.name === '德国球阀客户挖掘')!;
+  // The others only ask whether an answer is running.
+  const questions = backend
+    .requestsTo('POST /chats/:id/messages')
+    .filter(({query}) => query.check === 'false');
+  expect(questions.map(({path}) => path)).toEqual([`/chats/${id}/messages`]);
+});
+
+test('a page that was opened by its address has a way out', async ({openSignedIn}) => {
+  const page = await openSignedIn('/customer');
+  async function openInNewTab(path: string) {
+    const fresh = await page.context().newPage();
+    await fresh.goto(path);
+    return fresh;
+  }
+  await expect(await openInNewTab('/customer/chat-card')).toHaveURL('/chat');
+  for (const [path, behind] of [
+    ['/mobile-profile-form', '/mobile-user-menu'],
+    ['/customer-company-detail', '/customer'],
+  ] as const) {
+    const fresh = await openInNewTab(path);
+    await button(fresh, '返回').click();
+    await expect(fresh).toHaveURL(behind);
+  }
+});

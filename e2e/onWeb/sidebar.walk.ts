@@ -1,0 +1,267 @@
+import type {Page} from '@playwright/test';
+import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
+import type {BackendControls} from '../../backend/server.ts';
+import {countRedraws, readRedraws} from '../../bench/redraws.ts';
+import {ask, questionField} from '../steps.ts';
+import {expect, test} from '../web.ts';
+
+const sidebar = (page: Page) => page.getByRole('complementary');
+const rows = (page: Page) => sidebar(page).getByRole('listitem');
+const row = (page: Page, name: string) => rows(page).filter({hasText: name});
+const openRow = (page: Page) => rows(page).locator('[aria-current="true"]');
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+const widthOf = async (page: Page) => (await sidebar(page).boundingBox())?.width;
+const userOf = ({state}: BackendControls, phone: string) =>
+  state.users.find(user => user.phone.endsWith(phone))!;
+
+async function choose(page: Page, chat: string, entry: string) {
+  await row(page, chat).getByLabel('更多操作').click();
+  await page.getByRole('menuitem', {name: entry}).click();
+}
+
+async function fromUserMenu(page: Page, entry: string) {
+  await button(page, '用户菜单').click();
+  await page.getByRole('menuitem', {name: entry}).click();
+}
+
+test('opens, renames, finds and deletes chats, and the open one stays', async ({page, openSignedIn}) => {
+  await openSignedIn();
+  await row(page, 'Oliver Reed 询盘').click();
+  const letter = page.getByRole('main').getByText('Dear Oliver Reed');
+  await expect(letter).toBeVisible();
+
+  const menuButton = row(page, 'Oliver Reed 询盘').getByLabel('更多操作');
+  await menuButton.press('Enter');
+  await expect(page.getByRole('menu')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(menuButton).toBeFocused();
+
+  await choose(page, 'Oliver Reed 询盘', '编辑名称');
+  await expect(page.getByPlaceholder('请输入新的对话名称')).toBeFocused();
+  await page.keyboard.type('蝶阀询盘');
+  await page.keyboard.press('Enter');
+  await expect(openRow(page)).toHaveText('蝶阀询盘');
+
+  await choose(page, '球阀报价单模板', '删除');
+  await button(page, '确认').click();
+  await expect(page.getByText('删除会话成功').first()).toBeVisible();
+  await expect(row(page, '球阀报价单模板')).toBeHidden();
+  await expect(letter).toBeVisible();
+
+  await sidebar(page).getByLabel('搜索').fill('SOFIA MARQUEZ 询');
+  await expect(rows(page)).toHaveText(['Sofia Marquez 询盘']);
+  await button(page, '新对话').click();
+  await expect(letter).toBeHidden();
+  await expect(page.getByRole('main').getByText('外贸专家')).toBeVisible();
+});
+
+test('the panel stays hidden until a list is needed, and its edge follows a drag', async ({
+  page,
+  openSignedIn,
+}) => {
+  await openSignedIn();
+  await button(page, '收起列表').click();
+  await expect(button(page, '展开列表')).toBeVisible();
+  await page.reload();
+  await expect(button(page, '展开列表')).toBeVisible();
+  expect(await widthOf(page)).toBe(62);
+  await button(page, '文件').click();
+  await expect(rows(page).first()).toBeVisible();
+
+  await page.mouse.move(330, 400);
+  await page.mouse.down();
+  for (const [x, width] of [
+    [500, 500],
+    [1400, 900],
+    [100, 330],
+    [600, 600],
+  ] as const) {
+    await page.mouse.move(x, 420, {steps: 3});
+    await expect.poll(() => widthOf(page)).toBe(width);
+  }
+  await page.mouse.up();
+  expect(await page.evaluate(() => String(getSelection()))).toBe('');
+  await button(page, '对话').click();
+  await expect.poll(() => widthOf(page)).toBe(330);
+  await button(page, '潜客').click();
+  await expect.poll(() => widthOf(page)).toBe(62);
+  await expect(button(page, '展开列表')).toBeHidden();
+
+  await button(page, '邮件').click();
+  await expect.poll(() => widthOf(page)).toBe(640);
+  await page.setViewportSize({width: 768, height: 900});
+  await expect.poll(() => widthOf(page)).toBe(408);
+  expect(await sidebar(page).evaluate(column => column.scrollWidth)).toBe(408);
+});
+
+test('a deleted file leaves list and viewer, and the favourites take the whole side', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  await openSignedIn('/file');
+  const name = (await rows(page).first().innerText()).split('\n')[0]!;
+  await row(page, name).click();
+  await expect(openRow(page)).toContainText(name);
+  await row(page, name).click({button: 'right'});
+  await page.getByRole('menuitem', {name: '删除'}).click();
+  await button(page, '确认').click();
+  await expect(page.getByText(name)).toHaveCount(0);
+
+  await button(page, '潜客').click();
+  await fromUserMenu(page, '收藏夹');
+  await expect(page).toHaveURL('/chat');
+  await expect(rows(page)).toHaveCount(backend.state.favoriteGroups.all().length);
+  await rows(page).last().click();
+  await expect(openRow(page)).toHaveCount(1);
+  await sidebar(page).getByRole('tab', {name: '文件'}).click();
+  await expect(page).toHaveURL('/file');
+  await expect(rows(page)).toHaveCount(backend.state.favoriteFiles.all().length);
+  await sidebar(page).getByLabel('返回').click();
+  await expect(button(page, '文件')).toHaveAttribute('aria-current', 'page');
+});
+
+test('a notice is deleted once, and an announcement waits for the membership centre', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  backend.state.notices.insert({title: '积分体系全新升级', content: '由应用自己来写', status: 1});
+  await openSignedIn('/chat?modal=credit', userOf(backend, NEWCOMER_PHONE).user_id);
+  await expect(page.getByText('连续包月').first()).toBeVisible();
+  await expect(page.getByText('全部免费，不扣小鱼干！')).toBeHidden();
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('全部免费，不扣小鱼干！')).toBeVisible();
+  await page.getByRole('dialog').last().getByLabel('关闭').click();
+
+  const dismiss = button(page, '知道了');
+  await expect(dismiss).toHaveCount(2);
+  await dismiss.last().dblclick();
+  await expect(dismiss).toHaveCount(1);
+  expect(backend.requestsTo('DELETE /notify-messages/:id')).toHaveLength(1);
+  await button(page, '清除全部通知').click();
+  await expect(button(page, '清除全部通知')).toBeHidden();
+});
+
+test("an administrator reads a member's chats, and the next user gets none of it", async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const {state} = backend;
+  const member = state.users.insert({nickname: '李雷'});
+  const {org_id} = state.memberships.all()[0]!;
+  state.memberships.insert({org_id, user_id: member.user_id, user_role: 'member', status: 'active'});
+  state.chats.insert({user_id: member.user_id, name: '李雷的对话'});
+  state.chats.insert({user_id: userOf(backend, NEWCOMER_PHONE).user_id, name: '雨桐的对话'});
+
+  await openSignedIn();
+  await expect(row(page, 'Oliver Reed 询盘')).toBeVisible();
+  await page.getByText('查看其他成员对话').click();
+  await page.getByRole('dialog').getByText('李雷', {exact: true}).click();
+  await expect(rows(page)).toHaveText(['李雷的对话']);
+  await expect(button(page, '新对话')).toBeHidden();
+
+  const oldToken = backend.requestsTo('GET /chats')[0]!.headers.authorization;
+  await fromUserMenu(page, '登出');
+  await expect(page).toHaveURL('/login');
+  backend.clearRequests();
+  await page.getByPlaceholder('请输入手机号').fill(NEWCOMER_PHONE);
+  await page.getByRole('checkbox').check();
+  await page.getByPlaceholder('请输入手机号').press('Enter');
+  await expect(page.getByText('验证码已发送至')).toBeVisible();
+  await expect(page.locator('input:focus')).toBeAttached();
+  await page.keyboard.type('123456');
+  await expect(rows(page)).toHaveText(['雨桐的对话']);
+  expect(backend.requestsTo(({headers}) => headers.authorization === oldToken)).toEqual([]);
+});
+
+test("the platform's staff filter the lists by a user, and only read", async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const staff = backend.state.users.find(user => user.platform.is_platform_admin)!;
+  const {user_id} = userOf(backend, NEWCOMER_PHONE);
+  backend.state.chats.insert({user_id, name: '雨桐的对话'});
+  for (const announcement of backend.state.notices.all()) announcement.status = 0;
+  await openSignedIn('/chat', staff.user_id);
+
+  await page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/}).click();
+  await page.getByPlaceholder('specific_user_id (optional)').fill(` ${user_id} `);
+  await button(page, '确定').click();
+  await expect(button(page, `用户: ${user_id}`)).toBeVisible();
+  await expect(rows(page)).toHaveText(['雨桐的对话']);
+  await expect(button(page, '新对话').or(button(page, '更多操作'))).toHaveCount(0);
+});
+
+test('a drag of the edge draws no message again', async ({page, openSignedIn}) => {
+  await page.addInitScript(countRedraws, 'message');
+  await openSignedIn();
+  await row(page, 'Oliver Reed 询盘').click();
+  await expect(page.getByRole('main').getByText('Dear Oliver Reed')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+
+  await page.mouse.move(330, 400);
+  await page.mouse.down();
+  const before = await readRedraws(page);
+  await page.mouse.move(430, 400, {steps: 10});
+  await expect.poll(() => widthOf(page)).toBe(430);
+  const after = await readRedraws(page);
+  expect(before.rows).toBeGreaterThan(0);
+  expect(after.rows).toBe(before.rows);
+});
+
+test.describe('with thousands of rows', () => {
+  test.use({seed: 'empty'});
+
+  test('mounts as many as for a hundred, and draws again only what changes', async ({
+    page,
+    backend,
+    openSignedIn,
+  }) => {
+    const {state} = backend;
+    const {user_id} = state.users.all()[0]!;
+    const rowsDrawnBy = async (action: () => Promise<unknown>) => {
+      const before = await readRedraws(page);
+      await action();
+      await page.evaluate(() => new Promise(requestAnimationFrame));
+      return (await readRedraws(page)).rows - before.rows;
+    };
+    async function mountedOf(count: number) {
+      const data = Array.from({length: count}, (_, at) => ({
+        id: count - at + 1000,
+        user_id,
+        name: `${at} / ${count}`,
+      }));
+      backend.reply('GET /chats', {json: {data, total: count, pageSize: count}});
+      await button(page, '对话').click();
+      await expect(rows(page).first()).toHaveText(`0 / ${count}`);
+      await expect.poll(() => rows(page).count()).toBeGreaterThan(24);
+      return rows(page).count();
+    }
+
+    await page.addInitScript(countRedraws, 'isMenuOpen');
+    await openSignedIn();
+    const few = await mountedOf(100);
+    expect(await mountedOf(5000)).toBe(few);
+
+    expect(await rowsDrawnBy(() => questionField(page).pressSequentially('Kugelhahn DN50'))).toBe(0);
+
+    const {promise: until, resolve: goOn} = Promise.withResolvers<void>();
+    const piece = (v: string) => [{event: {type: 'f', v}}, {pause: 100}];
+    backend.scriptAnswer('any', {
+      steps: [...piece('开头'), {until}, ...[...'一二三四五'].flatMap(piece), {pause: 60_000}],
+    });
+    await ask(page, '球阀');
+    await expect(page.getByText('开头')).toBeVisible();
+    const restOfAnswer = () => {
+      goOn();
+      return expect(page.getByText('开头一二三四五')).toBeVisible();
+    };
+    expect(await rowsDrawnBy(restOfAnswer)).toBe(0);
+
+    await rows(page).nth(2).hover();
+    expect(await rowsDrawnBy(() => rows(page).nth(3).hover())).toBe(2);
+  });
+});

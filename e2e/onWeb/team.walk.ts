@@ -1,0 +1,233 @@
+import type {Page} from '@playwright/test';
+import {STAFF_EMAIL} from '../../backend/demo/staff.ts';
+import type {BackendControls} from '../../backend/server.ts';
+import {serverTime} from '../../backend/time.ts';
+import {expect, NARROW, test, WIDE} from '../web.ts';
+
+test.use({seed: 'empty'});
+
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+const row = (page: Page, text: string) => page.getByRole('row').filter({hasText: text});
+const bodiesOf = (backend: BackendControls, match: string) => backend.requestsTo(match).map(({body}) => body);
+
+/** The seller leads li, who has used 179 of 200 points, wang, and one who has left. */
+function foundTeam({state}: BackendControls) {
+  const leader = state.users.all()[0]!;
+  const {id} = state.organizations.insert({name: '海贸', seat_limit: null});
+  state.memberships.insert({org_id: id, user_id: leader.user_id, user_role: 'super_admin'});
+  const [li] = (
+    [
+      ['li', {quota_enabled: true, quota_points: 200}],
+      ['wang', {}],
+      ['zhao', {status: 'inactive'}],
+    ] as const
+  ).map(([nickname, more]) => {
+    const {user_id} = state.users.insert({nickname});
+    state.memberships.insert({org_id: id, user_id, ...more});
+    return user_id;
+  });
+  state.ledger.insert({user_id: li!, total_points: -179, biz_type: 1});
+  return {leader: leader.user_id, li: li!};
+}
+
+function makeStaff({state}: BackendControls) {
+  const platform = {is_platform_admin: true, can_view: true, can_edit: true};
+  Object.assign(state.users.all()[0]!, {email: STAFF_EMAIL, is_registration_admin: true, platform});
+}
+
+for (const viewport of [WIDE, NARROW]) {
+  test.describe(`${viewport.width} wide`, () => {
+    test.use({viewport});
+
+    test('a quota is changed only to what was meant, and a member is invited', async ({
+      backend,
+      openSignedIn,
+    }) => {
+      foundTeam(backend);
+      const page = await openSignedIn('/team');
+      const li = row(page, ' / 2');
+      await expect(li).toContainText('179 / 20090%');
+      await expect(li.getByRole('meter').locator('div')).toHaveCSS('background-color', 'rgb(255, 0, 0)');
+      await expect(page.getByRole('group', {name: '剩余账号'})).toContainText('--');
+      await expect(row(page, '林晓舟').getByRole('button')).toHaveText(['编辑']);
+      await expect(row(page, 'zhao').getByRole('button')).toHaveCount(0);
+
+      backend.clearRequests();
+      await page.getByPlaceholder('搜索成员姓名').pressSequentially('wa');
+      await expect(page.getByRole('row')).toHaveCount(2);
+      await page.getByPlaceholder('搜索成员姓名').clear();
+      await expect(page.getByRole('row')).toHaveCount(5);
+
+      const fresh = backend.hold('GET /organization/:id/user/:user');
+      const entry = page.getByPlaceholder('请输入配额');
+      await li.getByRole('button', {name: '编辑'}).click();
+      await entry.fill('1,000');
+      fresh.release();
+      await button(page, '保存修改').click();
+      await expect(page.getByText('请输入大于 0 的配额点数')).toBeVisible();
+      await expect(entry).toHaveValue('1,000');
+      await entry.fill(' 250 ');
+      await button(page, '保存修改').click();
+      await expect(li).toContainText('179 / 25072%');
+      await li.getByRole('button', {name: '编辑'}).click();
+      await entry.clear();
+      await entry.press('Enter');
+      await expect(row(page, '-- / --')).toHaveCount(4);
+      expect(bodiesOf(backend, 'PATCH /organization/:id/user/:user/quota')).toEqual([
+        {quota_enabled: true, quota_points: 250},
+        {quota_enabled: false, quota_points: null},
+      ]);
+      expect(backend.requestsTo('GET /organization/:id/users').map(({query}) => query)).toEqual([
+        {page: '1', page_size: '20', keyword: 'wa'},
+      ]);
+
+      await button(page, '邀请成员').click();
+      await page.getByPlaceholder('请输入邮箱地址').fill('a@b.cn');
+      await page.getByPlaceholder('请输入手机号码').fill('13700137000');
+      await button(page, '发送邀请').last().click();
+      await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue('');
+      await expect(page.getByPlaceholder('请输入邮箱地址')).toHaveValue('a@b.cn');
+      await expect(page.locator('[aria-label=已分配账号]')).toContainText('4');
+      expect(bodiesOf(backend, 'POST /organization/:id/user')).toEqual([
+        {phone: '8613700137000', user_role: 'member'},
+      ]);
+      await page.keyboard.press('Escape');
+      await button(page, '邀请成员').click();
+      await expect(page.getByPlaceholder('请输入邮箱地址')).toHaveValue('');
+    });
+
+    test('a gain on the third page is found without scrolling', async ({backend, openSignedIn}) => {
+      const {leader} = foundTeam(backend);
+      for (let place = 2; place <= 45; place++) {
+        const created_at = serverTime(Date.now() - place * 60_000);
+        backend.state.ledger.insert({user_id: leader, created_at, total_points: place === 41 ? 1234.6 : -5});
+      }
+      const page = await openSignedIn('/team/points');
+      await expect(page.getByText('共 45 条')).toBeVisible();
+      await page.getByRole('tab', {name: '入账'}).click();
+      await expect(page.getByText('+1,235')).toBeVisible();
+      await expect(page.getByText('已加载全部记录')).toBeVisible();
+
+      await page.getByRole('tab', {name: '全部'}).click();
+      await button(page, '筛选成员').click();
+      await page.getByRole('option', {name: 'li', exact: true}).click();
+      await expect(page.getByText('共 1 条')).toBeVisible();
+      const download = page.waitForEvent('download');
+      await button(page, '导出明细').click();
+      expect((await download).suggestedFilename()).toBe('小鱼干明细.xlsx');
+      expect(backend.requestsTo('GET /organization/:id/points/details/export')[0]?.query).toHaveProperty(
+        'user_id',
+      );
+    });
+  });
+}
+
+test('a further page that fails is asked for again at the next scroll', async ({backend, openSignedIn}) => {
+  const {leader} = foundTeam(backend);
+  for (let count = 1; count < 30; count++) backend.state.ledger.insert({user_id: leader, total_points: -5});
+  const isSecond = ({path, query}: {path: string; query: Record<string, string>}) =>
+    path.endsWith('/points/details') && query.page === '2';
+  const failure = backend.fail(isSecond);
+  const page = await openSignedIn('/team/points');
+  await row(page, '-5').first().hover();
+  const scrollToEnd = async () => {
+    await page.mouse.wheel(0, -200);
+    await page.mouse.wheel(0, 4000);
+  };
+  await expect
+    .poll(async () => (await scrollToEnd(), backend.requestsTo(isSecond).length))
+    .toBeGreaterThan(0);
+  await expect(page.getByText('共 30 条')).toBeVisible();
+  await expect(page.getByText('已加载全部记录')).toBeHidden();
+  failure.remove();
+  await expect
+    .poll(async () => (await scrollToEnd(), page.getByText('已加载全部记录').isVisible()))
+    .toBe(true);
+});
+
+test('a member is removed, and the lead handed over, each after a question', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {li} = foundTeam(backend);
+  const page = await openSignedIn('/team');
+  backend.fail('DELETE /organization/:id/user/:user', {times: 1});
+  await row(page, 'wang').getByRole('button', {name: '移除'}).click();
+  const confirm = page.getByRole('dialog').getByRole('button', {name: '移除', exact: true});
+  await confirm.click();
+  await expect(page.getByText('移除失败，请稍后重试')).toBeVisible();
+  await confirm.click();
+  await expect(page.getByText('wang')).toHaveCount(0);
+
+  await row(page, '179').getByRole('button', {name: '编辑'}).click();
+  const transfer = page.getByRole('dialog').getByRole('button', {name: /^移交管理员权限/});
+  await transfer.click();
+  await expect(page.getByText('确定将超级管理员权限移交给「li」', {exact: false})).toBeVisible();
+  await page.keyboard.press('Escape');
+  await transfer.click();
+  await button(page, '确认移交').click();
+  await expect(page.getByText('管理员权限已移交')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(bodiesOf(backend, 'POST /organization/:id/transfer-super-admin')).toEqual([
+    {new_super_admin_user_id: li},
+  ]);
+});
+
+test('staff alone create and end organisations', async ({backend, openSignedIn}) => {
+  const page = await openSignedIn('/ops');
+  await expect(page.getByText('无平台运营权限')).toBeVisible();
+  await expect(page).toHaveURL('/chat');
+  makeStaff(backend);
+  await page.goto('/ops');
+
+  await page.getByLabel('组织名称').fill('海贸');
+  await page.getByLabel('管理员邮箱').fill('a@b.cn');
+  await page.getByRole('radio', {name: '手机号'}).click();
+  await page.getByLabel('管理员手机号').fill('+8613700137000');
+  await button(page, '创建组织').click();
+  await expect(page.getByText('"name": "海贸"')).toBeVisible();
+  expect(bodiesOf(backend, 'POST /organization')).toEqual([{name: '海贸', phone: '8613700137000'}]);
+
+  const {id} = backend.state.organizations.all()[0]!;
+  await page.getByLabel('组织 ID', {exact: true}).fill(`0${id}`);
+  await button(page, '注销组织').click();
+  await page.getByLabel('再次输入组织 ID 以确认').fill(String(id));
+  await expect(button(page, '确认注销')).toBeDisabled();
+  await page.getByLabel('再次输入组织 ID 以确认').fill(`0${id}`);
+  await button(page, '确认注销').click();
+  await expect(page.getByText('"is_active": false')).toBeVisible();
+  expect(backend.requestsTo(`POST /organization/${id}/deactivate`)).toHaveLength(1);
+});
+
+test('applications are decided by their contact, and searched from the first page', async ({
+  backend,
+  openSignedIn,
+}) => {
+  makeStaff(backend);
+  const {applications} = backend.state;
+  for (let place = 0; place < 40; place++) applications.insert({email: `${place ? place : 'b'}@x.cn`});
+  applications.insert({phone: '+8613700137000', created_at: serverTime(Date.now() - 65_000)});
+  const page = await openSignedIn('/approval');
+  const newest = row(page, '+8613700137000');
+  await expect(newest).toContainText('注册时间：1分钟前');
+  await newest.getByRole('button', {name: '通过'}).click();
+  await expect(newest).toContainText('已通过');
+  expect(bodiesOf(backend, 'POST /auth/registrations/approval')).toEqual([
+    {phone: '+8613700137000', approval_status: 'approved'},
+  ]);
+
+  await button(page, '下一页').click();
+  await button(page, '下一页').click();
+  await expect(row(page, 'b@x.cn')).toBeVisible();
+  backend.clearRequests();
+  await page.getByPlaceholder('搜索邮箱').fill('b@');
+  await expect(page.getByText('共 1 条记录，第 1 / 1 页')).toBeVisible();
+  expect(backend.requestsTo('GET /auth/registrations').map(({query}) => query)).toEqual([
+    {page: '1', limit: '20', email: 'b@'},
+  ]);
+
+  backend.fail('GET /auth/registrations');
+  await page.getByPlaceholder('搜索手机号').fill('1');
+  await expect(page.getByText('加载注册信息失败')).toBeVisible();
+  await expect(row(page, 'b@x.cn')).toBeVisible();
+});

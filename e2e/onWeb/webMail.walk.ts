@@ -1,0 +1,77 @@
+import {addMailboxes, mailRow, wheelTo} from '../mailboxes.ts';
+import {expect, IN_THE_HAND, test} from '../web.ts';
+
+test.use({seed: 'empty'});
+
+const OVER_THE_LIST = 450;
+
+test('reads mail beside the sidebar, each under its own row, until its mailbox is unbound', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {mails} = addMailboxes(backend, 60, 20);
+  const page = await openSignedIn('/email');
+  await expect(page.getByText('无邮件内容')).toBeVisible();
+  await page.getByRole('button', {name: 'b@x.cn'}).click();
+  await wheelTo(page, 'Mail 20', OVER_THE_LIST);
+  await mailRow(page, 20).click();
+  await expect(page.getByText('Text 20')).toBeVisible();
+  await expect(page.getByLabel('未读')).toBeHidden();
+
+  const slow = backend.hold(`GET /email/messages/${mails[20]!.id}`);
+  backend.fail(`GET /email/messages/${mails[21]!.id}`);
+  await mailRow(page, 21).click();
+  await expect(page.getByText('邮件内容加载中...')).toBeVisible();
+  await mailRow(page, 22).click();
+  await expect(page.getByText('无邮件内容')).toBeVisible();
+  slow.release();
+  await wheelTo(page, '没有更多了', OVER_THE_LIST);
+  await expect(page.getByText('收件箱 (60)')).toBeVisible();
+  await expect(page.getByText('无邮件内容')).toBeVisible();
+
+  await page.getByText('解绑邮箱').click();
+  await page.getByRole('button', {name: '删除', exact: true}).click();
+  await expect(page.getByText('已绑定的邮箱 (1/5)')).toBeVisible();
+  await expect(page.getByText('收件箱')).toBeHidden();
+
+  await page.getByRole('button', {name: '添加邮箱'}).click();
+  await page.getByRole('button', {name: '选择邮箱服务商'}).click();
+  await page.getByRole('menuitem', {name: 'QQ 邮箱'}).click();
+  await expect(page.getByRole('menu')).toBeHidden();
+  await page.getByPlaceholder('请输入邮箱地址').fill('c@x.cn');
+  await page.getByPlaceholder('请输入授权码').fill('abcdefgh');
+  await page.getByPlaceholder('请输入授权码').press('Enter');
+  await expect(page.getByText('邮箱已添加')).toBeVisible();
+  await page.getByRole('button', {name: 'c@x.cn'}).click();
+  await expect(page.getByText(/^RFQ: 120/)).toBeVisible();
+});
+
+test.describe('in a narrow window', () => {
+  test.use(IN_THE_HAND);
+
+  test('a mail opens over its list, and back leads to it', async ({openSignedIn, backend}) => {
+    addMailboxes(backend, 3, 0);
+    const page = await openSignedIn('/file');
+    await expect(page.getByRole('tab')).toHaveText(['对话', '邮件', '文件', '潜客', /我的$/]);
+    await page.getByRole('tab', {name: '邮件'}).click();
+    await expect(page).toHaveURL('/email');
+    await page.getByRole('button', {name: '切换邮箱'}).click();
+    await page.getByRole('menuitem', {name: 'b@x.cn'}).click();
+    await mailRow(page, 2).click();
+    await expect(page.getByText('Text 2')).toBeVisible();
+    await mailRow(page, 3).focus();
+    await expect(mailRow(page, 3)).not.toBeFocused();
+    await page.getByRole('button', {name: '返回'}).click();
+    await expect(page.getByText('没有更多邮件了')).toBeVisible();
+  });
+});
+
+test.describe('switched off', () => {
+  test.use({settings: {EXPO_PUBLIC_EMAIL_ENABLED: 'false'}});
+
+  test('mail asks for nothing, even at its own address', async ({openSignedIn, backend}) => {
+    const page = await openSignedIn('/email');
+    await expect(page.getByText('无邮件内容')).toBeVisible();
+    expect(backend.requestsTo(({path}) => path.startsWith('/email'))).toEqual([]);
+  });
+});

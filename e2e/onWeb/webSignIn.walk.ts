@@ -1,0 +1,183 @@
+import type {Page} from '@playwright/test';
+import {REVIEW_EMAIL} from '../../backend/demo/staff.ts';
+import {buildAuthenticatedWebUrl} from '../../src/core/handOver.ts';
+import {test as inShell} from '../desktop.ts';
+import {openBrowser} from '../fixtures.ts';
+import {test as onPhone} from '../phone.ts';
+import {expect, IN_THE_HAND, test} from '../web.ts';
+
+const agree = (page: Page) => page.getByRole('checkbox').click();
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+
+test('the card takes a number and its code by keyboard alone', async ({page, backend}) => {
+  await page.goto('/login?sId=HYVALV');
+  const field = page.getByPlaceholder('请输入手机号');
+  await expect(field).toBeFocused();
+  await page.keyboard.type('1380013800\n');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Space');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/privacy/);
+  await button(page, '返回').click();
+
+  await field.press('Enter');
+  await expect(page.getByText('请输入有效的手机号码')).toBeVisible();
+  await field.fill('13800138000');
+  await expect(page.getByText('请输入有效的手机号码')).toBeHidden();
+  await field.dispatchEvent('keydown', {key: 'Enter', keyCode: 229, bubbles: true});
+  await field.press('Enter');
+  await expect(page.getByText('+86 13800138000')).toBeVisible();
+  expect(backend.requestsTo('POST /auth/otp')).toHaveLength(1);
+
+  await page.getByLabel('验证码').fill('000000');
+  await expect(page.getByText('验证码错误')).toBeVisible();
+  await button(page, '返回修改手机号').click();
+  await expect(field).toHaveValue('');
+  await expect(page.getByText('验证码错误')).toBeHidden();
+
+  await button(page, '邮箱登录').click();
+  await page.keyboard.type(`${REVIEW_EMAIL}\n`);
+  await page.getByLabel('验证码').fill('123456');
+  await expect(page).toHaveURL(/\/chat/);
+  expect(backend.requestsTo('POST /auth/login')).toHaveLength(1);
+});
+
+test('WeChat may be refused, may fail, and leaves no token in the address', async ({page, backend}) => {
+  async function answerWechat(answer: string) {
+    await agree(page);
+    await button(page, '微信登录').click();
+    await button(page, answer).click();
+  }
+  await page.goto('/login');
+  await button(page, '微信登录').click();
+  await expect(page.getByText('请同意用户协议和隐私政策')).toBeVisible();
+
+  await answerWechat('拒绝');
+  await expect(page.getByText('用户取消登录')).toBeVisible();
+
+  backend.fail('POST /auth/login-oauth', {times: 1});
+  await answerWechat('同意（已注册用户）');
+  await expect(page.getByText('登录失败，请稍后重试')).toBeVisible();
+  await expect(page).toHaveURL('/login');
+
+  await answerWechat('同意（新用户）');
+  await expect(page.getByText('账号升级通知')).toBeVisible();
+  await expect(page).toHaveURL('/chat');
+  const {headers, body} = backend.requestsTo('POST /auth/login-oauth').at(-1)!;
+  expect(body).toEqual({user_id: expect.any(String), nickname: '微信用户'});
+  expect(headers).not.toHaveProperty('authorization');
+});
+
+inShell('in the desktop shell WeChat asks in a window of its own', async ({page, backend}) => {
+  const {access_token: accessToken, refresh_token: refreshToken, expires_at: expiresAt} = backend.signIn();
+  await page.goto('/login');
+  await agree(page);
+  await expect(page.getByText('下载客户端/APP')).toBeHidden();
+  await page.evaluate(() =>
+    window.standShell.answer('create-oauth-window', () => ({success: false, error: 'user_cancelled'})),
+  );
+  await button(page, '微信登录').click();
+  await expect(page.getByText('用户取消登录')).toBeVisible();
+
+  const data = {accessToken, refreshToken, expiresAt};
+  await page.evaluate(
+    tokens => window.standShell.answer('create-oauth-window', () => ({success: true, data: tokens})),
+    data,
+  );
+  await button(page, '微信登录').click();
+  await expect(page).toHaveURL(/\/chat/);
+});
+
+test.describe("in a phone's browser", () => {
+  test.use({...IN_THE_HAND, seed: 'empty'});
+
+  test('the screens follow the address, and an answer to one that was left does nothing', async ({
+    page,
+    backend,
+  }) => {
+    await page.goto('/');
+    await agree(page);
+    await page.getByRole('link', {name: '隐私政策'}).click();
+    await expect(page.getByText('我们收集什么')).toBeVisible();
+    await button(page, '返回').click();
+    await expect(page.getByRole('checkbox')).toBeChecked();
+
+    await button(page, '邮箱登录').click();
+    await expect(page).toHaveURL('/login-form');
+    await page.getByPlaceholder('请输入邮箱地址').fill('lin.xiaozhou@hengyuan-valve.example');
+    await button(page, '下一步').click();
+    const late = backend.hold('POST /auth/login-otp');
+    await page.getByLabel('验证码').fill('123456');
+    await late.arrived;
+    await page.goBack();
+    await expect(page.getByPlaceholder('请输入邮箱地址')).toHaveValue(/^lin/);
+    late.release();
+
+    await button(page, '下一步').click();
+    await expect(page.getByLabel('验证码')).toHaveValue('');
+    expect(backend.requestsTo('GET /chats')).toEqual([]);
+    await page.getByLabel('验证码').fill('123456');
+    await expect(page).toHaveURL('/chat');
+  });
+
+  test("the phone's link takes the place of another session and leads on", async ({
+    backend,
+    openSignedIn,
+  }) => {
+    const page = await openSignedIn('/file');
+    const {access_token, refresh_token, user_id} = backend.signIn(
+      backend.state.users.insert({phone: '861'}).user_id,
+    );
+    const expiresAt = new Date(Date.now() + 3_600_000);
+    const session = {accessToken: access_token, refreshToken: refresh_token, userId: user_id, expiresAt};
+    const site = new URL(page.url()).origin;
+    await page.goto(buildAuthenticatedWebUrl(session, 'customer', site));
+
+    await expect(page).toHaveURL('/customer');
+    await expect(page.getByText('潜客列表')).toBeVisible();
+    expect(backend.requestsTo(`GET /users/${user_id}/points`)[0]?.headers.authorization).toBe(
+      `Bearer ${access_token}`,
+    );
+  });
+});
+
+onPhone.describe('from the phone app', () => {
+  onPhone.use({seed: 'empty'});
+
+  onPhone(
+    'the points lead to the membership centre, signed in',
+    async ({openSignedIn, backend, server, webSite}) => {
+      const phone = await openSignedIn();
+      // The system's browser is another profile.
+      await phone.evaluate(() => (window.open = address => ((document.title = String(address)), window)));
+      await phone
+        .getByRole('button', {name: /剩余小鱼干/})
+        .filter({visible: true})
+        .click();
+      await expect(phone).toHaveTitle(/auth_data/);
+      const token = backend.requestsTo('GET /users/:id/points')[0]?.headers.authorization;
+      backend.clearRequests();
+
+      const browser = await openBrowser(server.port, IN_THE_HAND);
+      const page = await browser.newPage();
+      await page.goto(await phone.title());
+      for (const visit of [async () => undefined, () => page.reload()]) {
+        await visit();
+        await expect(page).toHaveURL(`${webSite}/credit-modal?isMobile=true`);
+        await expect(page.getByText('加量包').first()).toBeVisible();
+        await expect(page.getByText('会员中心')).toBeHidden();
+      }
+      expect(backend.requestsTo('GET /users/:id/points')[0]?.headers.authorization).toBe(token);
+      await browser.browser()?.close();
+
+      // What was bought there shows on coming back.
+      backend.state.users.all()[0]!.available_points = 750;
+      await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+      await expect(phone.getByRole('button', {name: /剩余小鱼干/}).filter({visible: true})).toContainText(
+        '750',
+      );
+    },
+  );
+});

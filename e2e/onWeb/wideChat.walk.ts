@@ -1,0 +1,195 @@
+import type {Page} from '@playwright/test';
+import type {BackendControls} from '../../backend/server.ts';
+import {countRedraws, readRedraws} from '../../bench/redraws.ts';
+import {fillBook} from '../customerBook.ts';
+import {ask, questionField} from '../steps.ts';
+import {expect, test} from '../web.ts';
+
+test.use({seed: 'empty'});
+
+/** The chat "阀门", whose answer names the company Alpha, and "水泵" without any list. */
+function addChats(backend: BackendControls): number {
+  const {state} = backend;
+  const {chatId: chat_id} = fillBook(backend);
+  const alpha = {type: 'company_basic', index: 99999, company_basic: {id: 1, display_name: 'Alpha'}};
+  state.messages.insert({chat_id, message: '找阀门客户'});
+  state.messages.insert({chat_id, type: 'SYSTEM', message: '找到两家。', actions: [JSON.stringify(alpha)]});
+  state.messages.insert({chat_id, message: '还有吗'});
+  state.messages.insert({chat_id, type: 'SYSTEM', message: '暂时没有。'});
+  const other = state.chats.insert({name: '水泵', user_id: state.users.all()[0]!.user_id});
+  state.messages.insert({chat_id: other.id, message: '水泵问题'});
+  return chat_id;
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+const panel = (page: Page) => page.getByRole('complementary', {name: '侧边面板'});
+const panelWidth = async (page: Page) => Math.round((await panel(page).boundingBox())?.width ?? 0);
+const frontTab = (page: Page) => panel(page).getByRole('tab', {selected: true});
+const said = (page: Page, text: string) => page.getByTestId('message-list').getByText(text, {exact: true});
+
+async function openChat(page: Page, name: string) {
+  await expect(async () => {
+    if (await button(page, '展开列表').isVisible()) await button(page, '展开列表').click({timeout: 2000});
+    await page.getByRole('listitem').getByText(name, {exact: true}).click({timeout: 2000});
+  }).toPass();
+}
+
+async function dragGrip(page: Page, toX: number) {
+  const {x, y, height} = (await panel(page).getByRole('separator').boundingBox())!;
+  await page.mouse.move(x + 5, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(toX, y + height / 2, {steps: 6});
+  await page.mouse.up();
+}
+
+test('the prospects of a chat open beside it, and its tabs come back', async ({
+  page,
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  await page.addInitScript(countRedraws);
+  await openSignedIn();
+  // Pressed once: a second try would unfold the list again, which takes room from the panel.
+  await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
+  await expect(panel(page).getByRole('heading', {name: '潜客列表'})).toBeVisible();
+  await expect(panel(page).getByText('Beta', {exact: true})).toBeVisible();
+  await expect.poll(() => panelWidth(page)).toBe(504);
+
+  const before = await readRedraws(page);
+  await dragGrip(page, 1430);
+  await expect.poll(() => panelWidth(page)).toBe(320);
+  await dragGrip(page, 100);
+  await expect.poll(() => panelWidth(page)).toBe(864);
+  expect(await readRedraws(page)).toMatchObject({rows: before.rows, cards: before.cards});
+
+  await button(page, '关闭面板').click();
+  await expect(panel(page)).toBeHidden();
+  await page.getByText('Alpha的AI分析').click();
+  await expect(frontTab(page)).toHaveText('Alpha');
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('company-1');
+
+  const companies = backend.hold('GET /prospect/companies');
+  await page.reload();
+  await openChat(page, '阀门');
+  await expect(panel(page).getByRole('tab')).toHaveText(['潜客列表', 'Alpha']);
+  companies.release();
+  await panel(page).getByRole('tab', {name: 'Alpha'}).click();
+  await expect(panel(page).getByText('公司概况')).toBeVisible();
+});
+
+test('a report opens its tab once, and only beside its own chat', async ({openSignedIn, backend}) => {
+  const chatId = addChats(backend);
+  const [more, end] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  const writing = {event: {type: 't', v: '写报告'}};
+  backend.scriptAnswer(chatId, {
+    steps: [
+      writing,
+      {event: {type: 'rc', v: '# 德国市场\n'}},
+      {until: more.promise},
+      writing,
+      {event: {type: 'f', v: '还在写'}},
+      {until: end.promise},
+      writing,
+      {event: {type: 'rc_done', report_key: 'u1/12/de.md', report_name: 'de.md'}},
+    ],
+  });
+  const download = 'GET /storage/v1/object/authenticated/files/*';
+  backend.reply(download, {text: '# 德国市场\n\n全文'});
+  const file = {id: 31, key: 'u1/12/de.md', url: 'u1/12/de.md', meta: {file_name: 'de.md'}};
+  backend.reply('GET /files', {json: {data: [file], total: 1, pageSize: 20}});
+
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await expect(panel(page)).toBeVisible();
+  await ask(page, '分析德国市场');
+  await expect(frontTab(page)).toHaveText('德国市场');
+  await panel(page).getByRole('tab', {name: '潜客列表'}).click();
+  more.resolve();
+  await expect(said(page, '还在写')).toBeVisible();
+  await expect(frontTab(page)).toHaveText('潜客列表');
+  await button(page, '打开潜客列表').click();
+  await expect(panel(page)).toBeHidden();
+
+  await openChat(page, '水泵');
+  end.resolve();
+  await expect.poll(() => backend.state.messages.all().at(-1)?.actions.join()).toContain('de.md');
+  await expect(said(page, '水泵问题')).toBeVisible();
+  await expect(panel(page)).toBeHidden();
+
+  await openChat(page, '阀门');
+  await said(page, 'de.md').click();
+  await expect(panel(page).getByText('全文')).toBeVisible();
+  await expect(panel(page).getByRole('tab')).toHaveText(['潜客列表', '德国市场']);
+  expect(backend.requestsTo(download)).toHaveLength(1);
+  await panel(page).getByText('全屏').click();
+  await expect(page).toHaveURL(/\/file$/);
+});
+
+test('the first question makes one chat, however often Enter is pressed', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  await expect(page.getByText('你能帮我做什么')).toBeVisible();
+  await expect(page.getByText('加入外贸交流小组')).toBeVisible();
+  const creation = backend.hold('POST /chats');
+  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '你好'}}, {pause: 60_000}]});
+  await questionField(page).fill('在吗');
+  await page.keyboard.press('Enter');
+  await creation.arrived;
+  await page.keyboard.type('喂');
+  await page.keyboard.press('Enter');
+  creation.release();
+  await expect(said(page, '你好')).toBeVisible();
+  await expect(button(page, '停止生成')).toBeVisible();
+  await expect(questionField(page)).toHaveValue(/^喂/);
+  await expect(questionField(page)).toBeFocused();
+  expect(backend.requestsTo('POST /chats')).toHaveLength(1);
+});
+
+test('a favourite shows its own messages, and stays until the server lets it go', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  backend.state.chats.all()[0]!.chat_card_id = undefined;
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await button(page, '分享对话').click();
+  await expect(page.getByRole('checkbox', {name: '全选 4 / 4'})).toBeChecked();
+  await page.keyboard.press('Escape');
+
+  // A new chat has no toolbar that would lead out of picking.
+  await button(page, '分享对话').click();
+  await button(page, '新对话').click();
+  await expect(questionField(page)).toBeVisible();
+  await openChat(page, '阀门');
+
+  await button(page, '收藏').last().click();
+  await said(page, '还有吗').click();
+  await expect(page.getByText('2 / 4')).toBeVisible();
+  await button(page, '收藏所选对话').click();
+  await expect(page.getByText('收藏成功')).toBeVisible();
+
+  const openFavorite = async () => {
+    await page.getByLabel('用户菜单').click();
+    await page.getByText('收藏夹', {exact: true}).click();
+    await expect(page.getByText('请选择一个收藏会话进行查看')).toBeVisible();
+    await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
+    await expect(said(page, '暂时没有。')).toBeVisible();
+    await expect(said(page, '找到两家。')).toBeHidden();
+  };
+  await openFavorite();
+  await button(page, '返回原对话').click();
+  await expect(said(page, '找到两家。')).toBeVisible();
+
+  await openFavorite();
+  const remove = async () => {
+    await button(page, '收藏操作').click();
+    await page.getByRole('dialog').getByText('取消收藏').click();
+  };
+  backend.fail(({method}) => method === 'DELETE', {times: 1, json: {error: '稍后再试'}});
+  await remove();
+  await expect(page.getByText('稍后再试')).toBeVisible();
+  await expect(said(page, '暂时没有。')).toBeVisible();
+  await remove();
+  await expect(page.getByText('请选择一个收藏会话进行查看')).toBeVisible();
+});

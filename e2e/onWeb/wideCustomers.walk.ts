@@ -1,0 +1,109 @@
+import type {Page} from '@playwright/test';
+import {countRedraws, readRedraws} from '../../bench/redraws.ts';
+import {fillBook} from '../customerBook.ts';
+import {questionField} from '../steps.ts';
+import {expect, NARROW, test, WIDE} from '../web.ts';
+
+test.use({seed: 'empty', viewport: {width: 1440, height: 600}});
+
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+const list = (page: Page) => page.getByLabel('潜客列表');
+
+async function openDetail(page: Page, name: string) {
+  await list(page).getByText(name, {exact: true}).click();
+  await page.getByText('详情信息').last().click();
+  // Closed again, so that the next card's is the only one.
+  await list(page).getByText(name, {exact: true}).click();
+}
+
+test('companies, their analysis and a report open side by side with the list', async ({
+  page,
+  openSignedIn,
+  backend,
+}) => {
+  fillBook(backend);
+  backend.reply('GET /storage/v1/object/authenticated/*', {text: '# 背调\n\n报告全文'});
+  await page.addInitScript(countRedraws);
+  await openSignedIn('/customer');
+  const panel = page.getByRole('complementary', {name: '潜客详情'});
+  const tabs = panel.getByRole('tab');
+  const width = async () => (await panel.boundingBox())?.width;
+  const pageWidth = 1440 - (await list(page).boundingBox())!.x;
+
+  await openDetail(page, 'Alpha');
+  await expect.poll(width).toBe(Math.floor(pageWidth / 2));
+  await expect(tabs).toHaveCount(0);
+  await panel.getByText('AI 分析').scrollIntoViewIfNeeded();
+  await openDetail(page, 'Beta');
+  await expect(tabs).toHaveText(['Alpha', 'Beta']);
+  await expect(panel.getByText('公司概况')).toBeInViewport();
+
+  await tabs.first().click();
+  await panel.getByText('阀门').click();
+  await expect(panel.getByText('去原对话追问')).toBeVisible();
+  await panel.getByText('Alpha 背调.md').click();
+  await expect(panel.getByText('报告全文')).toBeVisible();
+  await expect(tabs).toHaveText(['Alpha', 'Beta', '阀门', 'Alpha 背调.md']);
+  await button(page, '关闭 Alpha 背调.md').click();
+  await expect(panel.getByRole('tab', {selected: true})).toHaveText('Alpha');
+
+  await panel.getByRole('separator').hover();
+  await page.mouse.down();
+  const before = await readRedraws(page);
+  await page.mouse.move(20, 300, {steps: 12});
+  await expect.poll(width).toBe(Math.floor(pageWidth * 0.85));
+  expect((await readRedraws(page)).cards).toBe(before.cards);
+  await page.mouse.up();
+  expect(await page.evaluate(() => String(getSelection()))).toBe('');
+
+  await button(page, '关闭面板').click();
+  await expect(panel).toHaveCount(0);
+  await openDetail(page, 'Beta');
+  await expect(panel.getByText('公司概况')).toBeVisible();
+  await expect(tabs).toHaveCount(0);
+});
+
+test('tags that do not fit filter from a menu, batch mode has a way out, and a card asks in a chat', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {tags} = fillBook(backend);
+  for (let id = 10; id < 30; id++) tags.push({id, name: `Großhändler ${id}`, color: '', sort_order: id});
+  const page = await openSignedIn('/customer');
+
+  await page.getByText('批量操作').click();
+  await button(page, '更多标签').click();
+  await button(page, 'Großhändler 29').click();
+  await expect(page.getByText('暂时还没发现潜客')).toBeVisible();
+  await page.getByText('退出批量操作').click();
+  await page.getByText('全部潜客').click();
+
+  await page.getByText('管理标签').click();
+  await expect(page.getByText('点击标签重命名')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('点击标签重命名')).toBeHidden();
+
+  await list(page).getByText('Alpha', {exact: true}).click();
+  await button(page, '详情信息').press('Enter');
+  await expect(page.getByText('公司概况')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(button(page, '关闭面板')).toBeFocused();
+  await list(page).getByText('找同类客户').click();
+  await expect(questionField(page)).toHaveValue('请帮我寻找与该公司类似的潜在客户');
+});
+
+test("a company's own page keeps working when its window grows", async ({page, openSignedIn, backend}) => {
+  fillBook(backend);
+  backend.reply('GET /storage/v1/object/authenticated/*', {text: '# 背调\n\n报告全文'});
+  await page.setViewportSize(NARROW);
+  await openSignedIn('/customer');
+  await page.getByText('Alpha', {exact: true}).click();
+  await page.getByText('详情信息').click();
+  await page.setViewportSize(WIDE);
+
+  await button(page, '查看 AI 分析').click();
+  await page.getByText('Alpha 背调.md').click();
+  await expect(page.getByText('报告全文')).toBeVisible();
+  await button(page, '关闭').click();
+  await expect(page.getByText('报告全文')).toBeHidden();
+});

@@ -1,0 +1,95 @@
+import type {Page} from '@playwright/test';
+import type {BackendControls} from '../../backend/server.ts';
+import {countRedraws, readRedraws} from '../../bench/redraws.ts';
+import {expect, test} from '../web.ts';
+
+const DOWNLOAD = 'GET /storage/v1/object/authenticated/*';
+const REPORT = Array.from({length: 300}, (_, line) => `第 ${line + 1} 行\n`).join('\n');
+
+const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+
+/** The user's newest report, as no favourite and unrated, under a name of its own. */
+function prepareReport(backend: BackendControls) {
+  const {files, users} = backend.state;
+  const file = files.all().findLast(({user_id, meta}) => user_id === users.all()[0]!.user_id && !meta.type)!;
+  file.meta.file_name = '阀门行情.md';
+  backend.reply(DOWNLOAD, {text: REPORT});
+}
+
+test('an open file is kept, rated and exported where it is read, and remembers it', async ({
+  page,
+  openSignedIn,
+  backend,
+}) => {
+  prepareReport(backend);
+  await page.addInitScript(countRedraws);
+  await openSignedIn('/file');
+  await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
+  await page.getByText('阀门行情.md').click();
+  const place = page.getByText('第 150 行');
+  await place.scrollIntoViewIfNeeded();
+  const before = await readRedraws(page);
+
+  await button(page, '收藏').dblclick();
+  await expect(button(page, '取消收藏')).toBeVisible();
+  await button(page, '赞').click();
+  await expect(page.getByText('感谢你的支持')).toBeVisible();
+  await expect(button(page, '赞')).toHaveAttribute('aria-pressed', 'true');
+  await page.getByText('导出为...').click();
+  const saved = page.waitForEvent('download');
+  await page.getByText('保存为 Doc').click();
+  expect((await saved).suggestedFilename()).toBe('阀门行情.docx');
+
+  await expect(place).toBeInViewport();
+  expect((await readRedraws(page)).parses).toBe(before.parses);
+  const sent = ['POST /favorite/files', 'POST /feedbacks/file', DOWNLOAD];
+  expect(sent.map(request => backend.requestsTo(request).length)).toEqual([1, 1, 1]);
+
+  await page.getByText('对话', {exact: true}).click();
+  await expect(page).toHaveURL(/chat/);
+  await page.goBack();
+  await expect(button(page, '取消收藏')).toBeVisible();
+  await expect(button(page, '赞')).toHaveAttribute('aria-pressed', 'true');
+
+  await page.getByText('阀门行情.md').click({button: 'right'});
+  await page.getByText('删除', {exact: true}).click();
+  await button(page, '确认').click();
+  await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
+});
+
+test('a file that cannot be read says so, takes a reason and leads to its chat', async ({
+  openSignedIn,
+  backend,
+}) => {
+  prepareReport(backend);
+  backend.fail(DOWNLOAD);
+  const page = await openSignedIn('/file');
+  await page.getByText('阀门行情.md').click();
+  await expect(page.getByText('加载失败: 下载文件失败', {exact: true})).toBeVisible();
+
+  await button(page, '踩').click();
+  await page.getByText('信息不全').click();
+  await button(page, '提交').click();
+  await expect(button(page, '踩')).toHaveAttribute('aria-pressed', 'true');
+
+  await page.getByText('查看原对话').click();
+  await expect(page.getByText('（以上内容由AI生成）').last()).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
+});
+
+test("a platform's administrator rates nothing", async ({openSignedIn, backend}) => {
+  prepareReport(backend);
+  const platform = {is_platform_admin: true, can_view: true, can_edit: true};
+  Object.assign(backend.state.users.all()[0]!, {platform});
+  const page = await openSignedIn('/file');
+  // The day's filter shows once his rights are known.
+  await page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/}).waitFor();
+  await page.getByText('阀门行情.md').click();
+  await button(page, '赞').click();
+  await button(page, '踩').click();
+  // A dialog would be in the way of this press, and a rating would have gone out before it.
+  await button(page, '收藏').click();
+  await expect(button(page, '取消收藏')).toBeVisible();
+  expect(backend.requestsTo('POST /feedbacks/file')).toEqual([]);
+});

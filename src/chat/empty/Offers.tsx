@@ -1,0 +1,80 @@
+import {Image, StyleSheet, Text, View} from 'react-native';
+import {getEnvVar} from '@/core/env';
+import {isPureWeb} from '@/core/platform';
+import {FROSTED_GLASS} from '@/device/views/frostedGlass';
+import {openAddress} from '@/device/browsing/openAddress';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useResponsive} from '@/ui/responsive';
+import {ms} from '@/ui/tokens';
+import {useIsOrgMember} from './Promotion';
+import {questionnaireAddress} from '../window/questionnaire';
+
+/** The cards that float in the corner of a wide chat. */
+export function Offers({isEmpty}: {isEmpty: boolean}) {
+  const {width, height} = useResponsive();
+  // One above the other, they would reach up to the composer of an empty chat.
+  const isSideBySide = isEmpty && (height < 820 || width < 1024);
+  return (
+    <>
+      {isPureWeb() && <Questionnaire isBesideGroup={isSideBySide} />}
+      {isEmpty && <CommunityGroup />}
+    </>
+  );
+}
+
+function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
+  const {Colors} = useThemeContext();
+  const user = useNavigationContext(workspace => workspace.userInfo);
+  const credit = useCreditContext(credits => credits.credit);
+  const isAnswered = useCreditContext(credits => Boolean(credits.questionnaireRecords?.length));
+  if (useIsOrgMember() || isAnswered || !user) return null;
+  return (
+    <GeneralPressable
+      role="link"
+      hoverType="shadow"
+      onPress={() => void openAddress(questionnaireAddress(user, credit))}
+      style={[styles.card, styles.questionnaire, isBesideGroup && styles.besideGroup]}
+    >
+      <Text style={[styles.text, {color: Colors.TEXT_1}]}>
+        {'填写调查问卷\n领取 '}
+        <Text style={styles.reward}>100</Text> 小鱼干
+      </Text>
+    </GeneralPressable>
+  );
+}
+
+function CommunityGroup() {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={[styles.card, styles.group, {backgroundColor: Colors.BRAND_10}]}>
+      <Text style={styles.text}>{'加入外贸交流小组\n交流一手外贸资讯'}</Text>
+      <Image
+        alt="外贸交流小组二维码"
+        source={{uri: getEnvVar('COMMUNITY_QR_CODE_URL')}}
+        resizeMode="contain"
+        style={styles.code}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    position: 'absolute',
+    right: 16,
+    zIndex: 25,
+    alignItems: 'center',
+    width: 144,
+    padding: 12,
+    borderRadius: 16,
+  },
+  questionnaire: {...FROSTED_GLASS, bottom: 168, backgroundColor: 'rgba(252, 131, 188, 0.10)'},
+  besideGroup: {right: 168, bottom: 16},
+  group: {bottom: 16, gap: 12, paddingVertical: 14},
+  text: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center', color: '#000000'},
+  reward: {fontWeight: '700', color: '#FC83BC'},
+  code: {width: 60, height: 60, borderRadius: 4},
+});

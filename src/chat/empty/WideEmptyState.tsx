@@ -1,0 +1,60 @@
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {font, ms} from '@/ui/tokens';
+import {Greeting} from './Greeting';
+import {COLUMN_WIDTH} from '../window/measures';
+import {Promotion} from './Promotion';
+import {SamplePrompts} from './SamplePrompts';
+
+/** What a wide chat without messages shows above its composer. Give it the chat's id as its key. */
+export function WideEmptyState() {
+  const {Colors} = useThemeContext();
+  const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
+  const line = [styles.line, {color: Colors.TEXT_2}];
+  if (isFavoriteMode) {
+    return (
+      <View style={styles.middle}>
+        <Text style={line}>请选择一个收藏会话进行查看</Text>
+      </View>
+    );
+  }
+  return (
+    <View style={styles.column}>
+      <View style={styles.greeting}>
+        <Promotion isWide />
+        <Greeting />
+      </View>
+      <Text style={line}>今天可以帮你做点什么？你可以尝试问我：</Text>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        style={styles.prompts}
+        contentContainerStyle={styles.shadowRoom}
+      >
+        <SamplePrompts isVisible isCentered />
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  middle: {...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center'},
+  column: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: '58%',
+    alignSelf: 'center',
+    justifyContent: 'flex-end',
+    gap: 16,
+    width: '100%',
+    maxWidth: COLUMN_WIDTH,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    paddingBottom: 24,
+  },
+  greeting: {alignSelf: 'center', maxWidth: '100%'},
+  // In a low window they give way, so that nothing above them leaves it.
+  prompts: {flexGrow: 0, margin: -12},
+  shadowRoom: {padding: 12},
+  line: {fontSize: font.sm, lineHeight: ms(20), textAlign: 'center'},
+});

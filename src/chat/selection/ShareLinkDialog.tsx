@@ -1,0 +1,78 @@
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {copyTextCrossPlatform} from '@/core/clipboard';
+import {useToast} from '@/core/toast';
+import {offerToCopy} from '@/device/input/clipboard';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {useIsCompact} from '@/ui/useIsCompact';
+
+export interface ShareLinkDialogProps {
+  /** Undefined while the dialog is closed, empty until the link is made. */
+  link: string | undefined;
+  onClose: () => void;
+}
+
+/** Hands out the address of a share. */
+export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
+  const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
+  const {showError, showSuccess} = useToast();
+
+  const copyLink = async () => {
+    if (!link) {
+      onClose();
+      return;
+    }
+    try {
+      if (await copyTextCrossPlatform(link)) {
+        showSuccess('分享链接已复制到剪贴板');
+        onClose();
+      } else if (!offerToCopy('浏览器可能阻止了自动复制，请手动复制以下内容:', link)) {
+        throw new Error('No clipboard took the text');
+      }
+    } catch (error) {
+      console.error('复制分享链接失败:', error);
+      showError('复制失败，请稍后重试');
+    }
+  };
+
+  return (
+    <GeneralModal
+      visible={link !== undefined}
+      onClose={onClose}
+      title="分享链接已生成"
+      singleButton
+      confirmText="复制链接"
+      onConfirm={copyLink}
+      fromBottom={isCompact}
+      formContent={
+        link ? (
+          <View style={styles.content}>
+            <Text style={[styles.hint, {color: Colors.TEXT_2}]}>
+              链接已创建成功，点击下方按钮即可复制并发送给其他人。
+            </Text>
+            <View style={[styles.box, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_2}]}>
+              <Text selectable numberOfLines={3} style={[styles.link, {color: Colors.TEXT_1}]}>
+                {link}
+              </Text>
+            </View>
+          </View>
+        ) : (
+          <View role="status" aria-busy style={styles.waiting}>
+            <ActivityIndicator color={Colors.BRAND_1} />
+            <Text style={[styles.hint, {color: Colors.TEXT_2}]}>正在加载...</Text>
+          </View>
+        )
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: {gap: 12},
+  hint: {fontSize: 14, lineHeight: 20},
+  box: {padding: 12, borderWidth: 1, borderRadius: 8},
+  link: {fontSize: 14, lineHeight: 20},
+  // As high as what follows, so that the sheet does not grow when the link comes.
+  waiting: {minHeight: 98, alignItems: 'center', justifyContent: 'center', gap: 8},
+});

@@ -1,0 +1,74 @@
+import {memo} from 'react';
+import {Image, StyleSheet, Text, View} from 'react-native';
+import {getLocalImageSource} from '@/core/images';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {SwipeableItem} from '@/ui/controls/SwipeableItem';
+import {font, ms} from '@/ui/tokens';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {FileItem} from '@/state/workspace/types';
+import {iconKeyOf} from '../fileKind';
+
+interface FileRowProps {
+  file: FileItem;
+  onOpen: (file: FileItem) => void;
+  onDelete: (file: FileItem) => void;
+  /** The row was swiped open; the function closes it again. */
+  onSwiped: (file: FileItem, close: () => void) => void;
+  onGestureLock: (isLocked: boolean) => void;
+}
+
+const DELETE = {name: 'delete', label: '删除'};
+
+/** One file of the list. A swipe to the left uncovers its deletion. */
+export const FileRow = memo(function FileRow({
+  file,
+  onOpen,
+  onDelete,
+  onSwiped,
+  onGestureLock,
+}: FileRowProps) {
+  const {Colors} = useThemeContext();
+  const getFileIcon = useNavigationContext(workspace => workspace.getFileIcon);
+  const askToDelete = () => onDelete(file);
+
+  return (
+    <SwipeableItem
+      gestureThreshold={15}
+      onOpen={close => onSwiped(file, close)}
+      onGestureLock={onGestureLock}
+      rightActionConfigs={[
+        {label: DELETE.label, backgroundColor: '#FF3F3F', textColor: 'white', onPress: askToDelete},
+      ]}
+    >
+      <GeneralPressable
+        onPress={() => onOpen(file)}
+        // Screen readers offer the deletion without a swipe.
+        accessibilityActions={[DELETE]}
+        onAccessibilityAction={askToDelete}
+        hoverType="none"
+        hoverStyle={{backgroundColor: Colors.BG_HOVER}}
+        style={[styles.row, {backgroundColor: Colors.BG_1}]}
+      >
+        <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.icon} />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, {color: Colors.TEXT_1}]}>
+            {file.meta?.file_name || '未知文件'}
+          </Text>
+          <Text numberOfLines={1} style={[styles.source, {color: Colors.TEXT_2}]}>
+            {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
+          </Text>
+        </View>
+      </GeneralPressable>
+    </SwipeableItem>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: ms(12), height: ms(72), paddingHorizontal: ms(16)},
+  // The glyph stands in line with the text above: a sixth of the picture is empty at each side.
+  icon: {width: ms(48), height: ms(48), marginHorizontal: ms(-8)},
+  texts: {flex: 1, minWidth: 0, gap: ms(4)},
+  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+  source: {fontSize: font.xs, lineHeight: ms(18)},
+});

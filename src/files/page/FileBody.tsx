@@ -1,0 +1,75 @@
+import {memo, type ReactNode} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {LongMarkdown} from '@/markdown/LongMarkdown';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {LoadingComponent} from '@/ui/LoadingComponent';
+import {font, ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
+import type {FileItem} from '@/state/workspace/types';
+import {canBeShown, isTradeFile} from '../fileKind';
+import {TendataViewer} from '../TendataViewer';
+import {UnsupportedFile} from './UnsupportedFile';
+import type {FileContent} from './useFileContent';
+
+interface FileBodyProps {
+  file: FileItem | null;
+  content: FileContent;
+  isExporting: boolean;
+  /** Kept free below the end, for what floats over it. */
+  endSpace: number;
+}
+
+/** What is in the file, or what keeps it from being shown. */
+export function FileBody({isExporting, ...shown}: FileBodyProps) {
+  return (
+    <View style={styles.body}>
+      <Content {...shown} />
+      {isExporting && (
+        // Laid over the text, so that the reader is still at the same place afterwards.
+        <View style={styles.cover}>
+          <FileLoading />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyProps, 'isExporting'>) {
+  const {text, record, error, isLoading} = content;
+  if (isLoading) return <FileLoading />;
+  if (error) return <Notice isFailure>加载失败: {error}</Notice>;
+  if (!file) return <Notice>请选择一个文件进行查看</Notice>;
+  if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta?.file_name} />;
+  if (!isTradeFile(file) && !text) return <Notice>文件内容为空</Notice>;
+  return (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.pane, {paddingBottom: 16 + endSpace}]}
+    >
+      {isTradeFile(file) ? <TendataViewer data={record} /> : <LongMarkdown text={text} />}
+    </ScrollView>
+  );
+});
+
+export const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
+
+function Notice({isFailure = false, children}: {isFailure?: boolean; children: ReactNode}) {
+  const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
+  return (
+    <View style={styles.notice}>
+      <Text style={[styles.noticeText, {color: isFailure && !isCompact ? Colors.RED_DARK : Colors.TEXT_2}]}>
+        {children}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: {flex: 1},
+  cover: {...StyleSheet.absoluteFill, backgroundColor: '#ffffff'},
+  // As wide as a chat at most: longer lines cannot be read.
+  pane: {width: '100%', maxWidth: 1032, alignSelf: 'center', padding: 16},
+  notice: {flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32},
+  noticeText: {textAlign: 'center', fontSize: font.sm, lineHeight: ms(20)},
+});

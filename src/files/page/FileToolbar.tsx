@@ -1,0 +1,154 @@
+import {Bookmark, FileDown} from 'lucide-react-native';
+import {useState, type ReactNode} from 'react';
+import {Image, StyleSheet, Text, View} from 'react-native';
+import type {DocumentFormat} from '@/api/files';
+import {getLocalImageSource} from '@/core/images';
+import type {FileItem} from '@/state/workspace/types';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useFileFavorite} from './useFileFavorite';
+
+const FORMATS: readonly {format: DocumentFormat; label: string}[] = [
+  {format: 'pdf', label: '保存为 PDF'},
+  {format: 'docx', label: '保存为 Doc'},
+];
+
+interface FileToolbarProps {
+  file: FileItem;
+  isOwn: boolean;
+  onOpenChat: () => void;
+  /** Absent while there is nothing to export. */
+  onExport?: (format: DocumentFormat) => void;
+}
+
+/** The tools above a file in a wide window. */
+export function FileToolbar({file, isOwn, onOpenChat, onExport}: FileToolbarProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <View style={[styles.bar, {borderColor: Colors.BORDER_1}]}>
+      <Tool icon={picture('icon/message_bubbles.png')} label="查看原对话" onPress={onOpenChat} />
+      {isOwn && <FavoriteTool key={file.id} file={file} />}
+      {onExport && <ExportTool onExport={onExport} />}
+    </View>
+  );
+}
+
+const picture = (path: string) => <Image source={getLocalImageSource(path)} style={styles.picture} />;
+
+function FavoriteTool({file}: {file: FileItem}) {
+  const {Colors} = useThemeContext();
+  const handleFavorite = useFileFavorite(file);
+  const isFavorite = Boolean(file.favorite_item_id);
+  return (
+    <Tool
+      icon={
+        <Bookmark
+          size={20}
+          strokeWidth={1.5}
+          color={isFavorite ? '#fff' : Colors.TEXT_1}
+          fill={isFavorite ? '#fff' : 'none'}
+        />
+      }
+      label={isFavorite ? '取消收藏' : '收藏'}
+      isFilled={isFavorite}
+      onPress={() => void handleFavorite()}
+    />
+  );
+}
+
+function ExportTool({onExport}: Required<Pick<FileToolbarProps, 'onExport'>>) {
+  const {Colors} = useThemeContext();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <GeneralPopover
+      visible={isOpen}
+      onOpenChange={setIsOpen}
+      placement="left"
+      hasArrow
+      safeMargin={4}
+      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
+      content={FORMATS.map(({format, label}) => (
+        <GeneralPressable
+          key={format}
+          onPress={() => {
+            setIsOpen(false);
+            onExport(format);
+          }}
+          style={styles.entry}
+        >
+          <FileDown size={18} strokeWidth={1.7} color={Colors.TEXT_1} />
+          <Text style={[styles.entryText, {color: Colors.TEXT_1}]}>{label}</Text>
+        </GeneralPressable>
+      ))}
+    >
+      <Tool
+        icon={picture('icon/export.png')}
+        label="导出为..."
+        isExpanded={isOpen}
+        onPress={() => setIsOpen(true)}
+      />
+    </GeneralPopover>
+  );
+}
+
+interface ToolProps {
+  icon: ReactNode;
+  label: string;
+  isFilled?: boolean;
+  isExpanded?: boolean;
+  onPress: () => void;
+}
+
+function Tool({icon, label, isFilled = false, isExpanded, onPress}: ToolProps) {
+  const {Colors} = useThemeContext();
+  return (
+    <GeneralPressable
+      aria-expanded={isExpanded}
+      hoverType={isFilled ? 'opacity' : 'color'}
+      onPress={onPress}
+      style={[
+        styles.tool,
+        isFilled
+          ? {backgroundColor: Colors.BRAND_1, borderColor: Colors.BRAND_1}
+          : {borderColor: Colors.BORDER_1},
+      ]}
+    >
+      {icon}
+      <Text style={[styles.label, {color: isFilled ? '#fff' : Colors.TEXT_1}]}>{label}</Text>
+    </GeneralPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+  },
+  tool: {
+    height: 32,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 10,
+    borderWidth: 1,
+    borderRadius: 8,
+  },
+  picture: {width: 20, height: 20},
+  label: {fontSize: 13, lineHeight: 18},
+  menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 16px rgba(0, 0, 0, 0.2)'},
+  entry: {
+    height: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+  },
+  entryText: {fontSize: 14, lineHeight: 20, fontWeight: '600'},
+});

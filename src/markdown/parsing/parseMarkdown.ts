@@ -1,0 +1,293 @@
+import MarkdownIt, {type Token} from 'markdown-it';
+import cjkFriendly from 'markdown-it-cjk-friendly';
+import {bareAddress, splitAtAddresses} from '../addresses';
+import {blockMaths, inlineMaths} from './maths';
+import {exchangeNames, footnoteDefinition, footnoteReference, type ReferenceNames} from './references';
+import type {
+  BlockNode,
+  ColumnAlignment,
+  InlineNode,
+  ListItemNode,
+  ListNode,
+  TableCellNode,
+  TableNode,
+} from '../tree';
+
+const parser = new MarkdownIt({html: true}).use(cjkFriendly);
+// Links may be keys of files, which are looked up as they are written. Nothing here opens an address by itself.
+parser.normalizeLink = url => url;
+parser.validateLink = () => true;
+parser.core.ruler.after('block', 'exchange_names', exchangeNames);
+const endsParagraphs = {alt: ['paragraph', 'reference', 'blockquote', 'list']};
+parser.block.ruler.before('reference', 'footnote', footnoteDefinition, {alt: ['paragraph', 'reference']});
+parser.block.ruler.before('fence', 'maths', blockMaths, endsParagraphs);
+parser.inline.ruler.before('link', 'footnote_reference', footnoteReference);
+parser.inline.ruler.before('escape', 'maths', inlineMaths);
+parser.inline.ruler.before('newline', 'bare_address', bareAddress);
+
+// The parser fills short rows up, so that 2 kB of text can make 65,000 cells. A text that has made far more than it
+// spells out gets no further table: the rest of it stands as it is written.
+const FREE_TOKENS = 50_000;
+const [tableRule] = new MarkdownIt('zero').enable('table').block.ruler.getRules('');
+parser.block.ruler.at(
+  'table',
+  (state, ...place) =>
+    state.tokens.length < FREE_TOKENS + 2 * state.src.length && tableRule!(state, ...place),
+  {alt: ['paragraph', 'reference']},
+);
+
+/** A block of the text's outermost level. */
+export interface OuterBlock {
+  tokens: Token[];
+  line: number;
+  /** The first line behind it. */
+  endLine: number;
+  /** Lines on which the items of a list or the rows of a table begin. */
+  childLines: number[];
+}
+
+export interface ParsedMarkdown {
+  blocks: OuterBlock[];
+  /** Names that the text defines for references. */
+  names: string[];
+}
+
+/** The parser's own tokens, block by block. `known` are names that other parts of the text define. */
+export function parseMarkdown(text: string, known: readonly string[] = []): ParsedMarkdown {
+  const env: ReferenceNames = {known};
+  const blocks: OuterBlock[] = [];
+  for (const token of parser.parse(text, env)) {
+    if (token.level === 0 && token.nesting >= 0) {
+      const [line, endLine] = token.map ?? [0, 0];
+      blocks.push({tokens: [], line, endLine, childLines: []});
+    }
+    const block = blocks.at(-1)!;
+    block.tokens.push(token);
+    const isChild = (token.type === 'list_item_open' && token.level === 1) || token.type === 'tr_open';
+    if (isChild && token.map) block.childLines.push(token.map[0]);
+  }
+  if (text.includes('\r')) restoreLineEnds(text, blocks);
+  return {blocks, names: env.own ?? []};
+}
+
+/** The parser knows one line end only, but code is copied as it was written. */
+function restoreLineEnds(text: string, blocks: readonly OuterBlock[]) {
+  const ends = text.match(/\r\n?|\n/g) ?? [];
+  for (const token of blocks.flatMap(({tokens}) => tokens)) {
+    if (!token.map || (token.type !== 'fence' && token.type !== 'code_block')) continue;
+    let line = token.map[0] + (token.type === 'fence' ? 1 : 0);
+    token.content = token.content.replaceAll('\n', () => ends[line++] ?? '');
+  }
+}
+
+/** What the closing of open marks puts as the address of an image that is still being written. */
+const UNFINISHED_IMAGE = 'streamdown:incomplete-image';
+
+function addText(target: InlineNode[], value: string) {
+  const last = target.at(-1);
+  if (last?.type === 'text') last.value += value;
+  else if (value) target.push({type: 'text', value});
+}
+
+function addTextWithAddresses(target: InlineNode[], value: string) {
+  if (!value.includes('www.')) return addText(target, value);
+  for (const {text, isAddress} of splitAtAddresses(value)) {
+    if (!isAddress) addText(target, text);
+    else target.push({type: 'link', url: `http://${text}`, children: [{type: 'text', value: text}]});
+  }
+}
+
+const MARKS = {strong_open: 'strong', em_open: 'emphasis', s_open: 'delete'} as const;
+
+/** Keeps of a text's runs what is drawn. */
+function toInline(tokens: readonly Token[]): InlineNode[] {
+  const root: InlineNode[] = [];
+  const open = [root];
+  let isInLink = false;
+  for (const token of tokens) {
+    const target = open.at(-1)!;
+    switch (token.type) {
+      case 'text':
+      case 'text_special':
+        if (isInLink) addText(target, token.content);
+        else addTextWithAddresses(target, token.content);
+        break;
+      case 'softbreak':
+      case 'hardbreak':
+        addText(target, '\n');
+        break;
+      case 'code_inline':
+        target.push({type: 'inlineCode', value: token.content});
+        break;
+      case 'strong_open':
+      case 'em_open':
+      case 's_open': {
+        const children: InlineNode[] = [];
+        target.push({type: MARKS[token.type], children});
+        open.push(children);
+        break;
+      }
+      case 'link_open': {
+        const children: InlineNode[] = [];
+        // A reference by a name is not drawn, nor is its text.
+        if (!token.meta?.label)
+          target.push({type: 'link', url: String(token.attrGet('href') ?? ''), children});
+        open.push(children);
+        isInLink = true;
+        break;
+      }
+      case 'link_close':
+        isInLink = false;
+        open.pop();
+        break;
+      case 'strong_close':
+      case 'em_close':
+      case 's_close':
+        open.pop();
+        break;
+    }
+  }
+  return root;
+}
+
+const isBreak = (token: Token | undefined) =>
+  !token || token.type === 'softbreak' || token.type === 'hardbreak';
+const isBlank = (token: Token | undefined) => token?.type === 'text' && !token.content.trim();
+const isPicture = (token: Token | undefined) => token?.type === 'image' && !token.meta?.label;
+
+/** The parser keeps every image inside a paragraph; one that has its line to itself is a block of its own. */
+function toParagraphs(tokens: readonly Token[]): BlockNode[] {
+  const blocks: BlockNode[] = [];
+  let from = 0;
+  const closeText = (to: number) => {
+    const children = toInline(tokens.slice(from, to));
+    const first = children[0];
+    const last = children.at(-1);
+    if (first?.type === 'text') first.value = first.value.trimStart();
+    if (last?.type === 'text') last.value = last.value.trimEnd();
+    const runs = children.filter(child => child.type !== 'text' || child.value);
+    if (runs.length) blocks.push({type: 'paragraph', children: runs});
+  };
+  // Marks and links that are open. What stands in them is not taken apart.
+  let depth = 0;
+  for (let index = 0; index < tokens.length; index++) {
+    depth += tokens[index]!.nesting;
+    if (depth > 0 || !isPicture(tokens[index]) || !(index === from || isBreak(tokens[index - 1]))) continue;
+    let end = index + 1;
+    while (isPicture(tokens[end]) || isBlank(tokens[end])) end++;
+    if (!isBreak(tokens[end])) continue;
+    closeText(index);
+    for (const token of tokens.slice(index, end)) {
+      const url = String(token.attrGet('src') ?? '');
+      if (token.type === 'image' && url !== UNFINISHED_IMAGE) {
+        blocks.push({type: 'image', url, alt: token.content || null});
+      }
+    }
+    from = end;
+    index = end - 1;
+  }
+  closeText(tokens.length);
+  return blocks;
+}
+
+const withoutLastBreak = (code: string) => code.replace(/\r?\n$/, '');
+
+/** Reads the tokens one after the other; a block that holds others reads on up to its own end. */
+class BlockReader {
+  private at = 0;
+  constructor(private readonly tokens: readonly Token[]) {}
+
+  private next = () => this.tokens[this.at++];
+
+  /** Reads until the token that ends the block around, or to the end of the text. */
+  blocks(end?: string): BlockNode[] {
+    const blocks: BlockNode[] = [];
+    for (let token = this.next(); token && token.type !== end; token = this.next()) {
+      blocks.push(...this.block(token));
+    }
+    return blocks;
+  }
+
+  private block(token: Token): BlockNode[] {
+    switch (token.type) {
+      case 'inline':
+        return toParagraphs(token.children ?? []);
+      case 'heading_open':
+        return [{type: 'heading', depth: Number(token.tag.slice(1)), children: this.text('heading_close')}];
+      case 'fence':
+        return [
+          {
+            type: 'code',
+            value: withoutLastBreak(token.content),
+            lang: /^\S+/.exec(token.info.trim())?.[0] ?? null,
+          },
+        ];
+      case 'code_block':
+        return [{type: 'code', value: withoutLastBreak(token.content), lang: null}];
+      case 'hr':
+        return [{type: 'thematicBreak'}];
+      case 'blockquote_open':
+        return [{type: 'blockquote', children: this.blocks('blockquote_close')}];
+      case 'bullet_list_open':
+      case 'ordered_list_open':
+        return [this.list(token)];
+      case 'table_open':
+        return [this.table()];
+      default:
+        return [];
+    }
+  }
+
+  /** The runs up to the end of the block that holds them. */
+  private text(end: string): InlineNode[] {
+    const children: InlineNode[] = [];
+    for (let token = this.next(); token && token.type !== end; token = this.next()) {
+      children.push(...toInline(token.children ?? []));
+    }
+    return children;
+  }
+
+  private list(open: Token): ListNode {
+    const ordered = open.type === 'ordered_list_open';
+    const items: ListItemNode[] = [];
+    const end = open.type.replace('open', 'close');
+    for (let token = this.next(); token && token.type !== end; token = this.next()) {
+      items.push({type: 'listItem', children: this.blocks('list_item_close').map(withoutCheckBox)});
+    }
+    return {
+      type: 'list',
+      ordered,
+      start: ordered ? Number(open.attrGet('start') ?? 1) : null,
+      children: items,
+    };
+  }
+
+  private table(): TableNode {
+    const table: TableNode = {type: 'table', align: [], children: []};
+    let cells: TableCellNode[] = [];
+    for (let token = this.next(); token && token.type !== 'table_close'; token = this.next()) {
+      if (token.type === 'tr_open') {
+        cells = [];
+        table.children.push({type: 'tableRow', children: cells});
+      } else if (token.type === 'th_open' || token.type === 'td_open') {
+        if (token.type === 'th_open') {
+          const align = /left|center|right/.exec(String(token.attrGet('style') ?? ''))?.[0];
+          table.align.push((align as ColumnAlignment | undefined) ?? null);
+        }
+        cells.push({type: 'tableCell', children: this.text(token.type.replace('open', 'close'))});
+      }
+    }
+    return table;
+  }
+}
+
+/** "- [x] 报价单": the boxes of task lists are not drawn. */
+function withoutCheckBox(block: BlockNode, index: number): BlockNode {
+  const first = index === 0 && block.type === 'paragraph' ? block.children[0] : undefined;
+  if (first?.type === 'text') first.value = first.value.replace(/^\[[ xX]\]\s+/, '');
+  return block;
+}
+
+/** Keeps of the parser's blocks what is drawn. */
+export const toBlocks = (blocks: readonly OuterBlock[]): BlockNode[] =>
+  blocks.flatMap(({tokens}) => new BlockReader(tokens).blocks());

@@ -1,0 +1,145 @@
+import {closeOpenMarks} from './closeOpenMarks';
+import {closeOpenTable} from './closeOpenTable';
+import {findOpenPart} from './findOpenPart';
+import {keepUnchanged} from './keepUnchanged';
+import {parseMarkdown, toBlocks, type ParsedMarkdown} from './parseMarkdown';
+import type {BlockNode} from '../tree';
+
+interface FinishedPart {
+  blocks: BlockNode[];
+  /** Length of the text that the blocks were read from. */
+  length: number;
+  /** The last block is a list or a table that goes on in the open part. */
+  goesOn: boolean;
+  /** The two lines that make what follows rows of that table. */
+  tableHead: string;
+  /** Names that the finished text defines, as in "[1]: https://…". */
+  names: string[];
+}
+
+/** The root of the tree, with what is needed to read on. */
+export interface ReadMarkdown {
+  text: string;
+  isGrowing: boolean;
+  children: BlockNode[];
+  finished: FinishedPart;
+  /** Everything that the text defines. "[1]" is a reference only when "1" is among it, anywhere. */
+  names: string[];
+}
+
+const NOTHING: FinishedPart = {blocks: [], length: 0, goesOn: false, tableHead: '', names: []};
+
+const join = (names: readonly string[], more: readonly string[]) => [...new Set([...names, ...more])];
+
+/** Puts blocks behind the finished ones; the first may be the rest of a list or table that they end with. */
+function append(finished: FinishedPart, blocks: readonly BlockNode[]): BlockNode[] {
+  const last = finished.blocks.at(-1);
+  const [first, ...others] = blocks;
+  if (finished.goesOn && last && first) {
+    const before = finished.blocks.slice(0, -1);
+    if (last.type === 'list' && first.type === 'list') {
+      return [...before, {...last, children: [...last.children, ...first.children]}, ...others];
+    }
+    if (last.type === 'table' && first.type === 'table') {
+      return [...before, {...last, children: [...last.children, ...first.children.slice(1)]}, ...others];
+    }
+  }
+  return finished.blocks.concat(blocks);
+}
+
+/** Moves what can no longer change from the open part to the finished one. */
+function finish(finished: FinishedPart, openText: string, {blocks, names}: ParsedMarkdown): FinishedPart {
+  const source = finished.tableHead + openText;
+  const part = findOpenPart(source, blocks);
+  const length = part ? part.offset - finished.tableHead.length : 0;
+  if (!part || length <= 0) return finished;
+
+  const done = toBlocks(blocks.slice(0, part.block));
+  let tableHead = '';
+  if (part.children) {
+    const [block] = toBlocks(blocks.slice(part.block, part.block + 1));
+    if (block?.type === 'list') done.push({...block, children: block.children.slice(0, part.children)});
+    if (block?.type === 'table') {
+      done.push({...block, children: block.children.slice(0, part.children)});
+      tableHead = source.split('\n').slice(blocks[part.block]!.line).slice(0, 2).join('\n') + '\n';
+    }
+  }
+  return {
+    blocks: append(finished, done),
+    length: finished.length + length,
+    goesOn: part.children > 0,
+    tableHead,
+    names: names.length
+      ? join(finished.names, parseMarkdown(openText.slice(0, length)).names)
+      : finished.names,
+  };
+}
+
+/** From a place on, puts the old blocks into a new list where they are equal. */
+function keepFrom(place: number, old: readonly BlockNode[], blocks: BlockNode[]): BlockNode[] {
+  for (let at = place; at < blocks.length; at++) blocks[at] = keepUnchanged(old[at], blocks[at]!);
+  return blocks;
+}
+
+interface Reading {
+  isGrowing: boolean;
+  finished: FinishedPart;
+  names: readonly string[];
+  /** A new line can finish blocks; anything else only changes the last one. */
+  hasNewLine: boolean;
+  /** Blocks of the last result, to be kept where they are equal. */
+  drawn: readonly BlockNode[];
+}
+
+function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Reading): ReadMarkdown {
+  const parse = (openText: string) => parseMarkdown(finished.tableHead + openText, names);
+  const openText = text.slice(finished.length);
+  let open = hasNewLine ? parse(openText) : null;
+  let before = finished;
+  // But for the last, which may go on, the finished blocks are the drawn ones already.
+  const settled = Math.max(finished.blocks.length - 1, 0);
+  const given = finished;
+  // A text that comes whole has no use for a place to read on from.
+  if (open && (isGrowing || drawn.length > 0)) finished = finish(finished, openText, open);
+
+  const lastText = text.slice(finished.length);
+  const closed = isGrowing ? closeOpenMarks(lastText) : lastText;
+  if (!open || closed !== lastText) {
+    open = parse(closed);
+    before = finished;
+  }
+  const withTable = isGrowing ? closeOpenTable(closed, open.blocks) : closed;
+  if (withTable !== closed) {
+    open = parse(withTable);
+    before = finished;
+  }
+  const children = keepFrom(settled, drawn, append(before, toBlocks(open.blocks)));
+  return {
+    text,
+    isGrowing,
+    children,
+    finished:
+      finished === given ? given : {...finished, blocks: keepFrom(settled, children, finished.blocks)},
+    names: join(finished.names, open.names),
+  };
+}
+
+const areSame = (names: readonly string[], others: readonly string[]) =>
+  names.length === others.length && names.every(name => others.includes(name));
+
+/**
+ * Reads a markdown text. With the result for a shorter text that this one begins with, only the part that
+ * may have changed is parsed, and blocks that did not change stay the same objects.
+ * Marks that the end leaves open are closed while the text grows; in a finished one they are part of the text.
+ */
+export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = true): ReadMarkdown {
+  if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
+  const drawn = previous?.children ?? [];
+  const isLonger = previous !== undefined && text.slice(0, previous.text.length) === previous.text;
+  const {finished, names} = isLonger ? previous : {finished: NOTHING, names: []};
+  const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
+  const next = read(text, {isGrowing, finished, names, hasNewLine, drawn});
+  if (areSame(next.names, names)) return next;
+  // A new definition turns texts far above into references.
+  return read(text, {isGrowing, finished: NOTHING, names: next.names, hasNewLine: true, drawn});
+}

@@ -1,0 +1,64 @@
+import {readMarkdown} from '../parsing/readMarkdown';
+import {
+  calculateSingleTableColumnWidth,
+  calculateTableColumnWidths,
+  estimateTableTextWidth,
+  fitTableColumnWidths,
+  getMaxTableColumnWidths,
+  isNumericLikeText,
+} from './tableColumns';
+import type {TableNode} from '../tree';
+
+it.each([
+  ['Name', 42.4, 60.52],
+  ['Value', 42.4, 60.52],
+  ['', 0, 16],
+  ['德', 9.6, 26.08],
+  ['😀', 32, 49.6],
+  ['W'.repeat(30), 408, 280],
+])('estimates %j', (text, estimate, column) => {
+  expect(estimateTableTextWidth(text, 16)).toBeCloseTo(estimate);
+  expect(calculateSingleTableColumnWidth(estimate)).toBeCloseTo(column);
+});
+
+it.each([
+  ['fills the table', [42.4, 42.4], 300, [60.52, 239.48]],
+  ['lets wide columns scroll', [42.4, 400, 400], 300, [60.52, 280, 280]],
+  ['leaves the others half of the table', [400, 400], 300, [150, 280]],
+  ['takes no more from the first than the others need', [200, 100], 300, [179, 121]],
+  ['leaves a lone column as it is', [400], 100, [280]],
+  ['waits for the table', [42.4], 0, []],
+])('%s', (_rule, estimates, width, widths) => {
+  const result = calculateTableColumnWidths(estimates, width);
+  expect(result.map(one => Math.round(one * 100) / 100)).toEqual(widths);
+});
+
+it.each([
+  ['fills the table', [42.4, 42.4], 300, [60.52, 239.48]],
+  ['shares what narrow columns leave', [42.4, 400, 400], 300, [60.52, 119.74, 119.74]],
+  ['lets no first column take the room of the others', [400, 400], 300, [150, 150]],
+])('in a picture %s', (_rule, estimates, width, widths) => {
+  const result = fitTableColumnWidths(estimates, width);
+  expect(result.map(one => Math.round(one * 100) / 100)).toEqual(widths);
+});
+
+it('gives Chinese and capitals the room that they need at the size of the text', () => {
+  const [table] = readMarkdown('| 国家 | TEL | ab |\n|--|--|--|').children;
+  const rows = (table as TableNode).children;
+  expect(getMaxTableColumnWidths(rows).map(Math.round)).toEqual([19, 20, 18]);
+  expect(getMaxTableColumnWidths(rows, 16).map(Math.round)).toEqual([32, 31, 18]);
+});
+
+it.each([
+  ['1,234.56', true],
+  ['-12%', true],
+  ['¥ 3 000', true],
+  ['1,23', true],
+  ['42', true],
+  ['12a', false],
+  ['12 kg', false],
+  ['1,2,3', false],
+  ['', false],
+])('takes %j for a number: %s', (text, isNumber) => {
+  expect(isNumericLikeText(text)).toBe(isNumber);
+});

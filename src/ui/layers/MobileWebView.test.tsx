@@ -1,0 +1,35 @@
+import {fireEvent, render, screen} from '@testing-library/react-native';
+import {ColorThemeProvider} from '../ColorThemeProvider';
+import {MobileWebView} from './MobileWebView';
+
+jest.mock('react-native-webview', () => ({WebView: 'WebView'}));
+
+it.each([
+  [undefined, ['', '帮助', '反馈']],
+  ['我的分享', ['我的分享', '我的分享', '我的分享']],
+])('given the title %s it heads the page with', (title, shown) => {
+  render(<MobileWebView visible url="https://example.com/help" title={title} onClose={jest.fn()} />, {
+    wrapper: ColorThemeProvider,
+  });
+  const page = () => screen.getByLabelText(/^(网页|帮助|反馈|我的分享)$/);
+  const heading = () => screen.getByRole('heading').props.children;
+  const titles = [heading()];
+  const url = 'https://example.com';
+  for (const next of ['帮助', '', '反馈']) {
+    fireEvent(page(), 'navigationStateChange', {url, title: 'example.com', loading: true});
+    fireEvent(page(), 'navigationStateChange', {url, title: next, loading: false});
+    if (next) titles.push(heading());
+  }
+  expect(titles).toEqual(shown);
+});
+
+it('covers the page while it loads, also when the load fails', () => {
+  render(<MobileWebView visible url="https://example.com" title="帮助" onClose={jest.fn()} />, {
+    wrapper: ColorThemeProvider,
+  });
+  expect(screen.getByLabelText('加载中')).toBeOnTheScreen();
+  fireEvent(screen.getByLabelText('帮助'), 'loadEnd');
+  expect(screen.queryByLabelText('加载中')).toBeNull();
+  fireEvent(screen.getByLabelText('帮助'), 'loadStart');
+  expect(screen.getByLabelText('加载中')).toBeOnTheScreen();
+});

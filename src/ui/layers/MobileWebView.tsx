@@ -1,0 +1,104 @@
+import X from 'lucide-react-native/icons/x';
+import {useState} from 'react';
+import {
+  ActivityIndicator,
+  KeyboardAvoidingView,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+} from 'react-native';
+import {EmbeddedPage} from '@/device/views/EmbeddedPage';
+import {BlurViewWrapper} from '../layout/BlurViewWrapper';
+import {useThemeContext} from '../ColorThemeProvider';
+import {ModalLayer} from './ModalLayer';
+import {ms} from '../tokens';
+import {useInsets} from '../useInsets';
+
+interface MobileWebViewProps {
+  visible: boolean;
+  onClose: () => void;
+  url: string;
+  /** Without one the header shows the page's own title. */
+  title?: string;
+}
+
+/** One web page over the whole screen. Every opening loads it afresh. */
+export function MobileWebView(props: MobileWebViewProps) {
+  return (
+    <ModalLayer visible={props.visible} animationType="slide" onRequestClose={() => props.onClose()}>
+      <Page {...props} />
+    </ModalLayer>
+  );
+}
+
+function Page({onClose, url, title}: MobileWebViewProps) {
+  const {Colors} = useThemeContext();
+  const {top} = useInsets();
+  const [isLoading, setIsLoading] = useState(true);
+  const [pageTitle, setPageTitle] = useState('');
+
+  return (
+    <KeyboardAvoidingView behavior="padding" style={[styles.page, {backgroundColor: Colors.BG_1}]}>
+      <BlurViewWrapper tint="light" intensity={999} style={{paddingTop: top, zIndex: 20}}>
+        <View style={styles.header}>
+          <TouchableOpacity
+            accessibilityRole="button"
+            aria-label="关闭"
+            style={styles.close}
+            onPress={() => onClose()}
+          >
+            <X size={ms(24)} color={Colors.TEXT_1} />
+          </TouchableOpacity>
+          <Text role="heading" numberOfLines={1} style={[styles.title, {color: Colors.TEXT_1}]}>
+            {title || pageTitle}
+          </Text>
+        </View>
+      </BlurViewWrapper>
+      <View style={styles.content}>
+        <EmbeddedPage
+          source={{uri: url}}
+          label={title || pageTitle || '网页'}
+          style={[styles.content, {backgroundColor: Colors.BG_1}]}
+          onLoadStart={() => setIsLoading(true)}
+          onLoadEnd={() => setIsLoading(false)}
+          onNavigation={page => {
+            if (page.title) setPageTitle(page.title);
+          }}
+        />
+        {isLoading && (
+          <View style={[styles.loading, {backgroundColor: Colors.BG_1}]} role="status" aria-label="加载中">
+            <ActivityIndicator size="large" color={Colors.BRAND_1} />
+          </View>
+        )}
+      </View>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1},
+  header: {height: 45, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16},
+  // A glyph in a square of 32 that can be hit within 44.
+  close: {
+    width: ms(44),
+    height: ms(44),
+    margin: ms(-6),
+    borderRadius: ms(22),
+    alignItems: 'center',
+    justifyContent: 'center',
+    zIndex: 1,
+  },
+  title: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    paddingHorizontal: 48,
+    textAlign: 'center',
+    fontSize: 16,
+    fontWeight: '600',
+    pointerEvents: 'none',
+  },
+  content: {flex: 1},
+  loading: {...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center'},
+});

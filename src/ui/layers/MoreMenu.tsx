@@ -1,0 +1,53 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import {useState, type ReactNode} from 'react';
+import {ScrollView, StyleSheet, useWindowDimensions} from 'react-native';
+import {useThemeContext} from '../ColorThemeProvider';
+import {GeneralPopover} from './GeneralPopover';
+import {GeneralPressable} from '../GeneralPressable';
+
+export const MORE_MENU_SIZE = 32;
+
+interface MoreMenuProps {
+  label: string;
+  children: (closeMenu: () => void) => ReactNode;
+}
+
+/** Three dots at the end of a row, which offer what does not fit into it. */
+export function MoreMenu({label, children}: MoreMenuProps) {
+  const {Colors} = useThemeContext();
+  const {height} = useWindowDimensions();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <GeneralPopover
+      visible={isOpen}
+      onOpenChange={setIsOpen}
+      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
+      content={
+        <ScrollView style={{maxHeight: height * 0.6}} contentContainerStyle={styles.entries}>
+          {children(() => setIsOpen(false))}
+        </ScrollView>
+      }
+    >
+      <GeneralPressable
+        aria-label={label}
+        aria-expanded={isOpen}
+        onPress={() => setIsOpen(!isOpen)}
+        style={styles.dots}
+      >
+        <Ellipsis size={20} color={Colors.TEXT_1} />
+      </GeneralPressable>
+    </GeneralPopover>
+  );
+}
+
+const styles = StyleSheet.create({
+  dots: {
+    width: MORE_MENU_SIZE,
+    height: MORE_MENU_SIZE,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  menu: {borderRadius: 12, boxShadow: '0px 2px 12px 0px rgba(0,0,0,0.12)'},
+  entries: {padding: 8, gap: 8, alignItems: 'flex-start'},
+});

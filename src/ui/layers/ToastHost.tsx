@@ -1,0 +1,73 @@
+import {useEffect, useRef, useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
+import {openToastHost} from '@/core/toast';
+import {useInsets} from '../useInsets';
+
+const BACKGROUNDS = {success: '#22c55e', error: '#ef4444', warning: '#f59e0b', info: '#3b82f6'};
+
+const config: ToastConfig = Object.fromEntries(
+  Object.entries(BACKGROUNDS).map(([kind, backgroundColor]) => [
+    kind,
+    ({text1, isVisible}) => (
+      // TalkBack reads live regions only; a browser goes by the role.
+      <View style={[styles.toast, {backgroundColor}]} role="alert" aria-live="assertive">
+        <ToastText text={text1} isVisible={isVisible} />
+      </View>
+    ),
+  ]),
+);
+
+const SLIDE_OUT_MS = 300;
+
+/** A toast that has left stays mounted above the screen. Without its text nobody finds or hears it there. */
+function ToastText({text, isVisible}: {text: string | undefined; isVisible: boolean}) {
+  const [hasLeft, setHasLeft] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setHasLeft(!isVisible), isVisible ? 0 : SLIDE_OUT_MS);
+    return () => clearTimeout(timer);
+  }, [isVisible]);
+  return <Text style={styles.text}>{isVisible || !hasLeft ? text : ''}</Text>;
+}
+
+/**
+ * Where toasts appear: at the top of the layer that it is mounted in. A toast goes to the host mounted last,
+ * so every layer over the screen brings its own, or the layer would cover it.
+ */
+export function ToastHost() {
+  const {top} = useInsets();
+  const shown = useRef<{toast: ToastShowParams; until: number} | null>(null);
+
+  useEffect(() => openToastHost(), []);
+
+  // "Saved" usually appears as its dialog closes. The layer beneath shows it for the rest of its time.
+  useEffect(
+    () => () => {
+      const {toast, until} = shown.current ?? {until: 0};
+      const visibilityTime = until - Date.now();
+      if (visibilityTime > 0) Toast.show({...toast, visibilityTime});
+    },
+    [],
+  );
+
+  return (
+    <View style={styles.host}>
+      <Toast
+        config={config}
+        topOffset={top + 20}
+        onShow={(toast?: ToastShowParams) => {
+          if (toast) shown.current = {toast, until: Date.now() + (toast.visibilityTime ?? 4000)};
+        }}
+        onHide={() => {
+          shown.current = null;
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  host: {...StyleSheet.absoluteFill, zIndex: 2147483647, pointerEvents: 'box-none'},
+  toast: {borderRadius: 99, opacity: 0.8, paddingHorizontal: 16, paddingVertical: 8, marginHorizontal: 20},
+  text: {color: '#ffffff', fontSize: 12, lineHeight: 18, textAlign: 'center'},
+});

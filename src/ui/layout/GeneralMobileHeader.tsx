@@ -1,0 +1,210 @@
+import {useLayoutEffect, useRef, useState, type ComponentRef, type ReactNode} from 'react';
+import {
+  StyleSheet,
+  Text,
+  View,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import {BlurViewWrapper} from './BlurViewWrapper';
+import {boxOf} from './boxOf';
+import {useThemeContext} from '../ColorThemeProvider';
+import {GeneralPressable} from '../GeneralPressable';
+import {Return} from '../icons/Return';
+import {useOwnHeader} from './ownHeader';
+import {ms} from '../tokens';
+import {useInsets} from '../useInsets';
+
+interface GeneralMobileHeaderProps {
+  title?: string;
+  titleNumberOfLines?: number;
+  subtitle?: ReactNode;
+  showBackButton?: boolean;
+  onBackPress?: () => void;
+  backIcon?: ReactNode;
+  leftActions?: ReactNode;
+  rightActions?: ReactNode;
+  minHeight?: number | null;
+  /** Accepted for the callers' sake: the row keeps 4 above and 8 below. */
+  paddingVertical?: number | null;
+  blur?: boolean;
+  blurTint?: string;
+  blurIntensity?: number;
+  safeAreaTop?: boolean;
+  style?: StyleProp<ViewStyle>;
+  titleStyle?: StyleProp<TextStyle>;
+  /** Drawn in place of back button, title and actions. */
+  customContent?: ReactNode;
+  zIndex?: number;
+}
+
+/** On the first screen of a tab: as high as buttons of 44 make it, also without any, so that no title jumps. */
+export const TAB_HEADER_HEIGHT = 56;
+
+/** The bar at the top of a phone screen, with its title in the middle whatever stands beside it. */
+export function GeneralMobileHeader({
+  title = '',
+  titleNumberOfLines = 1,
+  subtitle,
+  showBackButton = true,
+  onBackPress,
+  backIcon = <Return />,
+  leftActions,
+  rightActions,
+  minHeight,
+  blur = true,
+  blurTint = 'light',
+  blurIntensity = 45,
+  safeAreaTop = true,
+  style,
+  titleStyle,
+  customContent,
+  zIndex = 20,
+}: GeneralMobileHeaderProps) {
+  const {Colors} = useThemeContext();
+  useOwnHeader();
+  const {top} = useInsets();
+  const hasLeft = showBackButton || !!leftActions;
+  const hasRight = !!rightActions;
+  const {sideWidth, left, right} = useEqualSides(hasLeft, hasRight);
+
+  const row = [styles.row, {minHeight: minHeight ?? ms(70)}];
+  const side =
+    sideWidth > 0
+      ? {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth}
+      : (hasLeft || hasRight) && styles.unmeasured;
+
+  const content = customContent ? (
+    <View style={[row, style]}>{customContent}</View>
+  ) : (
+    <View style={style}>
+      <View style={row}>
+        <View testID="header-left" style={[styles.side, side]} collapsable={false}>
+          <View {...left} testID="header-left-actions" style={styles.cluster} collapsable={false}>
+            {showBackButton && (
+              <GeneralPressable
+                aria-label="返回"
+                hitSlop={6}
+                onPress={() => onBackPress?.()}
+                style={styles.backButton}
+              >
+                {backIcon}
+              </GeneralPressable>
+            )}
+            {leftActions}
+          </View>
+        </View>
+        <View style={styles.center}>
+          <Text
+            role="heading"
+            numberOfLines={titleNumberOfLines}
+            ellipsizeMode="tail"
+            style={[styles.title, {color: Colors.TEXT_1}, titleStyle]}
+          >
+            {title}
+          </Text>
+          {!!subtitle && <View style={styles.subtitle}>{subtitle}</View>}
+        </View>
+        <View testID="header-right" style={[styles.side, styles.rightSide, side]} collapsable={false}>
+          {hasRight && (
+            <View {...right} testID="header-right-actions" style={styles.cluster} collapsable={false}>
+              {rightActions}
+            </View>
+          )}
+        </View>
+      </View>
+    </View>
+  );
+
+  const outer: ViewStyle = {backgroundColor: 'transparent', zIndex, paddingTop: safeAreaTop ? top : 0};
+  return blur ? (
+    <BlurViewWrapper tint={blurTint} intensity={blurIntensity} style={outer}>
+      {content}
+    </BlurViewWrapper>
+  ) : (
+    <View style={outer}>{content}</View>
+  );
+}
+
+/**
+ * The common width of both sides: that of the wider one, 0 until each present side is measured.
+ * It only grows, so a button that comes and goes does not move the title. It starts anew when a side
+ * appears or disappears.
+ */
+function useEqualSides(hasLeft: boolean, hasRight: boolean) {
+  const [sideWidth, setSideWidth] = useState(0);
+  const leftRef = useRef<ComponentRef<typeof View>>(null);
+  const rightRef = useRef<ComponentRef<typeof View>>(null);
+  // The latest widths, kept over a new start: a side that stays as it is reports no layout again.
+  const measured = useRef({left: 0, right: 0});
+
+  // Measured before the header is shown, so that the title never jumps to its place.
+  useLayoutEffect(() => {
+    const {left, right} = measured.current;
+    measured.current = {
+      left: hasLeft ? Math.ceil(boxOf(leftRef.current).width) || left : 0,
+      right: hasRight ? Math.ceil(boxOf(rightRef.current).width) || right : 0,
+    };
+    setSideWidth(commonWidth(measured.current, hasLeft, hasRight));
+  }, [hasLeft, hasRight]);
+
+  const measure = (side: 'left' | 'right') => (event: LayoutChangeEvent) => {
+    measured.current[side] = Math.ceil(event.nativeEvent.layout.width);
+    setSideWidth(now => Math.max(now, commonWidth(measured.current, hasLeft, hasRight)));
+  };
+  return {
+    sideWidth,
+    left: {ref: leftRef, onLayout: hasLeft ? measure('left') : undefined},
+    right: {ref: rightRef, onLayout: measure('right')},
+  };
+}
+
+function commonWidth({left, right}: {left: number; right: number}, hasLeft: boolean, hasRight: boolean) {
+  const isComplete = (!hasLeft || left > 0) && (!hasRight || right > 0);
+  return isComplete ? Math.max(left, right) : 0;
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: '100%',
+    paddingHorizontal: ms(16),
+    paddingTop: 4,
+    paddingBottom: 8,
+    backgroundColor: '#fff',
+  },
+  side: {flexDirection: 'row', alignItems: 'center', flexShrink: 0, gap: ms(8)},
+  // Both as wide as the title, so that it stands in the middle from the first moment.
+  unmeasured: {flexGrow: 1, flexBasis: 0},
+  rightSide: {justifyContent: 'flex-end'},
+  cluster: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    flexShrink: 0,
+    gap: ms(8),
+  },
+  backButton: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    flexShrink: 0,
+    minWidth: ms(32),
+    minHeight: ms(32),
+    padding: ms(4),
+    borderRadius: ms(16),
+  },
+  center: {
+    flex: 1,
+    minWidth: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: ms(4),
+    overflow: 'hidden',
+  },
+  title: {fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', textAlign: 'center', width: '100%'},
+  subtitle: {width: '100%', alignItems: 'center', overflow: 'hidden'},
+});
