@@ -42,7 +42,7 @@ export function ImagePreviewModal({visible, imageUrl, onClose, isMobile}: ImageP
   const [opening, setOpening] = useState({visible, count: 0});
   if (opening.visible !== visible) setOpening({visible, count: opening.count + 1});
   return (
-    <ModalLayer visible={visible} animationType="fade" onRequestClose={onClose}>
+    <ModalLayer visible={visible} animationType="fade" label="图片预览" onRequestClose={onClose}>
       <Preview
         key={`${opening.count} ${imageUrl}`}
         imageUrl={imageUrl}
@@ -78,18 +78,26 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
     setBox(fitIntoScreen(size, screen));
     setStatus('loaded');
   };
+  const handleImageError = () => setStatus('failed');
+  const handleZoomOut = () => setZoom(now => Math.max(SMALLEST_ZOOM, now / ZOOM_STEP));
+  const handleReset = () => setZoom(1);
+  const handleZoomIn = () => setZoom(now => Math.min(LARGEST_ZOOM, now * ZOOM_STEP));
 
   return (
     <View style={[styles.backdrop, {paddingTop: top, paddingBottom: bottom}]}>
-      <View style={styles.middle}>
+      <View style={[styles.middle, isMobile && styles.aboveHint]}>
         <Image
           source={{uri}}
           contentFit="contain"
           accessibilityLabel="图片预览"
           onLoad={handleImageLoad}
-          onError={() => setStatus('failed')}
+          onError={handleImageError}
           // Not hidden: the picture keeps loading while nothing of it is seen.
-          style={[box, {opacity: status === 'loaded' ? 1 : 0.001, transform: [{scale: zoom}]}]}
+          style={[
+            styles.picture,
+            box,
+            {opacity: status === 'loaded' ? 1 : 0.001, transform: [{scale: zoom}]},
+          ]}
         />
         {status !== 'loaded' && (
           <View style={styles.notice}>
@@ -112,13 +120,13 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
           <X size={22} color="#fff" />
         </RoundButton>
         <View style={styles.zoom}>
-          <RoundButton label="缩小" onPress={() => setZoom(now => Math.max(SMALLEST_ZOOM, now / ZOOM_STEP))}>
+          <RoundButton label="缩小" onPress={handleZoomOut}>
             <ZoomOut size={20} color="#fff" />
           </RoundButton>
-          <RoundButton label="重置" onPress={() => setZoom(1)}>
+          <RoundButton label="重置" onPress={handleReset}>
             <Text style={styles.reset}>重置</Text>
           </RoundButton>
-          <RoundButton label="放大" onPress={() => setZoom(now => Math.min(LARGEST_ZOOM, now * ZOOM_STEP))}>
+          <RoundButton label="放大" onPress={handleZoomIn}>
             <ZoomIn size={20} color="#fff" />
           </RoundButton>
         </View>
@@ -143,6 +151,8 @@ const PALE = 'rgba(255, 255, 255, 0.7)';
 const styles = StyleSheet.create({
   backdrop: {flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.9)', overflow: 'hidden'},
   middle: {flex: 1, alignItems: 'center', justifyContent: 'center'},
+  aboveHint: {marginBottom: 48},
+  picture: {borderRadius: 8},
   notice: {
     position: 'absolute',
     width: 200,

@@ -22,10 +22,10 @@ export const LinkSheet = memo(function LinkSheet({url, onClose}: LinkSheetProps)
 
 function Page({url, onClose}: {url: string; onClose: () => void}) {
   const {Colors} = useThemeContext();
-  const {top} = useInsets();
+  const {top, bottom} = useInsets();
   const [isLoading, setIsLoading] = useState(true);
   return (
-    <View style={[styles.page, {backgroundColor: Colors.BG_1, paddingTop: top}]}>
+    <View style={[styles.page, {backgroundColor: Colors.BG_1, paddingTop: top, paddingBottom: bottom}]}>
       <View style={[styles.header, {borderBottomColor: Colors.BORDER_1}]}>
         <Pressable
           role="button"

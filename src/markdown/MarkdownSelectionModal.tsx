@@ -3,6 +3,7 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {useInsets} from '@/ui/useInsets';
 import {escapeHtml, markdownToPlainText} from './plainText';
 
 export interface MarkdownSelectionModalProps {
@@ -48,11 +49,12 @@ export function MarkdownSelectionModal({visible, onClose, content = ''}: Markdow
 
 function Sheet({content, onClose}: {content: string; onClose: () => void}) {
   const {Colors} = useThemeContext();
+  const {bottom} = useInsets();
   const source = useMemo(() => ({html: pageOf(markdownToPlainText(content))}), [content]);
   return (
     <View style={styles.backdrop}>
       <Pressable aria-label="关闭" role="button" style={styles.beside} onPress={onClose} />
-      <View style={styles.sheet}>
+      <View style={[styles.sheet, {paddingBottom: bottom}]}>
         <View style={[styles.handle, {borderColor: Colors.BORDER_1}]}>
           <View style={[styles.bar, {backgroundColor: Colors.TEXT_3}]} />
         </View>

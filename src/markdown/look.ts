@@ -4,7 +4,6 @@ import type {MarkdownStyles, MarkdownTheme} from './theme';
 /** Draws the kinds of nodes that the view around the renderer decides on. */
 export interface MarkdownNodeComponents {
   codeBlock: (props: {value: string; language?: string; theme: MarkdownTheme}) => ReactNode;
-  inlineCode?: (props: {value: string; theme: MarkdownTheme}) => ReactNode;
   image: (props: {url: string; alt?: string}) => ReactNode;
 }
 

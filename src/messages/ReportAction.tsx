@@ -1,16 +1,16 @@
-import {memo, useEffect, useState} from 'react';
+import {memo} from 'react';
 import {Animated, StyleSheet} from 'react-native';
 import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
 import type {ReportAction as ReportRecord} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
-import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {CardFrame} from './cards/CardFrame';
 import {completionLabel} from './cards/completionLabel';
+import {usePulse} from './usePulse';
 
-const PULSE_MS = 700;
+const PULSE = {from: 1, to: 0.45, durationMs: 700};
 
 export interface ReportActionProps {
   /** Without a key the report is not stored yet. */
@@ -34,7 +34,7 @@ export const ReportAction = memo(function ReportAction({
 }: ReportActionProps) {
   const {Colors} = useThemeContext();
   const isGenerating = !action.key && !hasEnded;
-  const opacity = usePulse(isGenerating);
+  const opacity = usePulse(isGenerating, PULSE);
   const title = reportTitle(action, hasEnded);
   const unstoredStatus = hasEnded ? '未完成' : action.status?.trim() || '生成中…';
   return (
@@ -55,23 +55,6 @@ export const ReportAction = memo(function ReportAction({
     </CardFrame>
   );
 });
-
-/** An opacity that breathes while something is under way. */
-function usePulse(isRunning: boolean): Animated.Value {
-  const [opacity] = useState(() => new Animated.Value(1));
-  useEffect(() => {
-    if (!isRunning) return;
-    const to = (toValue: number) =>
-      Animated.timing(opacity, {toValue, duration: PULSE_MS, useNativeDriver: HAS_NATIVE_ANIMATIONS});
-    const pulse = Animated.loop(Animated.sequence([to(0.45), to(1)]));
-    pulse.start();
-    return () => {
-      pulse.stop();
-      opacity.setValue(1);
-    };
-  }, [isRunning, opacity]);
-  return opacity;
-}
 
 const styles = StyleSheet.create({
   picture: {width: ms(28), height: ms(28)},

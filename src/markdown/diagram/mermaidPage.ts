@@ -1,4 +1,5 @@
 import {getEnvVar} from '@/core/env';
+import {escapeHtml} from '@/markdown/plainText';
 
 /** Of the library's version 11.12.3. A page runs no other file, wherever it is loaded from. */
 const LIBRARY_HASH = 'sha384-jFhLSLFn4m565eRAS0CDMWubMqOtfZWWbE8kqgGdU+VHbJ3B2G/4X8u+0BM8MtdU';
@@ -82,9 +83,6 @@ body {
 .edgeLabel {color: #6c757d; background: white}
 `;
 
-const ENTITIES: Record<string, string> = {'&': '&amp;', '<': '&lt;', '>': '&gt;'};
-const escapeText = (text: string) => text.replace(/[&<>]/g, mark => ENTITIES[mark]!);
-
 /** A page that draws the diagram and tells the app its height. */
 function buildMermaidPage(source: string): string {
   return `<!DOCTYPE html>
@@ -97,7 +95,7 @@ function buildMermaidPage(source: string): string {
 </head>
 <body>
 <div class="mermaid">
-${escapeText(source)}
+${escapeHtml(source)}
 </div>
 <script>
 const send = message => window.ReactNativeWebView.postMessage(JSON.stringify(message));

@@ -39,7 +39,7 @@ const NEW_MARKS =
 export function closeOpenMarks(unclosed: string): string {
   const text = unclosed.replace(NEW_MARKS, '$1');
   if (!MAY_BE_OPEN.test(text)) return text;
-  if (!text.includes('*') || PRIVATE_LETTER.test(text)) return remend(text, OPTIONS);
+  if (!text.includes('*') || text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
   const masked = text.replace(CHINESE_MARK, hide).replace(LATIN_MARK_BESIDE_CHINESE, hide);
   return remend(masked, OPTIONS).replace(PRIVATE_LETTER, letter => shown.get(letter) ?? letter);
 }

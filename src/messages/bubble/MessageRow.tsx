@@ -112,7 +112,7 @@ function MessageItems({
   const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const opener = useResultOpener({messageId: message.id, chatId, mobileNavigation, mode});
-  const retry = useRetry(message, onSetMessages);
+  const handleRetry = useRetry(message, onSetMessages);
 
   const {type, status, files, quotes} = message;
   if (type === 'NOTIFICATION') return <Notice text={message.message} />;
@@ -148,7 +148,7 @@ function MessageItems({
           isVerySmallScreen={isVerySmallScreen}
           isWriting={isWriting}
           opener={opener}
-          onRetry={retry}
+          onRetry={handleRetry}
           onSelect={onSelect}
         />
       )}
@@ -163,10 +163,10 @@ function MessageItems({
           isBarShown={hasActions}
           isOwnChat={isOwnChat}
           pair={pair}
-          onRetry={retry}
+          onRetry={handleRetry}
         />
       )}
-      {type === 'CANCELLED' && <StoppedNote onRetry={retry} />}
+      {type === 'CANCELLED' && <StoppedNote onRetry={handleRetry} />}
     </ReadOnlyContext>
   );
 }

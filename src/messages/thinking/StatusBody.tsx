@@ -5,9 +5,11 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hasInterruptResumeValue, resolveInterruptArrayIndex} from '../interruptTags';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {MessagePrompt} from '../prompt/MessagePrompt';
+import {usePulse} from '../usePulse';
 import {readStatus} from './readStatus';
 import {StepRow} from './StepRow';
-import {usePulse} from './usePulse';
+
+const PULSE = {from: 0.3, to: 1, durationMs: 800};
 
 export interface StatusBodyProps {
   status: string | undefined;
@@ -38,7 +40,7 @@ export const StatusBody = memo(function StatusBody({
   const {parts, isFinished} = useMemo(() => readStatus(status, hasAnswerText), [status, hasAnswerText]);
   // In a browser the pulse costs script in every frame, also with nothing to dim.
   const hasLiveDetail = parts.some(part => part.kind === 'step' && !!part.liveDetail);
-  const pulse = usePulse(isThinking && !isStopped && hasLiveDetail);
+  const pulse = usePulse(isThinking && !isStopped && hasLiveDetail, PULSE);
   const drawing = {isVerySmallScreen, deferMermaidRender: isWriting};
   if (!parts.length && !isFinished) return null;
 

@@ -84,7 +84,7 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
             testID="trade-table"
             style={[styles.table, {width: width > 0 ? Math.max(width, TENDATA_TABLE_MIN_WIDTH) : '100%'}]}
           >
-            <View role="row" style={styles.row}>
+            <View role="row" style={[styles.row, styles.header]}>
               {COLUMNS.map(({header, width, isRight}) => {
                 const text = typeof header === 'string' ? header : header[role];
                 return (
@@ -135,5 +135,6 @@ const styles = StyleSheet.create({
   content: {flexGrow: 1},
   table: {gap: GAP},
   row: {flexDirection: 'row', alignItems: 'flex-start', gap: GAP},
+  header: {opacity: 0.5},
   text: {fontSize: 13, lineHeight: 19, fontVariant: ['tabular-nums']},
 });
