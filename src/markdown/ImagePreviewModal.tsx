@@ -42,7 +42,7 @@ export function ImagePreviewModal({visible, imageUrl, onClose, isMobile}: ImageP
   const [opening, setOpening] = useState({visible, count: 0});
   if (opening.visible !== visible) setOpening({visible, count: opening.count + 1});
   return (
-    <ModalLayer visible={visible} animationType="fade" label="图片预览" onRequestClose={onClose}>
+    <ModalLayer visible={visible} animationType="fade" label="大图" onRequestClose={onClose}>
       <Preview
         key={`${opening.count} ${imageUrl}`}
         imageUrl={imageUrl}
