@@ -224,12 +224,14 @@ it("shows an administrator his member's reports and tags, until the organisation
     (await stranger.call('GET', `/web/chats/${chatId}/messages`)).status,
     JSON.stringify((await stranger.call('GET', '/web/prospect/tags')).body).includes('"重点"'),
     accountHolder(state, member) === leader,
+    (await client.call('GET', `/web/organization/${org_id}/users`)).status,
+    (await client.call('GET', `/web/organization/${org_id}/points`)).status,
   ];
-  expect(await seen()).toEqual([200, 200, true, true]);
+  expect(await seen()).toEqual([200, 200, true, true, 200, 403]);
 
   member.platform = {is_platform_admin: true, can_view: false, can_edit: true};
   await client.call('POST', `/web/organization/${org_id}/deactivate`);
-  expect(await seen()).toEqual([404, 404, false, false]);
+  expect(await seen()).toEqual([404, 404, false, false, 403, 403]);
 });
 
 it('lets an applicant in once he is approved', async () => {

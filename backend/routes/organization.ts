@@ -46,10 +46,15 @@ export function organizationRoutes({state, guards}: Services) {
     return organization && mayLook ? {organization, own} : refuse(404, '组织不存在');
   }
 
-  function administered(c: Call): {organization: Organization; own: Membership} {
+  function joined(c: Call): {organization: Organization; own: Membership} {
     const {organization, own} = organizationOf(c);
-    const isAdmin = own?.status === 'active' && own.user_role !== 'member';
-    return isAdmin && organization.is_active ? {organization, own} : refuse(403, '仅组织管理员可以操作');
+    const isMember = own?.status === 'active' && organization.is_active;
+    return isMember ? {organization, own} : refuse(403, '仅组织成员可以查看');
+  }
+
+  function administered(c: Call): {organization: Organization; own: Membership} {
+    const standing = joined(c);
+    return standing.own.user_role === 'member' ? refuse(403, '仅组织管理员可以操作') : standing;
   }
 
   function memberOf(c: Call, organization: Organization, userId = c.req.param('userId')): Membership {
@@ -121,7 +126,8 @@ export function organizationRoutes({state, guards}: Services) {
   });
 
   routes.get('/organization/:orgId/users', guards.signedIn, c => {
-    const {organization} = administered(c);
+    // Every member's app reads the list as it starts.
+    const {organization} = joined(c);
     const {keyword = '', user_role, status} = c.req.query();
     const rows = members(organization)
       .map(showMember)

@@ -69,6 +69,7 @@ function ChargeItems({entry}: {entry: PointsFlow}) {
       <GeneralPressable
         aria-label="积分扣除明细"
         hoverType="opacity"
+        // In a wide window the press gives the focus, which opens the panel there.
         onPress={() => setIsOpen(isCompact)}
         style={styles.detailButton}
       >

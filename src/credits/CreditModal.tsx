@@ -30,7 +30,7 @@ const FULL_WIDTH = 1608;
 export function CreditModal({onClose}: {onClose?: () => void}) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
-  const window = useWindowDimensions();
+  const {height: windowHeight} = useWindowDimensions();
   const openPath = useSimpleNavigation(router => router.navigate);
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
@@ -53,7 +53,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
     if (isCompact || !onClose) openPath(ROUTES.CHAT);
   }
 
-  const inDialog = {width: FULL_WIDTH, maxWidth: '100%', height: window.height - 40} as const;
+  const inDialog = {width: FULL_WIDTH, maxWidth: '100%', height: windowHeight - 40} as const;
   return (
     <View style={[onClose ? inDialog : styles.page, {backgroundColor: Colors.BG_2}]}>
       <Image

@@ -11,6 +11,7 @@ import {
   type TextInputInstance,
 } from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {getFirstCharacter} from '@/core/text';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
@@ -38,6 +39,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   /** What was typed; nothing while the field shows the stored name. */
   const [draft, setDraft] = useState<string>();
   const nickname = draft ?? storedName;
+  const canSave = nickname !== '' && nickname !== storedName;
   const field = useRef<TextInputInstance>(null);
 
   async function during(what: 'picture' | 'name', work: () => Promise<unknown>) {
@@ -90,6 +92,9 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
               selectTextOnFocus
               value={nickname}
               onChangeText={setDraft}
+              // Left to itself the keyboard's "done" takes the focus away, and with it the edit.
+              blurOnSubmit={!canSave}
+              onSubmitEditing={() => canSave && !isBusy && void handleSave()}
               onFocus={() => setIsEditing(true)}
               onBlur={() => {
                 setIsEditing(false);
@@ -116,7 +121,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
           </Pressable>
         </View>
         <View {...keepFocus}>
-          <NextStepButton text="保存" disabled={!nickname || nickname === storedName} onPress={handleSave} />
+          <NextStepButton text="保存" disabled={!canSave} onPress={handleSave} />
         </View>
       </View>
     </TapAwayView>
@@ -135,7 +140,7 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
   const {Colors} = useThemeContext();
   const picture = useNavigationContext(workspace => workspace.avatarBlobUrl);
   const isWaiting = useNavigationContext(workspace => workspace.avatarLoading) || isChanging;
-  const initial = [...name][0]?.toUpperCase() ?? 'U';
+  const initial = getFirstCharacter(name).toUpperCase() || 'U';
   return (
     <View style={styles.avatar}>
       <GeneralPressable

@@ -81,6 +81,13 @@ describe('the profile page', () => {
     await waitFor(() => expect(field()).toHaveDisplayValue('林晓舟'));
   });
 
+  it('saves with the keyboard’s own key too', async () => {
+    fireEvent.changeText(field(), '林晓舟');
+    fireEvent(field(), 'submitEditing');
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('保存成功', 'success', 3000));
+    expect(changes()).toMatchObject([{body: {nickname: '林晓舟'}}]);
+  });
+
   it('points the user to the stored picture', async () => {
     jest
       .mocked(pickImage)

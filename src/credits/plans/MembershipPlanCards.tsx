@@ -14,7 +14,7 @@ interface MembershipPlanCardsProps {
   type?: PlanType;
   isMobileWeb?: boolean;
   /** Also for a plan whose package is missing: the payment says so. */
-  onPurchase: (memberPackage: MemberPackage | undefined) => void;
+  onPurchase: (packageInfo: MemberPackage | undefined) => void;
 }
 
 /** The plans for one way of paying, with their prices and benefits. */
@@ -33,7 +33,7 @@ export function MembershipPlanCards({
       <PlanPicker
         offers={[premium, standard, basic]}
         userTier={vipType}
-        onPurchase={offer => onPurchase(offer.memberPackage)}
+        onPurchase={offer => onPurchase(offer.packageInfo)}
       />
     );
   }
@@ -42,17 +42,13 @@ export function MembershipPlanCards({
   const hasSecondLine = offers.some(offer => offer.hasFirstMonthPrice);
   return (
     <PlanRow>
-      <TrialCard
-        memberPackage={packages.freeVipInfo}
-        isCurrent={vipType === 0}
-        hasSecondLine={hasSecondLine}
-      />
+      <TrialCard packageInfo={packages.freeVipInfo} isCurrent={vipType === 0} hasSecondLine={hasSecondLine} />
       {offers.map(offer => (
         <PaidCard
           key={offer.tier}
           offer={offer}
           hasSecondLine={hasSecondLine}
-          onPurchase={offer.tier >= vipType ? () => onPurchase(offer.memberPackage) : undefined}
+          onPurchase={offer.tier >= vipType ? () => onPurchase(offer.packageInfo) : undefined}
         />
       ))}
     </PlanRow>

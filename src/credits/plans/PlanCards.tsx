@@ -14,13 +14,13 @@ import type {PlanOffer} from './plans';
 const TRIAL_POINTS = 500;
 
 interface TrialCardProps {
-  memberPackage: MemberPackage | undefined;
+  packageInfo: MemberPackage | undefined;
   isCurrent: boolean;
   /** Keeps the line free that the other cards have under their price. */
   hasSecondLine: boolean;
 }
 
-export function TrialCard({memberPackage, isCurrent, hasSecondLine}: TrialCardProps) {
+export function TrialCard({packageInfo, isCurrent, hasSecondLine}: TrialCardProps) {
   const {Colors} = useThemeContext();
   const isOver = useCreditContext(credits => credits.account?.member_expired);
   const quiet = [styles.text, {color: Colors.TEXT_2}];
@@ -45,13 +45,13 @@ export function TrialCard({memberPackage, isCurrent, hasSecondLine}: TrialCardPr
         <FishHook size={20} />
         <Text style={quiet}>赠送</Text>
         <Text style={[styles.points, {color: Colors.BRAND_1}]}>
-          {formatPoints(memberPackage?.member_points ?? TRIAL_POINTS)}
+          {formatPoints(packageInfo?.member_points ?? TRIAL_POINTS)}
         </Text>
         <Text style={quiet}>小鱼干 · 7天试用</Text>
       </PointsLine>
       <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />
       <TaggedLine before="限时体验" tag="高级会员" after="全部功能" color={Colors.PINK} />
-      <PlanDescription text={memberPackage?.description} color={Colors.BRAND_1} />
+      <PlanDescription text={packageInfo?.description} color={Colors.BRAND_1} />
     </PlanCardShell>
   );
 }
@@ -85,7 +85,7 @@ export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {
       </View>
       <PointsLine>
         <Coins fishType={isBasic ? 'double' : 'triple'} size={20} color={color} />
-        <Text style={[styles.points, {color}]}>{formatPoints(offer.memberPackage?.member_points ?? 0)}</Text>
+        <Text style={[styles.points, {color}]}>{formatPoints(offer.packageInfo?.member_points ?? 0)}</Text>
         <Text style={quiet}>小鱼干/月</Text>
       </PointsLine>
       <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />

@@ -1,13 +1,15 @@
-import {useRef, useState} from 'react';
-import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
+import {useState} from 'react';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {STICKY_FOOT} from '@/device/views/stickyFoot';
 import {UNLIMITED_TIER, type MembershipTier} from '@/state/credits/membership';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowRightMd, TripleFishCoin} from '@/ui/icons';
+import {EdgeButton} from './EdgeButton';
 import {PlanBadge, PlanBenefits, PointsLine, SubscribeButton} from './planParts';
 import {PREMIUM, STANDARD, type PlanOffer} from './plans';
+import {useEdgeScroll} from './useEdgeScroll';
 
 const CHIP_WIDTH = 174;
 const CHIP_GAP = 12;
@@ -23,35 +25,36 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
   const {Colors} = useThemeContext();
   const [chosenTier, setChosenTier] = useState(PREMIUM.tier);
   const chosen = offers.find(({tier}) => tier === chosenTier);
-
-  const strip = useRef<ScrollViewInstance>(null);
+  const {scroller, scrollProps, isOverflowing, edgeButton} = useEdgeScroll();
 
   function choose(offer: PlanOffer, place: number) {
     setChosenTier(offer.tier);
     // Towards the middle, where both neighbours show.
-    strip.current?.scrollTo({x: Math.max((place - 0.5) * (CHIP_WIDTH + CHIP_GAP), 0)});
+    scroller.current?.scrollTo({x: Math.max((place - 0.5) * (CHIP_WIDTH + CHIP_GAP), 0)});
   }
 
   return (
     <View style={[styles.sheet, {backgroundColor: Colors.BG_1}]}>
-      <ScrollView
-        ref={strip}
-        horizontal
-        role="radiogroup"
-        aria-label="会员套餐"
-        showsHorizontalScrollIndicator={false}
-        style={styles.strip}
-        contentContainerStyle={styles.chips}
-      >
-        {offers.map((offer, place) => (
-          <PlanChip
-            key={offer.tier}
-            offer={offer}
-            isChosen={offer === chosen}
-            onPress={() => choose(offer, place)}
-          />
-        ))}
-      </ScrollView>
+      <View style={styles.strip}>
+        <ScrollView
+          ref={scroller}
+          {...scrollProps}
+          role="radiogroup"
+          aria-label="会员套餐"
+          contentContainerStyle={styles.chips}
+        >
+          {offers.map((offer, place) => (
+            <PlanChip
+              key={offer.tier}
+              offer={offer}
+              isChosen={offer === chosen}
+              onPress={() => choose(offer, place)}
+            />
+          ))}
+        </ScrollView>
+        {/* Two chips fill a phone's screen, so that nothing else would tell of the third. */}
+        {isOverflowing && <EdgeButton {...edgeButton} size={32} />}
+      </View>
       {chosen && (
         <View style={styles.benefits}>
           <PlanBenefits offer={chosen} Arrow={ArrowRightMd} />
@@ -75,7 +78,7 @@ function PlanChip({offer, isChosen, onPress}: {offer: PlanOffer; isChosen: boole
   const {Colors} = useThemeContext();
   const {price, listPrice, regularPrice, unit} = offer;
   const color = Colors[offer.color];
-  const points = offer.memberPackage?.member_points;
+  const points = offer.packageInfo?.member_points;
   const quiet = [styles.small, {color: Colors.TEXT_2}];
   return (
     <GeneralPressable
@@ -106,7 +109,7 @@ function PlanChip({offer, isChosen, onPress}: {offer: PlanOffer; isChosen: boole
 
 const styles = StyleSheet.create({
   sheet: {alignSelf: 'stretch', flexGrow: 1, borderTopLeftRadius: 24, borderTopRightRadius: 24},
-  strip: {flexGrow: 0},
+  strip: {justifyContent: 'center'},
   chips: {padding: 16, gap: CHIP_GAP},
   chip: {width: CHIP_WIDTH, padding: 13, gap: 8, borderWidth: 1, borderRadius: 16, opacity: 0.5},
   chosen: {width: 178, padding: 12, borderWidth: 2, opacity: 1},

@@ -58,7 +58,7 @@ export function TaggedLine({before, tag, after, color, Arrow}: TaggedLineProps) 
 /** What a paid plan gives: all of the plan below, then its own. */
 export function PlanBenefits({offer, Arrow}: {offer: PlanOffer; Arrow: Icon}) {
   const {Colors} = useThemeContext();
-  const {includes, memberPackage, color} = offer;
+  const {includes, packageInfo, color} = offer;
   return (
     <>
       {includes && (
@@ -70,7 +70,7 @@ export function PlanBenefits({offer, Arrow}: {offer: PlanOffer; Arrow: Icon}) {
           Arrow={Arrow}
         />
       )}
-      <PlanDescription text={memberPackage?.description} color={Colors[color]} />
+      <PlanDescription text={packageInfo?.description} color={Colors[color]} />
     </>
   );
 }
@@ -81,15 +81,7 @@ export function PlanDescription({text, color}: {text: string | undefined; color:
   return sections.map(({title, subtitles, descriptions}, place) => (
     <View key={place} style={styles.section}>
       <View style={styles.entry}>
-        <Svg width={12} height={22} viewBox="0 -5 12 22" fill="none">
-          <Path
-            d="M1 6.5 4.5 10 11 2.5"
-            stroke={color}
-            strokeWidth={1.5}
-            strokeLinecap="round"
-            strokeLinejoin="round"
-          />
-        </Svg>
+        <FreeFeatureCheckIcon color={color} />
         <Text style={[styles.text, styles.title, {color: Colors.TEXT_1}]}>{title}</Text>
       </View>
       {subtitles.map((subtitle, at) => (
@@ -109,6 +101,21 @@ export function PlanDescription({text, color}: {text: string | undefined; color:
   ));
 }
 
+/** As high as a line, so that it stays beside the first of a long title. */
+function FreeFeatureCheckIcon({color}: {color: string}) {
+  return (
+    <Svg width={12} height={22} viewBox="0 -5 12 22" fill="none">
+      <Path
+        d="M1 6.5 4.5 10 11 2.5"
+        stroke={color}
+        strokeWidth={1.5}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      />
+    </Svg>
+  );
+}
+
 interface SubscribeButtonProps {
   offer: PlanOffer;
   /** For somebody who does not have the plan yet. */
@@ -119,6 +126,7 @@ interface SubscribeButtonProps {
 
 export function SubscribeButton({offer, buyLabel = '立即抢购', decimals, onPress}: SubscribeButtonProps) {
   const {Colors} = useThemeContext();
+  const priceLabel = `¥ ${formatPrice(offer.dueNow, decimals)}`;
   return (
     <GeneralPressable
       hoverType="opacity"
@@ -129,7 +137,7 @@ export function SubscribeButton({offer, buyLabel = '立即抢购', decimals, onP
       ]}
     >
       <Text style={styles.buttonText}>{offer.isRenewal ? '立即续费' : buyLabel}</Text>
-      <Text style={styles.buttonText}>{`¥ ${formatPrice(offer.dueNow, decimals)}`}</Text>
+      <Text style={styles.buttonText}>{priceLabel}</Text>
     </GeneralPressable>
   );
 }

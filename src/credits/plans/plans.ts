@@ -34,7 +34,7 @@ export const PREMIUM: Plan = {
 
 /** A plan as it is sold to one user for one way of paying. Any of its prices may be missing. */
 export interface PlanOffer extends Plan {
-  memberPackage: MemberPackage | undefined;
+  packageInfo: MemberPackage | undefined;
   isMonthly: boolean;
   unit: '/年' | '/月';
   listPrice: number | undefined;
@@ -50,18 +50,18 @@ export interface PlanOffer extends Plan {
 
 export function offerOf(
   plan: Plan,
-  memberPackage: MemberPackage | undefined,
+  packageInfo: MemberPackage | undefined,
   type: PlanType,
   userTier: MembershipTier,
 ): PlanOffer {
   const isMonthly = type === 'monthly';
-  const regularPrice = memberPackage?.member_price;
-  const listPrice = memberPackage?.member_original_price;
-  const price = isMonthly ? memberPackage?.first_month_price : regularPrice;
+  const regularPrice = packageInfo?.member_price;
+  const listPrice = packageInfo?.member_original_price;
+  const price = isMonthly ? packageInfo?.first_month_price : regularPrice;
   const isRenewal = userTier === plan.tier;
   return {
     ...plan,
-    memberPackage,
+    packageInfo,
     isMonthly,
     unit: type === 'yearly' ? '/年' : '/月',
     listPrice,

@@ -47,54 +47,53 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   const code = isBinding ? newCode : boundCode;
   const otp = code.text;
 
-  const unbind: Step = {
-    mishap: ['Unbind email error:', '解绑邮箱时发生错误'],
-    async run() {
-      if (!email || !user?.user_id) return refuse('用户信息不完整');
-      const {success, message, error} = await unbindEmail(user.user_id, {email, otp}, session?.accessToken);
-      if (!success) return refuse(error || '解绑失败');
-      showToast(message || '邮箱解绑成功', 'success');
-      onDone();
-      await refreshUserInfo();
-    },
-  };
+  async function handleUnbindEmail() {
+    if (!email || !user?.user_id) return refuse('用户信息不完整');
+    const {success, message, error} = await unbindEmail(user.user_id, {email, otp}, session?.accessToken);
+    if (!success) return refuse(error || '解绑失败', 'Unbind email error:', error);
+    showToast(message || '邮箱解绑成功', 'success');
+    onDone();
+    await refreshUserInfo();
+  }
 
-  const prove: Step = {
-    mishap: ['Verify phone OTP error:', '验证码校验时发生错误'],
-    async run() {
-      setProofError(undefined);
-      if (!phone) return refuse('未绑定手机号');
-      const {success, error} = await verifyCustomOtp({...bound, otp}).catch(failure => {
-        setProofError('网络错误');
-        throw failure;
-      });
-      if (!success) {
-        setProofError(error || '验证码错误');
-        return refuse(error || '验证码校验失败', 'Verify Custom OTP error:', error);
-      }
-      setStage('bindPhone');
-      showToast('验证成功，请输入新手机号', 'success');
-    },
-  };
+  async function handleVerifyCustomOtp() {
+    setProofError(undefined);
+    if (!phone) return refuse('未绑定手机号');
+    const {success, error} = await verifyCustomOtp({...bound, otp}).catch(failure => {
+      setProofError('网络错误');
+      throw failure;
+    });
+    if (!success) {
+      setProofError(error || '验证码错误');
+      return refuse(error || '验证码校验失败', 'Verify Custom OTP error:', error);
+    }
+    setStage('bindPhone');
+    showToast('验证成功，请输入新手机号', 'success');
+  }
 
-  const bind: Step = {
-    mishap: ['Bind account error:', '绑定时发生错误'],
-    async run() {
-      // The reply holds another session. The present one stays good, and the app keeps it.
-      const {success, error} = await bindAccount({...wanted, otp}, session);
-      if (!success)
-        return refuse(reasonOn(surface, error, '绑定失败, 请稍后重试'), 'Bind account error:', error);
-      const refresh = refreshUserInfo(false);
-      if (surface === 'page') await refresh;
-      onDone();
-    },
+  async function handleSubmitBind() {
+    // The reply holds another session. The present one stays good, and the app keeps it.
+    const {success, error} = await bindAccount({...wanted, otp}, session);
+    if (!success)
+      return refuse(reasonOn(surface, error, '绑定失败, 请稍后重试'), 'Bind account error:', error);
+    const refresh = refreshUserInfo(false);
+    if (surface === 'page') await refresh;
+    onDone();
+  }
+
+  const bind: Step = {run: handleSubmitBind, mishap: ['Bind account error:', '绑定时发生错误']};
+  const steps: Record<ContactStage, Step> = {
+    unbindEmail: {run: handleUnbindEmail, mishap: ['Unbind email error:', '解绑邮箱时发生错误']},
+    provePhone: {run: handleVerifyCustomOtp, mishap: ['Verify phone OTP error:', '验证码校验时发生错误']},
+    bindEmail: bind,
+    bindPhone: bind,
   };
 
   const canConfirm = !isBusy && otp.length === CODE_LENGTH && (!isBinding || newAccount !== '');
 
   function confirm() {
     if (isBinding && !(newAccount && otp)) refuse('请填写完整信息');
-    else if (canConfirm) void take(isBinding ? bind : isEmail ? unbind : prove);
+    else if (canConfirm) void take(steps[stage]);
   }
 
   return {stage, email, phone, newAccount, setNewAccount, code, proofError, isBusy, canConfirm, confirm};

@@ -60,6 +60,17 @@ it('asks for nothing without an organisation', async () => {
   expect(paths()).toEqual([]);
 });
 
+it('asks for nothing while the user is only invited', async () => {
+  const follow = (org_status: UserInfo['org_status']) =>
+    org.follow({session: sessionOf('u1'), userInfo: {...userOf('u1', 7), org_status}, refreshCredit});
+  follow('pending');
+  await settle();
+  expect(paths()).toEqual([]);
+  follow('active');
+  await settle();
+  expect(paths()).toEqual(LOADS);
+});
+
 describe('with a loaded organisation', () => {
   beforeEach(async () => {
     org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 7), refreshCredit});

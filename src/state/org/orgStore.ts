@@ -232,7 +232,9 @@ export function createOrgStore(): OrgStore {
   function loadWhatIsNew() {
     const {currentOrgId, refreshOrganization, refreshMembers} = store.getState();
     const token = around.session?.accessToken;
-    const wanted = token && currentOrgId !== null ? `${currentOrgId} ${token}` : '';
+    // An invitee and a former member have the id too, but would only be refused.
+    const isOutside = (around.userInfo?.org_status ?? 'active') !== 'active';
+    const wanted = token && currentOrgId !== null && !isOutside ? `${currentOrgId} ${token}` : '';
     if (wanted === loadedFor) return;
     loadedFor = wanted;
     if (!wanted) return;
