@@ -5,7 +5,7 @@ import {filterChats} from '@/chat/list/useShownChats';
 import {appendTendataRecords} from '@/state/chat/messageActions';
 import {createMessageLists} from '@/state/chat/messageLists';
 import type {ChatMessage, TendataRecord} from '@/state/chat/types';
-import {toBase64} from '@/core/base64';
+import {arrayBufferToBase64} from '@/core/base64';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {apiCall} from '@/core/request/apiCall';
 import {SimpleCompression, SimpleCrypto} from '@/core/storage/crypto';
@@ -215,7 +215,7 @@ const COMPARISONS: Comparison[] = [
   bySize('Coding 1 and 10 MB for the desktop store', [MEGABYTE, 10 * MEGABYTE], 12, codeText),
   bySize('Base64 of 2 and 20 MB', [2 * MEGABYTE, 20 * MEGABYTE], 11, bytes => {
     const {buffer} = new Uint8Array(bytes).fill(77);
-    return {run: () => toBase64(buffer)};
+    return {run: () => arrayBufferToBase64(buffer)};
   }),
   {
     what: '10,000 dates read, and written as labels',

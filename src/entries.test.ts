@@ -1,14 +1,20 @@
 import {isMobile} from '@/core/platform';
 import {useStorage} from '@/core/storage/hooks';
 import {ThemeProvider} from '@/ui/themed/ThemeProvider';
+import * as clients from './clients';
 import * as components from './components';
 import * as root from './index';
+import * as storage from './storage';
+import * as utilities from './utilities';
 
-it('passes all 202 names of the components entry on from the root', () => {
+it('offers the 202 names of the components entry', () => {
   expect(Object.values(components).filter(value => value !== undefined)).toHaveLength(202);
-  for (const [name, value] of Object.entries(components)) {
-    expect([name, Reflect.get(root, name) === value]).toEqual([name, true]);
-  }
+});
+
+it('passes on from the root every name of the other entries, but for those that it lists itself', () => {
+  const others = [clients, components, storage, utilities].flatMap(entry => Object.entries(entry));
+  const replaced = others.filter(([name, value]) => Reflect.get(root, name) !== value).map(([name]) => name);
+  expect(replaced.sort()).toEqual(['default', 'useAuthActions', 'useAuthStatus']);
 });
 
 it('means the right one where two things share a name', () => {

@@ -176,8 +176,8 @@ export function signOut(): Promise<AuthConfirmation> {
 
 /** The session to keep on the device, or null when the reply holds no usable one. */
 export function convertSessionToAuthData(session: AuthSession | null | undefined): AuthData | null {
-  // Without a true expiry the session would be stored as one that never ends, or fail half-way.
-  if (!session?.user_id || !Number.isFinite(session.expires_at)) return null;
+  // Stored without a token or a true expiry, it would look like a sign-in and fail at the first call.
+  if (!session?.user_id || !session.access_token || !Number.isFinite(session.expires_at)) return null;
   return {
     accessToken: session.access_token,
     refreshToken: session.refresh_token,

@@ -273,6 +273,13 @@ describe('the whole list of companies', () => {
     expect(server.requests).toHaveLength(requests);
   });
 
+  it('loses an unreadable row, and not the pages behind it', async () => {
+    server.replyWith(() =>
+      Response.json({data: server.requests.length === 1 ? [null, ...rows(49)] : rows(7)}),
+    );
+    expect((await fetchAllProspectCompanies()).data).toHaveLength(56);
+  });
+
   it('fails as a whole when one page fails', async () => {
     server.replyWith(() =>
       server.requests.length < 3
@@ -326,6 +333,7 @@ it.each([
   [{expires_at: 1_767_600_000}, new Date('2026-01-05T08:00:00Z')],
   [{expires_at: undefined}, undefined],
   [{expires_at: 1_767_600_000, user_id: ''}, undefined],
+  [{expires_at: 1_767_600_000, access_token: null}, undefined],
 ])('makes a session of %o', (fields, expiresAt) => {
   const session = {access_token: 'a', refresh_token: 'r', user_id: 'u1', ...fields};
   expect(convertSessionToAuthData(session as never)?.expiresAt).toEqual(expiresAt);

@@ -28,16 +28,11 @@ export async function readFile(reply: Response, defaultType: string): Promise<Do
 export function fileNameOf(disposition: string | null): string | undefined {
   const match = disposition?.match(/filename\*=UTF-8''([^;]*)|filename="?([^";]*)"?/i);
   const name = match?.[1] ?? match?.[2];
+  if (!name) return undefined;
   try {
-    if (!name) return undefined;
-    try {
-      return decodeURIComponent(name);
-    } catch {
-      // A plain name such as "50%.pdf" was never coded.
-      return name;
-    }
+    return decodeURIComponent(name);
   } catch {
-    // A "%" of the name's own is no reason to lose the file.
+    // A plain name such as "50%.pdf" was never coded.
     return name;
   }
 }

@@ -11,6 +11,7 @@ import {
   rowsOf,
   type Reader,
 } from '@/core/readers';
+import {errorTextOf} from '@/core/request/failureText';
 import type {ApiResult, QueryParams} from '@/core/request/types';
 import {fetchFile, readFile} from './download';
 import {bodyOfStatus, bodyOrThrow, dataOrThrow, member, RequestError, type DownloadedFile} from './results';
@@ -114,7 +115,7 @@ export async function createEmailAccount(
   });
   const refusal = member(reply.data, 'error');
   const fallback = typeof refusal === 'string' && refusal ? refusal : 'Failed to create email account';
-  return readAccount((await bodyOfStatus(Promise.resolve(reply), [200, 201], fallback))?.data);
+  return readAccount((await bodyOfStatus(reply, [200, 201], fallback))?.data);
 }
 
 export function updateEmailAccount(
@@ -163,10 +164,9 @@ export async function getEmailMessagesNew(
   token?: string,
 ): Promise<Wrapped<EmailMessage[]> | undefined> {
   const reply = await send<Wrapped<EmailMessage[]>>({path: '/email/messages', query: {...query}, token});
-  const body = await bodyOrThrow(Promise.resolve(reply));
+  const body = await bodyOrThrow(reply);
   // The mail server's refusal comes inside a reply that is a success by its status.
-  const refusal = member(body, 'error');
-  if (refusal) throw new RequestError(String(refusal), reply.status);
+  if (member(body, 'error')) throw new RequestError(errorTextOf(body), reply.status);
   return body && {...body, data: listOf(readMessage)(body.data)};
 }
 

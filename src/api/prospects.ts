@@ -3,7 +3,14 @@ import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {QueryParams} from '@/core/request/types';
 import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
 import {readCompany, readTag} from './prospectRecords';
-import {checkedResult, member, type ClientResult, type DownloadedFile} from './results';
+import {
+  checkedResult,
+  member,
+  wholeBody,
+  type ClientResult,
+  type DownloadedFile,
+  type PageNumbers,
+} from './results';
 import {send} from './send';
 
 export interface ProspectTag {
@@ -84,11 +91,7 @@ export interface ProspectListQuery extends ProspectFilters {
   page_size: number;
 }
 
-export interface ProspectCompaniesPage extends ClientResult<ProspectCompany[]> {
-  page?: number;
-  page_size?: number;
-  total?: number;
-}
+export type ProspectCompaniesPage = ClientResult<ProspectCompany[]> & PageNumbers;
 
 type Wrapped<Data> = {data: Data};
 
@@ -117,26 +120,23 @@ export function buildProspectListQueryParams(query: ProspectListQuery): QueryPar
   return params;
 }
 
+/** One page with its rows as they came: the unreadable ones count towards its length too. */
+function requestCompanies(query: ProspectListQuery, token?: string) {
+  type Body = Wrapped<unknown[]> & PageNumbers;
+  return checkedResult(
+    {name: 'getProspectCompaniesPage', expected: [200], isValid: hasPayloadList, read: wholeBody<Body>},
+    () => send<Body>({path: '/prospect/companies', query: buildProspectListQueryParams(query), token}),
+  );
+}
+
 export async function getProspectCompaniesPage(
   query: ProspectListQuery,
   token?: string,
 ): Promise<ProspectCompaniesPage> {
-  type Body = Wrapped<ProspectCompany[]> & {page?: number; page_size?: number; total?: number};
-  const {data, ...result} = await checkedResult(
-    {
-      name: 'getProspectCompaniesPage',
-      expected: [200],
-      isValid: hasPayloadList,
-      read: ({data, page, page_size, total}: Body) => ({
-        data: rowsOf(readCompany, data),
-        page,
-        page_size,
-        total,
-      }),
-    },
-    () => send<Body>({path: '/prospect/companies', query: buildProspectListQueryParams(query), token}),
-  );
-  return {...result, ...data};
+  const {data: body, ...result} = await requestCompanies(query, token);
+  if (!body) return result;
+  const {data, page, page_size, total} = body;
+  return {...result, data: rowsOf(readCompany, data), page, page_size, total};
 }
 
 /** Every company that matches the filters. One failed page fails the whole. */
@@ -146,18 +146,21 @@ export async function fetchAllProspectCompanies(
   token?: string,
 ): Promise<ClientResult<ProspectCompany[]>> {
   const companies: ProspectCompany[] = [];
+  let rowsRead = 0;
   let total: number | undefined;
   for (let page = 1; page <= MAX_PAGES; page++) {
-    const result = await getProspectCompaniesPage({page, page_size: pageSize, ...filters}, token);
+    const result = await requestCompanies({page, page_size: pageSize, ...filters}, token);
     if (!result.success || !result.data) {
       const {error = 'Failed to load companies', noAnswer} = result;
       return {success: false, error, ...(noAnswer && {noAnswer})};
     }
-    if (typeof result.total === 'number') total = result.total;
-    for (const company of result.data) companies.push(company);
+    const rows = result.data.data;
+    if (typeof result.data.total === 'number') total = result.data.total;
+    rowsRead += rows.length;
+    for (const company of rowsOf(readCompany, rows)) companies.push(company);
     // A page may be shorter than asked for, so its length tells the end only where no total does.
-    const isLast = total === undefined ? result.data.length < pageSize : companies.length >= total;
-    if (isLast || result.data.length === 0) return {success: true, data: companies};
+    const isLast = total === undefined ? rows.length < pageSize : rowsRead >= total;
+    if (isLast || rows.length === 0) return {success: true, data: companies};
   }
   console.error('fetchAllProspectCompanies: safety page limit exceeded');
   return {success: true, data: companies};

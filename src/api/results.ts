@@ -40,6 +40,9 @@ export interface PageNumbers {
 /** A request as a function, so that a failure while it is put together is caught with the others. */
 type Request<Body> = () => Promise<ApiResult<Body>>;
 
+/** A request under way, or what it came to. */
+type Reply<Body> = ApiResult<Body> | Promise<ApiResult<Body>>;
+
 /** For calls that hand the reply on as it came. */
 export const wholeBody = <Body>(body: Body): Body => body;
 
@@ -64,22 +67,20 @@ const failureOf = ({error, noAnswer}: ApiResult): {success: false; error?: strin
 });
 
 /** The reply's body, whatever the success status. Throws when the request failed. */
-export async function bodyOrThrow<Body>(request: Promise<ApiResult<Body>>): Promise<Body | undefined> {
+export async function bodyOrThrow<Body>(request: Reply<Body>): Promise<Body | undefined> {
   const {data, error, status, noAnswer} = await request;
   if (error) throw new RequestError(error, status, noAnswer);
   return data;
 }
 
 /** What stands under `data` in the reply's body. Throws when the request failed. */
-export async function dataOrThrow<Data>(
-  request: Promise<ApiResult<{data?: Data}>>,
-): Promise<Data | undefined> {
+export async function dataOrThrow<Data>(request: Reply<{data?: Data}>): Promise<Data | undefined> {
   return (await bodyOrThrow(request))?.data;
 }
 
 /** The reply's body, for the expected statuses alone. Throws for every other. */
 export async function bodyOfStatus<Body>(
-  request: Promise<ApiResult<Body>>,
+  request: Reply<Body>,
   expected: readonly number[],
   fallback: string,
 ): Promise<Body | undefined> {

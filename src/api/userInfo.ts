@@ -30,7 +30,7 @@ export function checkUserInfo(userId: string, token?: string): Promise<UserInfo 
   return logged('checking', async () => {
     const reply = await send<UserInfo>({path: '/user-info', query: {user_id: userId}, token});
     if (reply.status === 404) return null;
-    const user = await bodyOrThrow(Promise.resolve(reply));
+    const user = await bodyOrThrow(reply);
     if (isComplete(user)) return user;
     // The record itself holds a phone number and an address, and log lines leave the device.
     console.warn('User info is incomplete:', member(user, 'id'));

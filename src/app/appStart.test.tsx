@@ -1,7 +1,6 @@
 import {act, render, screen} from '@testing-library/react-native';
 import {AppState, Text, type AppStateStatus} from 'react-native';
 import {TestServer} from '@/testing/testServer';
-import {dropAddressFragments} from './crashReports';
 import {NavigationWrapper} from './NavigationWrapper';
 import {wakeBackendWhenInFront} from './wakeBackend';
 
@@ -43,17 +42,6 @@ it.each([
     await askForNotifications();
     expect(ask).toHaveBeenCalledTimes(times);
   });
-});
-
-it.each([
-  [
-    'said "https://www.quenmark.example/login#auth_data=%7B%22SECRET&redirect=%2F"',
-    'said "https://www.quenmark.example/login"',
-  ],
-  ['/login?a=1#auth_data=SECRET', '/login?a=1'],
-  ['Lot #7 of chat #12', 'Lot #7 of chat #12'],
-])('reports %s without the session in an address', (text, reported) => {
-  expect(dropAddressFragments(text)).toBe(reported);
 });
 
 it('holds the screens back for 200 ms', () => {

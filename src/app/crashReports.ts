@@ -1,3 +1,4 @@
+import type {Breadcrumb, Event} from '@sentry/react-native';
 import {getEnvVar} from '@/core/env';
 import {NO_ROUTER_WARNING} from '@/navigation/simpleNavigation';
 import {setDrawingFailureHandler} from '@/ui/ScreenBoundary';
@@ -18,12 +19,25 @@ let waiting: [ReportLevel, string][] | undefined;
 export const dropAddressFragments = (text: string): string =>
   text.replace(/([a-z][\w+.-]*:\/\/[^\s"'#]*|\/[\w/?=&.%-]*)#[^\s"']+/gi, '$1');
 
-function dropFragmentsDeep<T>(value: T): T {
-  // Reports are plain JSON by the time they are handed over.
-  return JSON.parse(
-    dropAddressFragments(JSON.stringify(value).replaceAll('\\"', '\u0000')).replaceAll('\u0000', '\\"'),
+/** For plain JSON, which is all that the reporter sends. */
+const dropFragmentsDeep = <T>(value: T): T =>
+  JSON.parse(JSON.stringify(value), (_name, member: unknown) =>
+    typeof member === 'string' ? dropAddressFragments(member) : member,
   ) as T;
+
+/** The reporter's own bookkeeping is never sent, and a trace's refers to itself. */
+function withoutFragments<Report extends Event>({sdkProcessingMetadata, ...report}: Report): Report {
+  return {...dropFragmentsDeep(report), sdkProcessingMetadata} as Report;
 }
+
+/** What must not leave the device. */
+export const REPORT_FILTERS = {
+  // By itself the reporter would take every line of the log along, and those below a warning may name files and people.
+  enableAutoConsoleLogs: false,
+  beforeBreadcrumb: (crumb: Breadcrumb) => (crumb.category === 'console' ? null : dropFragmentsDeep(crumb)),
+  beforeSend: withoutFragments,
+  beforeSendTransaction: withoutFragments,
+};
 
 /** Switches crash reporting on, if this build has an address for it. The reporter itself loads beside the first screen. */
 export async function startCrashReports(): Promise<void> {
@@ -39,8 +53,7 @@ export async function startCrashReports(): Promise<void> {
     enableAutoSessionTracking: true,
     enableUserInteractionTracing: true,
     enableLogs: true,
-    beforeSend: dropFragmentsDeep,
-    beforeBreadcrumb: dropFragmentsDeep,
+    ...REPORT_FILTERS,
   });
   reporter = loaded;
   setDrawingFailureHandler(error => loaded.captureException(error));

@@ -25,7 +25,7 @@ const CODE_LENGTH = 6;
 export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
-  const {isMobileWeb} = useResponsive();
+  const isMobileWeb = useResponsive(screen => screen.isMobileWeb);
   const goTo = useGoTo(navigation);
   const login = useLoginContext();
   const {loginForm, isSendingOtp} = login;

@@ -10,7 +10,7 @@ import {useInsets} from '@/ui/useInsets';
 /** A white page with a way back; a tap beside its controls puts the keyboard away. */
 export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => void}>) {
   const {top, bottom} = useInsets();
-  const {isMobileWeb} = useResponsive();
+  const isMobileWeb = useResponsive(screen => screen.isMobileWeb);
   return (
     <TapAwayView style={styles.page}>
       <BlurViewWrapper style={{paddingTop: isMobileWeb ? 0 : top}}>

@@ -62,7 +62,7 @@ export function ChatInput({
   quickActionButtonPosition = 'left',
 }: ChatInputProps) {
   const {Colors} = useThemeContext();
-  const {isMobileWeb} = useResponsive();
+  const isMobileWeb = useResponsive(screen => screen.isMobileWeb);
   const isCompact = useIsCompact() || isMobile;
   const {showError} = useToast();
   const userId = useAuthContext(auth => auth.authData?.userId);

@@ -3,7 +3,7 @@
 const PIECE_BYTES = 0x6000;
 
 /** The standard base64 text of bytes of any length. */
-export function toBase64(buffer: ArrayBuffer): string {
+export function arrayBufferToBase64(buffer: ArrayBuffer): string {
   const bytes = new Uint8Array(buffer);
   const pieces: string[] = [];
   for (let start = 0; start < bytes.length; start += PIECE_BYTES) {

@@ -22,6 +22,10 @@ const ENVIRONMENT_SETTINGS = new Set([
   'VITE_APP_ENV',
 ]);
 
+function normalizeEnvironment(word = ''): EnvironmentName | undefined {
+  return ENVIRONMENT_WORDS[word.trim().toLowerCase()];
+}
+
 function chooseEnvironment(): EnvironmentName {
   // Each name is written out: the bundler puts in the value only where it reads the whole expression.
   const candidates = [
@@ -31,11 +35,7 @@ function chooseEnvironment(): EnvironmentName {
     process.env.VITE_APP_ENV,
     process.env.APP_ENV,
   ];
-  for (const candidate of candidates) {
-    const environment = ENVIRONMENT_WORDS[candidate?.trim().toLowerCase() ?? ''];
-    if (environment) return environment;
-  }
-  return 'prod';
+  return candidates.map(normalizeEnvironment).find(Boolean) ?? 'prod';
 }
 
 const environment = chooseEnvironment();

@@ -14,7 +14,7 @@ import {HoverPopover} from '@/ui/layers/HoverPopover';
 /** One entry of the ledger. Any of its fields may be missing. */
 export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: PointsFlow}) {
   const {Colors} = useThemeContext();
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const {text: amount, isGain} = formatAmount(entry.total_points);
   return (
     <View style={[styles.row, {borderColor: Colors.BORDER_1}]}>

@@ -30,7 +30,7 @@ export function AliTmStatusMenu({
   accessibilityRole = 'button',
 }: AliTmStatusMenuProps) {
   const {Colors} = useThemeContext();
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const {top} = useInsets();
   const {isLoggedIn, name} = useOneTalkLoginState();
   const [isOpen, setIsOpen] = useState(false);

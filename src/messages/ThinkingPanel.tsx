@@ -56,7 +56,7 @@ export const ThinkingPanel = memo(function ThinkingPanel({message, ...surroundin
 }, isSamePanel);
 
 function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: ThinkingPanelProps) {
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const [isCollapsed, setIsCollapsed] = useState(false);
   const [menuPoint, setMenuPoint] = useState<Point | null>(null);
   const [isSelectingText, setIsSelectingText] = useState(false);

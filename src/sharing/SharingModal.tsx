@@ -41,7 +41,7 @@ export function SharingModal({isOpen, onClose}: SharingModalProps) {
 
 function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void}) {
   const {Colors} = useThemeContext();
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const {showSuccess, showError} = useToast();
   const groups = useSharingContext(sharing => sharing.groups);
   const [deletedId, setDeletedId] = useState<number>();

@@ -2,6 +2,7 @@ import {act, renderHook} from '@testing-library/react-native';
 import {Dimensions} from 'react-native';
 import type {SystemName} from '@/device/system';
 import {breakpointUtils, getScreenInfo, useResponsive, useResponsiveValue} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 let mockSystem: SystemName = 'android';
 jest.mock('@/device/system', () => ({
@@ -77,4 +78,14 @@ it('listens once for all readers, and redraws them for a new size only', () => {
   expect(draws).toBe(20);
   expect(new Set(readers.map(reader => reader.result.current)).size).toBe(1);
   expect(readers[0]?.result.current.orientation).toBe('landscape');
+});
+
+it('redraws nobody who only asks for the layout, until the layout changes', () => {
+  mockSystem = 'web';
+  resize(1200, 800);
+  const seen: boolean[] = [];
+  renderHook(() => seen.push(useIsCompact()));
+  seen.length = 0;
+  for (const width of [1100, 900, 700, 500]) resize(width, 800);
+  expect(seen).toEqual([true]);
 });

@@ -103,8 +103,11 @@ function getCurrent() {
   return current;
 }
 
-export function useResponsive(): ScreenInfo {
-  return useSyncExternalStore(subscribe, getCurrent, getCurrent);
+/** The window's size and class. With a selector the caller is drawn again only when the selected value changes. */
+export function useResponsive(): ScreenInfo;
+export function useResponsive<T>(select: (screen: ScreenInfo) => T): T;
+export function useResponsive(select: (screen: ScreenInfo) => unknown = screen => screen) {
+  return useSyncExternalStore(subscribe, () => select(getCurrent()));
 }
 
 export function useBreakpoint() {

@@ -113,6 +113,17 @@ describe('the result', () => {
     expect(await tokens.getAccessToken()).toBe('T1');
   });
 
+  it('takes an object that breaks off for no answer', async () => {
+    const reply = new Response('half');
+    reply.arrayBuffer = () => Promise.reject(new TypeError('network error'));
+    server.replyWith(() => reply);
+    expect(await apiCall('/storage/v1/object/a/b', {}, undefined, 'storage')).toEqual({
+      error: '网络错误，请稍后重试',
+      status: 500,
+      noAnswer: true,
+    });
+  });
+
   it('leaves the judgement to the status where no text can come', async () => {
     server.replyWith(() => new Response('gone', {status: 404}));
     const stored = await apiCall<ArrayBuffer>('/storage/v1/object/a/b', {}, undefined, 'storage');

@@ -1,7 +1,7 @@
 import {emitCrossPlatformEvent} from '../eventBus';
 import {baseAddressOf} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
-import {failureText, GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from './failureText';
+import {errorTextOf, FAILED_TEXT, failureText, GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from './failureText';
 import {withQuery} from './query';
 import {readUserInfo} from './readUserInfo';
 import {
@@ -18,15 +18,9 @@ export interface ApiOptions extends Omit<RequestInit, 'headers'> {
 }
 
 const REFUSED_TEXT = '认证失败';
-const FAILED_TEXT = '请求失败';
 
-/** The reason that the backend gives. Only text is handed out, since it ends up on the screen. */
-function errorTextOf(body: unknown): string {
-  const error = (body as {error?: unknown} | null)?.error;
-  if (typeof error === 'string') return error || FAILED_TEXT;
-  const description = (error as {description?: unknown} | null | undefined)?.description;
-  return typeof description === 'string' && description ? description : FAILED_TEXT;
-}
+const statusOf = ({status}: Response): ApiResult<never> =>
+  GATEWAY_STATUSES.has(status) ? {status, noAnswer: true} : {status};
 
 function report(endpoint: string, failure: unknown): void {
   // Without the query: addresses and search words stand there, and log lines leave the device.
@@ -43,9 +37,16 @@ function unanswered(endpoint: string, failure: unknown): ApiResult<never> {
   return {error: reason ?? NETWORK_ERROR_TEXT, status: 500, noAnswer: true};
 }
 
+/** An object's bytes, whatever the status. A download that breaks off is one without an answer. */
+function readBytes<Body>(reply: Response, endpoint: string): Promise<ApiResult<Body>> {
+  return reply.arrayBuffer().then(
+    bytes => ({data: bytes as Body, ...statusOf(reply)}),
+    failure => unanswered(endpoint, failure),
+  );
+}
+
 async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiResult<Body>> {
   const {status, ok} = reply;
-  const isGateway = GATEWAY_STATUSES.has(status);
   let text: string;
   try {
     text = await reply.text();
@@ -55,11 +56,11 @@ async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiRes
   try {
     const body: unknown = JSON.parse(text);
     if (ok) return {data: body as Body, status};
-    return {error: errorTextOf(body), status, ...(isGateway && {noAnswer: true})};
+    return {error: errorTextOf(body), ...statusOf(reply)};
   } catch (failure) {
     // The backend always answers in JSON. A page in its place comes from the gateway or,
     // with a success status, from a hotspot that wants a sign-in of its own.
-    if (ok || isGateway) return unanswered(endpoint, failure);
+    if (ok || GATEWAY_STATUSES.has(status)) return unanswered(endpoint, failure);
     report(endpoint, failure);
     return {error: FAILED_TEXT, status: 500};
   }
@@ -106,9 +107,8 @@ export async function apiCall<Body = unknown>(
       else if (token) emitCrossPlatformEvent('session:doubted', {});
       return {error: REFUSED_TEXT, status};
     }
-    const gatewayMark = GATEWAY_STATUSES.has(status) && {noAnswer: true as const};
-    if (skipBody) return {status, ...gatewayMark};
-    if (target === 'storage') return {data: (await reply.arrayBuffer()) as Body, status, ...gatewayMark};
+    if (skipBody) return statusOf(reply);
+    if (target === 'storage') return await readBytes<Body>(reply, endpoint);
     if (status === 204) return {status};
     return await readJson<Body>(reply, endpoint);
   } catch (failure) {

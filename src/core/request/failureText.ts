@@ -1,8 +1,19 @@
 /** What the user reads when nobody answered. */
 export const NETWORK_ERROR_TEXT = '网络错误，请稍后重试';
 
+/** What the user reads of a refusal without a reason. */
+export const FAILED_TEXT = '请求失败';
+
 /** The gateway speaks with these, not the backend: nothing is known about the request itself. */
 export const GATEWAY_STATUSES: ReadonlySet<number> = new Set([502, 503, 504]);
+
+/** The reason that the backend gives. Only text is handed out, since it ends up on the screen. */
+export function errorTextOf(body: unknown): string {
+  const error = (body as {error?: unknown} | null)?.error;
+  if (typeof error === 'string') return error || FAILED_TEXT;
+  const description = (error as {description?: unknown} | null | undefined)?.description;
+  return typeof description === 'string' && description ? description : FAILED_TEXT;
+}
 
 /** The message that a thrown value carries, or the given text when it carries none. */
 export function failureText(failure: unknown, fallback = 'Unknown error'): string {

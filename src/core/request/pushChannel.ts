@@ -176,12 +176,14 @@ export class SSEManager {
   }
 
   private addToBuffer(event: PushEvent): void {
-    const now = Date.now();
-    const isFresh = (entry: BufferedEvent) => now - entry.timestamp <= BUFFER_RETENTION;
-    const firstFresh = this.dataBuffer.findIndex(isFresh);
-    const kept = firstFresh < 0 ? [] : this.dataBuffer.slice(firstFresh);
-    const newest = {eventType: event.type || 'message', event, timestamp: now};
-    this.dataBuffer = [...kept, newest].slice(-BUFFER_SIZE);
+    this.cleanupExpiredData();
+    const newest = {eventType: event.type || 'message', event, timestamp: Date.now()};
+    this.dataBuffer = [...this.dataBuffer, newest].slice(-BUFFER_SIZE);
+  }
+
+  private cleanupExpiredData(): void {
+    const oldestKept = Date.now() - BUFFER_RETENTION;
+    this.dataBuffer = this.dataBuffer.filter(({timestamp}) => timestamp >= oldestKept);
   }
 
   private processBufferedData(): void {

@@ -46,7 +46,7 @@ export function ActionBar({
   onDelete,
 }: ActionBarProps) {
   const {Colors} = useThemeContext();
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const isCompact = useIsCompact();
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const setChatFavoriteMode = useNavigationContext(workspace => workspace.setChatFavoriteMode);

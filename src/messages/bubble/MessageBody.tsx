@@ -32,7 +32,7 @@ interface MessageBodyProps {
 /** The message itself, between its time and its buttons. */
 export function MessageBody({message, opener, onRetry, onSelect, ...answer}: MessageBodyProps) {
   const {Colors, getColor} = useThemeContext();
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const isCaptured = useIsCaptured();
   const isReadOnly = use(ReadOnlyContext);
   const {type} = message;
@@ -92,7 +92,7 @@ interface BodyRowProps extends Pick<MessageBodyProps, 'onSelect'> {
  * messages are being picked: then most of what a finger can meet is text.
  */
 function BodyRow({isAnswer = false, onSelect, children}: BodyRowProps) {
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const style = [styles.row, isAnswer ? styles.answerRow : styles.questionRow];
   if (!isMobile) return <View style={style}>{children}</View>;
   return (

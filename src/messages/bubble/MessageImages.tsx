@@ -46,7 +46,7 @@ interface MessageImagesProps {
 /** The pictures that were sent with a message. */
 export const MessageImages = memo(function MessageImages({files, canOpen}: MessageImagesProps) {
   const {Colors} = useThemeContext();
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const [openAddress, setOpenAddress] = useState<string>();
   const pictures = files.filter(Boolean).map(({key}, position) => {
     const address = objectAddress('public', key ?? '') ?? '';

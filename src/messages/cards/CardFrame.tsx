@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {RightTopCircle} from '@/ui/icons';
-import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {ms} from '@/ui/tokens';
 
 interface CardFrameProps {
@@ -35,8 +35,7 @@ export function CardFrame({
   onPress,
 }: CardFrameProps) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
-  const isWide = !isMobile && !isMobileWeb;
+  const isWide = !useIsCompact();
   const shownFacts = facts.filter((fact): fact is string => !!fact);
 
   return (

@@ -1,4 +1,4 @@
-import {toBase64} from '@/core/base64';
+import {arrayBufferToBase64} from '@/core/base64';
 import {isWebAndDesktop} from '@/core/platform';
 import {colorToken} from '@/ui/tokens';
 
@@ -41,7 +41,7 @@ function imageType(path: string): string {
 /** An address that an image view can show the bytes by. */
 export function toImageAddress(path: string, bytes: ArrayBuffer): string {
   if (isWebAndDesktop()) return URL.createObjectURL(new Blob([bytes], {type: imageType(path)}));
-  return `data:${imageType(path)};base64,${toBase64(bytes)}`;
+  return `data:${imageType(path)};base64,${arrayBufferToBase64(bytes)}`;
 }
 
 export function releaseImageAddress(address: string | null): void {

@@ -49,8 +49,14 @@ export function createUserMembers(access: StoreAccess): UserMembers {
       console.warn('头像文件过大:', data.byteLength, 'bytes');
       return;
     }
-    releaseImageAddress(get().avatarBlobUrl);
-    set({avatarBlobUrl: toImageAddress(path, data)});
+    try {
+      const avatarBlobUrl = toImageAddress(path, data);
+      releaseImageAddress(get().avatarBlobUrl);
+      set({avatarBlobUrl});
+    } catch (failure) {
+      // A phone that is short of memory fails to make megabytes into a text. The old picture stays.
+      console.error('下载头像失败:', failure);
+    }
   }
 
   async function loadUser(

@@ -64,6 +64,9 @@ export interface GeneralModalProps {
   closable?: boolean;
 }
 
+/** Around a centred card. */
+const CLEARANCE = 20;
+
 /** The confirm button of every dialog that deletes something. */
 export const deletingButton = ({RED_DARK}: ThemeColors) => ({
   confirmButtonColor: '#fff',
@@ -101,7 +104,7 @@ function Dialog({
 }: Omit<GeneralModalProps, 'visible'>) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
-  const {bottom} = useInsets();
+  const {top, bottom} = useInsets();
   const {offset, handlers} = usePullDown(onClose, useLayerPhase() === 'leaving');
 
   const size: ViewStyle = fromBottom
@@ -113,11 +116,13 @@ function Dialog({
         maxHeight,
         height,
       };
+  // The same above and below, so that the card stays in the middle of the screen.
+  const clearOfBars = {paddingVertical: Math.max(CLEARANCE, top, bottom)};
 
   return (
     // It sets its own lower spacing over whatever its style says, so the arrangement has a view to itself.
     <KeyboardAvoidingView behavior="padding" style={[styles.backdrop, {backgroundColor: Colors.BG_MODAL}]}>
-      <View style={[styles.stage, fromBottom ? styles.atBottom : styles.inMiddle]}>
+      <View style={[styles.stage, fromBottom ? styles.atBottom : [styles.inMiddle, clearOfBars]]}>
         {closable && (
           <Pressable
             testID="modal-backdrop"
@@ -266,7 +271,7 @@ function useConfirmation(onConfirm: GeneralModalProps['onConfirm']) {
 const styles = StyleSheet.create({
   backdrop: {flex: 1},
   stage: {flex: 1, alignItems: 'center'},
-  inMiddle: {justifyContent: 'center', padding: 20},
+  inMiddle: {justifyContent: 'center', paddingHorizontal: CLEARANCE},
   atBottom: {justifyContent: 'flex-end'},
   beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
   card: {

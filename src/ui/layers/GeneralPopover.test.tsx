@@ -11,7 +11,7 @@ const {measure} = jest.requireActual<{default: {measure: jest.Mock<void, [Report
   '@react-native/jest-preset/jest/MockNativeMethods',
 ).default;
 
-const WINDOW = {width: 390, height: 844};
+const WINDOW = {x: 0, y: 0, width: 390, height: 844};
 const PANEL = {width: 160, height: 120};
 
 it.each<
@@ -41,6 +41,12 @@ it.each<
   const anchor = {...at, width: 80, height: 40};
   const request = {placement, offset: 4, allowFlip, safeMargin: 12};
   expect(popoverPosition(anchor, {...PANEL, width}, WINDOW, request)).toEqual(position);
+});
+
+it("keeps out from under the system's bars", () => {
+  const betweenBars = {...WINDOW, y: 36, height: 760};
+  const request = {placement: 'bottom', offset: 4, allowFlip: true, safeMargin: 12} as const;
+  expect(popoverPosition({x: 150, y: 660, width: 80, height: 40}, PANEL, betweenBars, request).top).toBe(536);
 });
 
 it('follows its anchor while open, redraws only when it moves, and rests when closed', () => {
@@ -84,12 +90,12 @@ it('follows its anchor while open, redraws only when it moves, and rests when cl
   pass(100);
   expect(measure).not.toHaveBeenCalled();
 
-  // Opened again on its way out, it gets no new report of its size.
+  // Opened again, it is measured afresh before it shows.
+  x = 70;
   screen.rerender(draw(true));
+  expect(StyleSheet.flatten(panel().props.style).opacity).toBe(0);
   fireEvent(panel(), 'layout', {nativeEvent: {layout: {width: 160, height: 120}}});
-  screen.rerender(draw(false));
-  pass(5);
-  screen.rerender(draw(true));
-  expect(StyleSheet.flatten(panel().props.style).opacity).toBe(1);
+  pass(2);
+  expect(StyleSheet.flatten(panel().props.style)).toMatchObject({left: 70, opacity: 1});
   jest.useRealTimers();
 });

@@ -34,32 +34,32 @@ export function MobileWebView(props: MobileWebViewProps) {
 
 function Page({onClose, url, title}: MobileWebViewProps) {
   const {Colors} = useThemeContext();
-  const {top} = useInsets();
+  const {top, bottom} = useInsets();
   const [isLoading, setIsLoading] = useState(true);
   const [pageTitle, setPageTitle] = useState('');
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={[styles.page, {backgroundColor: Colors.BG_1}]}>
+    <KeyboardAvoidingView behavior="padding" style={[styles.modalContainer, {backgroundColor: Colors.BG_1}]}>
       <BlurViewWrapper tint="light" intensity={999} style={{paddingTop: top, zIndex: 20}}>
         <View style={styles.header}>
           <TouchableOpacity
             accessibilityRole="button"
             aria-label="关闭"
-            style={styles.close}
+            style={styles.closeButton}
             onPress={() => onClose()}
           >
             <X size={ms(24)} color={Colors.TEXT_1} />
           </TouchableOpacity>
-          <Text role="heading" numberOfLines={1} style={[styles.title, {color: Colors.TEXT_1}]}>
+          <Text role="heading" numberOfLines={1} style={[styles.headerTitle, {color: Colors.TEXT_1}]}>
             {title || pageTitle}
           </Text>
         </View>
       </BlurViewWrapper>
-      <View style={styles.content}>
+      <View style={[styles.webViewContainer, {marginBottom: bottom}]}>
         <EmbeddedPage
           source={{uri: url}}
           label={title || pageTitle || '网页'}
-          style={[styles.content, {backgroundColor: Colors.BG_1}]}
+          style={[styles.webView, {backgroundColor: Colors.BG_1}]}
           onLoadStart={() => setIsLoading(true)}
           onLoadEnd={() => setIsLoading(false)}
           onNavigation={page => {
@@ -67,7 +67,11 @@ function Page({onClose, url, title}: MobileWebViewProps) {
           }}
         />
         {isLoading && (
-          <View style={[styles.loading, {backgroundColor: Colors.BG_1}]} role="status" aria-label="加载中">
+          <View
+            style={[styles.loadingContainer, {backgroundColor: Colors.BG_1}]}
+            role="status"
+            aria-label="加载中"
+          >
             <ActivityIndicator size="large" color={Colors.BRAND_1} />
           </View>
         )}
@@ -77,10 +81,10 @@ function Page({onClose, url, title}: MobileWebViewProps) {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1},
+  modalContainer: {flex: 1},
   header: {height: 45, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16},
   // A glyph in a square of 32 that can be hit within 44.
-  close: {
+  closeButton: {
     width: ms(44),
     height: ms(44),
     margin: ms(-6),
@@ -89,7 +93,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     zIndex: 1,
   },
-  title: {
+  headerTitle: {
     position: 'absolute',
     left: 0,
     right: 0,
@@ -99,6 +103,7 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     pointerEvents: 'none',
   },
-  content: {flex: 1},
-  loading: {...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center'},
+  webViewContainer: {flex: 1},
+  webView: {flex: 1},
+  loadingContainer: {...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center'},
 });

@@ -44,31 +44,36 @@ function beside(side: PopoverSide, alignment: string | undefined, anchor: Rect, 
   };
 }
 
-/** Where the panel stands in the window: at the asked side, else opposite, always clear of the edges. */
+/** Where the panel stands in the window: at the asked side, else opposite, always inside the room. */
 export function popoverPosition(
   anchor: Rect,
   panel: Size,
-  window: Size,
+  room: Rect,
   {placement, offset, allowFlip, safeMargin}: PopoverRequest,
 ) {
   const [side, alignment] = placement.split('-') as [PopoverSide, string?];
   let position = beside(side, alignment, anchor, panel, offset);
 
+  const limits = {
+    top: room.y + safeMargin,
+    bottom: room.y + room.height - safeMargin,
+    left: room.x + safeMargin,
+    right: room.x + room.width - safeMargin,
+  };
   const hasNoRoom = {
-    top: position.top < safeMargin,
-    bottom: position.top + panel.height > window.height - safeMargin,
-    left: position.left < safeMargin,
-    right: position.left + panel.width > window.width - safeMargin,
+    top: position.top < limits.top,
+    bottom: position.top + panel.height > limits.bottom,
+    left: position.left < limits.left,
+    right: position.left + panel.width > limits.right,
   };
   if (allowFlip && hasNoRoom[side]) {
     position = beside(OPPOSITE[side], alignment, anchor, panel, offset);
   }
 
-  const pin = (start: number, panelLength: number, windowLength: number) =>
-    Math.min(Math.max(start, safeMargin), Math.max(safeMargin, windowLength - panelLength - safeMargin));
+  // A panel too large for the room keeps its beginning in it.
   return {
-    top: pin(position.top, panel.height, window.height),
-    left: pin(position.left, panel.width, window.width),
+    top: Math.max(Math.min(position.top, limits.bottom - panel.height), limits.top),
+    left: Math.max(Math.min(position.left, limits.right - panel.width), limits.left),
   };
 }
 

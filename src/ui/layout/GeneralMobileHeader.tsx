@@ -81,8 +81,8 @@ export function GeneralMobileHeader({
   ) : (
     <View style={style}>
       <View style={row}>
-        <View testID="header-left" style={[styles.side, side]} collapsable={false}>
-          <View {...left} testID="header-left-actions" style={styles.cluster} collapsable={false}>
+        <View testID="header-left" style={[styles.sideSlot, side]} collapsable={false}>
+          <View {...left} testID="header-left-actions" style={styles.clusterHost} collapsable={false}>
             {showBackButton && (
               <GeneralPressable
                 aria-label="返回"
@@ -96,7 +96,7 @@ export function GeneralMobileHeader({
             {leftActions}
           </View>
         </View>
-        <View style={styles.center}>
+        <View style={styles.centerSlot}>
           <Text
             role="heading"
             numberOfLines={titleNumberOfLines}
@@ -105,11 +105,11 @@ export function GeneralMobileHeader({
           >
             {title}
           </Text>
-          {!!subtitle && <View style={styles.subtitle}>{subtitle}</View>}
+          {!!subtitle && <View style={styles.subtitleWrap}>{subtitle}</View>}
         </View>
-        <View testID="header-right" style={[styles.side, styles.rightSide, side]} collapsable={false}>
+        <View testID="header-right" style={[styles.sideSlot, styles.sideSlotRight, side]} collapsable={false}>
           {hasRight && (
-            <View {...right} testID="header-right-actions" style={styles.cluster} collapsable={false}>
+            <View {...right} testID="header-right-actions" style={styles.clusterHost} collapsable={false}>
               {rightActions}
             </View>
           )}
@@ -176,11 +176,11 @@ const styles = StyleSheet.create({
     paddingBottom: 8,
     backgroundColor: '#fff',
   },
-  side: {flexDirection: 'row', alignItems: 'center', flexShrink: 0, gap: ms(8)},
+  sideSlot: {flexDirection: 'row', alignItems: 'center', flexShrink: 0, gap: ms(8)},
   // Both as wide as the title, so that it stands in the middle from the first moment.
   unmeasured: {flexGrow: 1, flexBasis: 0},
-  rightSide: {justifyContent: 'flex-end'},
-  cluster: {
+  sideSlotRight: {justifyContent: 'flex-end'},
+  clusterHost: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'flex-end',
@@ -197,7 +197,7 @@ const styles = StyleSheet.create({
     padding: ms(4),
     borderRadius: ms(16),
   },
-  center: {
+  centerSlot: {
     flex: 1,
     minWidth: 0,
     alignItems: 'center',
@@ -206,5 +206,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   title: {fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', textAlign: 'center', width: '100%'},
-  subtitle: {width: '100%', alignItems: 'center', overflow: 'hidden'},
+  subtitleWrap: {width: '100%', alignItems: 'center', overflow: 'hidden'},
 });

@@ -6,7 +6,6 @@ import {
   View,
   type ScrollViewInstance,
   type ScrollViewProps,
-  type ViewStyle,
 } from 'react-native';
 import Svg, {Path} from 'react-native-svg';
 import {useThemeContext} from '../ColorThemeProvider';
@@ -108,7 +107,7 @@ export function GeneralHorizontalScrollView({
       />
       <View
         testID="scroll-buttons"
-        style={stickyButtons ? [styles.pinned, {top: pinOffset}] : styles.overWhole}
+        style={stickyButtons ? [styles.viewportPinOverlay, {top: pinOffset}] : styles.legacyButtonOverlay}
       >
         {hasLeft && <StepButton direction="left" isPinned={stickyButtons} onPress={() => step(-1)} />}
         {hasRight && <StepButton direction="right" isPinned={stickyButtons} onPress={() => step(1)} />}
@@ -156,13 +155,16 @@ interface StepButtonProps {
 
 function StepButton({direction, isPinned, onPress}: StepButtonProps) {
   const {Colors} = useThemeContext();
-  const place: ViewStyle = {[direction]: 0, ...(isPinned ? {top: 0} : {top: '50%', marginTop: -24})};
   return (
     <GeneralPressable
       aria-label={direction === 'left' ? '向左滚动' : '向右滚动'}
       hoverType="opacity"
       onPress={onPress}
-      style={[styles.button, place]}
+      style={[
+        styles.scrollButton,
+        isPinned ? styles.scrollButtonPinned : styles.scrollButtonLegacy,
+        direction === 'left' ? styles.scrollButtonLeft : styles.scrollButtonRight,
+      ]}
     >
       <View
         style={[
@@ -170,24 +172,30 @@ function StepButton({direction, isPinned, onPress}: StepButtonProps) {
           {[direction]: -DISC_OVERHANG, backgroundColor: Colors.TEXT_3, shadowColor: Colors.BG_MODAL},
         ]}
       >
-        <Svg width={24} height={24} viewBox="0 0 24 24" fill="none">
-          <Path
-            d={direction === 'left' ? 'M15 6L9 12L15 18' : 'M9 6L15 12L9 18'}
-            stroke={Colors.BG_1}
-            strokeWidth={2}
-            strokeLinecap="round"
-            strokeLinejoin="round"
-          />
-        </Svg>
+        <EdgeScrollIcon direction={direction} color={Colors.BG_1} />
       </View>
     </GeneralPressable>
+  );
+}
+
+function EdgeScrollIcon({direction, color}: Pick<StepButtonProps, 'direction'> & {color: string}) {
+  return (
+    <Svg width={24} height={24} viewBox="0 0 24 24" fill="none">
+      <Path
+        d={direction === 'left' ? 'M15 6L9 12L15 18' : 'M9 6L15 12L9 18'}
+        stroke={color}
+        strokeWidth={2}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      />
+    </Svg>
   );
 }
 
 const styles = StyleSheet.create({
   wrapper: {position: 'relative', alignSelf: 'stretch', pointerEvents: 'box-none'},
   scrollView: {flexGrow: 0, alignSelf: 'stretch', zIndex: 0},
-  pinned: {
+  viewportPinOverlay: {
     position: 'absolute',
     left: 0,
     right: 0,
@@ -195,8 +203,8 @@ const styles = StyleSheet.create({
     zIndex: 2,
     pointerEvents: 'box-none',
   },
-  overWhole: {...StyleSheet.absoluteFill, zIndex: 2, pointerEvents: 'box-none'},
-  button: {
+  legacyButtonOverlay: {...StyleSheet.absoluteFill, zIndex: 2, pointerEvents: 'box-none'},
+  scrollButton: {
     position: 'absolute',
     width: SCROLL_BUTTON_SIZE,
     height: SCROLL_BUTTON_SIZE,
@@ -204,6 +212,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     zIndex: 2,
   },
+  scrollButtonPinned: {top: 0},
+  scrollButtonLegacy: {top: '50%', marginTop: -SCROLL_BUTTON_SIZE / 2},
+  scrollButtonLeft: {left: 0},
+  scrollButtonRight: {right: 0},
   // Without `elevation`: Android's own shadow would show through the disc as a dark blot.
   disc: {
     position: 'absolute',

@@ -76,7 +76,7 @@ function AreaItem({
   onTabPress,
 }: {area: Area; isActive: boolean} & Pick<RailProps, 'onTabPress'>) {
   const {Colors} = useThemeContext();
-  const {isMobile} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
   const navigate = useSimpleNavigation(router => router.navigate);
   const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);

@@ -1,0 +1,15 @@
+/** The settings and the small helpers that screens all over the app use, under one name space. */
+export * from '@/core/classNames';
+export * from '@/core/clipboard';
+export * from '@/core/cookies';
+export * from '@/core/env';
+export * from '@/core/eventBus';
+export * from '@/core/handOver';
+export * from '@/core/images';
+export * from '@/core/request/deviceInfo';
+export * from '@/core/text';
+export * from '@/core/time';
+export * from '@/core/toast';
+export * from '@/ui/pictures/captureShareImage';
+export * from '@/ui/saveFileCrossPlatform';
+export * from '@/ui/tokens';
