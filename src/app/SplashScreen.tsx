@@ -3,6 +3,7 @@ import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {getUserInfo} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {takeAnswer} from '@/core/takeAnswer';
 import {useMobileNavigation} from '@/navigation/navigate';
 
 /** A weak network can leave a request without any end. */
@@ -25,11 +26,10 @@ export function SplashScreen() {
       open('Login');
       return;
     }
-    let current = true;
+
     // The app then opens on what the device holds. A refusal that comes later still ends the session.
     const timer = setTimeout(() => open('MainTabs'), PATIENCE_MS);
-    void getUserInfo(userId, accessToken).then(result => {
-      if (!current) return;
+    const dropAnswer = takeAnswer(getUserInfo(userId, accessToken), result => {
       if (result.success || result.noAnswer) {
         console.log('[SplashScreen] 已认证，导航到主应用');
         open('MainTabs');
@@ -39,7 +39,7 @@ export function SplashScreen() {
       }
     });
     return () => {
-      current = false;
+      dropAnswer();
       clearTimeout(timer);
     };
   }, [loading, accessToken, userId, navigation]);

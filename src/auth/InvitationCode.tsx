@@ -18,6 +18,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 const CODE_LENGTH = 6;
 
@@ -99,15 +100,12 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
 function ServiceQrCode() {
   const {Colors} = useThemeContext();
   const [isSheetOpen, setIsSheetOpen] = useState(false);
-  const [isSaving, setIsSaving] = useState(false);
+  const [isSaving, runAlone] = useOneAtATime();
   const address = getEnvVar('SERVICE_QR_CODE_URL', '');
 
   async function handleSaveImage() {
     setIsSheetOpen(false);
-    if (isSaving) return;
-    setIsSaving(true);
-    await saveQrCode(address);
-    setIsSaving(false);
+    await runAlone(() => saveQrCode(address));
   }
 
   return (

@@ -22,7 +22,7 @@ import {UPLOADING_TEXT, useComposerImages} from './composer/useComposerImages';
 import {useComposerSend} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
 import {useComposerText} from '@/state/chat/useComposerText';
-import {useIsGenerating} from './composer/useIsGenerating';
+import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
 import {useUnsentQuestions} from './composer/useUnsentQuestions';
 import {isCreatedChat} from '@/state/chat/messageRecords';

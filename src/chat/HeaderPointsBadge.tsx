@@ -2,10 +2,8 @@ import {useState} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
-import {useCreditContext} from '@/state/credits/CreditProvider';
 import {openMembershipCentre} from '@/credits/openMembershipCentre';
 import {formatBalance} from '@/state/credits/points';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
@@ -16,6 +14,9 @@ import {useGoTo} from '@/navigation/useGoTo';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useShownPoints} from '@/state/credits/useShownPoints';
+import {isInOrganisation} from '@/state/workspace/roles';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 export interface HeaderPointsBadgeProps {
   /** Logged when no browser takes the membership centre's address. */
@@ -27,14 +28,8 @@ export interface HeaderPointsBadgeProps {
 export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgeProps) {
   const {Colors} = useThemeContext();
   const session = useAuthContext(auth => auth.authData);
-  const isMember = useNavigationContext(({userInfo}) =>
-    Boolean(userInfo?.org_id && userInfo.org_status === 'active'),
-  );
-  const isPlainMember = useNavigationContext(({userInfo}) => userInfo?.org_role === 'member') && isMember;
-  const points = useCreditContext(({isBalanceKnown, quotaEnabled, remainingQuota, credit}) => {
-    if (!isBalanceKnown) return undefined;
-    return isPlainMember && quotaEnabled ? remainingQuota : credit;
-  });
+  const isMember = useNavigationContext(isInOrganisation);
+  const points = useShownPoints();
   const goTo = useGoTo(navigation);
   const openPath = useSimpleNavigation(router => router.navigate);
   const [isOpen, setIsOpen] = useState(false);

@@ -20,9 +20,8 @@ import {useShownChats} from './list/useShownChats';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
+import {idOf} from '@/core/ids';
 import {isNativeApp} from '@/core/platform';
-
-const keyOf = ({id}: Conversation) => String(id);
 
 /** The user's chats, newest first. */
 export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
@@ -85,7 +84,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       <ChatListHeader query={query} onSearch={setQuery} onNewChat={openNewChat} navigation={navigation} />
       <FlatList
         data={rows}
-        keyExtractor={keyOf}
+        keyExtractor={idOf}
         renderItem={renderRow}
         onScrollBeginDrag={closeRow}
         keyboardShouldPersistTaps="handled"

@@ -1,6 +1,7 @@
 import {useMemo, type PropsWithChildren} from 'react';
 import {Image, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
 import {getLocalImageSource} from '@/core/images';
 import {formatDesktopRelativeTimestamp} from '@/core/time';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -11,7 +12,7 @@ import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
-import {getFileIcon} from '@/state/workspace/fileIcon';
+import {getFileIcon, iconKeyOf} from '@/state/workspace/fileIcon';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
@@ -31,11 +32,6 @@ import {useBackToChat, type ChatMenuProps} from './inquirer/useBackToChat';
 
 const allMessages = (messages: ChatMessage[]) => messages;
 
-function fileKindOf({meta}: FileItem): string {
-  if (meta?.type === 'tendata') return 'TEN';
-  return meta?.file_name?.split('.').pop()?.toUpperCase() || 'FILE';
-}
-
 /** What the assistant has produced in the open chat: lists, analyses and files. */
 export function MobileChatMenu(props: ChatMenuProps) {
   const {navigation} = props;
@@ -43,10 +39,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   // The store's own choice of files follows only chats that are opened from elsewhere.
   const allFiles = useNavigationContext(workspace => workspace.files);
-  const files = useMemo(
-    () => allFiles.filter(file => String(file.chat_id) === String(chatId)),
-    [allFiles, chatId],
-  );
+  const files = useMemo(() => allFiles.filter(file => isSameId(file.chat_id, chatId)), [allFiles, chatId]);
   const goBack = useBackToChat(props);
   const showFile = useOpenFile(navigation);
   const goTo = useGoTo(navigation);
@@ -139,7 +132,7 @@ function FileRow({file, onPress}: {file: FileItem; onPress: () => void}) {
   const {Colors} = useThemeContext();
   return (
     <GeneralPressable onPress={onPress} style={[styles.file, {backgroundColor: Colors.BG_1}]}>
-      <Image source={getLocalImageSource(getFileIcon(fileKindOf(file)))} style={styles.fileIcon} />
+      <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.fileIcon} />
       <View style={styles.fileTexts}>
         <Text numberOfLines={1} style={[styles.fileName, {color: Colors.TEXT_1}]}>
           {file.meta?.file_name || `文件 ${file.id}`}

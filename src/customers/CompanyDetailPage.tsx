@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {ChatId} from '@/state/chat/types';
 import {ROUTES} from '@/core/constants';
+import {takeAnswer} from '@/core/takeAnswer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
@@ -107,13 +108,9 @@ function useIsMissing(companyId: number | undefined): boolean {
   const [missingId, setMissingId] = useState<number | null>(null);
   useEffect(() => {
     if (companyId === undefined) return undefined;
-    let isWanted = true;
-    void refreshSpecificCompany(companyId).then(company => {
-      if (isWanted && !company) setMissingId(companyId);
+    return takeAnswer(refreshSpecificCompany(companyId), company => {
+      if (!company) setMissingId(companyId);
     });
-    return () => {
-      isWanted = false;
-    };
   }, [companyId, refreshSpecificCompany]);
   return missingId === companyId;
 }

@@ -9,6 +9,7 @@ import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {FolderStrip} from './list/FolderStrip';
 import {MailListHeader} from './list/MailListHeader';
 import {MailRows} from './list/MailRows';
@@ -35,7 +36,7 @@ export function EmailList({navigation}: MailScreenProps) {
   const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
   const {loadFolders, isLoadingFolders} = useFolderLoad();
   const [drawer, setDrawer] = useState<'accounts' | 'folders'>();
-  const [isRefreshing, setIsRefreshing] = useState(false);
+  const [isRefreshing, runAlone] = useOneAtATime();
 
   useEffect(() => {
     if (account) void loadFolders(account);
@@ -54,11 +55,7 @@ export function EmailList({navigation}: MailScreenProps) {
     if (chosen.name === folder?.name) void fetchEmailList(0, {refresh: false});
     else selectFolder(chosen);
   }
-  async function refresh() {
-    setIsRefreshing(true);
-    await refreshEmailList();
-    setIsRefreshing(false);
-  }
+
   const open = useCallback(
     (mail: EmailMessage) => {
       void openEmail(mail);
@@ -103,7 +100,7 @@ export function EmailList({navigation}: MailScreenProps) {
             <PullControl
               enabled={!!folder}
               refreshing={isRefreshing}
-              onRefresh={refresh}
+              onRefresh={() => void runAlone(refreshEmailList)}
               color={getColor('primary')}
             />
           }

@@ -8,6 +8,7 @@ import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
+import {LIST_VIEW} from '@/state/workspace/mobileViews';
 import type {FileItem} from '@/state/workspace/types';
 import {ExportDrawer} from './export/ExportDrawer';
 import {FileBody} from './page/FileBody';
@@ -38,13 +39,7 @@ export function MobileFileContent({navigation}: MobileFileContentProps) {
 
   const handleBack = () => {
     navigation?.goBack();
-    setMobileNavState({
-      currentView: 'list',
-      showBottomNav: true,
-      showConversationDetail: false,
-      showFileDetail: false,
-      showAliTmDetail: false,
-    });
+    setMobileNavState(LIST_VIEW);
   };
 
   return (

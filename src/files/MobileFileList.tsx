@@ -14,12 +14,11 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
+import {idOf} from '@/core/ids';
 import {DeleteFileDialog} from './list/DeleteFileDialog';
 import {FileListHeader} from './list/FileListHeader';
 import {FileRow} from './list/FileRow';
 import {useShownFiles, type FileGrouping, type FileSection} from './list/useShownFiles';
-
-const keyOf = ({id}: FileItem) => String(id);
 
 /** The files that the assistant has made for the user. */
 export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
@@ -67,7 +66,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
       <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
       <SectionList
         sections={sections}
-        keyExtractor={keyOf}
+        keyExtractor={idOf}
         renderItem={renderRow}
         renderSectionHeader={renderGroupHeader}
         renderSectionFooter={renderGroupFooter}

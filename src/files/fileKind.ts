@@ -13,9 +13,3 @@ export const isTradeFile = ({meta}: FileItem): boolean => meta?.type === 'tendat
 
 export const canBeShown = (file: FileItem): boolean =>
   isTradeFile(file) || isFileTypeSupported(file.meta?.file_name);
-
-/** What the store's pictures of file types are named by. */
-export function iconKeyOf(file: FileItem): string {
-  if (isTradeFile(file)) return 'TEN';
-  return file.meta?.file_name?.split('.').pop()?.toUpperCase() || 'FILE';
-}

@@ -1,6 +1,7 @@
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import {useCallback, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {idOf} from '@/core/ids';
 import {isDesktop} from '@/core/platform';
 import {MessageList} from '@/device/MessageList';
 import type {MessageListHandle} from '@/device/MessageList.types';
@@ -40,8 +41,6 @@ export function InquirerMessages({inquirer, loading, ...conversation}: InquirerM
   // By its key, nothing that was typed or asked for one buyer is left when the next one shows.
   return <Conversation key={inquirer.id} inquirer={inquirer} {...conversation} />;
 }
-
-const keyOf = ({id}: InquiryMessage) => String(id);
 
 function Conversation({
   messages,
@@ -97,7 +96,7 @@ function Conversation({
         <MessageList
           ref={list}
           rows={rows}
-          keyOf={keyOf}
+          keyOf={idOf}
           renderRow={renderRow}
           header={<View style={styles.header}>{noteAtTop()}</View>}
           spaceBelow={Math.max(TOOLBAR_ROOM + bottom, toolbarHeight)}

@@ -19,6 +19,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SearchRow} from '@/ui/controls/SearchRow';
 import {font, ms} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {AliTmStatusMenu} from './AliTmStatusMenu';
 import {InquirerRow} from './list/InquirerRow';
 import {inquirerKey, searchInquirers} from './list/inquirerRows';
@@ -81,20 +82,19 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
 function useHardRefresh() {
   const hardRefresh = useNavigationContext(workspace => workspace.hardRefreshAliInquirerList);
   const isLoadingMore = useNavigationContext(workspace => workspace.aliInquirerLoadingMore);
-  const [refreshing, setRefreshing] = useState(false);
+  const [refreshing, runAlone] = useOneAtATime();
 
   async function handleRefresh() {
     if (isLoadingMore) return;
-    setRefreshing(true);
+
     try {
       await hardRefresh();
     } catch (error) {
       console.error('刷新询盘人列表失败:', error);
       showToast('刷新失败', 'error');
     }
-    setRefreshing(false);
   }
-  return {refreshing, enabled: !isLoadingMore, onRefresh: () => void handleRefresh()};
+  return {refreshing, enabled: !isLoadingMore, onRefresh: () => void runAlone(handleRefresh)};
 }
 
 /** Each time the list comes into view. */

@@ -1,5 +1,6 @@
 import {memo, useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {takeAnswer} from '@/core/takeAnswer';
 import {measurePicture, Picture} from '@/device/views/Picture';
 import type {PictureSize} from '@/device/views/Picture.types';
 import {designedColor} from '@/ui/tokens';
@@ -33,17 +34,11 @@ export const DynamicImageComponent = memo(function DynamicImageComponent(props: 
 
   useEffect(() => {
     if (!src) return;
-    let isCurrent = true;
-    measurePicture(src).then(
-      measured => {
-        knownSizes.set(src, measured);
-        if (isCurrent) setSize(measured);
-      },
-      () => isCurrent && setHasFailed(true),
-    );
-    return () => {
-      isCurrent = false;
-    };
+    const measuring = measurePicture(src).then(measured => {
+      knownSizes.set(src, measured);
+      return measured;
+    });
+    return takeAnswer(measuring, setSize, () => setHasFailed(true));
   }, [src]);
 
   let content;

@@ -1,5 +1,6 @@
 import {use, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import {isSameId} from '@/core/ids';
 import type {InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
@@ -143,7 +144,7 @@ const optionsOf = ({options}: InterruptPayload) => options?.filter(Boolean) ?? [
 /** What stands in the user's bubble. */
 function wordAnswer(payload: InterruptPayload, {type, value}: InterruptResumeValue): string {
   if (type === 'reject') return '已选择换一批';
-  const chosen = optionsOf(payload).find(option => String(option.value) === String(value));
+  const chosen = optionsOf(payload).find(option => isSameId(option.value, value));
   return chosen?.label ?? String(value ?? '');
 }
 

@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {getPlatformAdminStatus} from '@/api/operations';
 import {ROUTES} from '@/core/constants';
+import {takeAnswer} from '@/core/takeAnswer';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {EmptyNote} from '@/ui/EmptyNote';
@@ -26,17 +27,12 @@ function useAccess() {
   const openPath = useSimpleNavigation(router => router.navigate);
   const [access, setAccess] = useState<'loading' | 'allowed' | 'denied'>('loading');
   useEffect(() => {
-    let isOpen = true;
-    void getPlatformAdminStatus().then(status => {
-      if (!isOpen) return;
+    return takeAnswer(getPlatformAdminStatus(), status => {
       if (status?.is_platform_admin && status.can_edit) return setAccess('allowed');
       setAccess('denied');
       showToast('无平台运营权限', 'error');
       openPath(ROUTES.CHAT, {replace: true});
     });
-    return () => {
-      isOpen = false;
-    };
   }, [openPath]);
   return access;
 }

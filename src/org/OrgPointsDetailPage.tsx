@@ -1,5 +1,6 @@
 import {useCallback} from 'react';
 import type {ExportPointsDetailsQuery} from '@/api/organization';
+import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -89,7 +90,7 @@ function useViewChat() {
   const openChat = useOpenChat();
   return useCallback(
     (chatId: number | string) => {
-      const chat = conversations.find(({id}) => String(id) === String(chatId));
+      const chat = conversations.find(({id}) => isSameId(id, chatId));
       if (!chat) return showToast('未找到该会话', 'error');
       selectChat(chat);
       openChat();

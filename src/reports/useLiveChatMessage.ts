@@ -1,4 +1,5 @@
 import {useCallback} from 'react';
+import {isSameId} from '@/core/ids';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
 import {useChatMessages} from '@/state/chat/useChatMessages';
@@ -14,7 +15,7 @@ export function useLiveChatMessage(
   const isFollowed = isCreatedChat(chatId) && messageId !== null && messageId !== undefined;
   const find = useCallback(
     (messages: ChatMessage[]) =>
-      isFollowed ? messages.findLast(({id}) => String(id) === String(messageId)) : undefined,
+      isFollowed ? messages.findLast(({id}) => isSameId(id, messageId)) : undefined,
     [isFollowed, messageId],
   );
   return useChatMessages(isFollowed ? chatId : NO_CHAT, find) ?? fallbackMessage;

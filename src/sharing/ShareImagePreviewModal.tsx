@@ -1,5 +1,6 @@
 import {Image} from 'expo-image';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {clamp} from '@/core/clamp';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -13,8 +14,6 @@ interface ShareImagePreviewModalProps {
   onClose: () => void;
   onSave: () => unknown;
 }
-
-const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);
 
 /** Shows the picture of the chosen messages before it is saved. */
 export function ShareImagePreviewModal({

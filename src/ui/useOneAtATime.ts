@@ -1,21 +1,23 @@
-import {useRef, useState} from 'react';
+import {useCallback, useRef, useState} from 'react';
 
-/** Runs a task unless the last one is still under way; tells whether one is. */
-export function useOneAtATime(): [isBusy: boolean, run: (task: () => Promise<void>) => Promise<void>] {
+/** Runs a task unless the last one is still under way; tells whether one is. A task without a promise is over at once. */
+export function useOneAtATime(): [isBusy: boolean, run: (task: () => unknown) => Promise<void>] {
   const [isBusy, setIsBusy] = useState(false);
   // A second press may come before the first has changed what is drawn.
   const isTaken = useRef(false);
 
-  async function run(task: () => Promise<void>) {
+  const run = useCallback(async (task: () => unknown) => {
     if (isTaken.current) return;
     isTaken.current = true;
-    setIsBusy(true);
     try {
-      await task();
+      const work = task();
+      if (!(work instanceof Promise)) return;
+      setIsBusy(true);
+      await work;
     } finally {
       isTaken.current = false;
       setIsBusy(false);
     }
-  }
+  }, []);
   return [isBusy, run];
 }

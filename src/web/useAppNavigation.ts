@@ -1,10 +1,9 @@
 import {useState} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
-import {apiCall} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {createConversation} from '@/state/workspace/conversationRequests';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {Conversation} from '@/state/workspace/types';
 
 // A report comes of a chat and an inquiry of a buyer: neither can be started by hand.
 const startNothing = () => {};
@@ -19,19 +18,7 @@ export function useAppNavigation() {
 
   async function handleNewChat() {
     if (!session) return;
-    const request = {
-      method: 'POST',
-      headers: {'Content-Type': 'application/json'},
-      body: JSON.stringify({user_id: session.userId}),
-    };
-    const {status, data} = await apiCall<{data?: Conversation}>(
-      '/chats',
-      request,
-      undefined,
-      'web',
-      false,
-      session.accessToken,
-    );
+    const {status, data} = await createConversation({user_id: session.userId}, session.accessToken);
     if (status !== 201 || !data?.data) return;
     await workspace.refreshConversations();
     workspace.setSelectedChatItem(data.data.id);

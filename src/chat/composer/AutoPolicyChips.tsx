@@ -1,34 +1,30 @@
 import {X} from 'lucide-react-native';
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {apiCall} from '@/core/request/apiCall';
 import {parseServerTime} from '@/core/time';
 import {useToast} from '@/core/toast';
+import {type ContactsPolicy, type PolicyTimes} from '@/state/workspace/conversationRequests';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Contact} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {Conversation} from '@/state/workspace/types';
-
-export type AutoPolicy = 'approve' | 'reject';
-
-type PolicyTimes = Pick<Conversation, 'contacts_auto_approve_before' | 'contacts_auto_reject_before'>;
+import {useContactsPolicy} from '@/state/workspace/useContactsPolicy';
 
 const lastsBeyond = (now: number, until: string | null | undefined): boolean =>
   Boolean(until) && parseServerTime(until ?? '').getTime() > now;
 
 /** The policies by which the chat settles look-ups of key contacts without asking. */
-export function activePolicies(chat: PolicyTimes, now = Date.now()): AutoPolicy[] {
+export function activePolicies(chat: PolicyTimes, now = Date.now()): ContactsPolicy[] {
   return [
     ...(lastsBeyond(now, chat.contacts_auto_approve_before) ? (['approve'] as const) : []),
     ...(lastsBeyond(now, chat.contacts_auto_reject_before) ? (['reject'] as const) : []),
   ];
 }
 
-const OUTCOMES: Record<AutoPolicy, string> = {approve: '·自动扣费', reject: '·保持关闭'};
+const OUTCOMES: Record<ContactsPolicy, string> = {approve: '·自动扣费', reject: '·保持关闭'};
 
-export const AutoPolicyChips = memo(function AutoPolicyChips({policies}: {policies: AutoPolicy[]}) {
+export const AutoPolicyChips = memo(function AutoPolicyChips({policies}: {policies: ContactsPolicy[]}) {
   const {Colors} = useThemeContext();
   const resetPolicy = useResetPolicy();
   return (
@@ -65,27 +61,10 @@ function useResetPolicy() {
   const {showError} = useToast();
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const setConversations = useNavigationContext(workspace => workspace.setConversations);
-  const setSelectedConversation = useNavigationContext(workspace => workspace.setSelectedConversation);
+  const setPolicy = useContactsPolicy();
 
   return async () => {
-    if (!chatId || isAdmin) return;
-    const {data, error, status} = await apiCall<{data?: PolicyTimes}>(
-      `/chats/${encodeURIComponent(chatId)}/contacts-auto-policy`,
-      {method: 'DELETE'},
-    );
-    if (error || status >= 400) {
-      showError('重置联系人自动审批偏好失败，请重试');
-      return;
-    }
-    if (!data?.data) return;
-    const {contacts_auto_approve_before = null, contacts_auto_reject_before = null} = data.data;
-    const withPolicy = <Chat extends Conversation | null>(chat: Chat): Chat =>
-      chat && String(chat.id) === String(chatId)
-        ? {...chat, contacts_auto_approve_before, contacts_auto_reject_before}
-        : chat;
-    setSelectedConversation(withPolicy);
-    setConversations(rows => rows.map(withPolicy));
+    if (chatId && !isAdmin && !(await setPolicy(chatId))) showError('重置联系人自动审批偏好失败，请重试');
   };
 }
 

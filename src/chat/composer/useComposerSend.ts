@@ -1,13 +1,12 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
-import {apiCall} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {readConversationRecord} from '@/state/workspace/records';
 import type {Conversation} from '@/state/workspace/types';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {unsentQuestions} from '@/state/chat/chatStore';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {ChatFile, ChatMessage} from '@/state/chat/types';
+import {createConversation} from '@/state/workspace/conversationRequests';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
 const CREATING_CHAT_MS = 1500;
@@ -51,19 +50,8 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
   }, [selectedId]);
 
   const createChat = useCallback(async (): Promise<Conversation | undefined> => {
-    const {status, data} = await apiCall<{data?: unknown}>(
-      '/chats',
-      {
-        method: 'POST',
-        headers: {'Content-Type': 'application/json'},
-        body: JSON.stringify({name: placeholderName ?? ''}),
-      },
-      undefined,
-      'web',
-      false,
-      accessToken,
-    );
-    return status === 201 ? readConversationRecord(data?.data) : undefined;
+    const {status, data} = await createConversation({name: placeholderName ?? ''}, accessToken);
+    return status === 201 ? data?.data : undefined;
   }, [accessToken, placeholderName]);
 
   /** Moves the question into its new chat and goes there, unless the user has gone elsewhere meanwhile. */

@@ -5,11 +5,11 @@ import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isInOrganisation} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
-import {useIsOrgMember} from './Promotion';
 import {questionnaireAddress} from '../window/questionnaire';
 
 /** The cards that float in the corner of a wide chat. */
@@ -30,7 +30,7 @@ function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
   const user = useNavigationContext(workspace => workspace.userInfo);
   const credit = useCreditContext(credits => credits.credit);
   const isAnswered = useCreditContext(credits => Boolean(credits.questionnaireRecords?.length));
-  if (useIsOrgMember() || isAnswered || !user) return null;
+  if (useNavigationContext(isInOrganisation) || isAnswered || !user) return null;
   return (
     <GeneralPressable
       role="link"

@@ -2,6 +2,7 @@ import Search from 'lucide-react-native/icons/search';
 import {useMemo, useState} from 'react';
 import {ActivityIndicator, FlatList, StyleSheet, Text, TextInput, View} from 'react-native';
 import type {Inquirer} from '@/api/inquirers';
+import {idOf} from '@/core/ids';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
@@ -13,8 +14,6 @@ import {UNNAMED_INQUIRER} from './inquirerFields';
 import type {InquirerLink} from './useInquirerLink';
 
 const SEARCH_HINT = '搜索询盘人姓名或最近消息内容';
-
-const keyOf = ({id}: Inquirer) => String(id);
 
 function search(inquirers: readonly Inquirer[], query: string): readonly Inquirer[] {
   const sought = query.trim().toLowerCase();
@@ -65,7 +64,7 @@ export function InquirerChooser({link}: {link: InquirerLink}) {
             ) : (
               <FlatList
                 data={rows}
-                keyExtractor={keyOf}
+                keyExtractor={idOf}
                 renderItem={({item}) => <Choice inquirer={item} onPress={() => link.link(item)} />}
                 keyboardShouldPersistTaps="handled"
                 windowSize={5}

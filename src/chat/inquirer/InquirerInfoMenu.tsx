@@ -1,8 +1,8 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {copyAndTell} from '@/ui/copyAndTell';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {InfoButtons} from './InfoButtons';
 import {backgroundCheckPrompt, type InquirerField} from './inquirerFields';
@@ -26,14 +26,7 @@ export function InquirerInfoMenu({field, value, onClose}: InquirerInfoMenuProps)
   }
 
   async function copy() {
-    try {
-      if (!(await copyTextCrossPlatform(value))) return showToast('当前环境不支持复制', 'warning');
-      showToast('已复制到剪贴板', 'success');
-      onClose();
-    } catch (error) {
-      console.error('复制失败:', error);
-      showToast('复制失败，请稍后重试', 'error');
-    }
+    if (await copyAndTell(value, '复制失败:')) onClose();
   }
 
   return (

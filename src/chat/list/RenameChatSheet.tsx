@@ -1,9 +1,9 @@
 import {useState} from 'react';
+import {renameChat} from '@/state/workspace/conversationRequests';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
-import {renameChat} from './renameChat';
 
 export interface RenameChatSheetProps {
   /** The chat whose name is edited; undefined while the sheet is closed. */

@@ -1,4 +1,5 @@
 import {emitCrossPlatformEvent, onCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
 import {
   buildCacheFromSidebarState,
@@ -127,7 +128,7 @@ export function createChatPanel(first: PanelSurroundings) {
 
   function openCompanyDetailTab({companyId, title}: AppEvents['chat:companyBasicDetailOpen']): void {
     if (!Number.isFinite(Number(companyId ?? NaN))) return;
-    const company = around.companies.find(({id}) => String(id) === String(companyId));
+    const company = around.companies.find(({id}) => isSameId(id, companyId));
     if (company) return open(companyTab(company, title));
     void around.refreshCompanies();
     showToast('未找到该公司，请稍后重试', 'warning');

@@ -1,3 +1,4 @@
+import {isSameId} from '@/core/ids';
 import {
   getMessageReportStorageKey,
   getMidFromMessageReportTabKey,
@@ -8,7 +9,7 @@ import type {ChatMessage, MessageId} from '@/state/chat/types';
 import {reportTab, type PanelTab} from '@/state/panel/panelTabs';
 
 const findMessage = (messages: readonly ChatMessage[], messageId: MessageId) =>
-  messages.findLast(({id}) => String(id) === String(messageId));
+  messages.findLast(({id}) => isSameId(id, messageId));
 
 const titleOf = (message: ChatMessage | undefined) =>
   getReportPreviewTitleFromMarkdown(message?.report_markdown || message?.report_preview_markdown);

@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {send} from '@/api/send';
+import {takeAnswer} from '@/core/takeAnswer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
@@ -21,15 +22,10 @@ export function AdministratorPanel() {
 
   useEffect(() => {
     if (!ownerId) return;
-    let isCurrent = true;
-    void send<{items?: Registration[]}>({path: '/auth/registrations', query: {user_id: ownerId}}).then(
-      ({status, data}) => {
-        if (isCurrent && status === 200 && data) setRegistration(data.items?.[0]);
-      },
-    );
-    return () => {
-      isCurrent = false;
-    };
+    const request = send<{items?: Registration[]}>({path: '/auth/registrations', query: {user_id: ownerId}});
+    return takeAnswer(request, ({status, data}) => {
+      if (status === 200 && data) setRegistration(data.items?.[0]);
+    });
   }, [chatId, ownerId]);
 
   if (!registration) return null;

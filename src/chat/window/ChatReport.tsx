@@ -1,3 +1,4 @@
+import {isSameId} from '@/core/ids';
 import {ReportPreviewSidebar, type ReportPreviewSidebarProps} from '@/reports/ReportPreviewSidebar';
 import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
@@ -10,7 +11,7 @@ type ChatReportProps = Pick<
 
 /** The report of a shown message, which keeps the text once it is downloaded; or a stored one by its key. */
 export function ChatReport({source, messageId, ...pane}: ChatReportProps) {
-  const isOfReport = ({id}: ChatMessage) => String(id) === String(messageId);
+  const isOfReport = ({id}: ChatMessage) => isSameId(id, messageId);
   const message = useMessages(source, messages =>
     messageId === undefined ? undefined : messages.findLast(isOfReport),
   );

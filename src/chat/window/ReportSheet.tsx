@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
 import {createLastInFront} from '@/navigation/lastInFront';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
@@ -18,7 +19,7 @@ function reportOf(
   {mid, reportKey}: AppEvents['chat:reportPreviewOpen'],
   source: MessageSource,
 ): ShownReport | undefined {
-  const message = source.get().findLast(({id}) => String(id) === String(mid));
+  const message = source.get().findLast(({id}) => isSameId(id, mid));
   if (mid !== undefined && mid !== null && isOwnReport(message, reportKey)) return {mid};
   const key = reportKey?.trim();
   return key ? {reportKey: key} : undefined;

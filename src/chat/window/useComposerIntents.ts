@@ -1,4 +1,5 @@
 import {useEffect} from 'react';
+import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
@@ -23,7 +24,7 @@ export function useComposerIntents(isActive: boolean): void {
     const intent = isActive && version > 0 ? consumeIntent() : undefined;
     if (!intent) return;
     const {targetConversationId: target, forceNewChat, quotes, presetChatInput, sendsPreset} = intent;
-    const isKnown = isCreatedChat(target) && conversations.some(({id}) => String(id) === String(target));
+    const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
     if (isKnown && !forceNewChat) {
       selectById(target);
     } else {

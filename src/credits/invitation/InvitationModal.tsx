@@ -1,12 +1,11 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {copyTextCrossPlatform} from '@/core/clipboard';
 import {getEnvVar} from '@/core/env';
 import {normalizeWebDomain} from '@/core/handOver';
-import {showToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {copyAndTell} from '@/ui/copyAndTell';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, DoubleFishCoin, FishCoin, Gift, UserStar, type Icon} from '@/ui/icons';
@@ -100,16 +99,6 @@ function CopyField({label, name, value}: {label: string; name: string; value: st
   const {Colors} = useThemeContext();
   const plain = [styles.text, {color: Colors.TEXT_1}];
 
-  async function copy() {
-    try {
-      if (await copyTextCrossPlatform(value)) showToast('已复制到剪贴板', 'success');
-      else showToast('当前环境不支持复制', 'warning');
-    } catch (failure) {
-      console.error(`复制${name}失败:`, failure);
-      showToast('复制失败，请稍后重试', 'error');
-    }
-  }
-
   return (
     <View style={styles.field}>
       <Text style={[plain, styles.bold]}>{label}</Text>
@@ -120,7 +109,7 @@ function CopyField({label, name, value}: {label: string; name: string; value: st
         <GeneralPressable
           aria-label={`复制${name}`}
           hoverType="opacity"
-          onPress={() => void copy()}
+          onPress={() => void copyAndTell(value, `复制${name}失败:`)}
           style={[styles.copy, {backgroundColor: Colors.BRAND_1}]}
         >
           <Copy size={16} color="#ffffff" />

@@ -1,5 +1,7 @@
 import {memo, useCallback, useEffect, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
+import {idOf} from '@/core/ids';
+import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -14,9 +16,10 @@ import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {CompanyTagAssignmentModal} from '../tags/CompanyTagAssignmentModal';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import type {CompanyBasicCardProps, CompanyCardActions} from './useCompanyCard';
-import {useIsGenerating} from './useIsGenerating';
+
 import {useStableActions} from './useStableActions';
 
 const UNREAD_BAND = '#EBF7FF';
@@ -34,8 +37,6 @@ export interface CompanyCardListProps extends CompanyCardActions {
   bottomSpace?: number;
 }
 
-const keyOf = ({id}: ProspectCompany) => String(id);
-
 /** Companies as cards, with their toolbar. Only the rows near the screen are drawn. */
 export function CompanyCardList({
   companies,
@@ -50,7 +51,7 @@ export function CompanyCardList({
 }: CompanyCardListProps) {
   const {bottom} = useInsets();
   const isCompact = useIsCompact();
-  const isGenerating = useIsGenerating();
+  const isGenerating = useIsGenerating(useNavigationContext(workspace => workspace.selectedConversationId));
   const sortMode = useCustomerContext(customers => customers.companyListSortMode);
   const rows = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
 
@@ -106,7 +107,7 @@ export function CompanyCardList({
       <FlatList
         aria-label="潜客列表"
         data={rows}
-        keyExtractor={keyOf}
+        keyExtractor={idOf}
         renderItem={renderRow}
         initialNumToRender={isCompact ? 6 : 12}
         maxToRenderPerBatch={8}

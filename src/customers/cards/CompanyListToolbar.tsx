@@ -13,6 +13,7 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {EndBatchButton} from '../EndBatchButton';
 import {TickBox} from '../TickBox';
 import type {ProspectCompany} from '@/state/customers/types';
+import {isViewingOtherMember} from '@/state/workspace/roles';
 
 /** Above a list of companies: the way into batch mode, and the order of the rows. */
 export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {
@@ -110,10 +111,7 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
   const isSelected = useCustomerContext(customers => customers.isCompanySelected);
   const toggleSelectAll = useCustomerContext(customers => customers.toggleSelectAll);
   const exportCompanies = useCustomerContext(customers => customers.exportSelectedCompanies);
-  const isOwnView = useNavigationContext(
-    ({selectedOrgMemberUserId, userInfo}) =>
-      selectedOrgMemberUserId === null || selectedOrgMemberUserId === userInfo?.user_id,
-  );
+  const isOwnView = !useNavigationContext(isViewingOtherMember);
   const isNothingSelected = selectedIds.length === 0;
   const areAllSelected = useMemo(
     () =>

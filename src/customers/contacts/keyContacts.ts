@@ -1,3 +1,5 @@
+import {isRecord} from '@/core/readers';
+
 /** Stands for an address that nobody knows. */
 export const NO_ADDRESS = '-';
 
@@ -17,9 +19,8 @@ const isStatus = (value: unknown): value is CompanyKeyContact['email_status'] =>
   value === 'valid' || value === 'invalid' || value === 'unknown';
 
 /** Null for an entry without a name, and for whatever else the list may hold. */
-export function normalizeCompanyKeyContact(raw: unknown): CompanyKeyContact | null {
-  if (typeof raw !== 'object' || raw === null || Array.isArray(raw)) return null;
-  const entry = raw as Record<string, unknown>;
+export function normalizeCompanyKeyContact(entry: unknown): CompanyKeyContact | null {
+  if (!isRecord(entry)) return null;
   const name = textOf(entry.name) || textOf(entry.full_name);
   if (!name) return null;
   const linkedin = textOf(entry.linkedin);

@@ -1,3 +1,5 @@
+import {isRecord} from '@/core/readers';
+
 /** What the assistant found out about a company in one chat. */
 export type AiAnalysis =
   {mode: 'blocks'; blocks: AnalysisBlock[]} | {mode: 'facts'; entries: [name: string, value: unknown][]};
@@ -13,9 +15,6 @@ export interface AnalysisRow {
 
 type JsonObject = Record<string, unknown>;
 
-const isObject = (value: unknown): value is JsonObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 function decode(text: string): unknown {
   try {
     return JSON.parse(text);
@@ -26,16 +25,16 @@ function decode(text: string): unknown {
 
 /** Some records carry the analysis one level deeper, under the same name. */
 export const unwrapAdditionalInfoObject = (info: JsonObject): JsonObject =>
-  isObject(info.additional_info) ? info.additional_info : info;
+  isRecord(info.additional_info) ? info.additional_info : info;
 
 function readRow(raw: unknown): AnalysisRow[] {
-  if (!isObject(raw) || typeof raw.label !== 'string' || typeof raw.value !== 'string') return [];
+  if (!isRecord(raw) || typeof raw.label !== 'string' || typeof raw.value !== 'string') return [];
   const evidence = typeof raw.evidence === 'string' ? raw.evidence.trim() : '';
   return [{label: raw.label, value: raw.value, ...(evidence && {evidence})}];
 }
 
 function readBlock(raw: unknown): AnalysisBlock[] {
-  if (!isObject(raw) || typeof raw.title !== 'string') return [];
+  if (!isRecord(raw) || typeof raw.title !== 'string') return [];
   const {type, title, data} = raw;
   if (type === 'text' && typeof data === 'string') return [{type, title, data}];
   if (type !== 'list' || !Array.isArray(data)) return [];
@@ -46,13 +45,13 @@ function readBlock(raw: unknown): AnalysisBlock[] {
 /** Reads a chat link's `additional_info`, a record or its JSON text. Null when it holds no analysis. */
 export function parseAiAnalysisFromAdditionalInfo(raw: unknown): AiAnalysis | null {
   const info = typeof raw === 'string' ? decode(raw) : raw;
-  if (!isObject(info)) return null;
+  if (!isRecord(info)) return null;
   const {blocks: rawBlocks, facts} = unwrapAdditionalInfoObject(info);
 
   const blocks = Array.isArray(rawBlocks) ? rawBlocks.flatMap(readBlock) : [];
   if (blocks.length > 0) return {mode: 'blocks', blocks};
 
-  const entries = isObject(facts) ? Object.entries(facts) : [];
+  const entries = isRecord(facts) ? Object.entries(facts) : [];
   return entries.length > 0 ? {mode: 'facts', entries} : null;
 }
 

@@ -1,3 +1,4 @@
+import {isSameId} from '@/core/ids';
 import type {UserInfo} from '@/core/request/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 import type {ProspectCompany, ProspectTag} from '@/state/customers/types';
@@ -70,7 +71,7 @@ export const filterCompaniesByTagId = (
 
 /** Ids come from several services, some as numbers. */
 const isOwnedBy = ({user_id}: Owned, userId: string) =>
-  user_id !== null && user_id !== undefined && String(user_id) === String(userId);
+  user_id !== null && user_id !== undefined && isSameId(user_id, userId);
 
 export const filterCompaniesByUserId = (
   companies: ProspectCompany[],

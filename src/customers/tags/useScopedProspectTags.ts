@@ -1,4 +1,5 @@
 import {useMemo} from 'react';
+import {isSameId} from '@/core/ids';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {filterTagsByUserId, isOrgAdminUser} from './tagRules';
@@ -17,7 +18,7 @@ export function useScopedProspectTags(tags: ProspectTag[], owner?: string | null
     if (!isOrgAdmin) return tags;
     const hasOwner = owner !== null && owner !== undefined;
     const scope = hasOwner ? owner : (viewedMember ?? userId);
-    const keepsOwnerless = hasOwner ? String(owner) === String(userId) : viewedMember === null;
+    const keepsOwnerless = hasOwner ? isSameId(owner, userId) : viewedMember === null;
     return filterTagsByUserId(tags, scope, keepsOwnerless);
   }, [isOrgAdmin, tags, owner, viewedMember, userId]);
 }

@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import {getEmailMessageDetailNew, type EmailMessageDetail} from '@/api/email';
+import {takeAnswer} from '@/core/takeAnswer';
 import {useEmailContext} from '@/state/email/EmailProvider';
 
 /** The selected message with its body. No other is ever given under its id. */
@@ -12,13 +13,10 @@ export function useOpenMail(): {id: number | null; mail?: EmailMessageDetail; is
 
   useEffect(() => {
     if (id === null) return;
-    let isWanted = true;
-    void getEmailMessageDetailNew(id, {include_body: true})
-      .catch(error => void console.error('[Email] Failed to load message', id, error))
-      .then(mail => isWanted && setAnswer({id, mail}));
-    return () => {
-      isWanted = false;
-    };
+    const request = getEmailMessageDetailNew(id, {include_body: true}).catch(
+      error => void console.error('[Email] Failed to load message', id, error),
+    );
+    return takeAnswer(request, mail => setAnswer({id, mail}));
   }, [id]);
 
   return {id, mail: answer?.mail, isLoading: id !== null && !answer};

@@ -1,13 +1,13 @@
 import {memo} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
+import {iconKeyOf} from '@/state/workspace/fileIcon';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SwipeableItem} from '@/ui/controls/SwipeableItem';
 import {font, ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
-import {iconKeyOf} from '../fileKind';
 
 interface FileRowProps {
   file: FileItem;

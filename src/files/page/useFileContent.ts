@@ -2,6 +2,7 @@ import {useEffect, useEffectEvent, useState} from 'react';
 import {getTradeFile, readFileText} from '@/api/files';
 import type {TendataCompanyFile} from '@/api/tradeFile';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {takeAnswer} from '@/core/takeAnswer';
 import type {FileItem} from '@/state/workspace/types';
 import {isFileTypeSupported, isTradeFile} from '../fileKind';
 
@@ -65,13 +66,8 @@ export function useFileContent(
 
   useEffect(() => {
     if (!isInFront || isCurrent) return undefined;
-    let isWanted = true;
-    void startLoad()?.then(content => {
-      if (isWanted) setLoaded({source, content: {...NOTHING, ...content}});
-    });
-    return () => {
-      isWanted = false;
-    };
+    const load = startLoad();
+    return load && takeAnswer(load, content => setLoaded({source, content: {...NOTHING, ...content}}));
   }, [isCurrent, isInFront, source]);
 
   if (isCurrent) return loaded.content;

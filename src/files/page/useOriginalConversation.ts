@@ -1,3 +1,4 @@
+import {isSameId} from '@/core/ids';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
@@ -12,7 +13,7 @@ export function useOriginalConversation(file: FileItem | null, navigation?: Mobi
   const selectConversation = useNavigationContext(workspace => workspace.onConversationSelect);
 
   return () => {
-    const conversation = conversations.find(({id}) => String(id) === String(file?.chat_id));
+    const conversation = conversations.find(({id}) => isSameId(id, file?.chat_id));
     if (!conversation) return false;
     writeComposerText('');
     selectConversation(conversation);

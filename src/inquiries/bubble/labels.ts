@@ -1,5 +1,6 @@
+import {twoDigits} from '@/core/time';
+
 const isDigits = (text: string) => /^\d+$/.test(text);
-const twoDigits = (number: number) => String(number).padStart(2, '0');
 
 /** Where the page tells no moment, the message carries the time as the page shows it. */
 export function timeLabel(timestamp: string | number | null | undefined): string {

@@ -1,4 +1,5 @@
-import {useMemo, useRef} from 'react';
+import {useMemo} from 'react';
+import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
@@ -6,6 +7,7 @@ import {createInquirerConversation} from '@/state/workspace/conversationRequests
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {Conversation} from '@/state/workspace/types';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useStillThere} from './useStillThere';
 
 /** Selects the assistant's chat about the open inquirer, writes a text into its composer, and calls `open`. */
@@ -16,11 +18,11 @@ export function useInquirerChat(): JumpToChat {
   const store = useWorkspaceStore();
   const writeComposerText = useWriteComposerText();
   const watchVisit = useStillThere();
-  const isCreating = useRef(false);
+  const [, runAlone] = useOneAtATime();
 
   return useMemo(() => {
     const findChat = ({backend_inquirer_id: id}: SelectedInquirer) =>
-      store.getState().conversations.find(chat => String(chat.inquirer_id) === String(id));
+      store.getState().conversations.find(chat => isSameId(chat.inquirer_id, id));
 
     async function createChat(inquirer: SelectedInquirer): Promise<Conversation> {
       const {status, data, error} = await createInquirerConversation({
@@ -34,14 +36,13 @@ export function useInquirerChat(): JumpToChat {
       return findChat(inquirer) ?? {...created, inquirer_id: Number(inquirer.backend_inquirer_id)};
     }
 
-    return async function handleJumpToChat(text, open) {
+    async function handleJumpToChat(text: string, open: () => void) {
       const inquirer = store.getState().selectedAliInquirer;
       if (!inquirer) return showToast('请先选择一个询盘人', 'error');
       if (!inquirer.backend_inquirer_id) return showToast('询盘人信息异常，请刷新页面', 'error');
-      if (isCreating.current) return;
 
       const isStillThere = watchVisit();
-      isCreating.current = true;
+
       try {
         const chat = findChat(inquirer) ?? (await createChat(inquirer));
         if (!isStillThere()) return;
@@ -51,9 +52,9 @@ export function useInquirerChat(): JumpToChat {
       } catch (error) {
         console.error('创建会话失败:', error);
         showToast('创建会话失败', 'error');
-      } finally {
-        isCreating.current = false;
       }
-    };
-  }, [store, watchVisit, writeComposerText]);
+    }
+
+    return (text, open) => void runAlone(() => handleJumpToChat(text, open));
+  }, [runAlone, store, watchVisit, writeComposerText]);
 }

@@ -1,4 +1,5 @@
 import {useEffect, useRef, useState} from 'react';
+import {takeAnswer} from '@/core/takeAnswer';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -10,6 +11,17 @@ function pageApi() {
   const api = getOneTalkAPI();
   if (!api) throw new Error('OneTalk API not available');
   return api;
+}
+
+async function hasTransferNotice(aliInquirerId: string): Promise<boolean> {
+  try {
+    const hasNotice = await pageApi().hasTransferHistoryNotice({ali_inquirer_id: aliInquirerId});
+    console.log('[InquirerMessages] State updated - hasTransferHistory set to:', hasNotice);
+    return hasNotice;
+  } catch (error) {
+    console.error('[InquirerMessages] Error checking transfer history:', error);
+    return false;
+  }
 }
 
 /**
@@ -30,19 +42,7 @@ export function useTransferHistory(
   }, []);
 
   useEffect(() => {
-    if (!isAtBeginning) return;
-    let isWanted = true;
-    void (async () => {
-      let hasNotice = false;
-      try {
-        hasNotice = await pageApi().hasTransferHistoryNotice({ali_inquirer_id: aliInquirerId});
-        console.log('[InquirerMessages] State updated - hasTransferHistory set to:', hasNotice);
-      } catch (error) {
-        console.error('[InquirerMessages] Error checking transfer history:', error);
-      }
-      if (isWanted) setIsOffered(hasNotice);
-    })();
-    return () => void (isWanted = false);
+    if (isAtBeginning) return takeAnswer(hasTransferNotice(aliInquirerId), setIsOffered);
   }, [aliInquirerId, isAtBeginning]);
 
   async function importHistory() {

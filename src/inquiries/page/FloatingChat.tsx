@@ -1,6 +1,7 @@
 import {memo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ChatWindow} from '@/chat/ChatWindow';
+import {clamp} from '@/core/clamp';
 import {getLocalImageSource} from '@/core/images';
 import {useEscape} from '@/device/input/keys';
 import {Picture} from '@/device/views/Picture';
@@ -12,8 +13,6 @@ const SIZE = {width: 449, height: 756};
 const FIRST_PLACE = {left: 20, top: 50};
 /** Stays free of a window that a small page cannot hold whole. */
 const MARGIN = 16;
-
-const within = (value: number, highest: number) => Math.max(Math.min(value, highest), 0);
 
 // A drag moves the frame alone.
 const StillChatWindow = memo(ChatWindow);
@@ -27,10 +26,10 @@ interface FloatingChatProps {
 export function FloatingChat({page, onClose}: FloatingChatProps) {
   const chat = useNavigationContext(workspace => workspace.selectedConversation);
   const [place, setPlace] = useState(FIRST_PLACE);
-  const width = within(SIZE.width, page.width - FIRST_PLACE.left - MARGIN);
-  const height = within(SIZE.height, page.height - FIRST_PLACE.top - MARGIN);
-  const left = within(place.left, page.width - width);
-  const top = within(place.top, page.height - height);
+  const width = clamp(SIZE.width, 0, page.width - FIRST_PLACE.left - MARGIN);
+  const height = clamp(SIZE.height, 0, page.height - FIRST_PLACE.top - MARGIN);
+  const left = clamp(place.left, 0, page.width - width);
+  const top = clamp(place.top, 0, page.height - height);
   const dragHandlers = useDrag('move', () => (dx, dy) => setPlace({left: left + dx, top: top + dy}));
   useEscape(true, onClose);
 

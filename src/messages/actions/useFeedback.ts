@@ -1,4 +1,5 @@
 import {rateMessage, type MessageRating} from '@/api/messages';
+import {isSameId} from '@/core/ids';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -25,7 +26,7 @@ export function useFeedback(
 
     const withRating = (messages: ChatMessage[]) =>
       messages.map(message =>
-        String(message.id) === String(id) && message.feedback_type !== type
+        isSameId(message.id, id) && message.feedback_type !== type
           ? {...message, feedback_type: type}
           : message,
       );

@@ -1,4 +1,5 @@
 import {useCallback} from 'react';
+import {isSameId} from '@/core/ids';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
 import type {ChatMessageBubbleProps} from '../bubble/props';
@@ -9,7 +10,7 @@ const isQuestion = ({type, message}: ChatMessage) => type === 'USER' && !!messag
 function questionOf(message: ChatMessage, readMessages: () => ChatMessage[]): ChatMessage | undefined {
   if (message.type === 'USER') return isQuestion(message) ? message : undefined;
   const messages = readMessages();
-  const place = messages.findIndex(({id}) => String(id) === String(message.id));
+  const place = messages.findIndex(({id}) => isSameId(id, message.id));
   return messages.slice(0, Math.max(place, 0)).findLast(isQuestion);
 }
 

@@ -1,3 +1,4 @@
+import {clamp} from '@/core/clamp';
 import {
   extractChatCardActionFromMessage,
   extractCompanyBasicActionsFromMessage,
@@ -23,8 +24,6 @@ export type AnswerPart = {type: 'text'; text: string} | AnswerInsert;
 
 type Anchor = {offset: number; part: AnswerInsert};
 
-const placeInText = (offset: number, length: number) => Math.min(Math.max(offset, 0), length);
-
 /**
  * The questions that the body shows: answered ones at their place in the text, open ones behind everything.
  * Answered ones that the working timeline shows are left out.
@@ -44,7 +43,7 @@ function placeInterrupts({interrupts, status}: ChatMessage, length: number) {
       return;
     }
     // Counted from the answered question before it.
-    offset = placeInText(offset + (Number(payload.start_index) || 0), length);
+    offset = clamp(offset + (Number(payload.start_index) || 0), 0, length);
     answered.push({offset, part});
   });
   return {answered, open};
@@ -62,7 +61,7 @@ export function cutAnswer(message: ChatMessage): {parts: AnswerPart[]; open: Int
     ...(chatCard ? [chatCard] : []),
     ...extractCompanyBasicActionsFromMessage(message),
     ...extractTendataActionsFromMessage(message),
-  ].map(part => ({offset: placeInText(part.index, text.length), part}));
+  ].map(part => ({offset: clamp(part.index, 0, text.length), part}));
 
   // The order of the list decides among equal offsets.
   const anchors = [...answered, ...cards].sort((a, b) => a.offset - b.offset);

@@ -1,3 +1,4 @@
+import {isSameId} from '@/core/ids';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -5,7 +6,7 @@ import {useToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {findRefusal} from './refusal';
-import {useContactsPolicy} from './useContactsPolicy';
+import {useContactsPolicy} from '@/state/workspace/useContactsPolicy';
 
 export interface InterruptPlace {
   /** Place of the question in the message's `interrupts`. */
@@ -22,7 +23,7 @@ const withAnswer =
   ({index, message_id}: InterruptPlace, resume_value: InterruptResumeValue) =>
   (messages: ChatMessage[]): ChatMessage[] =>
     messages.map(message =>
-      String(message.id) === String(message_id)
+      isSameId(message.id, message_id)
         ? {
             ...message,
             thinking: true,

@@ -1,5 +1,6 @@
 import {useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
 import {StyleSheet, Text, View, type TextStyle, type ViewStyle} from 'react-native';
+import {clamp} from '@/core/clamp';
 import {
   formatTendataAmount,
   formatTendataArrayField,
@@ -12,7 +13,7 @@ import {boxOf} from '@/ui/layout/boxOf';
 import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
 import {Pager} from '@/ui/controls/Pager';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
-import {clamp, countPages, TENDATA_PAGE_SIZE} from './paging';
+import {countPages, TENDATA_PAGE_SIZE} from './paging';
 
 /** The four narrow columns, a readable column of goods, and the gaps. */
 const TENDATA_TABLE_MIN_WIDTH = 580;

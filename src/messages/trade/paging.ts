@@ -1,5 +1,3 @@
 export const TENDATA_PAGE_SIZE = 10;
 
-export const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);
-
 export const countPages = (total: number) => Math.max(1, Math.ceil(total / TENDATA_PAGE_SIZE));

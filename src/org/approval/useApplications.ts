@@ -6,6 +6,7 @@ import {
   type ApprovalDecision,
   type RegistrationApplication,
 } from '@/api/registrations';
+import {takeAnswer} from '@/core/takeAnswer';
 import {showToast} from '@/core/toast';
 
 const FIRST_SEARCH = {page: 1, email: '', phone: '', status: 'all'};
@@ -19,9 +20,7 @@ export function useApplications() {
   const pageCount = Math.max(1, Math.ceil(total / REGISTRATIONS_PER_PAGE));
 
   useEffect(() => {
-    let isWanted = true;
-    void listRegistrations(search).then(({success, data, error}) => {
-      if (!isWanted) return;
+    return takeAnswer(listRegistrations(search), ({success, data, error}) => {
       setAnswered(search);
       if (!success || !data) {
         console.warn('Failed to load registrations', error);
@@ -32,9 +31,6 @@ export function useApplications() {
         ['all', row.approval_status].includes(search.status);
       setShown({rows: data.items.filter(isWantedRow), total: data.total});
     });
-    return () => {
-      isWanted = false;
-    };
   }, [search]);
 
   const handleChangeStatus = useCallback(async (row: RegistrationApplication, decision: ApprovalDecision) => {

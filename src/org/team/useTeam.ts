@@ -1,5 +1,6 @@
 import {useEffect, useReducer, useState} from 'react';
 import type {OrganizationMember, OrgPointsAccount} from '@/api/organization';
+import {takeAnswer} from '@/core/takeAnswer';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
 
@@ -29,15 +30,10 @@ function useKeyword(searchText: string): string {
 function useAccount(orgId: number, reloads: number) {
   const fetchPoints = useOrgContext(org => org.fetchOrganizationPoints);
   const [account, setAccount] = useState<OrgPointsAccount>();
-  useEffect(() => {
-    let isWanted = true;
-    void fetchPoints(orgId).then(answer => {
-      if (isWanted && answer) setAccount(answer);
-    });
-    return () => {
-      isWanted = false;
-    };
-  }, [fetchPoints, orgId, reloads]);
+  useEffect(
+    () => takeAnswer(fetchPoints(orgId), answer => answer && setAccount(answer)),
+    [fetchPoints, orgId, reloads],
+  );
   return account;
 }
 
@@ -51,16 +47,11 @@ function useMembers(orgId: number, keyword: string, reloads: number) {
 
   useEffect(() => {
     if (question === undefined) return undefined;
-    let isWanted = true;
+
     const request = keyword
       ? fetchUsers(orgId, {keyword, page: 1, page_size: 20}).then(page => page?.items ?? NOBODY)
       : refreshMembers(orgId);
-    void request.then(found => {
-      if (isWanted) setAnswer({question, found});
-    });
-    return () => {
-      isWanted = false;
-    };
+    return takeAnswer(request, found => setAnswer({question, found}));
   }, [fetchUsers, keyword, orgId, question, refreshMembers]);
 
   return {

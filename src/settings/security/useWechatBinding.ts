@@ -2,6 +2,7 @@ import {useEffect, useRef, useState} from 'react';
 import {pause} from '@/core/pause';
 import {isWebAndDesktop} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {takeAnswer} from '@/core/takeAnswer';
 import {showToast} from '@/core/toast';
 import {isWechatOffered} from '@/state/login/wechat';
 import {refuse, useSteps} from '../steps';
@@ -19,11 +20,7 @@ export function useWechatBinding(isInSight: boolean) {
 
   useEffect(() => {
     if (!isInSight || !accessToken || !isWebAndDesktop()) return;
-    let isWanted = true;
-    void checkWechatBindStatus(accessToken).then(found => isWanted && setIdentity(found));
-    return () => {
-      isWanted = false;
-    };
+    return takeAnswer(checkWechatBindStatus(accessToken), setIdentity);
   }, [isInSight, accessToken]);
 
   // An attempt outlasts the closing of the dialog, but not the session that began it.

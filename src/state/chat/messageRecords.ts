@@ -1,3 +1,5 @@
+import {isSameId} from '@/core/ids';
+
 import type {ChatId, ChatMessage} from './types';
 
 /** One key for everything that is kept per chat: events and routes carry the id as text. */
@@ -16,7 +18,7 @@ export const ANSWER_TYPES: ReadonlySet<ChatMessage['type']> = new Set([
 ]);
 
 export function withChatId(message: ChatMessage, chatId: ChatId): ChatMessage {
-  if (!isCreatedChat(chatId) || String(message.chat_id) === String(chatId)) return message;
+  if (!isCreatedChat(chatId) || isSameId(message.chat_id, chatId)) return message;
   return {...message, chat_id: Number(chatId)};
 }
 

@@ -9,6 +9,10 @@ export interface Body<Data> {
   data?: Data;
 }
 
+/** How a chat settles look-ups of key contacts without asking, and until when. */
+export type ContactsPolicy = 'approve' | 'reject';
+export type PolicyTimes = Pick<Conversation, 'contacts_auto_approve_before' | 'contacts_auto_reject_before'>;
+
 const chatPath = (id: number | string) => `/chats/${encodeURIComponent(id)}`;
 
 async function withChatInShape(
@@ -23,8 +27,15 @@ export const readConversations = (page: number, filter: string, token?: string) 
 
 export const readConversation = (id: number) => withChatInShape(send({path: chatPath(id)}));
 
-export const createConversation = (name: string, userId: string, token: string) =>
-  withChatInShape(send({method: 'POST', path: '/chats', body: {user_id: userId, name}, token}));
+export const createConversation = (body: {name?: string; user_id?: string}, token?: string) =>
+  withChatInShape(send({method: 'POST', path: '/chats', body, token}));
+
+/** Sends the name as it was typed. Tells whether the server took it. */
+export async function renameChat(chatId: number, name: string): Promise<boolean> {
+  const {status, noAnswer, error} = await send({method: 'PATCH', path: chatPath(chatId), body: {name}});
+  if (noAnswer) console.error('Error updating conversation name:', error);
+  return status === 200;
+}
 
 /** Creates a chat that is linked to an inquirer from its start. */
 export const createInquirerConversation = (body: {
@@ -45,6 +56,14 @@ export const linkInquirer = (chatId: number, inquirerId: number) =>
 
 export const unlinkInquirer = (chatId: number, inquirerId: number) =>
   send({method: 'DELETE', path: `${chatPath(chatId)}/inquirer`, query: {inquirer_id: inquirerId}});
+
+/** Without a policy the chat asks again. */
+export const putContactsPolicy = (chatId: number, policy: ContactsPolicy | undefined) =>
+  send<Body<PolicyTimes>>({
+    method: policy ? 'PUT' : 'DELETE',
+    path: `${chatPath(chatId)}/contacts-auto-policy`,
+    body: policy && {policy},
+  });
 
 export const postNotice = (chatId: number, message: string) =>
   send<Body<ChatMessage>>({

@@ -1,7 +1,8 @@
+import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
 import {readConversation, readConversations, removeConversation} from './conversationRequests';
 import {createListLoader} from './listLoader';
-import {setterOf, type StoreAccess} from './members';
+import {setterOf, type StoreAccess} from './storeAccess';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from './mobileViews';
 import type {ConversationMembers} from './NavigationContext';
 import {getPreBuildPrompt} from './prompts';
@@ -9,7 +10,6 @@ import {readConversationRecord} from './records';
 import type {Conversation} from './types';
 
 /** Ids come from the server as numbers and from events and routes as text. */
-const isSameId = (one: unknown, other: unknown) => String(one) === String(other);
 
 const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 

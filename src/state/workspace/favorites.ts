@@ -1,7 +1,7 @@
 import {createMessageFavorites, deleteGroup, getGroups, type FavoriteGroup} from '@/api/favorites';
 import {showToast} from '@/core/toast';
 import {newChatPlaceholder} from './conversations';
-import {setterOf, type StoreAccess} from './members';
+import {setterOf, type StoreAccess} from './storeAccess';
 import type {FavoriteMembers} from './NavigationContext';
 
 const GROUPS_PER_PAGE = 100;

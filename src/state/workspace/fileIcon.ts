@@ -1,3 +1,5 @@
+import type {FileItem} from './types';
+
 const ICONS: Readonly<Record<string, string>> = {
   PDF: 'file/pdf.png',
   CSV: 'file/csv.png',
@@ -17,3 +19,9 @@ const ICONS: Readonly<Record<string, string>> = {
 
 /** The built-in picture of a file type; "TEN" stands for trade data. */
 export const getFileIcon = (type: string): string => ICONS[type.toUpperCase()] ?? 'file/txt.png';
+
+/** The type by which a file gets its picture. */
+export function iconKeyOf({meta}: FileItem): string {
+  if (meta?.type === 'tendata') return 'TEN';
+  return meta?.file_name?.split('.').pop()?.toUpperCase() || 'FILE';
+}

@@ -2,7 +2,7 @@ import {send} from '@/api/send';
 import {getFileIcon} from './fileIcon';
 import {extractFilePaths} from './fileLinks';
 import {createListLoader, type ListPage} from './listLoader';
-import {setterOf, type StoreAccess} from './members';
+import {setterOf, type StoreAccess} from './storeAccess';
 import type {FileMembers} from './NavigationContext';
 import {readFileRecord} from './records';
 import type {FileItem} from './types';

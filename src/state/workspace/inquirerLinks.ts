@@ -10,7 +10,7 @@ import {
   unlinkInquirer,
 } from './conversationRequests';
 import {newChatPlaceholder} from './conversations';
-import type {StoreAccess} from './members';
+import type {StoreAccess} from './storeAccess';
 import type {InquirerLinkMembers} from './NavigationContext';
 import type {Conversation, LinkableInquirer} from './types';
 
@@ -49,7 +49,7 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
 
   async function startChatAbout(name: string, isOver: () => boolean): Promise<number | undefined> {
     const {userId = '', accessToken = ''} = around().session ?? {};
-    const {status, data} = await createConversation(`关于 ${name}`, userId, accessToken);
+    const {status, data} = await createConversation({user_id: userId, name: `关于 ${name}`}, accessToken);
     if (isOver()) return undefined;
     const created = status === 201 ? data?.data : undefined;
     if (!created) {
@@ -57,14 +57,18 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
       return undefined;
     }
     const {conversations, selectedConversationId, onConversationSelect} = get();
-    set({conversations: [newChatPlaceholder(), created, ...conversations.filter(row => isCreatedChat(row.id))]});
+    set({
+      conversations: [newChatPlaceholder(), created, ...conversations.filter(row => isCreatedChat(row.id))],
+    });
     if (!isCreatedChat(selectedConversationId)) onConversationSelect(created);
     return created.id;
   }
 
   async function link(inquirer: LinkableInquirer, isOver: () => boolean): Promise<Notice> {
     const openId = get().selectedConversationId;
-    const chatId = isCreatedChat(openId) ? openId : await startChatAbout(inquirer.inquirer_name ?? '', isOver);
+    const chatId = isCreatedChat(openId)
+      ? openId
+      : await startChatAbout(inquirer.inquirer_name ?? '', isOver);
     if (chatId === undefined) return undefined;
 
     const answer = await linkInquirer(chatId, inquirer.id);

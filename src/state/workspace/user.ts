@@ -11,7 +11,7 @@ import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {compareVersions, newestFirst} from './appVersions';
 import {getAvatarBackgroundColor, MAX_AVATAR_BYTES, releaseImageAddress, toImageAddress} from './avatar';
-import {setterOf, type StoreAccess} from './members';
+import {setterOf, type StoreAccess} from './storeAccess';
 import type {UserMembers} from './NavigationContext';
 import {readAppVersion} from './records';
 

@@ -11,7 +11,7 @@ import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './f
 import {createFileMembers, emptyFiles} from './files';
 import {createInquiries} from './inquiries/inquiries';
 import {createInquirerLinkMembers} from './inquirerLinks';
-import type {StoreAccess, Surroundings} from './members';
+import type {StoreAccess, Surroundings} from './storeAccess';
 import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
 import {createUserMembers, emptyUser, loadAppVersions, loadNotification} from './user';

@@ -1,5 +1,5 @@
 import X from 'lucide-react-native/icons/x';
-import {useRef, useState, type ReactNode} from 'react';
+import type {ReactNode} from 'react';
 import {
   Animated,
   KeyboardAvoidingView,
@@ -21,6 +21,7 @@ import {ms} from '../tokens';
 import {useInsets} from '../useInsets';
 import {useIsCompact} from '../useIsCompact';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export interface GeneralModalProps {
   visible: boolean;
@@ -187,7 +188,7 @@ function DialogContent({
   showButton = true,
 }: Omit<GeneralModalProps, 'visible'>) {
   const {Colors} = useThemeContext();
-  const {isWorking, confirm} = useConfirmation(onConfirm);
+  const [isWorking, runAlone] = useOneAtATime();
   const confirmButton = {
     text: confirmText,
     backgroundColor: confirmButtonColor ?? Colors.BRAND_1,
@@ -195,7 +196,7 @@ function DialogContent({
     borderColor: confirmBorderColor ?? 'transparent',
     disabled: confirmDisabled || isWorking,
     paddingVertical: 12,
-    onPress: confirm,
+    onPress: () => runAlone(() => onConfirm?.()),
   };
   return (
     <>
@@ -245,27 +246,6 @@ function DialogContent({
       )}
     </>
   );
-}
-
-/** Passes on one press at a time. */
-function useConfirmation(onConfirm: GeneralModalProps['onConfirm']) {
-  const [isWorking, setIsWorking] = useState(false);
-  // A second press may come before the first has changed what is drawn.
-  const isTaken = useRef(false);
-  const confirm = async () => {
-    if (isTaken.current) return;
-    const work = onConfirm?.();
-    if (!(work instanceof Promise)) return;
-    isTaken.current = true;
-    setIsWorking(true);
-    try {
-      await work;
-    } finally {
-      isTaken.current = false;
-      setIsWorking(false);
-    }
-  };
-  return {isWorking, confirm};
 }
 
 const styles = StyleSheet.create({

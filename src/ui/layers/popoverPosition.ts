@@ -1,3 +1,5 @@
+import {clamp} from '@/core/clamp';
+
 type PopoverSide = 'top' | 'bottom' | 'left' | 'right';
 export type PopoverPlacement = PopoverSide | `${PopoverSide}-${'start' | 'end'}`;
 
@@ -72,8 +74,8 @@ export function popoverPosition(
 
   // A panel too large for the room keeps its beginning in it.
   return {
-    top: Math.max(Math.min(position.top, limits.bottom - panel.height), limits.top),
-    left: Math.max(Math.min(position.left, limits.right - panel.width), limits.left),
+    top: clamp(position.top, limits.top, limits.bottom - panel.height),
+    left: clamp(position.left, limits.left, limits.right - panel.width),
   };
 }
 

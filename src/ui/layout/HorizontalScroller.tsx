@@ -8,6 +8,7 @@ import {
   type ScrollViewProps,
 } from 'react-native';
 import Svg, {Path} from 'react-native-svg';
+import {clamp} from '@/core/clamp';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
 import {followPosition} from './pinTicker';
@@ -35,8 +36,6 @@ const START = {contentWidth: 0, containerWidth: 0, scrollX: 0};
 
 const maxScroll = ({contentWidth, containerWidth}: typeof START) =>
   Math.max(contentWidth - containerWidth, 0);
-
-const clamp = (value: number, highest: number) => Math.min(Math.max(value, 0), Math.max(highest, 0));
 
 /** A wide thing to scroll through, with a round button at each edge that hides more of it. */
 export function GeneralHorizontalScrollView({
@@ -72,9 +71,9 @@ export function GeneralHorizontalScrollView({
 
   const step = (direction: -1 | 1) => {
     const distance = scrollStepPx ?? scroll.containerWidth * scrollStepRatio;
-    const target = clamp(scroll.scrollX + direction * distance, maxScroll(scroll));
+    const target = clamp(scroll.scrollX + direction * distance, 0, maxScroll(scroll));
     scrollRef.current?.scrollTo({x: target, animated: true});
-    setScroll(now => ({...now, scrollX: clamp(target, maxScroll(now))}));
+    setScroll(now => ({...now, scrollX: clamp(target, 0, maxScroll(now))}));
   };
 
   return (
@@ -89,7 +88,7 @@ export function GeneralHorizontalScrollView({
         onScroll={event => {
           const {x} = event.nativeEvent.contentOffset;
           setScroll(now => {
-            const scrollX = clamp(x, maxScroll(now));
+            const scrollX = clamp(x, 0, maxScroll(now));
             return scrollX === now.scrollX ? now : {...now, scrollX};
           });
           onScroll?.(event);
@@ -132,7 +131,7 @@ function usePin(isPinned: boolean, stickyTop: number | null | undefined, isShown
     wrapperRef.current?.measureInWindow((_x, y, _width, height) => report(y, height));
   }, []);
   const take = useCallback(
-    (y: number, height: number) => setPinOffset(clamp(top - y, height - SCROLL_BUTTON_SIZE)),
+    (y: number, height: number) => setPinOffset(clamp(top - y, 0, height - SCROLL_BUTTON_SIZE)),
     [top],
   );
 

@@ -3,6 +3,7 @@ import {bindAccount, sendBindOtp} from '@/api/auth';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 const RESEND_SECONDS = 60;
 
@@ -13,7 +14,7 @@ export function usePhoneBindingForm(onBound: () => void) {
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const [phone, setPhone] = useState('');
   const [code, setCode] = useState('');
-  const [isSubmitting, setIsSubmitting] = useState(false);
+  const [isSubmitting, runAlone] = useOneAtATime();
 
   // An error of this dialog must not greet the user on the sign-in screen.
   useEffect(() => login.leaveScreen, [login.leaveScreen]);
@@ -42,9 +43,7 @@ export function usePhoneBindingForm(onBound: () => void) {
     login.setIsSendingOtp(false);
   }
 
-  async function submit() {
-    if (!canSubmit) return;
-    setIsSubmitting(true);
+  async function bind() {
     try {
       const {success, error} = await bindAccount({...contact, otp: code}, session);
       if (success) onBound();
@@ -54,7 +53,6 @@ export function usePhoneBindingForm(onBound: () => void) {
       fail('绑定手机号失败，请重试');
     }
     await refreshUserInfo();
-    setIsSubmitting(false);
   }
 
   return {
@@ -67,6 +65,6 @@ export function usePhoneBindingForm(onBound: () => void) {
     isSending: login.isSendingOtp,
     canSubmit,
     requestCode,
-    submit,
+    submit: () => canSubmit && runAlone(bind),
   };
 }

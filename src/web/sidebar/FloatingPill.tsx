@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from './IconButton';
-import {isViewingOtherMember} from './roles';
+import {isViewingOtherMember} from '@/state/workspace/roles';
 
 interface FloatingPillProps {
   isInChats: boolean;

@@ -1,4 +1,5 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
@@ -11,7 +12,6 @@ import {
   closeStream,
   confirmQuestion,
   createChatStream,
-  isSameId,
   isUnsettled,
   leavesGap,
   receiveText,

@@ -1,3 +1,5 @@
+import {isSameId} from '@/core/ids';
+
 import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import type {AskedQuestions} from '../askedQuestions';
 import type {PendingText} from './pendingText';
@@ -112,9 +114,6 @@ export function confirmQuestion(chat: ChatStream, request: ChatStreamRequest, {v
   const {id, message} = fieldsOf(v);
   return isMessageId(id) ? chat.questions.confirm(request, message) : undefined;
 }
-
-export const isSameId = (one: MessageId | null | undefined, other: MessageId | null | undefined): boolean =>
-  String(one) === String(other);
 
 /** An answer lacks its end, or a question its confirmation. */
 export const isUnsettled = (chat: ChatStream): boolean =>

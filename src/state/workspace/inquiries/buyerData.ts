@@ -3,7 +3,7 @@ import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
-import type {StoreAccess} from '../members';
+import type {StoreAccess} from '../storeAccess';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {BuyerDataMembers, SelectedInquirer} from './types';
 

@@ -4,7 +4,7 @@ import {getOneTalkLoginState} from '@/onetalk/loginState';
 import type {SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionsUpdatedBatch} from '@/onetalk/sync/uploads';
-import type {StoreAccess} from '../members';
+import type {StoreAccess} from '../storeAccess';
 import {mergeSessionsWithInquirers} from './mergeSessionsWithInquirers';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquirerListMembers} from './types';

@@ -1,6 +1,6 @@
 import {onOneTalkEvent} from '@/onetalk/eventHub';
 import {subscribeOneTalkLoginState} from '@/onetalk/loginState';
-import type {StoreAccess} from '../members';
+import type {StoreAccess} from '../storeAccess';
 import {createBuyerDataMembers} from './buyerData';
 import {createInquirerListMembers, emptyInquirerList} from './inquirerList';
 import {createMessageLoads, emptyMessages} from './messageLoads';

@@ -2,7 +2,7 @@ import {getInquirerMessages, type InquirerMessage} from '@/api/inquirers';
 import {failureText} from '@/core/request/failureText';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
-import type {StoreAccess} from '../members';
+import type {StoreAccess} from '../storeAccess';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquiryMessage, InquiryMessageMembers} from './types';
 

@@ -1,6 +1,6 @@
 import {resolveInquirerIdByAli} from '@/api/inquirers';
 import {showToast} from '@/core/toast';
-import type {StoreAccess} from '../members';
+import type {StoreAccess} from '../storeAccess';
 import {INQUIRY_DETAIL_VIEW} from '../mobileViews';
 import {emptyMessages, type MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';

@@ -3,7 +3,7 @@ import {readFileAsBase64} from '@/device/media/fileContent';
 import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
-import type {StoreAccess} from '../members';
+import type {StoreAccess} from '../storeAccess';
 import type {InquiryProgress} from './progress';
 import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';
 

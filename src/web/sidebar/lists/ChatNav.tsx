@@ -1,11 +1,12 @@
 import {useMemo, useState} from 'react';
+import {idOf} from '@/core/ids';
 import {isPureWeb} from '@/core/platform';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {ChatNavRow, chatRowHeight, type ChatRowActions} from './ChatNavRow';
 import type {ListDialogActions} from './listDialogs';
 import {ListLoading} from './ListLoading';
-import {idOf, RowList} from './RowList';
+import {RowList} from './RowList';
 import type {AreaList} from './useAreaLists';
 
 type ChatNavProps = AreaList<Conversation> & Omit<ListDialogActions, 'setFileToDelete'>;

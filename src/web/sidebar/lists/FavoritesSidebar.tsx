@@ -2,13 +2,14 @@ import {ArrowLeft} from 'lucide-react-native';
 import {memo, useCallback, useEffect, useEffectEvent} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
+import {idOf} from '@/core/ids';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import type {AreaId} from '../../areas';
 import {IconButton} from '../IconButton';
-import {idOf, RowList} from './RowList';
+import {RowList} from './RowList';
 import type {AreaList, Favorite} from './useAreaLists';
 
 const TABS = [

@@ -1,5 +1,6 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import {idOf} from '@/core/ids';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {groupItemsByTime} from '@/files/list/fileGroups';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -9,7 +10,7 @@ import {EmptyNote} from '@/ui/EmptyNote';
 import {FILE_ROW_HEIGHT, FileNavRow, type FileRowActions} from './FileNavRow';
 import type {ListDialogActions} from './listDialogs';
 import {ListLoading} from './ListLoading';
-import {idOf, RowList} from './RowList';
+import {RowList} from './RowList';
 import type {AreaList} from './useAreaLists';
 
 const TITLE_HEIGHT = 34;

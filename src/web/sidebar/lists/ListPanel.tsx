@@ -11,7 +11,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import type {AreaId} from '../../areas';
-import {isViewingOtherMember} from '../roles';
+import {isViewingOtherMember} from '@/state/workspace/roles';
 import {ChatNav} from './ChatNav';
 import {DeleteDialog} from './DeleteDialog';
 import {FileNav} from './FileNav';

@@ -1,9 +1,9 @@
-import {useRef} from 'react';
 import {useStore} from 'zustand';
-import {renameChat} from '@/chat/list/renameChat';
+import {renameChat} from '@/state/workspace/conversationRequests';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import type {ListDialogs} from './listDialogs';
 
 export function RenameDialog({store, actions}: ListDialogs) {
@@ -12,7 +12,7 @@ export function RenameDialog({store, actions}: ListDialogs) {
   const setSelectedConversation = useNavigationContext(workspace => workspace.setSelectedConversation);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   // The Enter key does not rest with the button.
-  const isSaving = useRef(false);
+  const [, runAlone] = useOneAtATime();
 
   const close = () =>
     store.setState({isEditDialogOpen: false, editingChatId: undefined, editingChatName: ''});
@@ -22,18 +22,19 @@ export function RenameDialog({store, actions}: ListDialogs) {
     setSelectedConversation(chat => (chat && isMeant(chat.id) ? {...chat, name} : chat));
   }
 
-  async function handleSaveChatName() {
-    if (chatId === undefined || isSaving.current) return;
+  async function save() {
+    if (chatId === undefined) return;
     if (chatId <= 0) showName(id => id <= 0);
     else if (name.trim()) {
-      isSaving.current = true;
       if (await renameChat(chatId, name)) showName(id => id === chatId);
-      isSaving.current = false;
+
       void refreshConversations(false);
     }
     // It may have been closed meanwhile, and opened for another chat.
     if (store.getState().editingChatId === chatId) close();
   }
+
+  const handleSaveChatName = () => runAlone(save);
 
   return (
     <GeneralModal

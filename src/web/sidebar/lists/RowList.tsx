@@ -39,6 +39,4 @@ function layOut<Row>(rows: readonly Row[], heightOf: (row: Row) => number) {
   });
 }
 
-export const idOf = ({id}: {id: number}): string => String(id);
-
 const styles = StyleSheet.create({content: {paddingHorizontal: 8, paddingBottom: 16}});

@@ -5,12 +5,13 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
 import {formatBalance} from '@/state/credits/points';
+import {useShownPoints} from '@/state/credits/useShownPoints';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GradientText} from '@/ui/GradientText';
 import {FishCoin, UnlimitedFishCoinShining} from '@/ui/icons';
-import {isPlainMember, isTeamAdmin} from '../roles';
+import {isPlainMember, isTeamAdmin} from '@/state/workspace/roles';
 
 /** The points that are left. Leads to the team's points, to the ledger, or to the place where more are bought. */
 export function CreditsButton({onShowLedger}: {onShowLedger: () => void}) {
@@ -18,10 +19,7 @@ export function CreditsButton({onShowLedger}: {onShowLedger: () => void}) {
   const isAdmin = useNavigationContext(isTeamAdmin);
   const isMember = useNavigationContext(isPlainMember);
   const isUnlimited = useCreditContext(({account}) => tierOf(account) === UNLIMITED_TIER);
-  const points = useCreditContext(({isBalanceKnown, quotaEnabled, remainingQuota, credit}) => {
-    if (!isBalanceKnown) return undefined;
-    return isMember && quotaEnabled ? remainingQuota : credit;
-  });
+  const points = useShownPoints();
   const navigate = useSimpleNavigation(router => router.navigate);
   const openMembershipCentre = useMembershipCentre();
 

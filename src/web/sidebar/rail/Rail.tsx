@@ -12,7 +12,7 @@ import {useResponsive} from '@/ui/responsive';
 import {AREAS, TEAM_AREA, type Area, type AreaId} from '../../areas';
 import {logInquirersFailure} from '../lists/InquiryControls';
 import type {AccountDialog} from '../notices/useAccountDialogs';
-import {isInOrganisation, isTeamAdmin} from '../roles';
+import {isInOrganisation, isTeamAdmin} from '@/state/workspace/roles';
 import {RAIL_WIDTH} from '../SidebarColumn';
 import {CreditsButton} from './CreditsButton';
 import {InviteEntry} from './InviteEntry';

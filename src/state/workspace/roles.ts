@@ -1,4 +1,4 @@
-import type {NavigationContext} from '@/state/workspace/NavigationContext';
+import type {NavigationContext} from './NavigationContext';
 
 /* Selectors of the workspace store. */
 

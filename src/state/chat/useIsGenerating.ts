@@ -1,6 +1,6 @@
 import {useCallback, useSyncExternalStore} from 'react';
-import {useChatContext} from '@/state/chat/ChatProvider';
-import type {ChatId} from '@/state/chat/types';
+import {useChatContext} from './ChatProvider';
+import type {ChatId} from './types';
 
 /** Whether the chat's answer is being written. */
 export function useIsGenerating(chatId: ChatId): boolean {
