@@ -65,6 +65,8 @@ export interface StandOptions {
   card: number;
   /** From the key to older messages. */
   older: number;
+  /** From a click on the transfer link to its panel. */
+  panel: number;
   /** From the load to `window.aliId`. */
   id: number;
   hide: Piece[];

@@ -138,7 +138,8 @@ test.describe('the list', () => {
     await inbox.call('loadSessionDetail', 'c100');
     await inbox.receive(CARL, 'Price?');
     expect(await count()).toBe(1);
-    expect(cidsOf(await inbox.call('loadSessionList'))).toContain('c100');
+    // The list stands where it stood, and its next reading brings the row with the news along.
+    expect(cidsOf(await inbox.call('loadSessionList'))).toEqual(expect.arrayContaining([CARL, 'c100']));
     // "刚刚" becomes "1分钟前".
     await inbox.pass(90_000);
     expect(await count()).toBe(0);
@@ -379,6 +380,21 @@ test.describe('no buyer is taken for another', () => {
     await inbox.call('uploadImageFromComputer', {imageFile: 'AAAA'});
     expect(await inbox.log()).toMatchObject([{cid: CARL, bytes: 3}]);
   });
+
+  for (const delay of [1500, 9000]) {
+    test(`by a transfer panel that comes ${delay} ms late`, async ({openInbox}) => {
+      const inbox = await openInbox({options: {panel: delay}});
+      await inbox.call('loadSessionDetail', DORA);
+      const brokenOff = await inbox.begin('extractTransferHistory');
+      await inbox.call('loadSessionDetail', EMIL);
+      await brokenOff();
+
+      const readings = [];
+      for (let time = 0; time < 4; time++) readings.push(await inbox.call('extractTransferHistory'));
+      const firstTexts = readings.map(history => textsOf(history)?.[0]).filter(Boolean);
+      expect(new Set(firstTexts)).toEqual(new Set(['Emil before 1']));
+    });
+  }
 
   test('by the transfer panel, which stays open', async ({openInbox}) => {
     const inbox = await openInbox();

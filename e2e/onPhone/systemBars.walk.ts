@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test';
 import {VISITS, WAY_IN, type Name, type Step} from '../../src/testing/phoneScreens.ts';
+import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {expect, test} from '../phone.ts';
 
 /** A status bar with a camera in it, and the three buttons of the system's navigation. */
@@ -60,11 +61,12 @@ async function expectClearOfBars(page: Page, place: Name) {
   });
 }
 
-async function take(page: Page, step: Step) {
+async function take(page: Page, inbox: StandIn, step: Step) {
   if ('press' in step) await find(page, step.press).click();
   else if ('type' in step) await find(page, step.into).fill(step.type);
-  else await page.goBack();
-  await expect(find(page, step.shows)).toBeVisible();
+  else if ('back' in step) await page.goBack();
+  else await (await inbox.frame()).getByRole('button', {name: '登录'}).click();
+  await expect(find(page, step.shows)).toBeVisible({timeout: 15_000});
   await expectClearOfBars(page, step.shows);
 }
 
@@ -83,11 +85,12 @@ test("nothing that can be read or pressed lies under the system's bars", async (
   test.slow();
   const browser = await page.context().newCDPSession(page);
   await browser.send('Emulation.setSafeAreaInsetsOverride', {insets: BARS});
+  const inbox = await layInbox(page, {isSignedIn: false});
   await page.goto('/');
-  for (const step of WAY_IN) await take(page, step);
+  for (const step of WAY_IN) await take(page, inbox, step);
   for (const {tab, steps} of VISITS) {
     await openTab(page, tab);
     await expectClearOfBars(page, tab);
-    for (const step of steps) await take(page, step);
+    for (const step of steps) await take(page, inbox, step);
   }
 });

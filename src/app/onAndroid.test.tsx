@@ -88,10 +88,22 @@ function pressBackKey() {
   });
 }
 
+/** No web view runs here, so a page of our own answers in its place. It reads the settings when it is loaded. */
+function signInToInbox() {
+  const {sessionRow, TestInbox}: typeof import('@/testing/testInbox') = require('@/testing/testInbox');
+  const {registerOneTalkAPI}: typeof import('@/onetalk/registry') = require('@/onetalk/registry');
+  const page = new TestInbox();
+  const tagList = [{text: '重点', backgroundColor: '#ff6600'}];
+  page.rows = [sessionRow('Bob', {unreadCount: 1, countryStyle: 'icbu-icon-flag-de', tagList})];
+  registerOneTalkAPI(() => page.host);
+  page.post({type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1', name: 'li Wei'});
+}
+
 async function take(step: Step) {
   if ('press' in step) fireEvent.press(await shown(step.press));
   else if ('type' in step) fireEvent.changeText(await shown(step.into), step.type);
-  else await pressBackKey();
+  else if ('back' in step) await pressBackKey();
+  else await act(async () => signInToInbox());
   await shown(step.shows);
 }
 

@@ -19,7 +19,7 @@ export function MobileChatAliMenu(props: ChatMenuProps) {
   const chat = useNavigationContext(workspace => workspace.selectedConversation);
   const link = useInquirerLink('append');
   const handleNavigateBack = useBackToChat(props);
-  const openInquiry = useOpenInquiry(props.navigation);
+  const [isOpening, openInquiry] = useOpenInquiry(props.navigation);
   const writeComposerText = useWriteComposerText();
   const [field, setField] = useState<InquirerField>();
   if (isPureWeb()) return null;
@@ -43,6 +43,7 @@ export function MobileChatAliMenu(props: ChatMenuProps) {
             <LinkedInquirer
               title="关联的 阿里TM 会话"
               name={chat.inquirer_name}
+              isOpening={isOpening}
               link={link}
               // The inquiry page shows that conversation already, beneath the chat.
               onOpen={props.inAliChat ? undefined : () => openInquiry(String(chat.ali_inquirer_id))}

@@ -7,7 +7,7 @@ import {useIsSyncing} from './page/useIsSyncing';
 import {WideInquiries} from './page/WideInquiries';
 
 /** The inbox at its address. A wide window has the list of conversations in its sidebar. */
-export function AliTmPage() {
+function AliTmPageContent() {
   const isCompact = useIsCompact();
   const isSyncing = useIsSyncing();
   const chat = useChatOverPage();
@@ -23,7 +23,7 @@ export function AliTmPage() {
 }
 
 /** The route's entry sees to the sign-in. */
-export {AliTmPage as AliTmGuardedPage};
+export {AliTmPageContent as AliTmGuardedPage, AliTmPageContent as AliTmPage};
 
 function SyncWait() {
   const {Colors} = useThemeContext();

@@ -181,8 +181,8 @@ const styles = StyleSheet.create({
   thumbnails: {gap: 8},
   thumbnail: {width: 73.75, height: 73.75, borderRadius: 8},
   pressed: {opacity: 0.7},
-  cells: {flexDirection: 'row'},
-  cell: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6, minHeight: ms(76)},
+  cells: {flexDirection: 'row', justifyContent: 'space-evenly'},
+  cell: {width: '30%', alignItems: 'center', justifyContent: 'center', gap: 6, minHeight: ms(76)},
   ruled: {borderLeftWidth: 1, borderRightWidth: 1},
   figure: {maxWidth: '100%', textAlign: 'center'},
 });

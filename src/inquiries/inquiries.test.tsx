@@ -267,7 +267,7 @@ describe('an answer for a buyer, before the list was ever read', () => {
     setOneTalkLoggedIn(true, {id: 's1'});
     await show(<InquirerReplyButton answer="Dear a" />, {
       selectedConversation: {ali_inquirer_id: 'a'} as never,
-      refreshAliInquirerList: () => read.then(() => store.setState({aliInquirers: [inquirerOf('a')]})),
+      seekAliInquirer: () => read.then(() => store.setState({aliInquirers: [inquirerOf('a')]})),
       handleMobileAliInquirerSelect: row => select(row.id),
     });
     fireEvent.press(screen.getByText('填到客户对话框'));

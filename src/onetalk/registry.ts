@@ -24,3 +24,18 @@ export function getOneTalkAPI(): PageApi | undefined {
     return undefined;
   }
 }
+
+let renewal: (() => void) | undefined;
+
+/** A host whose page did not load offers its replacement here, until the returned function is called. */
+export function offerPageRenewal(renew: () => void): () => void {
+  renewal = renew;
+  return () => void (renewal = undefined);
+}
+
+/** Loads the page anew if its last load failed, and tells whether it did. */
+export function renewFailedPage(): boolean {
+  if (!renewal) return false;
+  renewal();
+  return true;
+}

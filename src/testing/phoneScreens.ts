@@ -4,7 +4,9 @@
 export type Name = string | RegExp;
 
 /** One thing that a user does, and what is there once the app has followed. */
-export type Step = {shows: Name} & ({press: Name} | {type: string; into: Name} | {back: true});
+export type Step = {shows: Name} & (
+  {press: Name} | {type: string; into: Name} | {back: true} | {signInToInbox: true}
+);
 
 /** From the first screen of a tab. The walks look at every step's screen, and find the way back by themselves. */
 export interface Visit {
@@ -114,6 +116,26 @@ export const VISITS: Visit[] = [
       {press: '关闭', shows: '暂无询盘人数据'},
       {press: '搜索', shows: '搜索询盘人'},
       {press: '取消', shows: '未登录国际站'},
+      {press: '未登录国际站', shows: '请在下方国际站完成登录'},
+      {signInToInbox: true, shows: 'Bob'},
+      {press: '已登录国际站', shows: '退出登录'},
+    ],
+  },
+  {
+    tab: '阿里TM',
+    steps: [
+      {press: 'Bob', shows: '输入消息'},
+      {type: 'Our price is US$ 9', into: '输入消息', shows: '发送'},
+      {press: '发送', shows: 'Our price is US$ 9'},
+      {press: '添加附件', shows: '相册'},
+      {press: 'Bob 客户信息', shows: '买家标签'},
+      {back: true, shows: '聊天信息'},
+      {press: '聊天信息', shows: '查找聊天记录'},
+      {press: '查找聊天记录', shows: '输入关键字以搜索'},
+      {type: 'price', into: '搜索聊天内容', shows: 'Our price is US$ 9'},
+      {press: 'Our price is US$ 9', shows: '打开Tessaly对话'},
+      {press: '打开Tessaly对话', shows: '已关联阿里TM'},
+      {press: '已关联阿里TM', shows: '关联的 阿里TM 会话'},
     ],
   },
   {tab: '我的', steps: [{press: '个人资料', shows: '请输入昵称'}]},

@@ -2,7 +2,16 @@ import {text} from '../contents.ts';
 import {STATE_KEY} from '../places.ts';
 import type {Piece, StandConversation, StandMessage, StandOptions, StandState} from '../types.ts';
 
-const USUAL: StandOptions = {list: 800, fetch: 150, open: 400, card: 300, older: 250, id: 0, hide: []};
+const USUAL: StandOptions = {
+  list: 800,
+  fetch: 150,
+  open: 400,
+  card: 300,
+  older: 250,
+  panel: 300,
+  id: 0,
+  hide: [],
+};
 
 export let state: Required<StandState>;
 

@@ -41,7 +41,7 @@ export function ChatSessionSidebar({isOpen, link, onCloseSidebar}: ChatSessionSi
 function Inquirer({link}: {link: InquirerLink}) {
   const chat = useNavigationContext(workspace => workspace.selectedConversation);
   // It leads to another page, which takes the chat away and this panel with it.
-  const openInquiry = useOpenInquiry();
+  const [isOpening, openInquiry] = useOpenInquiry();
   const [field, setField] = useState<InquirerField>();
   return (
     <ScrollView contentContainerStyle={styles.content}>
@@ -50,6 +50,7 @@ function Inquirer({link}: {link: InquirerLink}) {
           <LinkedInquirer
             title={TITLE}
             name={chat.inquirer_name}
+            isOpening={isOpening}
             link={link}
             onOpen={() => openInquiry(String(chat.ali_inquirer_id))}
           />

@@ -15,9 +15,10 @@ interface LinkedInquirerProps {
   name: string | undefined;
   link: InquirerLink;
   onOpen: (() => void) | undefined;
+  isOpening: boolean;
 }
 
-export function LinkedInquirer({title, name, link, onOpen}: LinkedInquirerProps) {
+export function LinkedInquirer({title, name, link, onOpen, isOpening}: LinkedInquirerProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={styles.section}>
@@ -28,6 +29,7 @@ export function LinkedInquirer({title, name, link, onOpen}: LinkedInquirerProps)
         <GeneralPressable
           disabled={!onOpen}
           disabledOpecity={1}
+          aria-busy={isOpening}
           onPress={onOpen}
           style={[styles.row, styles.inquirer, {backgroundColor: Colors.BG_2}]}
         >
@@ -35,7 +37,8 @@ export function LinkedInquirer({title, name, link, onOpen}: LinkedInquirerProps)
           <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
             {name || UNNAMED_INQUIRER}
           </Text>
-          {onOpen && <ChevronRight size={ms(18)} color={Colors.TEXT_3} />}
+          {isOpening && <ActivityIndicator size={ms(18)} color={Colors.ALI_1} />}
+          {onOpen && !isOpening && <ChevronRight size={ms(18)} color={Colors.TEXT_3} />}
         </GeneralPressable>
         <GeneralPressable
           aria-label="取消关联"

@@ -1,5 +1,5 @@
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
-import {StyleSheet, Text} from 'react-native';
+import {ActivityIndicator, StyleSheet, Text} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import {showToast} from '@/core/toast';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
@@ -14,7 +14,8 @@ export function InquirerReplyButton({answer}: {answer: string | undefined}) {
   const {Colors} = useThemeContext();
   const aliInquirerId = useNavigationContext(workspace => workspace.selectedConversation?.ali_inquirer_id);
   const setAliTmInputMessage = useNavigationContext(workspace => workspace.setAliTmInputMessage);
-  const openInquiry = useOpenInquiry();
+  const [isOpening, openInquiry] = useOpenInquiry();
+  const Icon = isOpening ? ActivityIndicator : ArrowRight;
 
   function handleInquirerReplyClick() {
     if (!aliInquirerId) return showToast('未找到询盘人信息', 'error');
@@ -27,10 +28,11 @@ export function InquirerReplyButton({answer}: {answer: string | undefined}) {
   return (
     <GeneralPressable
       hitSlop={4}
+      aria-busy={isOpening}
       onPress={handleInquirerReplyClick}
       style={[styles.button, {borderColor: Colors.BORDER_2}]}
     >
-      <ArrowRight size={ms(16)} color={Colors.ALI_1} />
+      <Icon size={ms(16)} color={Colors.ALI_1} />
       <Text style={[styles.text, {color: Colors.TEXT_1}]}>填到客户对话框</Text>
     </GeneralPressable>
   );

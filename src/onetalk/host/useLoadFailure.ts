@@ -1,6 +1,7 @@
 import {useCallback, useEffect, useState} from 'react';
 import {AppState} from 'react-native';
 import {onOneTalkEvent} from '../eventHub';
+import {offerPageRenewal} from '../registry';
 
 export interface LoadState {
   /** Why the page did not load; the host then has no web view. */
@@ -10,7 +11,7 @@ export interface LoadState {
   renew(): void;
 }
 
-/** A host that could not load is replaced when the user next asks for the page, or comes back to the app. */
+/** A host that could not load is replaced when the user next asks for the page or its list, or comes back to the app. */
 export function useLoadFailure(): LoadState & {hostKey: number} {
   const [hostKey, setHostKey] = useState(0);
   const [error, setError] = useState<string>();
@@ -22,11 +23,13 @@ export function useLoadFailure(): LoadState & {hostKey: number} {
   useEffect(() => {
     if (error === undefined) return;
     const stopHearing = onOneTalkEvent('OneTalkShowWebView', renew);
+    const withdrawOffer = offerPageRenewal(renew);
     const foreground = AppState.addEventListener('change', state => {
       if (state === 'active') renew();
     });
     return () => {
       stopHearing();
+      withdrawOffer();
       foreground.remove();
     };
   }, [error, renew]);

@@ -1,3 +1,4 @@
+import type {SessionMeta} from '../protocol';
 import {globals} from './globals';
 
 /** One stay of the page in a conversation, with what tells its content from that of the conversation before. */
@@ -20,8 +21,12 @@ export interface PageMemory {
   lastMessageIds: Map<string, string>;
   /** By conversation: how far down the list its row was last seen, in pixels. */
   rowPlaces: Map<string, number>;
-  /** Whose history the transfer panel is known to hold. */
-  transferCid?: string;
+  /** The last click on a transfer link, for as long as its history has not been seen to come. */
+  openTransfer?: {cid: string; clickedAt: number};
+  /** By message: for which conversation the transfer panel has shown it. */
+  transferOwners: Map<string, string>;
+  /** The rows in which the unread check has found news since the list was last read. */
+  unlistedNews: SessionMeta[];
   /** Grows with every opening and every reply. A search of an earlier turn has been given up. */
   turn: number;
   repliesUnderWay: number;
@@ -31,6 +36,8 @@ export interface PageMemory {
 export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   lastMessageIds: new Map(),
   rowPlaces: new Map(),
+  transferOwners: new Map(),
+  unlistedNews: [],
   turn: 0,
   repliesUnderWay: 0,
 };

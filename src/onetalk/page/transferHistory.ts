@@ -1,6 +1,6 @@
 import type {SessionDetail} from '../protocol';
 import {hasLeft, type Visit} from './conversation';
-import {find, findAll, wait} from './dom';
+import {find, findAll, textOf, wait} from './dom';
 import {selectedRow} from './listElements';
 import {logOf, reasonOf} from './log';
 import {memory} from './memory';
@@ -12,6 +12,8 @@ import {TRANSFER} from './selectors';
 const LOOKS = 30;
 const LOOK_EVERY_MS = 200;
 const NUDGE_PX = 200;
+/** A history that has not come by then never will. */
+const LOST_AFTER_MS = 60_000;
 
 const log = logOf('extractTransferHistory');
 
@@ -33,33 +35,51 @@ function nudge(panel: Element): void {
   if (scroller) scroller.scrollTop += scroller.scrollTop > 0 ? -NUDGE_PX : NUDGE_PX;
 }
 
-/** The panel stays open from one conversation to the next. This finds it unless it is still another buyer's. */
-function finderOfPanelFor(cid: string): () => Element | null {
-  const firstMessage = () => find(`${TRANSFER.panel} ${TRANSFER.message}`);
-  const foreign = memory.transferCid === cid ? null : firstMessage();
-  const foreignId = foreign && messageIdOf(foreign);
-  return () =>
-    foreign && firstMessage() === foreign && messageIdOf(foreign) === foreignId ? null : find(TRANSFER.panel);
+const keyOf = (message: Element) => messageIdOf(message) || textOf(message);
+
+/** The panel stays open from one conversation to the next. This finds it unless it shows another buyer's history. */
+function panelFor(cid: string): Element | null {
+  const panel = find(TRANSFER.panel);
+  const isForeign = (message: Element) => (memory.transferOwners.get(keyOf(message)) ?? cid) !== cid;
+  return panel && findAll(TRANSFER.message, panel).some(isForeign) ? null : panel;
 }
 
-async function readPanel(visit: Visit): Promise<SessionDetail> {
-  const link = transferLink();
-  if (!link) throw new Error('Transfer history control not found');
-  const findPanel = finderOfPanelFor(visit.opening.cid);
-  // A reading that is broken off still fills the panel.
-  memory.transferCid = undefined;
-  link.click();
-
+/** Gives the panel as it stands once the history of `cid` has come, or the looks have run out. */
+async function waitForHistory(cid: string, visit: Visit): Promise<Element | null> {
   for (let look = 0; look < LOOKS; look++) {
     await wait(LOOK_EVERY_MS);
     if (hasLeft(visit)) throw new Error('Another conversation was opened');
-    const panel = findPanel();
+    const panel = panelFor(cid);
     if (panel && find(TRANSFER.loading, panel)) nudge(panel);
     else if (panel && find(TRANSFER.message, panel)) break;
   }
-  const panel = findPanel();
+  const panel = panelFor(cid);
+  if (!panel) return null;
+  for (const message of findAll(TRANSFER.message, panel)) memory.transferOwners.set(keyOf(message), cid);
+  if (!find(TRANSFER.loading, panel)) memory.openTransfer = undefined;
+  return panel;
+}
+
+/** Nothing in the panel tells whose history it is. So the one that was asked for before has to come first. */
+async function waitForFormerHistory(visit: Visit): Promise<void> {
+  const former = memory.openTransfer;
+  if (!former || former.cid === visit.opening.cid) return;
+  await waitForHistory(former.cid, visit);
+  if (memory.openTransfer && Date.now() - former.clickedAt < LOST_AFTER_MS) {
+    throw new Error("Another conversation's history is still on its way");
+  }
+}
+
+async function readPanel(visit: Visit): Promise<SessionDetail> {
+  const {cid} = visit.opening;
+  if (transferLink()) await waitForFormerHistory(visit);
+  const link = transferLink();
+  if (!link) throw new Error('Transfer history control not found');
+  memory.openTransfer = {cid, clickedAt: Date.now()};
+  link.click();
+
+  const panel = await waitForHistory(cid, visit);
   if (!panel) throw new Error('History panel did not appear');
-  memory.transferCid = visit.opening.cid;
   return withMessages(visit.detail, findAll(TRANSFER.message, panel));
 }
 

@@ -4,7 +4,8 @@ import {wait} from './dom';
 import {getListContainer, getSessionListScrollContainer} from './listElements';
 import {moveList, REDRAW_MS} from './listScrolling';
 import {logOf, reasonOf} from './log';
-import {loadSessionList} from './sessionList';
+import {memory} from './memory';
+import {readDrawnRows} from './sessionList';
 
 const log = logOf('checkUnreadMessages');
 
@@ -15,11 +16,11 @@ export const unreadCache = new Map<string, UnreadSession>();
 async function topRows(): Promise<SessionMeta[]> {
   const scroller = getSessionListScrollContainer();
   const position = scroller?.scrollTop;
-  if (!scroller || !position) return loadSessionList();
+  if (!scroller || !position) return readDrawnRows();
 
   moveList(scroller, 0);
   await wait(REDRAW_MS);
-  const rows = loadSessionList();
+  const rows = readDrawnRows();
   // Unless something else has moved the list meanwhile.
   if (scroller.scrollTop === 0) {
     moveList(scroller, position);
@@ -42,11 +43,13 @@ export async function checkUnreadMessages(): Promise<UnreadCheck> {
       return {checked: false, newSessionsCount: 0, error: 'List container not found'};
     }
     const sessions: UnreadSession[] = [];
-    for (const {cid, name, unreadCount, lastMessageContent, contactTime} of await topRows()) {
+    for (const row of await topRows()) {
+      const {cid, name, unreadCount, lastMessageContent, contactTime} = row;
       if (!cid) continue;
       const session = {cid, name, unreadCount, lastMessageContent, contactTime};
       if (isNews(session, unreadCache.get(cid))) {
         sessions.push(session);
+        memory.unlistedNews = [...memory.unlistedNews.filter(other => other.cid !== cid), row];
         log.info('New unread message detected for:', name, unreadCount);
       }
       unreadCache.set(cid, session);

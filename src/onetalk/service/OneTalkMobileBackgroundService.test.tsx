@@ -12,6 +12,7 @@ import {
 } from '../eventHub';
 import {jpushService} from '../jpushService';
 import {getOneTalkLoginState, resetOneTalkLoginState} from '../loginState';
+import {renewFailedPage} from '../registry';
 import {ONETALK_SITES} from '../sites';
 import {OneTalkMobileBackgroundService} from './OneTalkMobileBackgroundService';
 
@@ -118,6 +119,13 @@ it('replaces a page that failed to load when it is asked for, and a killed one a
   await show();
   await tell('onRenderProcessGone');
   expect(mounted()).toEqual([false, false, true]);
+});
+
+it('replaces a page that failed under a signed-in seller when its list is wanted, without the sheet', async () => {
+  await post(SIGNED_IN);
+  await tell('onError');
+  await act(async () => expect(renewFailedPage()).toBe(true));
+  expect([mounted(), isSheetShown(), renewFailedPage()]).toEqual([[false, true], false, false]);
 });
 
 it('keeps the runtime of a document whose fragment has changed, and follows no link into an app', async () => {

@@ -41,7 +41,10 @@ async function runFirstSync({initializedRef}: HandlerOptions) {
 }
 
 /** Notes who is signed in to the page, and stores the list once after each sign-in. */
-export function handleLoginStatus({isLoggedIn, aliId, name}: LoginStatusMessage, options: HandlerOptions): void {
+export function handleLoginStatus(
+  {isLoggedIn, aliId, name}: LoginStatusMessage,
+  options: HandlerOptions,
+): void {
   const {initializedRef} = options;
   if (!isLoggedIn) {
     initializedRef.current = false;
@@ -52,8 +55,12 @@ export function handleLoginStatus({isLoggedIn, aliId, name}: LoginStatusMessage,
   const wasInitialized = initializedRef.current;
   initializedRef.current = true;
   setOneTalkLoggedIn(true, {id: aliId, name});
-  if (wasInitialized) console.debug('[OneTalk:handleLoginStatus] Already initialized, skipping duplicate login event');
-  else void runFirstSync(options);
+  if (wasInitialized) {
+    console.debug('[OneTalk:handleLoginStatus] Already initialized, skipping duplicate login event');
+    return;
+  }
+  console.info('[OneTalk:handleLoginStatus] The seller is logged in:', aliId);
+  void runFirstSync(options);
 }
 
 /** Handles what the page says unasked. */
@@ -61,7 +68,10 @@ export function createMessageHandler(options: HandlerOptions) {
   return (message: LoginStatusMessage | EventMessage): void => {
     try {
       if (message.type === 'LOGIN_STATUS') return handleLoginStatus(message, options);
-      console.info('[OneTalk:messageHandler] Received NEW_TM_UNREAD_MESSAGES event:', message.data.sessions.length);
+      console.info(
+        '[OneTalk:messageHandler] Received NEW_TM_UNREAD_MESSAGES event:',
+        message.data.sessions.length,
+      );
       oneTalkEventEmitter.emit(message.name, message.data);
     } catch (failure) {
       console.error('[OneTalk:messageHandler] Failed to handle message:', failureText(failure));

@@ -72,6 +72,11 @@ export async function createInquirerAndData(detail: SessionDetail): Promise<Inqu
 export async function processSessionMessages(detail: SessionDetail): Promise<number> {
   const {cid, messages} = detail;
   if (messages.length === 0) return 0;
+  console.info(
+    `[OneTalk:processSessionMessages] Uploading ${messages.length} messages for`,
+    cid,
+    detail.hasReachedTop,
+  );
   await addInquiryMessagesByAliId(cid, {
     messages: messages.map(uploadFormOf),
     owner_ali_id: detail.ownerAliId,

@@ -1,33 +1,36 @@
-import {useCallback, useEffect, useRef} from 'react';
+import {useEffect, useRef} from 'react';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileTabName} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {findListed} from '@/state/workspace/inquiries/inquirerList';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
-/** Shows the conversation with a buyer, or a toast when the inbox does not list it. */
+type OpenInquiry = (aliInquirerId: string, tab?: MobileTabName) => void;
+
+/** Shows the conversation with a buyer, or a toast when the inbox has none. One far down the list takes seconds. */
 export function useOpenInquiry(
   navigation?: MobileNavigation | null,
-): (aliInquirerId: string, tab?: MobileTabName) => void {
+): [isSeeking: boolean, open: OpenInquiry] {
   const goTo = useGoTo(navigation);
   const store = useWorkspaceStore();
   const isInFront = useIsInFront();
-  // Of the presses that wait for the list only the last counts, and none once the user has gone on.
-  const press = useRef(0);
-  useEffect(() => () => void (press.current += 1), [isInFront]);
+  const [isSeeking, run] = useOneAtATime();
+  // A user who has gone on is not fetched back.
+  const visit = useRef(0);
+  useEffect(() => () => void (visit.current += 1), [isInFront]);
 
-  return useCallback(
-    async (aliInquirerId, tab) => {
-      const own = ++press.current;
-      const {aliInquirers, refreshAliInquirerList, handleBackToAli} = store.getState();
-      const isListed = aliInquirers.some(row => row.ali_inquirer_id === String(aliInquirerId));
-      // Only the inbox's own screens keep the list, and the user may not have opened one yet.
-      if (!isListed && getOneTalkLoginState().isLoggedIn)
-        await refreshAliInquirerList().catch(() => undefined);
-      if (own === press.current && handleBackToAli(aliInquirerId)) goTo({...DESTINATIONS.inquiry, tab});
-    },
-    [goTo, store],
-  );
+  async function open(aliInquirerId: string, tab?: MobileTabName) {
+    const began = visit.current;
+    const isStillThere = () => visit.current === began;
+    const {aliInquirers, seekAliInquirer, handleBackToAli} = store.getState();
+    if (!findListed(aliInquirers, aliInquirerId) && getOneTalkLoginState().isLoggedIn) {
+      await seekAliInquirer(aliInquirerId, isStillThere);
+    }
+    if (isStillThere() && handleBackToAli(aliInquirerId)) goTo({...DESTINATIONS.inquiry, tab});
+  }
+  return [isSeeking, (aliInquirerId, tab) => void run(() => open(aliInquirerId, tab))];
 }

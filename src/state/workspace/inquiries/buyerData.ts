@@ -14,16 +14,16 @@ export function createBuyerDataMembers({get}: StoreAccess, progress: InquiryProg
 
   async function pullWholeHistory({ali_inquirer_id, backend_inquirer_id}: SelectedInquirer) {
     const isSameSeller = unchangedSince(progress, 'seller');
+    console.log('loadFullSessionMessages', ali_inquirer_id);
     const stored = await getInquirer(Number(backend_inquirer_id));
-    if (stored?.fully_sync || !isSameSeller()) return;
+    console.log('[NavigationContext] inquirerDetail', stored?.id);
+    if (stored?.fully_sync) return console.log('[NavigationContext] Session is already fully synced');
+    if (!isSameSeller()) return;
 
     showToast('会话尚未同步完成，Tessaly正在查看会话，请稍等', 'info');
     const detail = await getOneTalkAPI()?.scrollLoadHistoryToTop({ali_inquirer_id}, isSameSeller);
-    if (!isSameSeller()) return;
-    if (!detail) {
-      console.info('[NavigationContext] scrollLoadHistoryToTop result:', null);
-      return;
-    }
+    console.info('[NavigationContext] scrollLoadHistoryToTop result:', detail?.messages.length ?? null);
+    if (!detail || !isSameSeller()) return;
     try {
       if (await handleSessionUpdated(detail)) showToast('Tessaly已经查看完成，请继续提问', 'info');
     } catch (failure) {
@@ -58,7 +58,9 @@ export function createBuyerDataMembers({get}: StoreAccess, progress: InquiryProg
       try {
         const detail = await page.getCustomerDetailInfo(inquirer);
         if (!detail) return warn('no session detail returned');
-        if (isSameSeller()) await handleSessionUpdated(detail);
+        if (isSameSeller() && (await handleSessionUpdated(detail))) {
+          console.log('[NavigationContext] syncCustomerDetailInfo: customer detail synced successfully');
+        }
       } catch (failure) {
         console.error('[NavigationContext] syncCustomerDetailInfo error:', failure);
         throw failure;

@@ -2,14 +2,17 @@ import {getInquirers, type Inquirer} from '@/api/inquirers';
 import {failureText} from '@/core/request/failureText';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import type {SessionMeta} from '@/onetalk/protocol';
-import {getOneTalkAPI} from '@/onetalk/registry';
+import type {PageApi} from '@/onetalk/pageApi';
+import {getOneTalkAPI, renewFailedPage} from '@/onetalk/registry';
 import {handleSessionsUpdatedBatch} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {mergeSessionsWithInquirers} from './mergeSessionsWithInquirers';
 import {unchangedSince, type InquiryProgress} from './progress';
-import type {InquirerListMembers} from './types';
+import type {InquirerListItem, InquirerListMembers} from './types';
 
 const STORED_PAGE_SIZE = 50;
+/** As far down as the page itself looks for a conversation. */
+const SEEK_STEPS = 50;
 
 export const emptyInquirerList = () => ({
   aliInquirers: [],
@@ -19,6 +22,9 @@ export const emptyInquirerList = () => ({
   showNoNewInquirersTip: false,
 });
 
+export const findListed = (rows: readonly InquirerListItem[], aliInquirerId: string | number) =>
+  rows.find(row => row.ali_inquirer_id === String(aliInquirerId));
+
 /** The page is the list's only source. The backend merely learns of the rows. */
 export function createInquirerListMembers(
   {get, set}: StoreAccess,
@@ -26,14 +32,15 @@ export function createInquirerListMembers(
 ): InquirerListMembers {
   let refreshes = 0;
 
-  function applyInquirerSessions(sessions: SessionMeta[], replaceAll = false) {
+  function applyInquirerSessions(sessions: SessionMeta[], replaceAll = false): boolean {
     if (sessions.length === 0) {
       set({aliInquirers: [], aliInquirerTotal: 0, showNoNewInquirersTip: true});
-      return;
+      return false;
     }
     const {list, changed} = mergeSessionsWithInquirers(sessions, get().aliInquirers, replaceAll);
     set({aliInquirers: list, aliInquirerTotal: list.length, showNoNewInquirersTip: !changed});
     storeSessionsBatch(sessions);
+    return changed;
   }
 
   function storeSessionsBatch(sessions: SessionMeta[]) {
@@ -53,6 +60,9 @@ export function createInquirerListMembers(
       applyInquirerSessions([]);
       return;
     }
+    // The rows stay meanwhile, and the fresh page's first sync has them read again.
+    if (renewFailedPage()) throw new Error('The inbox page had failed to load');
+
     const isSameSeller = unchangedSince(progress, 'seller');
     const number = ++refreshes;
     set({aliInquirerLoading: true});
@@ -69,16 +79,31 @@ export function createInquirerListMembers(
     }
   }
 
+  /** Lists the rows that follow the anchor in the page. False when there are none. */
+  async function readOn(page: PageApi, anchor: string | null | undefined): Promise<boolean> {
+    const isSameSeller = unchangedSince(progress, 'seller');
+    const passed = new Set<typeof anchor>();
+    // A new message takes the anchor to the page's top, and the rows behind it there are listed already.
+    while (!passed.has(anchor)) {
+      passed.add(anchor);
+      const sessions = await page.scrollLoadSessionList(anchor ? {ali_inquirer_id: anchor} : undefined);
+      if (!isSameSeller()) break;
+      if (applyInquirerSessions(sessions)) return true;
+      anchor = sessions.findLast(session => session.cid)?.cid ?? anchor;
+    }
+    return false;
+  }
+
   return {
     ...emptyInquirerList(),
 
     refreshAliInquirerList: () =>
       refresh('loadSessionList', '[NavigationContext] Failed to load initial sessions:'),
-    hardRefreshAliInquirerList: () =>
-      refresh(
-        'scrollLoadSessionListTop',
-        '[NavigationContext] hardRefreshAliInquirerList: Failed to hard refresh Ali inquirers:',
-      ),
+    async hardRefreshAliInquirerList() {
+      const tag = '[NavigationContext] hardRefreshAliInquirerList:';
+      await refresh('scrollLoadSessionListTop', `${tag} Failed to hard refresh Ali inquirers:`);
+      console.info(`${tag} Successfully completed hard refresh`);
+    },
 
     async loadMoreAliInquirers(lastAliId) {
       if (get().aliInquirerLoadingMore) return;
@@ -90,14 +115,26 @@ export function createInquirerListMembers(
       const isSameSeller = unchangedSince(progress, 'seller');
       set({aliInquirerLoadingMore: true});
       try {
-        const sessions = await page.scrollLoadSessionList(
-          lastAliId ? {ali_inquirer_id: lastAliId} : undefined,
-        );
-        if (isSameSeller()) applyInquirerSessions(sessions);
+        await readOn(page, lastAliId);
       } catch (failure) {
         console.error('Failed to load more inquirers from session list:', failure);
       }
       if (isSameSeller()) set({aliInquirerLoadingMore: false});
+    },
+
+    async seekAliInquirer(aliInquirerId, isWanted) {
+      const isSameSeller = unchangedSince(progress, 'seller');
+      const goesOn = () => isWanted() && isSameSeller() && !findListed(get().aliInquirers, aliInquirerId);
+      try {
+        await get().refreshAliInquirerList();
+        // Step by step, so that the list gets no gap.
+        for (let step = 0; step < SEEK_STEPS && goesOn(); step++) {
+          const [page, last] = [getOneTalkAPI(), get().aliInquirers.at(-1)];
+          if (!page || !last || !(await readOn(page, last.ali_inquirer_id))) return;
+        }
+      } catch (failure) {
+        console.error('[NavigationContext] seekAliInquirer error:', failure);
+      }
     },
 
     async getAllInquirer() {

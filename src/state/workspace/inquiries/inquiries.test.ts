@@ -1,7 +1,7 @@
 import {setGlobalToastAdapter} from '@/core/toast';
 import {triggerOneTalkLogoutEvent} from '@/onetalk/eventHub';
 import {setOneTalkLoggedIn} from '@/onetalk/loginState';
-import {registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
+import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionRow, TestInbox} from '@/testing/testInbox';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
@@ -33,7 +33,8 @@ let override: (request: SentRequest) => Response | Promise<Response> | undefined
 
 const held = () => workspace.store.getState();
 const listed = () => held().aliInquirers.map(row => row.id);
-const texts = () => held().aliMessages.map(({content, _status}) => (_status ? `${content} (${_status})` : content));
+const texts = () =>
+  held().aliMessages.map(({content, _status}) => (_status ? `${content} (${_status})` : content));
 const openings = () => page.asked.filter(method => method === 'loadSessionDetail').length;
 
 function answer(request: SentRequest): Response {
@@ -42,7 +43,10 @@ function answer(request: SentRequest): Response {
   const [, id] = /^\/inquirers\/(\d)\/messages/.exec(request.path) ?? [];
   if (!id) return json({data: {id: 1}});
   const newestFirst = Array.from({length: storedCount}, (_, back) => storedCount - back);
-  return pageOf(newestFirst.map(number => ({id: number, content: `${id === '1' ? 'A' : 'B'}${number}`})), request);
+  return pageOf(
+    newestFirst.map(number => ({id: number, content: `${id === '1' ? 'A' : 'B'}${number}`})),
+    request,
+  );
 }
 
 /** Holds the answers to a path back until the returned function is called. */
@@ -90,9 +94,49 @@ describe('the list', () => {
 
     page.rows = [sessionRow('C'), sessionRow('B')];
     await held().loadMoreAliInquirers('B');
-    expect([listed(), held().aliInquirerTotal, held().showNoNewInquirersTip]).toEqual([['A', 'B', 'C'], 3, false]);
+    expect([listed(), held().aliInquirerTotal, held().showNoNewInquirersTip]).toEqual([
+      ['A', 'B', 'C'],
+      3,
+      false,
+    ]);
     await held().hardRefreshAliInquirerList();
     expect(listed()).toEqual(['C', 'B']);
+  });
+
+  describe('of a page that draws three rows at a time', () => {
+    let order: string[];
+    beforeEach(() => {
+      order = [...'ABCDEFG'];
+      page.methods.scrollLoadSessionList = ({ali_inquirer_id}) =>
+        order
+          .slice(order.indexOf(ali_inquirer_id))
+          .slice(0, 3)
+          .map(cid => sessionRow(cid));
+    });
+
+    it.each([
+      ['E', true, 'ABCDEF'],
+      ['Z', true, 'ABCDEFG'],
+      ['E', false, 'AB'],
+    ])('is read on, without a gap, in search of %s (wanted: %s)', async (cid, isWanted, rows) => {
+      await held().seekAliInquirer(cid, () => isWanted);
+      expect(listed().join('')).toBe(rows);
+    });
+
+    it('goes on although its last buyer has written, and now stands on top', async () => {
+      await held().loadMoreAliInquirers('B');
+      order = [...'DABCEFG'];
+      await held().loadMoreAliInquirers('D');
+      expect([listed().join(''), held().showNoNewInquirersTip]).toEqual(['ABCDE', false]);
+    });
+  });
+
+  it('stays while a page that failed to load is loaded anew', async () => {
+    const renew = jest.fn();
+    const withdraw = offerPageRenewal(renew);
+    await expect(held().refreshAliInquirerList()).rejects.toThrow();
+    withdraw();
+    expect([renew.mock.calls.length, listed()]).toEqual([1, ['A', 'B']]);
   });
 
   it('outlives a failed read', async () => {
@@ -143,7 +187,11 @@ describe('an opening', () => {
   });
 
   it.each([
-    ['the backend does not know the buyer', () => (override = () => json({}, 404)), ['询盘人信息异常，请刷新页面']],
+    [
+      'the backend does not know the buyer',
+      () => (override = () => json({}, 404)),
+      ['询盘人信息异常，请刷新页面'],
+    ],
     ['the look-up fails', () => (override = () => json({}, 500)), []],
     ['the page fails', () => (page.methods.loadSessionDetail = () => Promise.reject({})), []],
   ])('ends its loading when %s', async (_case, spoil, told) => {
@@ -154,7 +202,8 @@ describe('an opening', () => {
 
   it('waits for a new row to reach the backend', async () => {
     let store!: (reply: Response) => void;
-    override = ({path}) => (path.endsWith('/batch') ? new Promise(resolve => (store = resolve)) : json({}, 404));
+    override = ({path}) =>
+      path.endsWith('/batch') ? new Promise(resolve => (store = resolve)) : json({}, 404);
     await held().refreshAliInquirerList();
     await open('A');
     override = () => undefined;
@@ -235,6 +284,30 @@ describe('a reply', () => {
     expect([page.sent, texts()]).toEqual([['A: for A'], ['B1', 'B2']]);
   });
 
+  it('that fails behind the user’s back waits in its buyer’s conversation until it is sent', async () => {
+    const {sendMessage} = page.methods;
+    await open('A');
+    page.methods.sendMessage = () => Promise.reject({code: 400, message: '发送失败'});
+    const release = page.hold('sendMessage');
+    const sending = held().sendAliMessage('for A');
+    await open('B');
+    release();
+    await expect(sending).rejects.toThrow();
+    await settle();
+    expect(texts()).toEqual(['B1', 'B2']);
+    await open('A');
+    expect(texts()).toEqual(['A1', 'A2', 'for A (error)']);
+
+    page.methods.sendMessage = sendMessage!;
+    const releaseRetry = page.hold('sendMessage');
+    void held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+    await open('A');
+    releaseRetry();
+    await settle();
+    // The copy gives way to what the backend holds.
+    expect([page.sent, texts()]).toEqual([['A: for A'], ['A1', 'A2']]);
+  });
+
   it('with a picture is sent only while its buyer is shown, logs no bytes, and cannot be retried', async () => {
     const picked = {assets: [{uri: 'file:///a', type: 'image'}]};
     await open('A');
@@ -255,7 +328,11 @@ it.each([
   ['is pulled and stored', () => undefined, [PULL_BEGINS, 'Tessaly已经查看完成，请继续提问']],
   ['is there already', () => (override = () => json({data: {id: 1, fully_sync: true}})), []],
   ['is not found', () => (page.methods.scrollLoadHistoryToTop = () => null), [PULL_BEGINS]],
-  ['is refused', () => (override = ({method}) => (method === 'POST' ? json({}, 500) : undefined)), [PULL_BEGINS]],
+  [
+    'is refused',
+    () => (override = ({method}) => (method === 'POST' ? json({}, 500) : undefined)),
+    [PULL_BEGINS],
+  ],
 ])('tells truly, and once for two requests, of a whole history that %s', async (_case, arrange, told) => {
   await open('A');
   arrange();

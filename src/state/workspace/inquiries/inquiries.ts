@@ -18,7 +18,7 @@ interface Inquiries {
 
 /** The workspace's copy of the seller's inbox. */
 export function createInquiries(access: StoreAccess): Inquiries {
-  const progress: InquiryProgress = {seller: 0, opening: 0, currentInquirerKey: ''};
+  const progress: InquiryProgress = {seller: 0, opening: 0, currentInquirerKey: '', unsentReplies: new Map()};
   const loads = createMessageLoads(access, progress);
   let sellerId: string | undefined;
 
@@ -26,6 +26,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
     progress.seller += 1;
     progress.opening += 1;
     progress.currentInquirerKey = '';
+    progress.unsentReplies.clear();
     sellerId = undefined;
     access.set({...emptyInquirerList(), ...emptyMessages(), selectedAliInquirer: null});
   }

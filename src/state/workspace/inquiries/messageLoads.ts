@@ -72,8 +72,8 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     }
   }
 
-  /** Replaces what was `held` when the load was asked for. A reply written since is on no stored page, and stays. */
-  async function loadNewestPage(backendId: string, held: readonly InquiryMessage[] = []) {
+  /** Replaces what was `held` when the load was asked for. Replies written since, or not sent, are on no page, and stay. */
+  async function loadNewestPage(backendId: string, held: readonly InquiryMessage[]) {
     const isShowing = whileShowing(backendId);
     if (!isShowing()) return;
     set({aliMessageLoading: true, aliMessagePage: 1});
@@ -81,7 +81,9 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     if (!isShowing()) return;
 
     const replaced = new Set(held.map(({id}) => id));
-    const written = get().aliMessages.filter(({id, _tempId}) => _tempId && !replaced.has(id));
+    const written = get().aliMessages.filter(
+      ({id, _tempId, _status}) => _status || (_tempId && !replaced.has(id)),
+    );
     set({
       aliMessageLoading: false,
       ...(answer && {aliMessageTotal: answer.total}),

@@ -2,6 +2,7 @@ import {resolveInquirerIdByAli} from '@/api/inquirers';
 import {showToast} from '@/core/toast';
 import type {StoreAccess} from '../storeAccess';
 import {INQUIRY_DETAIL_VIEW} from '../mobileViews';
+import {findListed} from './inquirerList';
 import {emptyMessages, type MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquirerListItem, OpenInquirerMembers, SelectedInquirer} from './types';
@@ -38,7 +39,12 @@ export function createOpeningMembers(
       const key = String(backendId);
       const isStored =
         progress.currentInquirerKey === key && progress.storedUpTo === row.sessionMeta.lastMsgId;
-      set({selectedAliInquirer: {...row, backend_inquirer_id: key}, selectedAliItem: row.id});
+      const unsent = [...progress.unsentReplies.values()].filter(copy => copy.inquirer_id === backendId);
+      set({
+        selectedAliInquirer: {...row, backend_inquirer_id: key},
+        selectedAliItem: row.id,
+        aliMessages: unsent,
+      });
       if (!isStored) {
         progress.currentInquirerKey = key;
         progress.storedUpTo = undefined;
@@ -48,7 +54,7 @@ export function createOpeningMembers(
         if (get().aliMessages.length === 0) progress.storedUpTo = storedUpTo;
       }
 
-      await loads.loadNewestPage(key);
+      await loads.loadNewestPage(key, unsent);
       if (!isCurrent()) return;
       if (former && former.backend_inquirer_id !== key) progress.currentInquirerKey = '';
       // The page has marked the conversation as read.
@@ -85,7 +91,7 @@ export function createOpeningMembers(
     },
 
     handleBackToAli(aliInquirerId) {
-      const row = get().aliInquirers.find(({ali_inquirer_id}) => ali_inquirer_id === String(aliInquirerId));
+      const row = findListed(get().aliInquirers, aliInquirerId);
       if (!row) {
         showToast('询盘人不存在或未登录阿里TM', 'error');
         return false;

@@ -1,3 +1,5 @@
+import type {PendingInquiryMessage} from './types';
+
 /** What the operations on the inbox know of one another, and no screen needs to. */
 export interface InquiryProgress {
   /** Rises when the inbox is left. What was asked before belongs to another seller. */
@@ -10,6 +12,8 @@ export interface InquiryProgress {
   storedUpTo?: string;
   /** The upload of the rows that were listed last, while it runs. */
   listUpload?: Promise<void>;
+  /** By `_tempId`: typed replies that have not gone out. Each shows again whenever its buyer is opened. */
+  readonly unsentReplies: Map<string, PendingInquiryMessage>;
 }
 
 /** Takes note of how things stand; the result tells later whether they still do. */

@@ -9,6 +9,12 @@ import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './type
 
 export const emptyReplyText = () => ({aliTmInputMessage: '', aliTmInputInquirerId: undefined});
 
+const LOG_LINES = {
+  text: {sent: 'Message sent successfully', failed: 'Failed to send message:'},
+  image: {sent: 'Image sent successfully', failed: 'Failed to upload image:'},
+  retry: {sent: 'Message retried successfully', failed: 'Failed to retry message:'},
+};
+
 /** One data address serves both the bubble and the page. */
 async function readPickedImage({uri, type}: PickedImage): Promise<string> {
   // A phone's picker may name the bare kind; a browser's lets any file through.
@@ -16,6 +22,11 @@ async function readPickedImage({uri, type}: PickedImage): Promise<string> {
   if (!mediaType.startsWith('image/')) throw new Error(`Not a picture: ${mediaType}`);
   return `data:${mediaType};base64,${await readFileAsBase64(uri)}`;
 }
+
+const withStatus = (
+  {_status, ...copy}: PendingInquiryMessage,
+  status: PendingInquiryMessage['_status'],
+): PendingInquiryMessage => (status ? {...copy, _status: status} : copy);
 
 /** A reply shows at once as a copy. Its call names the buyer, so the page sends it to that buyer or to nobody. */
 export function createReplyMembers({get, set}: StoreAccess, progress: InquiryProgress): ReplyMembers {
@@ -27,16 +38,23 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
     return inquirer;
   }
 
+  /** Its buyer need not be the one who is shown. */
   function markCopy(tempId: string, status: PendingInquiryMessage['_status']) {
     const {aliMessages} = get();
-    const copy = aliMessages.find((message): message is PendingInquiryMessage => message._tempId === tempId);
-    if (!copy) return;
-    const {_status, ...unmarked} = copy;
-    const marked = status ? {...unmarked, _status: status} : unmarked;
-    set({aliMessages: aliMessages.map(message => (message === copy ? marked : message))});
+    const unsent = progress.unsentReplies.get(tempId);
+    if (unsent && status) progress.unsentReplies.set(tempId, withStatus(unsent, status));
+    else progress.unsentReplies.delete(tempId);
+
+    const shown = aliMessages.find((message): message is PendingInquiryMessage => message._tempId === tempId);
+    if (!shown) return;
+    set({aliMessages: aliMessages.map(message => (message === shown ? withStatus(shown, status) : message))});
   }
 
-  async function sendCopy(tempId: string, failureLine: string, send: (page: PageApi) => Promise<unknown>) {
+  async function sendCopy(
+    tempId: string,
+    kind: keyof typeof LOG_LINES,
+    send: (page: PageApi) => Promise<unknown>,
+  ) {
     // The backend hears of a reply only when the page is read again.
     progress.storedUpTo = undefined;
     try {
@@ -44,8 +62,9 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       if (!page) throw new Error('OneTalk API not available');
       await send(page);
       markCopy(tempId, undefined);
+      console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
-      console.error(`[NavigationContext] ${failureLine}`, failure);
+      console.error(`[NavigationContext] ${LOG_LINES[kind].failed}`, failure);
       markCopy(tempId, 'error');
       showToast('发送失败，请稍后重试', 'error');
       throw failure;
@@ -75,13 +94,16 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
         ...(url_list?.length && {url_list}),
       };
       console.log('addAliPendingMessage pendingMessage', copy._tempId);
+      if (content) progress.unsentReplies.set(copy._tempId, copy);
       set({aliMessages: [...get().aliMessages, copy]});
       return copy;
     },
     updateAliPendingMessageStatus: (tempId, status) =>
       markCopy(tempId, status === 'success' ? undefined : 'error'),
-    removeAliPendingMessage: tempId =>
-      set({aliMessages: get().aliMessages.filter(message => message._tempId !== tempId)}),
+    removeAliPendingMessage(tempId) {
+      progress.unsentReplies.delete(tempId);
+      set({aliMessages: get().aliMessages.filter(message => message._tempId !== tempId)});
+    },
 
     async sendAliMessage(text) {
       const message = text.trim();
@@ -89,9 +111,7 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       if (!inquirer) return;
       const {ali_inquirer_id, backend_inquirer_id} = inquirer;
       const {_tempId} = get().addAliPendingMessage(message, Number(backend_inquirer_id));
-      await sendCopy(_tempId, 'Failed to send message:', page =>
-        page.sendMessage({message, ali_inquirer_id}),
-      );
+      await sendCopy(_tempId, 'text', page => page.sendMessage({message, ali_inquirer_id}));
     },
 
     async sendAliImage() {
@@ -100,8 +120,9 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       const {ali_inquirer_id, backend_inquirer_id} = inquirer;
 
       const picked = await pickImage();
-      const picture = picked.canceled ? undefined : picked.assets[0];
-      if (!picture) return;
+      if (picked.canceled) return console.info('[NavigationContext] Image selection canceled');
+      const [picture] = picked.assets;
+      if (!picture) return console.warn('[NavigationContext] No image assets selected');
       const imageFile = await readPickedImage(picture).catch((failure: unknown) => {
         console.error('[NavigationContext] Failed to process image:', failure);
         showToast('无法读取图片', 'error');
@@ -122,9 +143,7 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
         markCopy(_tempId, 'error');
         return;
       }
-      await sendCopy(_tempId, 'Failed to upload image:', page =>
-        page.uploadImageFromComputer({imageFile, ali_inquirer_id}),
-      );
+      await sendCopy(_tempId, 'image', page => page.uploadImageFromComputer({imageFile, ali_inquirer_id}));
     },
 
     async retryAliPendingMessage(tempId) {
@@ -139,9 +158,7 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
 
       markCopy(tempId, 'sending');
       const reply = {message: copy.content, ali_inquirer_id: inquirer.ali_inquirer_id};
-      await sendCopy(tempId, 'Failed to retry message:', page => page.sendMessage(reply)).catch(
-        () => undefined,
-      );
+      await sendCopy(tempId, 'retry', page => page.sendMessage(reply)).catch(() => undefined);
     },
   };
 }

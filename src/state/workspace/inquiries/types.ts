@@ -54,6 +54,8 @@ export interface InquirerListMembers {
   /** Replaces the list by the top of the page's. Fails when the page does. */
   hardRefreshAliInquirerList(): Promise<void>;
   loadMoreAliInquirers(lastAliId?: string | null): Promise<void>;
+  /** Reads the page's list on until this conversation is listed, the list ends, or nobody waits any more. */
+  seekAliInquirer(aliInquirerId: string, isWanted: () => boolean): Promise<void>;
   /** Every inquirer that the backend holds for the signed-in seller. Fails when one page of them does. */
   getAllInquirer(): Promise<Inquirer[]>;
 }
