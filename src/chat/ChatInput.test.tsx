@@ -25,24 +25,28 @@ let server: StreamTestServer;
 let chat: ChatContextValue;
 let workspace: NavigationContext;
 let writeComposerText: (text: string) => void;
+let auth: ReturnType<typeof useAuth>;
 let chatId: number;
 const toasts: string[] = [];
+
+const useAuth = () => useAuthContext();
 
 /** As much of a chat window as a composer needs. */
 function Window({composers}: {composers: number}) {
   const chatStore = useChatContext();
   const workspaceStore = useNavigationContext();
   const write = useWriteComposerText();
+  const authStore = useAuth();
   useEffect(() => {
     writeComposerText = write;
+    auth = authStore;
     chat = chatStore;
     workspace = workspaceStore;
   });
   useComposerIntents(true);
-  const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
   const list = useRef({scrollToNewest: () => undefined});
   const id = workspaceStore.selectedConversationId;
-  if (!isSignedIn) return null;
+  if (!authStore.isAuthenticated) return null;
   return Array.from({length: composers}, (_, position) => (
     <ChatInput
       key={position}
@@ -205,6 +209,19 @@ describe('in a new chat', () => {
     expect(server.calls.filter(call => call === 'POST /chats')).toHaveLength(1);
     expect(workspace.selectedConversationId).toBe(chatId);
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{message: '问', waiting: true}]);
+  });
+
+  it('leaves the next user nothing of a chat that is created late', async () => {
+    await open();
+    const created = Promise.withResolvers<Response>();
+    server.answerCall = call => (call === 'POST /chats' ? created.promise : new Promise(() => undefined));
+    type('问');
+    pressKey({key: 'Enter'});
+    await waitFor(() => expect(server.calls).toContain('POST /chats'));
+    await act(() => auth.setAuthData({...auth.authData!, userId: 'u2', accessToken: 'T2'}));
+    await act(async () => created.resolve(json({data: {id: chatId, name: '新对话'}}, 201)));
+    await act(() => pause(50));
+    expect([questions(), workspace.conversations.map(({id}) => id).includes(chatId)]).toEqual([[], false]);
   });
 
   it('gives the question back when the chat cannot be created', async () => {

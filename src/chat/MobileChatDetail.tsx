@@ -15,6 +15,7 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {ChatWindow} from './ChatWindow';
 import {HeaderPointsBadge} from './HeaderPointsBadge';
 import {MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
+import {openChatOf} from './openChat';
 import {PhoneBindingNotice} from './PhoneBindingNotice';
 
 interface ChatHeaderProps {
@@ -58,9 +59,10 @@ export function MobileChatDetail({
 
 function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
   const {navigation, inAliChat} = actions;
-  const title = useNavigationContext(({selectedConversation: chat}) =>
-    chat ? chat.name || chat.inquirer_name || `对话${chat.id}` : '新对话',
-  );
+  const title = useNavigationContext(workspace => {
+    const chat = openChatOf(workspace);
+    return chat ? chat.name || chat.inquirer_name || `对话${chat.id}` : '新对话';
+  });
   const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
   const country = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_country);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);

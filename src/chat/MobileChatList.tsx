@@ -46,7 +46,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
 
   const {closeRow, keepOneOpen} = useOneOpenRow();
 
-  const openNewChat = useCallback(() => {
+  const handleAddNewConversation = useCallback(() => {
     navigation?.navigate(MOBILE_ROUTES.CHAT.DETAIL);
     void handleNewChat();
   }, [handleNewChat, navigation]);
@@ -61,7 +61,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
     [closeRow, navigation, selectChat, writeComposerText],
   );
 
-  const renderRow = useCallback(
+  const renderConversationItem = useCallback(
     ({item}: {item: Conversation}) =>
       isCreatedChat(item.id) ? (
         <ChatRow
@@ -74,19 +74,25 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
           onSwiped={keepOneOpen}
         />
       ) : (
-        <GreetingRow onPress={openNewChat} />
+        <GreetingRow onPress={handleAddNewConversation} />
       ),
-    [hasSeveral, keepOneOpen, openChat, openNewChat, selectedId],
+    [hasSeveral, keepOneOpen, openChat, handleAddNewConversation, selectedId],
   );
 
   return (
     <View style={styles.screen}>
-      <ChatListHeader query={query} onSearch={setQuery} onNewChat={openNewChat} navigation={navigation} />
+      <ChatListHeader
+        query={query}
+        onSearch={setQuery}
+        onNewChat={handleAddNewConversation}
+        navigation={navigation}
+      />
       <FlatList
         data={rows}
         keyExtractor={idOf}
-        renderItem={renderRow}
-        onScrollBeginDrag={closeRow}
+        renderItem={renderConversationItem}
+        // A browser tells of no drag.
+        onScroll={closeRow}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         initialNumToRender={12}

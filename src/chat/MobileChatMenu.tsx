@@ -32,6 +32,9 @@ import {useBackToChat, type ChatMenuProps} from './inquirer/useBackToChat';
 
 const allMessages = (messages: ChatMessage[]) => messages;
 
+const resolveMidForFileKey = (messages: ChatMessage[], key: string) =>
+  messages.find(message => getMessageReportStorageKey(message).trim() === key)?.id;
+
 /** What the assistant has produced in the open chat: lists, analyses and files. */
 export function MobileChatMenu(props: ChatMenuProps) {
   const {navigation} = props;
@@ -40,7 +43,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
   // The store's own choice of files follows only chats that are opened from elsewhere.
   const allFiles = useNavigationContext(workspace => workspace.files);
   const files = useMemo(() => allFiles.filter(file => isSameId(file.chat_id, chatId)), [allFiles, chatId]);
-  const goBack = useBackToChat(props);
+  const handleNavigateBack = useBackToChat(props);
   const showFile = useOpenFile(navigation);
   const goTo = useGoTo(navigation);
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
@@ -59,15 +62,15 @@ export function MobileChatMenu(props: ChatMenuProps) {
     goTo({...DESTINATIONS.companyInChat, tab: MOBILE_NAVIGATOR.CUSTOMER});
   };
 
-  const openFile = (file: FileItem) => {
+  const handleOpenRelatedFile = (file: FileItem) => {
     const key = String(file.key ?? '').trim();
     if (!key) {
       showFile(file);
       return;
     }
     // The preview belongs to the chat: it would open under this page.
-    goBack();
-    const mid = messages.find(message => getMessageReportStorageKey(message).trim() === key)?.id;
+    handleNavigateBack();
+    const mid = resolveMidForFileKey(messages, key);
     emitCrossPlatformEvent('chat:reportPreviewOpen', {
       chatId,
       ...(mid !== undefined && {mid}),
@@ -78,7 +81,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
 
   return (
     <View style={styles.screen}>
-      <GeneralMobileHeader title="对话信息" backIcon={<LeftReturn />} onBackPress={goBack} />
+      <GeneralMobileHeader title="对话信息" backIcon={<LeftReturn />} onBackPress={handleNavigateBack} />
       <ScrollView contentContainerStyle={styles.content}>
         <Section title="潜客列表" emptyText="暂无潜客列表" isEmpty={chatCards.length === 0}>
           {chatCards.map(entry => (
@@ -102,7 +105,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
         </Section>
         <Section title="文件" emptyText="暂未生成文件" isEmpty={files.length === 0}>
           {files.map(file => (
-            <FileRow key={file.id} file={file} onPress={() => openFile(file)} />
+            <FileRow key={file.id} file={file} onPress={() => handleOpenRelatedFile(file)} />
           ))}
         </Section>
       </ScrollView>

@@ -40,16 +40,18 @@ export function MobileChatSessionHeaderActions({
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const openProspectList = useOpenProspectList(navigation);
 
-  const openInquirerMenu = () => {
+  const handleOpenAliMenu = () => {
     if (inAliChat) return setAliMenuOpen?.(true);
     navigation?.navigate(MOBILE_ROUTES.CHAT.ALI_MENU);
     setMobileNavState(CHAT_INQUIRER_VIEW);
   };
 
+  const handleOpenChatCard = (chatCardId: number) => openProspectList({chatCardId, chatId, name});
+
   return (
     <View style={[styles.row, layout === 'absolute' && styles.overHost]}>
-      {!isPureWeb() && <InquirerLinkButton onPress={openInquirerMenu} />}
-      <ProspectListButton onPress={chatCardId => openProspectList({chatCardId, chatId, name})} />
+      {!isPureWeb() && <InquirerLinkButton onPress={handleOpenAliMenu} />}
+      <ProspectListButton onPress={handleOpenChatCard} />
     </View>
   );
 }

@@ -32,12 +32,14 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
 
   const isNeeded = mustBindPhone(userInfo);
 
-  const bindPhone = () => {
+  const handleGoToBind = () => {
     setIsLeaving(true);
     setLoginMethod('bind-phone');
     // Once the notice is gone: it would take the keyboard back from the next screen's field.
     setTimeout(() => goTo(DESTINATIONS.loginForm));
   };
+
+  const handleExit = async () => setIsLeaving(await signOut());
 
   return (
     <ModalLayer visible={isNeeded && isInFront && !isLeaving} animationType={isLeaving ? 'none' : 'slide'}>
@@ -49,13 +51,13 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
           <Text style={[styles.text, {color: Colors.TEXT_1}]}>
             为保障您的账号安全与使用权益，我们已全面升级为手机号登录体系。请绑定手机号后继续使用App。
           </Text>
-          <NextStepButton text="绑定手机号" onPress={bindPhone} />
+          <NextStepButton text="绑定手机号" onPress={handleGoToBind} />
           <NextStepButton
             text="退出登录"
             backgroundColor="#ffffff"
             textColor={Colors.RED_DARK}
             borderColor={Colors.RED_DARK}
-            onPress={async () => setIsLeaving(await signOut())}
+            onPress={handleExit}
           />
         </View>
       </View>

@@ -5,6 +5,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowExpand} from '@/ui/icons';
 import {font, ms} from '@/ui/tokens';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useFinalReport, type ReportMode} from './useFinalReport';
 import {useFollowEnd} from './useFollowEnd';
@@ -96,6 +97,9 @@ type ReportHeaderProps = Pick<ReportPreviewSidebarProps, 'onClose' | 'mobileNavi
 function ReportHeader({content, fileKey, isSheet, onClose, mobileNavigation}: ReportHeaderProps) {
   const {Colors} = useThemeContext();
   const openReportFile = useOpenReportFile(fileKey, mobileNavigation);
+  const [isOpening, runOpening] = useOneAtATime();
+  // In a panel the tab bears the title, so there is no head until the report is stored.
+  if (!isSheet && fileKey === '') return null;
 
   const openWhole = async () => {
     // On a phone the page would open under the sheet.
@@ -104,12 +108,22 @@ function ReportHeader({content, fileKey, isSheet, onClose, mobileNavigation}: Re
 
   return (
     <View style={[styles.header, {borderColor: Colors.BORDER_1}]}>
-      <Text role="heading" numberOfLines={2} style={[styles.title, {color: Colors.TEXT_1}]}>
-        {getReportPreviewTitleFromMarkdown(content)}
-      </Text>
+      {isSheet && (
+        <Text role="heading" numberOfLines={2} style={[styles.title, {color: Colors.TEXT_1}]}>
+          {getReportPreviewTitleFromMarkdown(content)}
+        </Text>
+      )}
       {fileKey !== '' && (
-        <GeneralPressable onPress={() => void openWhole()} style={styles.whole}>
-          <ArrowExpand size={ms(16)} color={Colors.TEXT_1} />
+        <GeneralPressable
+          aria-busy={isOpening}
+          onPress={() => void runOpening(openWhole)}
+          style={styles.whole}
+        >
+          {isOpening ? (
+            <ActivityIndicator size={ms(16)} color={Colors.TEXT_1} />
+          ) : (
+            <ArrowExpand size={ms(16)} color={Colors.TEXT_1} />
+          )}
           <Text style={[styles.wholeText, {color: Colors.TEXT_1}]}>全屏</Text>
         </GeneralPressable>
       )}
@@ -139,6 +153,7 @@ const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
     alignItems: 'center',
+    justifyContent: 'flex-end',
     gap: ms(4),
     minHeight: 52,
     paddingLeft: 16,

@@ -32,13 +32,13 @@ export function watchForeground({onLeave, onReady}: ForegroundHandlers): () => v
     onReady();
   }
 
-  function resumeWhenNetworkReady(current: number, attempt: number): void {
+  function resumeCurrentConversationWhenNetworkReady(current: number, attempt: number): void {
     clearNetworkResumeTimer();
     resumeTimer = setTimeout(async () => {
       const isReady = await probeSseNetworkReady();
       if (current !== generation) return;
       if (isReady || attempt + 1 === NETWORK_RESUME_DELAYS_MS.length) finishProbing();
-      else resumeWhenNetworkReady(current, attempt + 1);
+      else resumeCurrentConversationWhenNetworkReady(current, attempt + 1);
     }, NETWORK_RESUME_DELAYS_MS[attempt]);
   }
 
@@ -52,7 +52,7 @@ export function watchForeground({onLeave, onReady}: ForegroundHandlers): () => v
     } else if (state === 'active') {
       console.log('[ChatInput] App returning to foreground, waiting for network');
       isProbing = true;
-      resumeWhenNetworkReady(generation, 0);
+      resumeCurrentConversationWhenNetworkReady(generation, 0);
     }
   }
 

@@ -30,7 +30,7 @@ export type ComposerImage = ChatFile & {
 const publicAddress = (key: string) => objectAddress('public', key) ?? key;
 
 /** Gives whether the image is stored now. */
-async function upload({key, mime_type, asset}: ComposerImage): Promise<boolean> {
+async function upload({key, mime_type, asset}: ComposerImage, logLine: string): Promise<boolean> {
   if (!asset) return true;
   const {success, error} = await uploadFile({
     bucket: BUCKET,
@@ -39,7 +39,7 @@ async function upload({key, mime_type, asset}: ComposerImage): Promise<boolean> 
     contentType: mime_type,
     options: {cacheControl: '3600', upsert: true},
   });
-  if (!success) console.log('Upload error for image:', error || '图片上传失败');
+  if (!success) console.log(logLine, error || '图片上传失败');
   return success;
 }
 
@@ -56,9 +56,9 @@ export function useComposerImages(userId: string | undefined, chatId: ChatId) {
   }, []);
 
   const uploadAll = useCallback(
-    async (entries: ComposerImage[]) => {
+    async (entries: ComposerImage[], logLine: string) => {
       const results = await Promise.all(
-        entries.map(async entry => ({entry, isStored: await upload(entry).catch(() => false)})),
+        entries.map(async entry => ({entry, isStored: await upload(entry, logLine).catch(() => false)})),
       );
       const isStored = new Map(results.map(result => [result.entry.localUri, result.isStored]));
       change(held =>
@@ -118,7 +118,7 @@ export function useComposerImages(userId: string | undefined, chatId: ChatId) {
           };
         });
         change(held => [...held, ...entries]);
-        await uploadAll(entries);
+        await uploadAll(entries, 'Upload error for image:');
       } catch (error) {
         console.error('handleSelectImage error:', error);
         showError('选择图片失败');
@@ -138,7 +138,7 @@ export function useComposerImages(userId: string | undefined, chatId: ChatId) {
       change(held =>
         held.map(entry => (entry.localUri === localUri ? {...entry, uploadStatus: 'uploading'} : entry)),
       );
-      await uploadAll([image]);
+      await uploadAll([image], 'Retry upload error for image:');
     },
     [change, showError, uploadAll],
   );

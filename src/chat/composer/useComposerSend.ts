@@ -3,7 +3,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {unsentQuestions} from '@/state/chat/chatStore';
+import {noteChatsOwner, unsentQuestions} from '@/state/chat/chatStore';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {ChatFile, ChatMessage} from '@/state/chat/types';
 import {createConversation} from '@/state/workspace/conversationRequests';
@@ -95,9 +95,11 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
       if (!isCreatedChat(selectedId)) {
         isCreatingNow.current = true;
         setIsCreating(true);
+        const isSameUser = noteChatsOwner();
         const chat = await createChat();
         isCreatingNow.current = false;
         setIsCreating(false);
+        if (!isSameUser()) return;
         if (!chat) {
           setMessages(selectedId, without(question));
           unsentQuestions.add(selectedId, {text, quotes, files}, '创建会话失败');

@@ -16,27 +16,28 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
   // Undefined until something is typed.
   const [draft, setDraft] = useState<string>();
   const name = draft ?? chat?.name ?? '';
+  const isNamed = name.trim() !== '';
 
-  const close = () => {
+  const handleCancelEdit = () => {
     setDraft(undefined);
     onClose();
   };
 
-  const save = async () => {
-    if (!chat) return;
-    close();
+  const handleSaveConversationName = async () => {
+    if (!chat || !isNamed) return;
+    handleCancelEdit();
     if (await renameChat(chat.id, name)) await refreshConversations(false);
   };
 
   return (
     <GeneralModal
       visible={chat !== undefined}
-      onClose={close}
+      onClose={handleCancelEdit}
       fromBottom
       title="编辑对话名称"
       confirmText="保存"
-      confirmDisabled={name.trim() === ''}
-      onConfirm={save}
+      confirmDisabled={!isNamed}
+      onConfirm={handleSaveConversationName}
       formContent={
         <GeneralInput
           value={name}
@@ -45,6 +46,8 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
           aria-label="对话名称"
           type="normal"
           autoFocus
+          returnKeyType="done"
+          onSubmitEditing={() => void handleSaveConversationName()}
         />
       }
     />

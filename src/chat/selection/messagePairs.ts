@@ -1,7 +1,7 @@
-import type {ChatMessage, ChatMessageType} from '@/state/chat/types';
+import {ANSWER_TYPES} from '@/state/chat/messageRecords';
+import type {ChatMessage} from '@/state/chat/types';
 
 const NO_PAIR = '-1';
-const ANSWERS = new Set<ChatMessageType>(['SYSTEM', 'CANCELLED', 'ERROR', 'VIOLATION']);
 
 /**
  * The message that is deleted together with this one: a question takes its own answer along, an answer its
@@ -13,7 +13,7 @@ export function findPairMessageId(messages: readonly ChatMessage[], messageId: s
   if (!message) return NO_PAIR;
   const isQuestion = message.type === 'USER';
   const neighbour =
-    isQuestion || ANSWERS.has(message.type) ? messages[place + (isQuestion ? 1 : -1)] : undefined;
-  const isPair = neighbour && (isQuestion ? ANSWERS.has(neighbour.type) : neighbour.type === 'USER');
+    isQuestion || ANSWER_TYPES.has(message.type) ? messages[place + (isQuestion ? 1 : -1)] : undefined;
+  const isPair = neighbour && (isQuestion ? ANSWER_TYPES.has(neighbour.type) : neighbour.type === 'USER');
   return isPair ? String(neighbour.id) : NO_PAIR;
 }

@@ -35,6 +35,7 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): boolean {
     return () => {
       isCurrent = false;
       clearTimeout(timer);
+      setAnsweredId(undefined);
     };
   }, [chatId, getMessages, isWanted, showError]);
 

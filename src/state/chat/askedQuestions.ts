@@ -29,7 +29,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     return requests.map(request => {
       const shown = lists.get(chatId);
       const place = shown.findIndex(({id}) => id === request.waitingMessageId);
-      lists.patch(chatId, messages => withdraw(messages, request));
+      lists.updateMessages(chatId, messages => withdraw(messages, request));
       const question = {
         text: (request.waitingMessageId && request.message) || '',
         quotes: request.quotes ?? [],
@@ -49,7 +49,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       // Nor what he has asked again since.
       const repeated = unconfirmed.filter(({message}) => message === question.text);
       unconfirmed = unconfirmed.filter(request => !repeated.includes(request));
-      lists.patch(chatId, messages => repeated.reduce(withdraw, messages));
+      lists.updateMessages(chatId, messages => repeated.reduce(withdraw, messages));
     }
   }
 

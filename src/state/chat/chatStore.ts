@@ -46,7 +46,7 @@ async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
       if (!isStopped) reconnect();
       return isStopped;
     }
-    streams.setState(chatId, {isGenerating: false});
+    streams.setSSEState(chatId, {isGenerating: false});
   } catch (error) {
     console.error('[Chat] Failed to stop generation:', error);
   }
@@ -56,7 +56,7 @@ async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
 /** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
 async function clearAllCache(): Promise<void> {
   for (const chatId of lists.chatIds()) {
-    const isInUse = lists.isWatched(chatId) || streams.getState(chatId).isGenerating;
+    const isInUse = lists.isWatched(chatId) || streams.getSSEState(chatId).isGenerating;
     if (isInUse && lists.get(chatId).length > 0) loader.check(chatId);
     else lists.remove(chatId);
   }
@@ -96,19 +96,19 @@ export function createChatStore(): StoreApi<ChatContextValue> {
       if (isActive) activeChats.add(chatKey(chatId));
       else activeChats.delete(chatKey(chatId));
     },
-    startSSEStream: streams.start,
-    stopSSEStream: streams.stop,
-    stopAllSSEStreams: streams.suspendAll,
-    setSSEAppSuspended: streams.setAppSuspended,
-    wasStreamSuspended: streams.wasSuspended,
-    clearSuspendedStream: streams.clearSuspended,
+    startSSEStream: streams.startGlobalSSEStream,
+    stopSSEStream: streams.stopGlobalSSEStream,
+    stopAllSSEStreams: streams.stopAllGlobalSSEStreams,
+    setSSEAppSuspended: streams.setGlobalSSEAppSuspended,
+    wasStreamSuspended: streams.wasGlobalSSEStreamSuspended,
+    clearSuspendedStream: streams.clearGlobalSuspendedSSEStream,
     stopChatGeneration,
-    getSSEStreamState: streams.getState,
-    subscribeSSEState: streams.subscribeState,
+    getSSEStreamState: streams.getSSEState,
+    subscribeSSEState: streams.subscribeSSEStateInternal,
     getEventId: streams.getEventId,
     setEventId: streams.setEventId,
-    getEventSource: streams.getStream,
-    setEventSource: streams.setStream,
+    getEventSource: streams.getEventSource,
+    setEventSource: streams.setEventSource,
     subscribe: lists.subscribe,
 
     inputFocused: false,
@@ -149,8 +149,17 @@ export function endSession(): void {
   loader.stopRetrying();
 }
 
+let formerUsers = 0;
+
+/** For a request that outlives its screen. The result tells whether the chats are still those of the same user. */
+export function noteChatsOwner(): () => boolean {
+  const before = formerUsers;
+  return () => formerUsers === before;
+}
+
 /** Another user signs in: what belongs to the former one goes, on the device as well. */
 export function forgetChats(store: StoreApi<ChatContextValue>): void {
+  formerUsers += 1;
   streams.forget();
   loader.forget();
   unsentQuestions.clear();

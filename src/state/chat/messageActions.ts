@@ -77,7 +77,8 @@ const readChatCard = recordOf<ChatCard>({
   ...each(orElse(aText, ''), 'title', 'status', 'created_at', 'updated_at'),
 });
 
-function readAction(text: string): MessageAction | undefined {
+/** Reads one entry of a message's `actions`; nothing for "inquirer_reply" and anything unreadable. */
+export function parseMessageAction(text: string): MessageAction | undefined {
   const entry = parseEntry(text);
   if (!entry) return undefined;
   const index = entry.index === null ? 0 : Number(entry.index);
@@ -117,15 +118,10 @@ function parseActions(actions: readonly string[] | null | undefined): ParsedActi
   if (!Array.isArray(actions)) return [];
   let parsed = parsedLists.get(actions);
   if (!parsed) {
-    parsed = actions.map(readAction);
+    parsed = actions.map(parseMessageAction);
     parsedLists.set(actions, parsed);
   }
   return parsed;
-}
-
-/** Reads one entry of a message's `actions`; nothing for "inquirer_reply" and anything unreadable. */
-export function parseMessageAction(text: string): MessageAction | undefined {
-  return readAction(text);
 }
 
 type WithActions = Pick<ChatMessage, 'actions'>;

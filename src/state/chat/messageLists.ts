@@ -47,7 +47,7 @@ export function createMessageLists() {
      * For changes that come many times a second: `change` marks its messages with the chat itself and hands
      * back the same list when it changes nothing.
      */
-    patch(chatId: ChatId, change: (messages: ChatMessage[]) => ChatMessage[]): void {
+    updateMessages(chatId: ChatId, change: (messages: ChatMessage[]) => ChatMessage[]): void {
       const current = get(chatId);
       const next = change(current);
       if (next === current) return;

@@ -50,6 +50,14 @@ export const readPointsDetails = listOf(
   recordOf<PointsDetail>({title: orElse(aText, ''), points: orElse(aNumber, 0)}),
 );
 
+export const readChatFile = recordOf<ChatFile>({key: needed(aText), mime_type: orElse(aText, '')});
+
+export const readQuote = recordOf<ComposerQuote>({
+  type: asItCame,
+  id: needed(aNumber),
+  display_name: orElse(aText, ''),
+});
+
 /** Also reads the part of a message that an event lays over the whole. */
 export const readMessage = recordOf<ChatMessage>({
   id: needed(aTextOrNumber),
@@ -67,10 +75,8 @@ export const readMessage = recordOf<ChatMessage>({
     'report_generating',
   ),
   ...each(aNumber, 'chat_id', 'thinking_seconds'),
-  files: listOf(recordOf<ChatFile>({key: needed(aText), mime_type: orElse(aText, '')})),
-  quotes: listOf(
-    recordOf<ComposerQuote>({type: asItCame, id: needed(aNumber), display_name: orElse(aText, '')}),
-  ),
+  files: listOf(readChatFile),
+  quotes: listOf(readQuote),
   // An unreadable question keeps its place: answers name their question by it.
   interrupts: listOf(orElse(readInterrupt, null)),
   actions: listOf(aText),

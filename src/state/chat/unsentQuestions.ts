@@ -1,5 +1,9 @@
+import {aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/readers';
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import type {StorageOptions} from '@/core/storage/types';
 import {showToast} from '@/core/toast';
 import {chatKey} from './messageRecords';
+import {readChatFile, readQuote} from './readMessage';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
 
 /** What the user asked for and the server never got. */
@@ -12,37 +16,100 @@ export type UnsentQuestion = {
 type Listener = {
   /** Some chat has one more. */
   onAdd: () => void;
-  /** The server had a question after all that its composer may show. */
+  /** A question that a composer may show is not to be asked any more. */
   onWithdraw: (question: UnsentQuestion) => void;
 };
 
+/** The questions of one chat. `restored` settles when those of an earlier run of the app are among them. */
+type Held = {questions: UnsentQuestion[]; restored: Promise<void>};
+
+// Not with the cached messages: those give way when the device is full, and this is the only copy.
+const STORED: StorageOptions = {namespace: 'user', type: 'local'};
+
+const storageKey = (chatId: ChatId) => `unsent_questions_${chatKey(chatId)}`;
+
+const readQuestion = recordOf<UnsentQuestion>({
+  text: needed(aText),
+  quotes: orElse(listOf(readQuote), []),
+  files: orElse(listOf(readChatFile), []),
+});
+
+async function load(chatId: ChatId): Promise<UnsentQuestion[]> {
+  try {
+    return rowsOf(readQuestion, await getGlobalStorageManager().get(storageKey(chatId), STORED));
+  } catch (error) {
+    console.error('[Chat] Failed to read unsent questions:', error);
+    return [];
+  }
+}
+
+async function save(chatId: ChatId, questions: UnsentQuestion[]): Promise<void> {
+  // The answer to a question of the assistant has no text to keep.
+  const written = questions.filter(({text}) => text !== '');
+  const storage = getGlobalStorageManager();
+  try {
+    if (written.length > 0) await storage.set(storageKey(chatId), written, STORED);
+    else await storage.remove(storageKey(chatId), STORED);
+  } catch (error) {
+    console.error('[Chat] Failed to save unsent questions:', error);
+  }
+}
+
 export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
 
-/** Keeps unsent questions with their chat, whose composer shows them, until they are sent or edited away. */
+/**
+ * Keeps unsent questions with their chat, whose composer shows them, until they are sent or edited away.
+ * They outlast the app: who has no network often closes it, or loads the page again.
+ */
 export function createUnsentQuestions() {
-  const byChat = new Map<string, UnsentQuestion[]>();
+  const byChat = new Map<string, Held>();
   const listeners = new Set<Listener>();
+  // A change of the user empties the device's store: only the first one finds something of an earlier run.
+  let isFirstUser = true;
+
+  const tellAdded = () => listeners.forEach(({onAdd}) => onAdd());
+  const tellWithdrawn = (question: UnsentQuestion) =>
+    listeners.forEach(({onWithdraw}) => onWithdraw(question));
+
+  function heldFor(chatId: ChatId): Held {
+    const known = byChat.get(chatKey(chatId));
+    if (known) return known;
+    const held: Held = {
+      questions: [],
+      restored: Promise.resolve(isFirstUser ? load(chatId) : []).then(stored => {
+        held.questions = [...stored, ...held.questions];
+        if (stored.length > 0) tellAdded();
+      }),
+    };
+    byChat.set(chatKey(chatId), held);
+    return held;
+  }
+
+  function change(chatId: ChatId, update: (questions: UnsentQuestion[]) => UnsentQuestion[]): void {
+    const held = heldFor(chatId);
+    held.questions = update(held.questions);
+    void held.restored.then(() => save(chatId, held.questions));
+  }
 
   function release(chatId: ChatId, question: UnsentQuestion): void {
-    const key = chatKey(chatId);
-    byChat.set(key, byChat.get(key)?.filter(other => other !== question) ?? []);
+    change(chatId, questions => questions.filter(other => other !== question));
   }
 
   return {
     /** The user is told at once, wherever he is by now. */
     add(chatId: ChatId, question: UnsentQuestion, reason: string): void {
       showToast(reason, 'error');
-      const key = chatKey(chatId);
-      byChat.set(key, [...(byChat.get(key) ?? []), question]);
-      for (const {onAdd} of listeners) onAdd();
+      change(chatId, questions => [...questions, question]);
+      tellAdded();
     },
 
-    of: (chatId: ChatId): readonly UnsentQuestion[] => byChat.get(chatKey(chatId)) ?? [],
+    of: (chatId: ChatId): readonly UnsentQuestion[] => heldFor(chatId).questions,
     release,
 
+    /** The server had the question after all. */
     withdraw(chatId: ChatId, question: UnsentQuestion): void {
       release(chatId, question);
-      for (const {onWithdraw} of listeners) onWithdraw(question);
+      tellWithdrawn(question);
     },
 
     subscribe(listener: Listener): () => void {
@@ -50,6 +117,12 @@ export function createUnsentQuestions() {
       return () => listeners.delete(listener);
     },
 
-    clear: (): void => byChat.clear(),
+    /** Another user has signed in. */
+    clear(): void {
+      isFirstUser = false;
+      const former = [...byChat.values()].flatMap(({questions}) => questions);
+      byChat.clear();
+      former.forEach(tellWithdrawn);
+    },
   };
 }

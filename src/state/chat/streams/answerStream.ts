@@ -8,18 +8,20 @@ import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './a
 import {createAskedQuestions} from '../askedQuestions';
 import type {ChatCache} from '../chatCache';
 import {
-  clearResumeTimer,
+  bumpSSEGeneration,
+  clearReconnectTimer,
   closeStream,
   confirmQuestion,
   createChatStream,
   isUnsettled,
   leavesGap,
   receiveText,
-  setState,
-  stopStream,
+  setSSEState,
+  stopGlobalSSEStream,
   type ChatStream,
 } from './chatStream';
 import {openEventStream} from './eventStream';
+import {logStreamEvent} from './logStreamEvent';
 import type {MessageLists} from '../messageLists';
 import {chatKey} from '../messageRecords';
 import {createPendingText, type TextPiece} from './pendingText';
@@ -64,7 +66,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
   /** No answer came: the rest is asked for until somebody is there. */
   function resumeLater(chat: ChatStream): void {
     retries.note(chatKey(chat.chatId), true, () => {
-      if (chat.isCutOff && chat.resumeRequest) start(chat.resumeRequest);
+      if (chat.isCutOff && chat.resumeRequest) startGlobalSSEStream(chat.resumeRequest);
     });
   }
 
@@ -85,7 +87,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
   // --- Messages
 
   function writeText(chatId: ChatId, pieces: TextPiece[]): void {
-    lists.patch(chatId, messages =>
+    lists.updateMessages(chatId, messages =>
       pieces.reduce((written, piece) => applyStreamEvent(written, piece, {chatId}), messages),
     );
   }
@@ -94,7 +96,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const {chatId, state} = chat;
     // What came earlier stands in the message first: cards take their place from the length of its text.
     chat.pendingText.flush();
-    lists.patch(chatId, messages =>
+    lists.updateMessages(chatId, messages =>
       applyStreamEvent(messages, event, {chatId, currentMid: state.currentMid, waitingMessageId}),
     );
   }
@@ -106,9 +108,10 @@ export function createAnswerStreams(surroundings: Surroundings) {
       // The preview that opens now looks for the report in its message.
       if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
     } else {
+      logStreamEvent(event, chat.chatId, chat.state.currentMid);
       if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
       const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
-      setState(chat, nextStreamState(chat.state, event));
+      setSSEState(chat, nextStreamState(chat.state, event));
       apply(chat, event, (confirmed ?? request).waitingMessageId);
       if (leavesGap(chat, event, before)) fillGap(chat);
     }
@@ -126,7 +129,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     console.log('[SSE] Stream done for chat', chat.chatId);
     chat.unfinishedMid = undefined;
     apply(chat, {done: true});
-    setState(chat, IDLE_STREAM);
+    setSSEState(chat, IDLE_STREAM);
     // Writing a long answer to the device would hold up its last words.
     cache.saveWhenIdle(chat.chatId);
   }
@@ -135,7 +138,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
   function finishStream(chat: ChatStream): void {
     closeStream(chat);
     chat.pendingText.flush();
-    setState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
+    setSSEState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
     chat.replays = 0;
     if (isUnsettled(chat)) void settle(chat);
     else retries.drop(chatKey(chat.chatId));
@@ -145,9 +148,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
   function resumeBehindClose(chat: ChatStream, resumeRequest: ChatStreamRequest): void {
     closeStream(chat);
     chat.pendingText.flush();
-    setState(chat, IDLE_STREAM);
+    setSSEState(chat, IDLE_STREAM);
     chat.replays += 1;
-    start(resumeRequest);
+    startGlobalSSEStream(resumeRequest);
   }
 
   /**
@@ -172,7 +175,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     // The question was still on its way when the stream ended, and may be being answered now.
     const last = lists.get(chat.chatId).at(-1);
     const mayGoOn = last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)));
-    if (mayGoOn && chat.resumeRequest) start(chat.resumeRequest);
+    if (mayGoOn && chat.resumeRequest) startGlobalSSEStream(chat.resumeRequest);
   }
 
   // --- Connections
@@ -190,11 +193,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
     let hasOpened = false;
     let hasBroughtEvents = false;
 
-    const isCurrent = () => !isAppSuspended && chat.generation === generation && chat.stream === stream;
+    const isSSEConnectionCurrent = () =>
+      !isAppSuspended && chat.generation === generation && chat.stream === stream;
     const ifCurrent =
       <Event extends unknown[]>(handle: (...event: Event) => void) =>
       (...event: Event) => {
-        if (isCurrent()) handle(...event);
+        if (isSSEConnectionCurrent()) handle(...event);
       };
 
     /** Gives whether another attempt will follow. */
@@ -205,12 +209,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
         return false;
       }
       chat.resumeAttempts += 1;
-      clearResumeTimer(chat);
+      clearReconnectTimer(chat);
       chat.resumeTimer = setTimeout(() => {
         chat.resumeTimer = undefined;
         if (isAppSuspended || chat.generation !== generation) return;
         console.log('[SSE] Controlled resume for chat', chatId, reason);
-        start(resumeRequest);
+        startGlobalSSEStream(resumeRequest);
       }, delay);
       return true;
     }
@@ -221,7 +225,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       const isAtWork = chat.state.isGenerating || isMessageId(chat.unfinishedMid) || isResume;
       const willResume = !hasTooFewPoints && isAtWork && scheduleControlledResume(reason);
       closeStream(chat);
-      setState(chat, {isGenerating: false});
+      setSSEState(chat, {isGenerating: false});
       if (!refusal) chat.isCutOff = true;
       if (!refusal && !willResume) resumeLater(chat);
 
@@ -289,10 +293,10 @@ export function createAnswerStreams(surroundings: Surroundings) {
     chat.stream = stream;
     chat.resumeRequest = resumeRequest;
     chat.isSuspended = false;
-    if (!isResume) setState(chat, {isGenerating: true});
+    if (!isResume) setSSEState(chat, {isGenerating: true});
   }
 
-  function start(request: ChatStreamRequest): void {
+  function startGlobalSSEStream(request: ChatStreamRequest): void {
     const chat = chatOf(request.chatId);
     const {chatId} = chat;
     const isResume = request.isResume === true;
@@ -302,7 +306,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       if (!isResume) chat.deferred = request;
       return;
     }
-    clearResumeTimer(chat);
+    clearReconnectTimer(chat);
     // A start that still waits counts as well, or a resume would overtake the first question of a new chat.
     if (isResume && (chat.stream || chat.isStarting)) {
       console.log('[SSE] Stream already active for chat', chatId, 'skip resume');
@@ -310,7 +314,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       return;
     }
 
-    const generation = ++chat.generation;
+    const generation = bumpSSEGeneration(chat);
     chat.listBefore ??= lists.get(chatId);
     chat.isStarting = true;
     if (chat.stream) {
@@ -334,30 +338,30 @@ export function createAnswerStreams(surroundings: Surroundings) {
     });
   }
 
-  function setAppSuspended(isSuspended: boolean): void {
+  function setGlobalSSEAppSuspended(isSuspended: boolean): void {
     isAppSuspended = isSuspended;
     if (isSuspended) retries.stop();
     for (const chat of chats.values()) {
       if (isSuspended) {
-        clearResumeTimer(chat);
+        clearReconnectTimer(chat);
         chat.resumeAttempts = 0;
       } else if (chat.deferred) {
         const request = chat.deferred;
         chat.deferred = undefined;
-        start(request);
+        startGlobalSSEStream(request);
       }
     }
   }
 
   return {
-    start,
-    stop: (chatId: ChatId): void => stopStream(chatOf(chatId)),
-    setAppSuspended,
+    startGlobalSSEStream,
+    stopGlobalSSEStream: (chatId: ChatId): void => stopGlobalSSEStream(chatOf(chatId)),
+    setGlobalSSEAppSuspended,
 
     /** Asks for what is being written in a chat that was opened, unless that is asked for already. */
     follow(chatId: ChatId): void {
       const {resumeRequest, stream, isStarting, resumeTimer} = chatOf(chatId);
-      if (resumeRequest && !stream && !isStarting && !resumeTimer) start(resumeRequest);
+      if (resumeRequest && !stream && !isStarting && !resumeTimer) startGlobalSSEStream(resumeRequest);
     },
 
     /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
@@ -368,35 +372,36 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (!stream || chat.stream !== stream || !chat.resumeRequest) return;
         console.log('[SSE] Dropping a silent connection of chat', chatId);
         closeStream(chat);
-        setState(chat, {isGenerating: false});
-        start(chat.resumeRequest);
+        setSSEState(chat, {isGenerating: false});
+        startGlobalSSEStream(chat.resumeRequest);
       };
     },
 
     /** The app leaves the foreground, where no connection lasts. */
-    suspendAll(): void {
-      setAppSuspended(true);
+    stopAllGlobalSSEStreams(): void {
+      setGlobalSSEAppSuspended(true);
       for (const chat of chats.values()) {
         // Also a chat that was only waiting for its next attempt is to be continued on return.
         if (chat.stream || chat.isStarting || chat.isCutOff || isUnsettled(chat)) chat.isSuspended = true;
         chat.isCutOff = false;
         if (!chat.stream) continue;
         console.log('[SSE] Stopping stream for app background, chat', chat.chatId);
-        chat.generation += 1;
+        bumpSSEGeneration(chat);
         closeStream(chat);
         chat.pendingText.flush();
-        setState(chat, IDLE_STREAM);
+        setSSEState(chat, IDLE_STREAM);
       }
     },
 
-    wasSuspended: (chatId: ChatId): boolean => chats.get(chatKey(chatId))?.isSuspended ?? false,
-    clearSuspended(chatId: ChatId): void {
+    wasGlobalSSEStreamSuspended: (chatId: ChatId): boolean =>
+      chats.get(chatKey(chatId))?.isSuspended ?? false,
+    clearGlobalSuspendedSSEStream(chatId: ChatId): void {
       chatOf(chatId).isSuspended = false;
     },
 
-    getState: (chatId: ChatId): SSEStreamState => chats.get(chatKey(chatId))?.state ?? IDLE_STREAM,
-    setState: (chatId: ChatId, patch: Partial<SSEStreamState>): void => setState(chatOf(chatId), patch),
-    subscribeState(chatId: ChatId, listener: (state: SSEStreamState) => void): () => void {
+    getSSEState: (chatId: ChatId): SSEStreamState => chats.get(chatKey(chatId))?.state ?? IDLE_STREAM,
+    setSSEState: (chatId: ChatId, patch: Partial<SSEStreamState>): void => setSSEState(chatOf(chatId), patch),
+    subscribeSSEStateInternal(chatId: ChatId, listener: (state: SSEStreamState) => void): () => void {
       const {stateListeners} = chatOf(chatId);
       stateListeners.add(listener);
       return () => stateListeners.delete(listener);
@@ -406,8 +411,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
     setEventId(chatId: ChatId, eventId: string): void {
       chatOf(chatId).lastEventId = eventId;
     },
-    getStream: (chatId: ChatId): EventStream | undefined => chats.get(chatKey(chatId))?.stream,
-    setStream(chatId: ChatId, stream: EventStream | null): void {
+    getEventSource: (chatId: ChatId): EventStream | undefined => chats.get(chatKey(chatId))?.stream,
+    setEventSource(chatId: ChatId, stream: EventStream | null): void {
       chatOf(chatId).stream = stream ?? undefined;
     },
 
@@ -419,12 +424,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
     },
 
     /** The session is over; the same user's next one goes on where the answers were cut off. */
-    stopAll: (): void => chats.forEach(stopStream),
+    stopAll: (): void => chats.forEach(stopGlobalSSEStream),
 
     /** Another user signs in: nothing of the former one goes on. */
     forget(): void {
       for (const chat of chats.values()) {
-        stopStream(chat);
+        stopGlobalSSEStream(chat);
         // Now, while his messages are still here to go with it.
         chat.pendingText.flush();
         chat.listBefore = undefined;

@@ -54,7 +54,7 @@ export const createChatStream = (
   wasReplaced: false,
 });
 
-export function setState(chat: ChatStream, patch: Partial<SSEStreamState>): void {
+export function setSSEState(chat: ChatStream, patch: Partial<SSEStreamState>): void {
   const state = {...chat.state, ...patch};
   // Every row of a chat may listen: pieces of text must not wake them all.
   if (state.isGenerating === chat.state.isGenerating && state.currentMid === chat.state.currentMid) return;
@@ -68,26 +68,32 @@ export function setState(chat: ChatStream, patch: Partial<SSEStreamState>): void
   }
 }
 
-export function closeStream(chat: ChatStream): void {
-  const {stream} = chat;
-  chat.stream = undefined;
+export const bumpSSEGeneration = (chat: ChatStream): number => ++chat.generation;
+
+function closeEventSourceSafely(stream: EventStream): void {
   try {
-    stream?.close();
+    stream.close();
   } catch (error) {
     console.error('[SSE] Failed to close EventSource:', error);
   }
 }
 
-export function clearResumeTimer(chat: ChatStream): void {
+export function closeStream(chat: ChatStream): void {
+  const {stream} = chat;
+  chat.stream = undefined;
+  if (stream) closeEventSourceSafely(stream);
+}
+
+export function clearReconnectTimer(chat: ChatStream): void {
   clearTimeout(chat.resumeTimer);
   chat.resumeTimer = undefined;
 }
 
 /** Nothing of this chat's stream counts any more, nor is it asked for again. */
-export function stopStream(chat: ChatStream): void {
-  clearResumeTimer(chat);
+export function stopGlobalSSEStream(chat: ChatStream): void {
+  clearReconnectTimer(chat);
   chat.resumeAttempts = 0;
-  chat.generation += 1;
+  bumpSSEGeneration(chat);
   chat.isStarting = false;
   chat.isCutOff = false;
   chat.resumeRequest = undefined;
@@ -95,7 +101,7 @@ export function stopStream(chat: ChatStream): void {
   if (!chat.stream) return;
   console.log('[SSE] Stopping stream for chat', chat.chatId);
   closeStream(chat);
-  setState(chat, IDLE_STREAM);
+  setSSEState(chat, IDLE_STREAM);
 }
 
 /** Text is written with the next beat. */
@@ -104,7 +110,7 @@ export function receiveText(chat: ChatStream, event: ChatStreamEvent): void {
   const mid = isMessageId(event.mid) || !hasFallback ? event.mid : chat.state.currentMid;
   const {type = ''} = event;
   const v = event.v === null || event.v === undefined ? '' : String(event.v);
-  setState(chat, nextStreamState(chat.state, event));
+  setSSEState(chat, nextStreamState(chat.state, event));
   if (!isMessageId(mid) || (hasFallback && !v)) return;
   chat.pendingText.add({type, mid, v});
 }

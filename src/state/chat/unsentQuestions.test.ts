@@ -1,0 +1,36 @@
+import {pause} from '@/core/pause';
+import {takeOverDevice} from '@/core/session/deviceOwner';
+import {setGlobalToastAdapter} from '@/core/toast';
+import {createUnsentQuestions, type UnsentQuestion} from './unsentQuestions';
+
+const question = (text: string): UnsentQuestion => ({
+  text,
+  quotes: [{type: 'company_basic', id: 9, display_name: 'Nordwind'}],
+  files: [{key: 'chat-image/u1/12/a.png', mime_type: 'image/png'}],
+});
+
+/** The next run of the app, once it has looked at chat 12. */
+async function restart() {
+  await pause(10);
+  const unsent = createUnsentQuestions();
+  unsent.of(12);
+  await pause(10);
+  return unsent;
+}
+
+it('keeps questions over a restart until they are let go, and not for another user', async () => {
+  setGlobalToastAdapter({show: () => undefined});
+  await takeOverDevice('u1');
+  createUnsentQuestions().add(12, question('一'), '网络错误');
+  await pause(10);
+  // Comes before the device has been read.
+  createUnsentQuestions().add(12, question('二'), '网络错误');
+
+  const unsent = await restart();
+  expect(unsent.of(12)).toEqual([question('一'), question('二')]);
+  unsent.release(12, unsent.of(12)[0]!);
+  expect((await restart()).of(12)).toEqual([question('二')]);
+
+  await takeOverDevice('u2');
+  expect((await restart()).of(12)).toEqual([]);
+});
