@@ -45,11 +45,17 @@ test('pages through a mailbox past a failure, reads a late mail, and changes fol
 
   await wheelTo(page, 'Mail 38', 200);
   await expect(mailRow(page, 38).getByLabel('未读')).toBeVisible();
-  await mailRow(page, 38).click();
+  // Pressed while the list still moves: its last scroll event comes when the mail has covered it.
+  await mailRow(page, 38).evaluate(async (row: HTMLElement) => {
+    row.scrollIntoView({block: 'end'});
+    await new Promise(requestAnimationFrame);
+    row.click();
+    await new Promise(afterLastEvent => setTimeout(afterLastEvent, 300));
+  });
   await expect(page.getByText('Text 38')).toBeVisible();
   await page.getByRole('button', {name: '返回'}).click();
-  await wheelTo(page, 'Mail 40', 200);
-  await expect(mailRow(page, 38)).toBeVisible();
+  await expect(mailRow(page, 40)).toBeVisible();
+  await expect(mailRow(page, 38)).toBeInViewport();
   await expect(page.getByLabel('未读')).toBeHidden();
   expect(backend.requestsTo(`POST /email/messages/${mails[37]!.id}/read`)).toHaveLength(1);
 

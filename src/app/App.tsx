@@ -4,6 +4,7 @@ import {useEffect} from 'react';
 import {StyleSheet} from 'react-native';
 import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
 import {askForNotifications} from '@/device/media/permissions';
+import {keepCoveredScreensInPlace} from '@/device/repairs/coveredScreens';
 import {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBackgroundService';
 import {ShareImageStage} from '@/sharing/ShareImageStage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
@@ -14,6 +15,8 @@ import {AppStores} from './AppStores';
 import {CopilotTooltip} from './tabs/CopilotTooltip';
 import {NavigationWrapper} from './NavigationWrapper';
 import {RootNavigator} from './RootNavigator';
+
+keepCoveredScreensInPlace();
 
 /** The root component as it is registered. */
 export function RootApp() {

@@ -9,6 +9,7 @@ export type Pairs = [
   Pair<typeof import('./media/captureView'), typeof import('./media/captureView.web')>,
   Pair<typeof import('./vendor/carrierLogin'), typeof import('./vendor/carrierLogin.web')>,
   Pair<typeof import('./input/clipboard'), typeof import('./input/clipboard.web')>,
+  Pair<typeof import('./repairs/coveredScreens'), typeof import('./repairs/coveredScreens.web')>,
   Pair<typeof import('./deviceInfo'), typeof import('./deviceInfo.web')>,
   Pair<typeof import('./dialog'), typeof import('./dialog.web')>,
   Pair<typeof import('./repairs/dialogFocus'), typeof import('./repairs/dialogFocus.web')>,

@@ -8,7 +8,7 @@ import type {PropsWithChildren} from 'react';
 export function TabLayer({children}: PropsWithChildren) {
   const isInFront = useIsFocused();
   return (
-    <div style={{display: 'flex', flex: 1, minHeight: 0, visibility: isInFront ? 'visible' : 'hidden'}}>
+    <div style={{display: 'flex', flex: 1, minHeight: 0, visibility: isInFront ? 'inherit' : 'hidden'}}>
       {children}
     </div>
   );
