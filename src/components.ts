@@ -3,7 +3,7 @@
  * Only for code outside of the features: loading it loads them all.
  */
 export {CustomerTagTabs} from '@/ui/controls/CustomerTagTabs';
-export {LoadingComponent} from '@/ui/LoadingComponent';
+export {LoadingComponent} from '@/ui/states/LoadingComponent';
 export {LoadingModal} from '@/ui/layers/LoadingModal';
 export * from '@/ui/icons';
 export * from '@/ui/index';

@@ -9,7 +9,7 @@ import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {LeftReturn} from '@/ui/icons';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {useResponsive} from '@/ui/responsive';
 import {useInsets} from '@/ui/useInsets';

@@ -3,7 +3,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {showToast} from '@/core/toast';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {OAUTH_FAILED} from '@/state/login/oauth';
 import {FilingFooter} from './card/FilingFooter';

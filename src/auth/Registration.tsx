@@ -15,6 +15,7 @@ import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import type {UserType} from '@/state/login/LoginContext';
 import {useLoginContext} from '@/state/login/LoginProvider';
+import {FieldLabel} from '@/ui/controls/FieldLabel';
 
 const OTHER_CHANNEL = '其他';
 const CHANNEL_ROWS = [
@@ -110,13 +111,9 @@ function Questions() {
 }
 
 function Labelled({label, children}: {label: string; children: React.ReactNode}) {
-  const {Colors} = useThemeContext();
   return (
     <View style={styles.labelled}>
-      <Text style={[styles.label, {color: Colors.TEXT_2}]}>
-        {label}
-        <Text style={{color: Colors.RED}}> *</Text>
-      </Text>
+      <FieldLabel text={label} required />
       {children}
     </View>
   );
@@ -272,7 +269,6 @@ const styles = StyleSheet.create({
   text: {fontSize: 14, lineHeight: 22},
   centered: {textAlign: 'center'},
   labelled: {gap: 8},
-  label: {paddingHorizontal: 16, fontSize: 16, lineHeight: 20, fontWeight: '500'},
   track: {height: 44, borderRadius: 16, flexDirection: 'row', overflow: 'hidden'},
   slider: {position: 'absolute', top: 0, bottom: 0, left: 0, borderRadius: 16},
   segment: {flex: 1, alignItems: 'center', justifyContent: 'center'},

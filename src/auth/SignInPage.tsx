@@ -1,7 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {KeyboardAvoidingView, ScrollView, StyleSheet, View} from 'react-native';
+import {IconButton} from '@/ui/controls/IconButton';
 import {BlurViewWrapper} from '@/ui/layout/BlurViewWrapper';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {TapAwayView} from '@/ui/layout/TapAwayView';
@@ -15,9 +15,9 @@ export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => 
     <TapAwayView style={styles.page}>
       <BlurViewWrapper style={{paddingTop: isMobileWeb ? 0 : top}}>
         <View style={styles.header}>
-          <GeneralPressable aria-label="返回" onPress={onBack} hitSlop={4} style={styles.back}>
+          <IconButton size={40} aria-label="返回" onPress={onBack} hitSlop={4}>
             <LeftReturn />
-          </GeneralPressable>
+          </IconButton>
         </View>
       </BlurViewWrapper>
       <KeyboardAvoidingView behavior="padding" style={styles.rest}>
@@ -36,7 +36,6 @@ export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => 
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
   header: {height: 56, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center'},
-  back: {width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center'},
   rest: {flex: 1},
   // A wide window reaches these screens by their addresses, and is not to stretch them.
   content: {

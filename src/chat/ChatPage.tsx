@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingCover} from '@/ui/states/LoadingCover';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatWindow} from './ChatWindow';
 import {MobileChatAliMenu} from './MobileChatAliMenu';
@@ -50,16 +50,11 @@ function ChatList() {
   return (
     <>
       <MobileChatList />
-      {isFirstLoad && (
-        <View style={styles.overlay}>
-          <LoadingComponent isModal={false} backgroundColor="rgba(255,255,255,0.85)" />
-        </View>
-      )}
+      {isFirstLoad && <LoadingCover isSheer zIndex={1000} />}
     </>
   );
 }
 
 const styles = StyleSheet.create({
   page: {flex: 1},
-  overlay: {...StyleSheet.absoluteFill, zIndex: 1000},
 });

@@ -8,7 +8,7 @@ import {useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingCover} from '@/ui/states/LoadingCover';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatInput} from './ChatInput';
 import {InquirerChooser} from './inquirer/InquirerChooser';
@@ -108,11 +108,7 @@ export function ChatWindow({
         )}
       </View>
       {!isShared && <MessageSharing source={source} isSelecting={isSelecting} isWide={hasPanels} />}
-      {isLoading && (
-        <View style={styles.loading}>
-          <LoadingComponent isModal={false} displayText="加载消息中..." backgroundColor="#ffffff" />
-        </View>
-      )}
+      {isLoading && <LoadingCover text="加载消息中..." zIndex={30} />}
     </>
   );
   const shown = {chatId: isShared ? undefined : chatId, source, mode};
@@ -157,5 +153,4 @@ function useIsSelecting(): boolean {
 const styles = StyleSheet.create({
   window: {flex: 1, backgroundColor: '#f9fafb'},
   messages: {flex: 1},
-  loading: {...StyleSheet.absoluteFill, zIndex: 30},
 });

@@ -1,7 +1,6 @@
 import {useCallback, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
-import {EmptyNote} from '@/ui/EmptyNote';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {ms} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
@@ -22,6 +21,7 @@ import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
 import {isNativeApp} from '@/core/platform';
+import {LoadingCover} from '@/ui/states/LoadingCover';
 
 /** The user's chats, newest first. */
 export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
@@ -103,11 +103,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
       {isNativeApp() && <FirstVisitTour />}
-      {isLoading && (
-        <View style={styles.loading}>
-          <LoadingComponent isModal={false} displayText="会话列表加载中..." backgroundColor="#ffffff" />
-        </View>
-      )}
+      {isLoading && <LoadingCover text="会话列表加载中..." zIndex={5} />}
       <BottomBar route={ROUTES.CHAT} />
     </View>
   );
@@ -122,5 +118,4 @@ function FirstVisitTour() {
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
   content: {flexGrow: 1},
-  loading: {...StyleSheet.absoluteFill, zIndex: 5},
 });

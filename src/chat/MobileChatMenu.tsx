@@ -29,6 +29,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
 import {useBackToChat, type ChatMenuProps} from './inquirer/useBackToChat';
+import {MenuSection} from './MenuSection';
 
 const allMessages = (messages: ChatMessage[]) => messages;
 
@@ -122,12 +123,9 @@ interface SectionProps {
 function Section({title, emptyText, isEmpty, children}: PropsWithChildren<SectionProps>) {
   const {Colors} = useThemeContext();
   return (
-    <View style={styles.section}>
-      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
-        {title}
-      </Text>
+    <MenuSection title={title} gap={ms(8)}>
       {isEmpty ? <Text style={[styles.empty, {color: Colors.TEXT_3}]}>{emptyText}</Text> : children}
-    </View>
+    </MenuSection>
   );
 }
 
@@ -151,8 +149,6 @@ function FileRow({file, onPress}: {file: FileItem; onPress: () => void}) {
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#f9fafb'},
   content: {gap: ms(24), paddingHorizontal: ms(16), paddingTop: ms(16), paddingBottom: ms(48)},
-  section: {gap: ms(8)},
-  title: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '600'},
   empty: {fontSize: font.sm, lineHeight: ms(20)},
   file: {
     flexDirection: 'row',

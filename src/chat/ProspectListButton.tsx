@@ -3,7 +3,7 @@ import {countCompaniesOfList} from '@/messages/cards/companiesPerList';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {Building04} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {chatCardIdOf} from './openChat';
@@ -17,24 +17,18 @@ export function ProspectListButton({onPress}: {onPress: (chatCardId: number) => 
   );
   if (chatCardId === undefined) return null;
   return (
-    <GeneralPressable
-      aria-label="打开潜客列表"
-      hitSlop={4}
-      onPress={() => onPress(chatCardId)}
-      style={styles.button}
-    >
+    <IconButton size={40} aria-label="打开潜客列表" hitSlop={4} onPress={() => onPress(chatCardId)}>
       <Building04 size={ms(24)} color={Colors.TEXT_1} />
       {count > 0 && (
         <View style={[styles.badge, {backgroundColor: Colors.BRAND_1}]}>
           <Text style={[styles.count, count > 9 && styles.longCount]}>{count > 99 ? '99+' : count}</Text>
         </View>
       )}
-    </GeneralPressable>
+    </IconButton>
   );
 }
 
 const styles = StyleSheet.create({
-  button: {width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20},
   badge: {
     position: 'absolute',
     right: 0,

@@ -6,7 +6,7 @@ import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ChatWindow} from './ChatWindow';
 
 /**

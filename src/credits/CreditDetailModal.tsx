@@ -1,11 +1,11 @@
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CreditDetailRow} from './CreditDetailRow';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {formatBalance} from '@/state/credits/points';
+import {ContentDialog} from '@/ui/layers/ContentDialog';
 
 interface CreditDetailModalProps {
   isOpen: boolean;
@@ -19,19 +19,17 @@ const renderRow = ({item}: {item: PointsFlow}) => <CreditDetailRow entry={item} 
 export function CreditDetailModal({isOpen, onClose}: CreditDetailModalProps) {
   const isSheet = useIsCompact();
   return (
-    <GeneralModal
+    <ContentDialog
       visible={isOpen}
       onClose={onClose}
       title="积分详情"
-      singleButton
-      showButton={false}
       fromBottom={isSheet}
       width={isSheet ? '100%' : 500}
       height={isSheet ? '90%' : undefined}
       contentPadding={16}
-      disableContentTouchDismiss
-      formContent={<PointsOverview isSheet={isSheet} />}
-    />
+    >
+      <PointsOverview isSheet={isSheet} />
+    </ContentDialog>
   );
 }
 

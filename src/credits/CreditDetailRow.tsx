@@ -4,11 +4,11 @@ import type {PointsFlow} from '@/api/credits';
 import {formatUtcToLocal} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DetailList} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {formatAmount} from '@/state/credits/points';
+import {IconButton} from '@/ui/controls/IconButton';
 import {HoverPopover} from '@/ui/layers/HoverPopover';
 
 /** One entry of the ledger. Any of its fields may be missing. */
@@ -66,7 +66,7 @@ function ChargeItems({entry}: {entry: PointsFlow}) {
       </>
     ),
     children: (
-      <GeneralPressable
+      <IconButton
         aria-label="积分扣除明细"
         hoverType="opacity"
         // In a wide window the press gives the focus, which opens the panel there.
@@ -74,7 +74,7 @@ function ChargeItems({entry}: {entry: PointsFlow}) {
         style={styles.detailButton}
       >
         <DetailList size={20} color={Colors.TEXT_2} />
-      </GeneralPressable>
+      </IconButton>
     ),
   };
   return isCompact ? (
@@ -99,14 +99,7 @@ const styles = StyleSheet.create({
   amount: {fontSize: 16, lineHeight: 22, fontWeight: '600'},
   note: {fontSize: 12, lineHeight: 16},
   // A full target for a finger around a small icon, without moving the line's other parts.
-  detailButton: {
-    width: 44,
-    height: 44,
-    marginVertical: -11,
-    marginLeft: -4,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  detailButton: {marginVertical: -11, marginLeft: -4},
   popover: {
     width: 240,
     padding: 12,

@@ -14,7 +14,7 @@ import {AccountCard} from './centre/AccountCard';
 import {ExtraPackageRow, ExtraPackageSheet} from './centre/ExtraPackage';
 import {PlanTypeSwitch, type SegmentKey} from './centre/PlanTypeSwitch';
 import {Promotion} from './centre/Promotion';
-import {DialogTitle} from './DialogTitle';
+import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {CreditQrcodeModal} from './payment/CreditQrcodeModal';
 import {usePurchase} from './payment/usePurchase';
 import {MembershipPlanCards} from './plans/MembershipPlanCards';

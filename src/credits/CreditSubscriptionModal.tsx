@@ -7,6 +7,7 @@ import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {useIsCompact} from '@/ui/useIsCompact';
 
 interface CreditSubscriptionModalProps {
@@ -38,25 +39,15 @@ export function CreditSubscriptionModal({isOpen, onClose, subscription}: CreditS
 
   return (
     <>
-      <GeneralModal
-        visible={isOpen}
-        onClose={onClose}
-        title="订阅管理"
-        singleButton
-        showButton={false}
-        fromBottom={isSheet}
-        width={480}
-        disableContentTouchDismiss
-        formContent={
-          subscription && (
-            <SubscriptionCard
-              subscription={subscription}
-              memberPackage={memberPackage}
-              onCancelPress={() => setStep('asking')}
-            />
-          )
-        }
-      />
+      <ContentDialog visible={isOpen} onClose={onClose} title="订阅管理" fromBottom={isSheet} width={480}>
+        {subscription && (
+          <SubscriptionCard
+            subscription={subscription}
+            memberPackage={memberPackage}
+            onCancelPress={() => setStep('asking')}
+          />
+        )}
+      </ContentDialog>
       <GeneralModal
         visible={isOpen && step !== 'reading'}
         onClose={() => !isCancelling && setStep('reading')}

@@ -9,6 +9,7 @@ import {ms} from '@/ui/tokens';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {firstMonthOffer} from '@/state/credits/discount';
 import {HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
+import {IconButton} from '@/ui/controls/IconButton';
 import {CouponBadge} from './CouponBadge';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
 
@@ -62,9 +63,9 @@ function Bubble({remaining, pointerLeft = ms(43), onPressCta, onClose}: BubblePr
         <Text numberOfLines={1} style={[styles.headline, {color: Colors.TEXT_1}]}>
           超低折扣专享优惠
         </Text>
-        <GeneralPressable aria-label="关闭" hoverType="opacity" onPress={onClose} style={styles.close}>
+        <IconButton aria-label="关闭" hoverType="opacity" onPress={onClose} style={styles.close}>
           <X size={ms(16)} color={Colors.TEXT_2} />
-        </GeneralPressable>
+        </IconButton>
       </View>
       <View style={styles.row}>
         <View style={styles.offer}>
@@ -139,13 +140,7 @@ const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
   headline: {flex: 1, fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
   // A full target for a finger around the cross, without making the row higher.
-  close: {
-    width: 44,
-    height: 44,
-    margin: -12,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  close: {margin: -12},
   offer: {flex: 1, gap: ms(6)},
   line: {fontSize: ms(14), lineHeight: ms(20)},
   strong: {fontWeight: '700'},

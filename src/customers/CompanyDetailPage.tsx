@@ -6,7 +6,7 @@ import {takeAnswer} from '@/core/takeAnswer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';

@@ -1,9 +1,9 @@
 import {ChevronLeft} from 'lucide-react-native';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsCompact} from '@/ui/useIsCompact';

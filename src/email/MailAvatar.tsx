@@ -1,8 +1,8 @@
 import {Mail} from 'lucide-react-native';
 import type {PropsWithChildren} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {getFirstCharacter} from '@/core/text';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
-import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
+import {Avatar} from '@/ui/pictures/Avatar';
 
 interface MailAvatarProps extends PropsWithChildren {
   name: string;
@@ -14,22 +14,13 @@ interface MailAvatarProps extends PropsWithChildren {
 
 export function MailAvatar({name, size, color, hasLetter = name !== '', children}: MailAvatarProps) {
   return (
-    <InquirerAvatar
-      name={hasLetter ? name : ''}
-      fallback=""
+    <Avatar
       size={size}
+      letter={hasLetter ? getFirstCharacter(name).toUpperCase() : ''}
       color={color || getAvatarBackgroundColor(name)}
     >
-      {!hasLetter && (
-        <View style={styles.icon}>
-          <Mail size={size / 2} color="#ffffff" />
-        </View>
-      )}
+      {!hasLetter && <Mail size={size / 2} color="#ffffff" />}
       {children}
-    </InquirerAvatar>
+    </Avatar>
   );
 }
-
-const styles = StyleSheet.create({
-  icon: {...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center'},
-});

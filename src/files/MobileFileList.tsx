@@ -2,8 +2,7 @@ import {useCallback, useState} from 'react';
 import {SectionList, StyleSheet, Text, View} from 'react-native';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {font, ms} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -15,6 +14,7 @@ import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
+import {LoadingCover} from '@/ui/states/LoadingCover';
 import {DeleteFileDialog} from './list/DeleteFileDialog';
 import {FileListHeader} from './list/FileListHeader';
 import {FileRow} from './list/FileRow';
@@ -89,11 +89,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
       />
       <DeleteFileDialog file={deleted} onClose={closeDialog} />
       {/* Files on screen stay there while they are read again, however many there are. */}
-      {isLoading && !files?.length && (
-        <View style={styles.cover}>
-          <LoadingComponent isModal={false} displayText="加载消息中..." />
-        </View>
-      )}
+      {isLoading && !files?.length && <LoadingCover isSheer text="加载消息中..." zIndex={5} />}
       <BottomBar route={ROUTES.FILE} />
     </View>
   );
@@ -127,5 +123,4 @@ const styles = StyleSheet.create({
     lineHeight: ms(20),
   },
   divider: {height: StyleSheet.hairlineWidth, marginHorizontal: ms(16), marginTop: ms(8)},
-  cover: {...StyleSheet.absoluteFill, zIndex: 5, backgroundColor: 'rgba(255, 255, 255, 0.85)'},
 });

@@ -1,10 +1,11 @@
 import LogOut from 'lucide-react-native/icons/log-out';
 import {useState} from 'react';
-import {Pressable, StyleSheet, Text, View, type Role, type StyleProp, type ViewStyle} from 'react-native';
+import {StyleSheet, Text, View, type Role, type StyleProp, type ViewStyle} from 'react-native';
 import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Backdrop} from '@/ui/layers/Backdrop';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useResponsive} from '@/ui/responsive';
@@ -70,7 +71,7 @@ export function AliTmStatusMenu({
         )}
       </GeneralPressable>
       <ModalLayer visible={isOpen} animationType="fade" label="国际站账号" onRequestClose={close}>
-        <Pressable accessible={false} tabIndex={-1} onPress={close} style={styles.beside} />
+        <Backdrop onPress={close} />
         <View style={[styles.card, {top: top + 45, [menuAlignment]: 16}]}>
           {isLoggedIn && (
             <GeneralPressable onPress={signOut} style={styles.entry}>
@@ -100,7 +101,6 @@ const styles = StyleSheet.create({
   offline: {width: 8, height: 8, borderRadius: 4, backgroundColor: '#ef4444'},
   text: {fontSize: font.sm, lineHeight: ms(20)},
   name: {flexShrink: 1, maxWidth: 120, fontWeight: '500'},
-  beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
   card: {
     position: 'absolute',
     minWidth: 150,

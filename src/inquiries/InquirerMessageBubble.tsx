@@ -5,7 +5,7 @@ import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import {
@@ -98,7 +98,8 @@ function SendStatus({message: {_status: status, _tempId: tempId}}: ContentProps)
     return <ActivityIndicator aria-label="发送中" size="small" color={getColor('ali_primary')} />;
   }
   return (
-    <GeneralPressable
+    <IconButton
+      size={20}
       aria-label="重新发送"
       hoverType="opacity"
       hitSlop={12}
@@ -106,7 +107,7 @@ function SendStatus({message: {_status: status, _tempId: tempId}}: ContentProps)
       style={styles.retry}
     >
       <RefreshCw size={12} strokeWidth={2.5} color="#ffffff" />
-    </GeneralPressable>
+    </IconButton>
   );
 }
 
@@ -122,12 +123,5 @@ const styles = StyleSheet.create({
   content: {flexShrink: 1, minWidth: 0},
   bubble: {paddingHorizontal: 14, paddingVertical: 10, borderRadius: 16},
   failure: {alignSelf: 'flex-end', color: AMBER},
-  retry: {
-    width: 20,
-    height: 20,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 10,
-    backgroundColor: AMBER,
-  },
+  retry: {backgroundColor: AMBER},
 });

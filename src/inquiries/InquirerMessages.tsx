@@ -7,12 +7,14 @@ import {MessageList} from '@/device/MessageList';
 import type {MessageListHandle} from '@/device/MessageList.types';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {IconButton} from '@/ui/controls/IconButton';
+import {EmptyNote} from '@/ui/states/EmptyNote';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
+import {StatusLine} from '@/ui/states/StatusLine';
+import {font} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useOneAtATime} from '@/ui/useOneAtATime';
-import {ConversationNote, TransferNotice} from './conversation/TransferNotice';
+import {TransferNotice} from './conversation/TransferNotice';
 import {useScrollAlong, type MessageTarget} from './conversation/useScrollAlong';
 import {useTransferHistory} from './conversation/useTransferHistory';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
@@ -78,14 +80,16 @@ function Conversation({
 
   const isEmpty = rows.length === 0;
   function noteAtTop() {
-    if (transfer.state === 'importing') return <ConversationNote isBusy text="正在加载历史沟通..." />;
-    if (isRefreshing) return <ConversationNote isBusy text={isDesktop() ? '加载历史消息中...' : undefined} />;
+    if (transfer.state === 'importing')
+      return <StatusLine fontSize={font.xs} isBusy text="正在加载历史沟通..." />;
+    if (isRefreshing)
+      return <StatusLine fontSize={font.xs} isBusy text={isDesktop() ? '加载历史消息中...' : undefined} />;
     if (transfer.state === 'offered') {
       const linkText = isEmpty ? '查看历史沟通' : '查看历史沟通记录';
       return <TransferNotice linkText={linkText} onImport={transfer.importHistory} />;
     }
     if (isEmpty) return <EmptyNote text="暂无消息记录" />;
-    return hasMore ? null : <ConversationNote text="没有更多数据了" />;
+    return hasMore ? null : <StatusLine fontSize={font.xs} text="没有更多数据了" />;
   }
 
   const emptyNote = isEmpty && <View style={styles.empty}>{noteAtTop()}</View>;
@@ -106,13 +110,14 @@ function Conversation({
         />
       )}
       {!isAtEnd && (
-        <GeneralPressable
+        <IconButton
+          size={48}
           aria-label="滚动到底部"
           onPress={scrollToNewest}
           style={[styles.toNewest, {bottom: Math.max(220 + bottom, toolbarHeight + 16)}]}
         >
           <ArrowDownToLine size={22} color={Colors.TEXT_1} />
-        </GeneralPressable>
+        </IconButton>
       )}
       <InquirerToolbar {...actions} onScrollToBottom={scrollToNewest} onHeight={setToolbarHeight} />
     </View>
@@ -135,11 +140,6 @@ const styles = StyleSheet.create({
   toNewest: {
     position: 'absolute',
     right: 16,
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 48,
-    height: 48,
-    borderRadius: 24,
     backgroundColor: 'rgba(255, 255, 255, 0.9)',
     boxShadow: '0 2px 12px rgba(15, 17, 21, 0.16)',
   },

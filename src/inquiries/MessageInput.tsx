@@ -8,7 +8,7 @@ import {ComposerTextInput} from '@/chat/composer/ComposerTextInput';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {ms} from '@/ui/tokens';
 import {useReply} from './conversation/useReply';
 
@@ -30,7 +30,8 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
   return (
     <View style={[styles.box, {borderColor: Colors.BORDER_2}]}>
       <View style={styles.row}>
-        <GeneralPressable
+        <IconButton
+          size={ms(36)}
           aria-label={isPanelOpen ? '收起附件菜单' : '添加附件'}
           aria-expanded={isPanelOpen}
           hitSlop={4}
@@ -38,7 +39,7 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
           style={[styles.button, styles.outlined, {borderColor: Colors.BORDER_2}]}
         >
           <Toggle size={ms(20)} color={Colors.TEXT_1} />
-        </GeneralPressable>
+        </IconButton>
         <ComposerTextInput
           ref={field}
           text={text}
@@ -51,7 +52,8 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
           onFocus={() => setTimeout(() => onScrollToBottom?.(), KEYBOARD_MS)}
         />
         <View {...keepFocus}>
-          <GeneralPressable
+          <IconButton
+            size={ms(36)}
             aria-label="发送"
             aria-busy={isSending}
             hoverType="opacity"
@@ -66,7 +68,7 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
             ) : (
               <ArrowUp size={ms(20)} strokeWidth={2.5} color="#ffffff" />
             )}
-          </GeneralPressable>
+          </IconButton>
         </View>
       </View>
       {isPanelOpen && <AttachmentMenu sources={['gallery']} onSelect={handleUploadImage} />}
@@ -85,13 +87,6 @@ const styles = StyleSheet.create({
     boxShadow: '0 4px 20px rgba(15, 17, 21, 0.06)',
   },
   row: {flexDirection: 'row', alignItems: 'flex-end', gap: ms(10)},
-  button: {
-    width: ms(36),
-    height: ms(36),
-    marginBottom: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: ms(18),
-  },
+  button: {marginBottom: 1},
   outlined: {borderWidth: 1},
 });

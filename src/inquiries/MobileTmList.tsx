@@ -1,6 +1,5 @@
-import Search from 'lucide-react-native/icons/search';
 import {useCallback, useEffect, useMemo, useState} from 'react';
-import {ActivityIndicator, FlatList, StyleSheet, Text, View} from 'react-native';
+import {FlatList, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
 import {PullControl} from '@/device/PullControl';
@@ -13,12 +12,11 @@ import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {SearchRow} from '@/ui/controls/SearchRow';
+import {EmptyNote} from '@/ui/states/EmptyNote';
+import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader';
 import {font, ms} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {AliTmStatusMenu} from './AliTmStatusMenu';
 import {InquirerRow} from './list/InquirerRow';
@@ -105,66 +103,30 @@ function useAskForSignIn(isWanted: boolean): void {
   }, [isWanted, isInFront]);
 }
 
-interface HeaderProps {
-  /** Undefined while nothing is searched for. */
-  query: string | undefined;
-  onSearch: (query: string | undefined) => void;
-}
-
-function Header({query, onSearch}: HeaderProps) {
+function Header({query, onSearch}: ListSearch) {
   const {Colors} = useThemeContext();
-  if (query !== undefined) {
-    return (
-      <GeneralMobileHeader
-        minHeight={TAB_HEADER_HEIGHT}
-        customContent={
-          <SearchRow
-            query={query}
-            onSearch={onSearch}
-            label="搜索询盘人"
-            placeholder="搜索询盘人、公司、消息"
-          />
-        }
-      />
-    );
-  }
   return (
-    <GeneralMobileHeader
+    <ListHeader
       title="阿里TM"
-      titleStyle={styles.title}
-      showBackButton={false}
-      minHeight={TAB_HEADER_HEIGHT}
-      leftActions={
-        <GeneralPressable aria-label="搜索" onPress={() => onSearch('')} style={styles.search}>
-          <Search size={ms(22)} color={Colors.TEXT_1} />
-        </GeneralPressable>
-      }
+      query={query}
+      onSearch={onSearch}
+      label="搜索询盘人"
+      placeholder="搜索询盘人、公司、消息"
+      leftActions={<SearchButton onSearch={onSearch} />}
       rightActions={<AliTmStatusMenu menuAlignment="right" getAvatarBackgroundColor={() => Colors.ALI_1} />}
     />
   );
 }
 
 function Footer() {
-  const {Colors} = useThemeContext();
   const end = useListEnd();
-  return (
-    <View style={styles.footer}>
-      {end === 'loading' && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
-      {end && (
-        <Text style={[styles.note, {color: Colors.TEXT_2}]}>
-          {end === 'loading' ? '加载更多...' : '没有更多会话了'}
-        </Text>
-      )}
-    </View>
-  );
+  const text = end && (end === 'loading' ? '加载更多...' : '没有更多会话了');
+  return <StatusLine isBusy={end === 'loading'} text={text} fontSize={font.xs} style={styles.footer} />;
 }
 
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: '#ffffff'},
-  title: {fontWeight: 'bold'},
-  search: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
   content: {flexGrow: 1},
   // Of one height whatever it says, so that the list does not twitch at its end.
-  footer: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8, height: ms(52)},
-  note: {fontSize: font.xs, lineHeight: ms(18)},
+  footer: {height: ms(52)},
 });

@@ -5,9 +5,10 @@ import ZoomOut from 'lucide-react-native/icons/zoom-out';
 import {useEffect, useState, type ReactNode} from 'react';
 import {Dimensions, StyleSheet, Text, View} from 'react-native';
 import {objectAddress} from '@/core/request/objectPath';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {IconButton} from '@/ui/controls/IconButton';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {useOpeningKey} from '@/ui/layers/useOpeningKey';
 import {useInsets} from '@/ui/useInsets';
 
 const IMAGE_LOAD_TIMEOUT_MS = 10_000;
@@ -39,16 +40,10 @@ export interface ImagePreviewModalProps {
 
 /** One picture over the whole screen, with buttons to enlarge it. Every opening starts afresh. */
 export function ImagePreviewModal({visible, imageUrl, onClose, isMobile}: ImagePreviewModalProps) {
-  const [opening, setOpening] = useState({visible, count: 0});
-  if (opening.visible !== visible) setOpening({visible, count: opening.count + 1});
+  const opening = useOpeningKey(visible);
   return (
     <ModalLayer visible={visible} animationType="fade" label="大图" onRequestClose={onClose}>
-      <Preview
-        key={`${opening.count} ${imageUrl}`}
-        imageUrl={imageUrl}
-        onClose={onClose}
-        isMobile={isMobile}
-      />
+      <Preview key={`${opening} ${imageUrl}`} imageUrl={imageUrl} onClose={onClose} isMobile={isMobile} />
     </ModalLayer>
   );
 }
@@ -140,9 +135,9 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
 
 function RoundButton({label, onPress, children}: {label: string; onPress: () => void; children: ReactNode}) {
   return (
-    <GeneralPressable hoverType="opacity" accessibilityLabel={label} onPress={onPress} style={styles.button}>
+    <IconButton hoverType="opacity" aria-label={label} onPress={onPress} style={styles.button}>
       {children}
-    </GeneralPressable>
+    </IconButton>
   );
 }
 
@@ -171,14 +166,7 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   zoom: {flexDirection: 'row', gap: 12},
-  button: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: 'rgba(60, 60, 60, 0.8)',
-  },
+  button: {backgroundColor: 'rgba(60, 60, 60, 0.8)'},
   reset: {color: '#fff', fontSize: 13},
   hint: {position: 'absolute', left: 24, right: 24, textAlign: 'center', color: PALE, fontSize: 13},
 });

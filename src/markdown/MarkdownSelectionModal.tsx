@@ -3,6 +3,7 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {SheetHandle} from '@/ui/layers/SheetHandle';
 import {useInsets} from '@/ui/useInsets';
 import {escapeHtml, markdownToPlainText} from './plainText';
 
@@ -55,9 +56,7 @@ function Sheet({content, onClose}: {content: string; onClose: () => void}) {
     <View style={styles.backdrop}>
       <Pressable aria-label="关闭" role="button" style={styles.beside} onPress={onClose} />
       <View style={[styles.sheet, {paddingBottom: bottom}]}>
-        <View style={[styles.handle, {borderColor: Colors.BORDER_1}]}>
-          <View style={[styles.bar, {backgroundColor: Colors.TEXT_3}]} />
-        </View>
+        <SheetHandle color={Colors.TEXT_3} style={[styles.handle, {borderColor: Colors.BORDER_1}]} />
         <EmbeddedPage source={source} label="可选择的文字" settings={PAGE_SETTINGS} style={styles.page} />
       </View>
     </View>
@@ -74,7 +73,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: GREY,
   },
-  handle: {alignItems: 'center', paddingVertical: 12, borderBottomWidth: 1},
-  bar: {width: 40, height: 4, borderRadius: 2},
+  handle: {paddingBottom: 12, borderBottomWidth: 1},
   page: {flex: 1, backgroundColor: GREY},
 });

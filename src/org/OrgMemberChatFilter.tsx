@@ -6,6 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {getMemberDisplayName, getMemberInitial} from '@/state/org/memberDisplay';
+import {Avatar} from '@/ui/pictures/Avatar';
 
 interface OrgMemberChatFilterProps {
   members: readonly OrganizationMember[];
@@ -103,15 +104,14 @@ interface MemberAvatarProps {
 }
 
 function MemberAvatar({member, size, getColor}: MemberAvatarProps) {
-  const {Colors} = useThemeContext();
-  const circle = {width: size, height: size, backgroundColor: getColor(getMemberDisplayName(member))};
   return (
-    // The name stands beside it.
-    <View aria-hidden style={[styles.avatar, circle]}>
-      <Text style={[size === 36 ? styles.initial : styles.smallInitial, {color: Colors.BG_1}]}>
-        {getMemberInitial(member)}
-      </Text>
-    </View>
+    <Avatar
+      size={size}
+      letter={getMemberInitial(member)}
+      letterSize={size === 36 ? 14 : 8}
+      isBold
+      color={getColor(getMemberDisplayName(member))}
+    />
   );
 }
 
@@ -161,7 +161,4 @@ const styles = StyleSheet.create({
   list: {maxHeight: 460},
   empty: {padding: 8, fontSize: 13, lineHeight: 18},
   memberRow: {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 8, borderRadius: 8},
-  avatar: {borderRadius: 99, alignItems: 'center', justifyContent: 'center'},
-  initial: {fontSize: 14, lineHeight: 18, fontWeight: '700'},
-  smallInitial: {fontSize: 8, lineHeight: 10, fontWeight: '700'},
 });

@@ -5,7 +5,7 @@ import {ROUTES} from '@/core/constants';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {Card} from '@/ui/themed/Card';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useDocumentText} from './useDocumentText';
@@ -27,13 +27,9 @@ export function WebDocumentPage({documentKey, title, onBack}: WebDocumentPagePro
   return (
     <View style={styles.page}>
       <View style={[styles.header, {borderBottomColor: Colors.BORDER_1}]}>
-        <GeneralPressable
-          aria-label="返回"
-          onPress={onBack ?? (() => goBack(ROUTES.LOGIN))}
-          style={styles.back}
-        >
+        <IconButton size={40} aria-label="返回" onPress={onBack ?? (() => goBack(ROUTES.LOGIN))}>
           <ChevronLeft size={24} color={Colors.TEXT_1} />
-        </GeneralPressable>
+        </IconButton>
         <Text role="heading" numberOfLines={1} style={[styles.title, {color: Colors.TEXT_1}]}>
           {title}
         </Text>
@@ -58,7 +54,6 @@ const styles = StyleSheet.create({
     paddingRight: 48,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  back: {width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center'},
   title: {flex: 1, fontSize: 18, lineHeight: 26, fontWeight: '600', textAlign: 'center'},
   card: {width: '100%', maxWidth: 840, alignSelf: 'center', borderRadius: 16, backgroundColor: '#ffffff'},
 });

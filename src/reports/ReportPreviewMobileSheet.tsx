@@ -1,7 +1,9 @@
 import type {PropsWithChildren} from 'react';
-import {Pressable, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {Backdrop} from '@/ui/layers/Backdrop';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {SheetHandle} from '@/ui/layers/SheetHandle';
 
 export interface ReportPreviewMobileSheetProps {
   visible: boolean;
@@ -18,9 +20,9 @@ export function ReportPreviewMobileSheet({
   return (
     <ModalLayer visible={visible} animationType="slide" onRequestClose={onClose}>
       <View style={styles.layer}>
-        <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={styles.backdrop} />
+        <Backdrop color="rgba(0, 0, 0, 0.4)" onPress={onClose} />
         <View style={styles.sheet}>
-          <View style={[styles.grip, {backgroundColor: Colors.BORDER_2}]} />
+          <SheetHandle color={Colors.BORDER_2} style={styles.handle} />
           {children}
         </View>
       </View>
@@ -30,7 +32,6 @@ export function ReportPreviewMobileSheet({
 
 const styles = StyleSheet.create({
   layer: {flex: 1, justifyContent: 'flex-end'},
-  backdrop: {...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.4)', cursor: 'auto'},
   sheet: {
     height: '90%',
     borderTopLeftRadius: 20,
@@ -38,5 +39,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: '#ffffff',
   },
-  grip: {alignSelf: 'center', width: 40, height: 4, borderRadius: 2, marginTop: 12, marginBottom: 8},
+  handle: {paddingBottom: 8},
 });

@@ -1,5 +1,5 @@
 import {X} from 'lucide-react-native';
-import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -14,6 +14,8 @@ import {useOpenReportFile} from './useOpenReportFile';
 import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
+import {IconButton} from '@/ui/controls/IconButton';
+import {StatusLine} from '@/ui/states/StatusLine';
 
 export interface ReportPreviewSidebarProps {
   /** Whose report is shown, unless `messageId` finds a newer record. */
@@ -66,12 +68,7 @@ export function ReportPreviewSidebar({
         onClose={onClose}
         mobileNavigation={mobileNavigation}
       />
-      {stored.isLoading && content !== '' && (
-        <View role="status" style={styles.notice}>
-          <ActivityIndicator size="small" color={Colors.BRAND_1} />
-          <Text style={[styles.noticeText, {color: Colors.TEXT_2}]}>报告加载中...</Text>
-        </View>
-      )}
+      {stored.isLoading && content !== '' && <StatusLine isBusy text="报告加载中..." style={styles.notice} />}
       {stored.hasFailed && (
         <View role="alert" style={styles.notice}>
           <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>下载报告失败，请稍后重试。</Text>
@@ -128,23 +125,22 @@ function ReportHeader({content, fileKey, isSheet, onClose, mobileNavigation}: Re
         </GeneralPressable>
       )}
       {isSheet && (
-        <GeneralPressable aria-label="关闭" onPress={onClose} style={styles.close}>
+        <IconButton aria-label="关闭" onPress={onClose}>
           <X size={16} color={Colors.TEXT_1} />
-        </GeneralPressable>
+        </IconButton>
       )}
     </View>
   );
 }
 
 function EmptyReport({isComing}: {isComing: boolean}) {
-  const {Colors} = useThemeContext();
   return (
-    <View style={styles.empty}>
-      {isComing && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
-      <Text style={[styles.noticeText, {color: Colors.TEXT_2}]}>
-        {isComing ? '报告生成中...' : '暂无报告内容'}
-      </Text>
-    </View>
+    <StatusLine
+      isStacked
+      isBusy={isComing}
+      text={isComing ? '报告生成中...' : '暂无报告内容'}
+      style={styles.empty}
+    />
   );
 }
 
@@ -170,10 +166,9 @@ const styles = StyleSheet.create({
     borderRadius: 8,
   },
   wholeText: {fontSize: font.sm, lineHeight: ms(20)},
-  close: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
-  notice: {flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16, paddingVertical: 10},
+  notice: {justifyContent: 'flex-start', paddingHorizontal: 16, paddingVertical: 10},
   noticeText: {fontSize: font.sm, lineHeight: ms(20)},
   body: {flex: 1},
   content: {padding: 16, paddingBottom: 48, flexGrow: 1},
-  empty: {flex: 1, minHeight: 240, alignItems: 'center', justifyContent: 'center', gap: 8},
+  empty: {flex: 1, minHeight: 240},
 });

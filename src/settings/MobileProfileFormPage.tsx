@@ -15,7 +15,6 @@ import {getFirstCharacter} from '@/core/text';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {TapAwayView} from '@/ui/layout/TapAwayView';
@@ -23,6 +22,8 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ROUTES} from '@/core/constants';
 import {useGoBack} from '@/navigation/useGoBack';
+import {FieldLabel} from '@/ui/controls/FieldLabel';
+import {IconButton} from '@/ui/controls/IconButton';
 import {pickAvatar, saveAvatar, saveNickname} from './changeProfile';
 
 /** Where the user changes picture and name. */
@@ -75,7 +76,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
           onPress={() => void handleImagePicker()}
         />
         <View style={styles.field}>
-          <Text style={[styles.label, {color: Colors.TEXT_2}]}>昵称</Text>
+          <FieldLabel text="昵称" />
           {/* Takes its own presses: those that reach the page close the keyboard. */}
           <Pressable
             accessible={false}
@@ -107,7 +108,8 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
               <ActivityIndicator size="small" color={Colors.TEXT_3} accessibilityLabel="正在保存" />
             )}
             {isEditing && (
-              <GeneralPressable
+              <IconButton
+                size={20}
                 {...keepFocus}
                 aria-label="清空昵称"
                 disabled={isBusy}
@@ -116,7 +118,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
                 style={[styles.clear, {backgroundColor: Colors.TEXT_3}]}
               >
                 <X size={12} color="#ffffff" strokeWidth={2.5} />
-              </GeneralPressable>
+              </IconButton>
             )}
           </Pressable>
         </View>
@@ -143,7 +145,8 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
   const initial = getFirstCharacter(name).toUpperCase() || 'U';
   return (
     <View style={styles.avatar}>
-      <GeneralPressable
+      <IconButton
+        size={86}
         aria-label="更换头像"
         hoverType="opacity"
         onPress={onPress}
@@ -159,19 +162,20 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
             <ActivityIndicator color="#ffffff" accessibilityLabel="正在更新" />
           </View>
         )}
-      </GeneralPressable>
+      </IconButton>
       {/* White, so that the picture's edge does not show through while the badge is dimmed. */}
       <View style={styles.badgeRing}>
-        <GeneralPressable
+        <IconButton
+          size={32}
           aria-label="编辑头像"
           hoverType="opacity"
           disabled={isBusy}
           hitSlop={8}
           onPress={onPress}
-          style={[styles.badge, {backgroundColor: Colors.BRAND_1}]}
+          style={{backgroundColor: Colors.BRAND_1}}
         >
           <Pencil size={16} color="#ffffff" />
-        </GeneralPressable>
+        </IconButton>
       </View>
     </View>
   );
@@ -181,14 +185,7 @@ const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
   form: {padding: 24, gap: 32},
   avatar: {width: 86, height: 86, alignSelf: 'center'},
-  circle: {
-    width: 86,
-    height: 86,
-    borderRadius: 43,
-    overflow: 'hidden',
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  circle: {overflow: 'hidden'},
   picture: {width: 86, height: 86},
   initial: {fontSize: 36, lineHeight: 44, fontWeight: 'bold', color: '#ffffff'},
   veil: {
@@ -205,15 +202,7 @@ const styles = StyleSheet.create({
     borderRadius: 18,
     backgroundColor: '#ffffff',
   },
-  badge: {
-    width: 32,
-    height: 32,
-    borderRadius: 16,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   field: {gap: 8},
-  label: {paddingHorizontal: 16, fontSize: 16, lineHeight: 20, fontWeight: '500'},
   input: {
     height: 52,
     borderRadius: 16,
@@ -231,13 +220,5 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  clear: {
-    marginLeft: 8,
-    marginRight: 16,
-    width: 20,
-    height: 20,
-    borderRadius: 10,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  clear: {marginLeft: 8, marginRight: 16},
 });

@@ -1,7 +1,8 @@
 import {useState} from 'react';
-import {Pressable, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {frostedGlass} from '@/device/views/frostedGlass';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {Backdrop} from '@/ui/layers/Backdrop';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -31,13 +32,7 @@ export function ProfileSettingsModal({open, onOpenChange}: ProfileSettingsModalP
   return (
     <ModalLayer visible={open} animationType="fade" label="设置" onRequestClose={close}>
       <View style={[styles.stage, {backgroundColor: Colors.BG_MODAL}]}>
-        <Pressable
-          testID="modal-backdrop"
-          accessible={false}
-          tabIndex={-1}
-          style={styles.beside}
-          onPress={close}
-        />
+        <Backdrop testID="modal-backdrop" onPress={close} />
         <View
           style={[styles.card, {backgroundColor: Colors.BG_1, flexDirection: isCompact ? 'column' : 'row'}]}
         >
@@ -57,7 +52,6 @@ export function ProfileSettingsModal({open, onOpenChange}: ProfileSettingsModalP
 
 const styles = StyleSheet.create({
   stage: {flex: 1, alignItems: 'center', justifyContent: 'center', ...frostedGlass(8)},
-  beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
   card: {
     width: 800,
     height: 607,

@@ -1,8 +1,7 @@
 import {useState} from 'react';
 import {useToast} from '@/core/toast';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import {useSharingContext} from '@/state/sharing/SharingContext';
+import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 
 interface DeleteLinkDialogProps {
   id: number | undefined;
@@ -11,7 +10,6 @@ interface DeleteLinkDialogProps {
 
 /** Asks before a link is taken back for good. */
 export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
-  const {Colors} = useThemeContext();
   const {showSuccess, showError} = useToast();
   const deleteSharing = useSharingContext(sharing => sharing.deleteSharing);
   // The dialog may be closed and ask about another link meanwhile.
@@ -31,14 +29,13 @@ export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
   }
 
   return (
-    <GeneralModal
+    <DeletionDialog
       visible={id !== undefined}
       onClose={() => onClose(id)}
       title="永久删除共享链接"
       description="删除后，该共享链接将不可恢复。确认删除吗？"
       cancelText="取消"
       confirmText="确认"
-      {...deletingButton(Colors)}
       confirmDisabled={id !== undefined && id === deletingId}
       onConfirm={confirm}
     />

@@ -1,7 +1,6 @@
 import type {ReactNode} from 'react';
-import {StyleSheet} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 
 interface RoundButtonProps {
   label: string;
@@ -12,17 +11,14 @@ interface RoundButtonProps {
 export function RoundButton({label, onPress, children}: RoundButtonProps) {
   const {Colors} = useThemeContext();
   return (
-    <GeneralPressable
+    <IconButton
+      size={28}
       aria-label={label}
       hitSlop={8}
       onPress={onPress}
-      style={[styles.round, {backgroundColor: Colors.BG_3}]}
+      style={{backgroundColor: Colors.BG_3}}
     >
       {children}
-    </GeneralPressable>
+    </IconButton>
   );
 }
-
-const styles = StyleSheet.create({
-  round: {width: 28, height: 28, borderRadius: 14, alignItems: 'center', justifyContent: 'center'},
-});

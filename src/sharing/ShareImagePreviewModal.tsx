@@ -1,8 +1,9 @@
 import {Image} from 'expo-image';
-import {ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {clamp} from '@/core/clamp';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useImageSize} from './useImageSize';
 
@@ -75,10 +76,7 @@ function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri
           />
         )}
         {imageUri && !size && (
-          <View style={[styles.rounded, styles.placeholder, {width, backgroundColor: Colors.BG_3}]}>
-            <ActivityIndicator size="small" color={Colors.BRAND_1} />
-            <Text style={small}>正在解析图片尺寸...</Text>
-          </View>
+          <StatusLine isBusy isStacked text="正在解析图片尺寸..." fontSize={12} style={styles.placeholder} />
         )}
       </ScrollView>
       {saving && <Text style={[small, styles.centered]}>正在保存…</Text>}
@@ -93,5 +91,5 @@ const styles = StyleSheet.create({
   area: {flexGrow: 0, borderRadius: 12},
   picture: {flexGrow: 1, alignItems: 'center', paddingVertical: 8},
   rounded: {borderRadius: 12, overflow: 'hidden'},
-  placeholder: {height: 220, alignItems: 'center', justifyContent: 'center', gap: 8},
+  placeholder: {height: 220},
 });

@@ -6,7 +6,7 @@ import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
 import {useResponsive} from '@/ui/responsive';

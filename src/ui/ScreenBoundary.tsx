@@ -1,7 +1,7 @@
 import {Component, type PropsWithChildren} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from './layout/GeneralMobileHeader';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {RetryNotice} from '@/ui/states/RetryNotice';
 
 type Props = PropsWithChildren<{
   /** The way back, for a screen whose own header falls with it. */
@@ -43,12 +43,11 @@ export class ScreenBoundary extends Component<Props, State> {
     return (
       <View style={styles.page}>
         {onBack && <GeneralMobileHeader blur={false} minHeight={TAB_HEADER_HEIGHT} onBackPress={onBack} />}
-        <View role="alert" style={styles.middle}>
-          <Text style={styles.text}>页面出错了，请重试</Text>
-          <GeneralPressable style={styles.button} onPress={() => this.setState({hasFailed: false})}>
-            <Text style={styles.label}>重新加载</Text>
-          </GeneralPressable>
-        </View>
+        <RetryNotice
+          text="页面出错了，请重试"
+          buttonText="重新加载"
+          onRetry={() => this.setState({hasFailed: false})}
+        />
       </View>
     );
   }
@@ -56,14 +55,4 @@ export class ScreenBoundary extends Component<Props, State> {
 
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
-  middle: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20, padding: 24},
-  text: {fontSize: 16, color: '#2D3644'},
-  button: {
-    minHeight: 44,
-    justifyContent: 'center',
-    paddingHorizontal: 24,
-    borderRadius: 22,
-    backgroundColor: '#40D2BF',
-  },
-  label: {fontSize: 16, color: '#ffffff'},
 });

@@ -5,7 +5,7 @@ import {useLoginContext} from '@/state/login/LoginProvider';
 import {isWechatOffered} from '@/state/login/wechat';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {AgreedToTerms} from '../AgreedToTerms';
 import {EMAIL_FIELD, PHONE_FIELD} from '../contactFields';
@@ -104,7 +104,7 @@ interface MethodProps {
 function Method({label, icon: MethodIcon, isCurrent, onPress}: MethodProps) {
   const {Colors} = useThemeContext();
   return (
-    <GeneralPressable
+    <IconButton
       aria-label={`${label}登录`}
       aria-pressed={isCurrent}
       hoverType={isCurrent ? 'opacity' : 'color'}
@@ -117,7 +117,7 @@ function Method({label, icon: MethodIcon, isCurrent, onPress}: MethodProps) {
       ]}
     >
       <MethodIcon color={isCurrent ? '#ffffff' : Colors.TEXT_1} />
-    </GeneralPressable>
+    </IconButton>
   );
 }
 
@@ -127,12 +127,5 @@ const styles = StyleSheet.create({
   field: {minHeight: 84},
   next: {gap: 16},
   methods: {marginTop: 40, flexDirection: 'row', justifyContent: 'center', gap: 20},
-  method: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    borderWidth: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  method: {borderWidth: 1},
 });

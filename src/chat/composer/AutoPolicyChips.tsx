@@ -5,11 +5,11 @@ import {parseServerTime} from '@/core/time';
 import {useToast} from '@/core/toast';
 import {type ContactsPolicy, type PolicyTimes} from '@/state/workspace/conversationRequests';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Contact} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useContactsPolicy} from '@/state/workspace/useContactsPolicy';
+import {IconButton} from '@/ui/controls/IconButton';
 
 const lastsBeyond = (now: number, until: string | null | undefined): boolean =>
   Boolean(until) && parseServerTime(until ?? '').getTime() > now;
@@ -39,17 +39,18 @@ export const AutoPolicyChips = memo(function AutoPolicyChips({policies}: {polici
             关键联系人
             <Text style={{color: Colors.TEXT_2}}>{OUTCOMES[policy]}</Text>
           </Text>
-          <GeneralPressable
+          <IconButton
+            size={ms(28)}
             hoverType="opacity"
-            style={styles.close}
+
             hitSlop={8}
-            accessibilityLabel={`取消关键联系人${OUTCOMES[policy].slice(1)}`}
+            aria-label={`取消关键联系人${OUTCOMES[policy].slice(1)}`}
             onPress={() => void resetPolicy()}
           >
             <View style={[styles.closeMark, {backgroundColor: Colors.BORDER_2}]}>
               <X size={10} color={Colors.TEXT_1} />
             </View>
-          </GeneralPressable>
+          </IconButton>
         </View>
       ))}
     </View>
@@ -79,6 +80,5 @@ const styles = StyleSheet.create({
     borderRadius: ms(14),
   },
   text: {fontSize: ms(12), lineHeight: ms(16), flexShrink: 1},
-  close: {width: ms(28), height: ms(28), alignItems: 'center', justifyContent: 'center'},
   closeMark: {width: 16, height: 16, borderRadius: 8, alignItems: 'center', justifyContent: 'center'},
 });

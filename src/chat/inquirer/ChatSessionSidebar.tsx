@@ -5,7 +5,7 @@ import {useEscape} from '@/device/input/keys';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {SidePanel} from '@/ui/layout/SidePanel';
 import {inquirerValue, isLinked, type InquirerField} from './inquirerFields';
 import {InquirerInfoMenu} from './InquirerInfoMenu';
@@ -29,9 +29,9 @@ export function ChatSessionSidebar({isOpen, link, onCloseSidebar}: ChatSessionSi
   return (
     <SidePanel visible={isOpen} label={TITLE} firstWidth={width} minWidth={width} maxWidth={width}>
       <View style={[styles.header, {borderColor: Colors.BORDER_1}]}>
-        <GeneralPressable aria-label="关闭侧边栏" onPress={onCloseSidebar} style={styles.close}>
+        <IconButton size={32} aria-label="关闭侧边栏" onPress={onCloseSidebar} style={styles.close}>
           <X size={18} strokeWidth={1.5} color={Colors.TEXT_1} />
-        </GeneralPressable>
+        </IconButton>
       </View>
       <Inquirer link={link} />
     </SidePanel>
@@ -76,6 +76,6 @@ const styles = StyleSheet.create({
     paddingRight: 8,
     borderBottomWidth: 1,
   },
-  close: {alignItems: 'center', justifyContent: 'center', width: 32, height: 32, borderRadius: 8},
+  close: {borderRadius: 8},
   content: {gap: 24, padding: 16},
 });

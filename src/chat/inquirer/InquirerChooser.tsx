@@ -1,13 +1,14 @@
 import Search from 'lucide-react-native/icons/search';
 import {useMemo, useState} from 'react';
-import {ActivityIndicator, FlatList, StyleSheet, Text, TextInput, View} from 'react-native';
+import {FlatList, StyleSheet, Text, TextInput, View} from 'react-native';
 import type {Inquirer} from '@/api/inquirers';
 import {idOf} from '@/core/ids';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {font, ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {UNNAMED_INQUIRER} from './inquirerFields';
@@ -57,10 +58,7 @@ export function InquirerChooser({link}: {link: InquirerLink}) {
           {/* Of one height whatever it holds, so that the field stays where the user types. */}
           <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
             {link.isBusy ? (
-              <View role="status" style={styles.loading}>
-                <ActivityIndicator size="small" color={Colors.BRAND_1} />
-                <Text style={[styles.preview, {color: Colors.TEXT_2}]}>正在加载...</Text>
-              </View>
+              <StatusLine isBusy text="正在加载..." style={styles.loading} />
             ) : (
               <FlatList
                 data={rows}
@@ -111,7 +109,7 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   area: {flexShrink: 1, marginTop: 8},
-  loading: {flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8},
+  loading: {flex: 1},
   rows: {flexGrow: 1},
   choice: {flexDirection: 'row', alignItems: 'center', gap: ms(12), padding: ms(10), borderRadius: 12},
   texts: {flex: 1, minWidth: 0},

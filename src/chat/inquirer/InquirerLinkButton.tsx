@@ -1,7 +1,7 @@
 import {StyleSheet, Text} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {AliTM} from '@/ui/icons';
 import {isLinked} from './inquirerFields';
 
@@ -10,19 +10,19 @@ export function InquirerLinkButton({onPress}: {onPress: () => void}) {
   const {Colors} = useThemeContext();
   const hasLink = useNavigationContext(workspace => isLinked(workspace.selectedConversation));
   return (
-    <GeneralPressable
+    <IconButton
+      size={36}
       aria-label={hasLink ? '已关联阿里TM' : '未关联阿里TM'}
       hitSlop={4}
       onPress={() => onPress()}
-      style={[styles.button, {backgroundColor: Colors.BG_2}]}
+      style={{backgroundColor: Colors.BG_2}}
     >
       <AliTM size={24} color={Colors.TEXT_1} />
       <Text style={[styles.status, {color: Colors.TEXT_3}]}>{hasLink ? '已关联' : '未关联'}</Text>
-    </GeneralPressable>
+    </IconButton>
   );
 }
 
 const styles = StyleSheet.create({
-  button: {width: 36, height: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 18},
   status: {position: 'absolute', bottom: -6, width: 48, fontSize: 10, lineHeight: 12, textAlign: 'center'},
 });

@@ -7,6 +7,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
+import {MenuSection} from '../MenuSection';
 import {INQUIRER_FIELDS, inquirerValue, UNNAMED_INQUIRER, type InquirerField} from './inquirerFields';
 import type {InquirerLink} from './useInquirerLink';
 
@@ -21,10 +22,7 @@ interface LinkedInquirerProps {
 export function LinkedInquirer({title, name, link, onOpen, isOpening}: LinkedInquirerProps) {
   const {Colors} = useThemeContext();
   return (
-    <View style={styles.section}>
-      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
-        {title}
-      </Text>
+    <MenuSection title={title}>
       <View style={styles.row}>
         <GeneralPressable
           disabled={!onOpen}
@@ -53,7 +51,7 @@ export function LinkedInquirer({title, name, link, onOpen, isOpening}: LinkedInq
           )}
         </GeneralPressable>
       </View>
-    </View>
+    </MenuSection>
   );
 }
 
@@ -65,13 +63,7 @@ interface DetailsProps {
 export function InquirerDetails({chat, handleOpenInfoMenu}: DetailsProps) {
   const {Colors} = useThemeContext();
   return (
-    <View style={styles.section}>
-      <View>
-        <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
-          询盘人信息
-        </Text>
-        <Text style={[styles.hint, {color: Colors.TEXT_2}]}>点击信息发起背调</Text>
-      </View>
+    <MenuSection title="询盘人信息" hint="点击信息发起背调">
       <View style={[styles.details, {backgroundColor: Colors.BG_2}]}>
         {INQUIRER_FIELDS.map(field => (
           <GeneralPressable
@@ -88,17 +80,14 @@ export function InquirerDetails({chat, handleOpenInfoMenu}: DetailsProps) {
           </GeneralPressable>
         ))}
       </View>
-    </View>
+    </MenuSection>
   );
 }
 
 export function NoInquirer({title, link}: {title: string; link: InquirerLink}) {
   const {Colors} = useThemeContext();
   return (
-    <View style={styles.section}>
-      <Text role="heading" style={[styles.title, {color: Colors.TEXT_3}]}>
-        {title}
-      </Text>
+    <MenuSection title={title} isMuted>
       <GeneralPressable
         aria-label="关联阿里TM会话"
         aria-busy={link.isBusy}
@@ -114,14 +103,11 @@ export function NoInquirer({title, link}: {title: string; link: InquirerLink}) {
           </>
         )}
       </GeneralPressable>
-    </View>
+    </MenuSection>
   );
 }
 
 const styles = StyleSheet.create({
-  section: {gap: ms(12)},
-  title: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '600'},
-  hint: {fontSize: font.xs, lineHeight: ms(18)},
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(12)},
   inquirer: {flex: 1, padding: ms(12), borderRadius: 12},
   name: {flex: 1, fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},

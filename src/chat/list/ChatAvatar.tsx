@@ -1,7 +1,7 @@
 import {MessageCircle} from 'lucide-react-native';
-import {StyleSheet, Text, View} from 'react-native';
 import {ms} from '@/ui/tokens';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
+import {Avatar} from '@/ui/pictures/Avatar';
 
 /** Chats about an inquirer are named "关于 " and the inquirer; the letter is the inquirer's. */
 const ABOUT = '关于 ';
@@ -13,23 +13,13 @@ export function avatarLetter(name: string): string {
 
 export function ChatAvatar({name}: {name: string}) {
   return (
-    <View style={[styles.circle, {backgroundColor: getAvatarBackgroundColor(name)}]}>
-      {name ? (
-        <Text style={styles.letter}>{avatarLetter(name)}</Text>
-      ) : (
-        <MessageCircle size={24} color="#ffffff" />
-      )}
-    </View>
+    <Avatar
+      size={ms(48)}
+      letter={avatarLetter(name)}
+      letterSize={ms(18)}
+      color={getAvatarBackgroundColor(name)}
+    >
+      {!name && <MessageCircle size={24} color="#ffffff" />}
+    </Avatar>
   );
 }
-
-const styles = StyleSheet.create({
-  circle: {
-    width: ms(48),
-    height: ms(48),
-    borderRadius: ms(24),
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  letter: {fontSize: ms(18), fontWeight: '600', color: '#ffffff'},
-});

@@ -1,7 +1,6 @@
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
+import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 
 export interface DeleteChatDialogProps {
   /** The chat that may go; undefined while the dialog is closed. */
@@ -10,15 +9,13 @@ export interface DeleteChatDialogProps {
 }
 
 export function DeleteChatDialog({chat, onClose}: DeleteChatDialogProps) {
-  const {Colors} = useThemeContext();
   const deleteConversation = useNavigationContext(workspace => workspace.deleteConversation);
   return (
-    <GeneralModal
+    <DeletionDialog
       visible={chat !== undefined}
       onClose={onClose}
       title="永久删除对话"
       description="删除后，该对话将不可恢复。确认删除吗？"
-      {...deletingButton(Colors)}
       onConfirm={async () => {
         if (!chat) return;
         await deleteConversation(chat.id);

@@ -1,9 +1,10 @@
-import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {offerToCopy} from '@/device/input/clipboard';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {useIsCompact} from '@/ui/useIsCompact';
 
 export interface ShareLinkDialogProps {
@@ -58,10 +59,7 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
             </View>
           </View>
         ) : (
-          <View role="status" aria-busy style={styles.waiting}>
-            <ActivityIndicator color={Colors.BRAND_1} />
-            <Text style={[styles.hint, {color: Colors.TEXT_2}]}>正在加载...</Text>
-          </View>
+          <StatusLine isBusy isStacked text="正在加载..." style={styles.waiting} />
         )
       }
     />
@@ -74,5 +72,5 @@ const styles = StyleSheet.create({
   box: {padding: 12, borderWidth: 1, borderRadius: 8},
   link: {fontSize: 14, lineHeight: 20},
   // As high as what follows, so that the sheet does not grow when the link comes.
-  waiting: {minHeight: 98, alignItems: 'center', justifyContent: 'center', gap: 8},
+  waiting: {minHeight: 98},
 });

@@ -9,10 +9,11 @@ import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {HeaderBar} from '@/ui/layout/HeaderBar';
 import {Sharing} from '@/ui/icons';
+import {Menu, MenuEntry, POPOVER_PANEL} from '@/ui/layers/Menu';
 import {ms} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {InquirerLinkButton} from '../inquirer/InquirerLinkButton';
@@ -87,14 +88,9 @@ function ChatActions({source, onOpenInquirer, onToggleProspects}: ChatActionsPro
   };
   return (
     <>
-      <GeneralPressable
-        aria-label="分享对话"
-        aria-pressed={isSharing}
-        onPress={toggleSharing}
-        style={styles.button}
-      >
+      <IconButton size={40} aria-label="分享对话" aria-pressed={isSharing} onPress={toggleSharing}>
         <Sharing size={ms(18)} color={isSharing ? Colors.BRAND_1 : Colors.TEXT_1} />
-      </GeneralPressable>
+      </IconButton>
       {!isPureWeb() && <InquirerLinkButton onPress={onOpenInquirer} />}
       <ProspectListButton onPress={onToggleProspects} />
     </>
@@ -117,27 +113,26 @@ function FavoriteMenu() {
     <GeneralPopover
       visible={isOpen}
       onOpenChange={setIsOpen}
-      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
+      contentStyle={POPOVER_PANEL}
       content={
-        <GeneralPressable onPress={remove} style={styles.entry}>
-          <BookmarkX size={16} color={Colors.TEXT_1} />
-          <Text style={[styles.entryText, {color: Colors.TEXT_1}]}>取消收藏</Text>
-        </GeneralPressable>
+        <Menu>
+          <MenuEntry icon={BookmarkX} label="取消收藏" onPress={remove} />
+        </Menu>
       }
     >
-      <GeneralPressable
+      <IconButton
+        size={40}
         aria-label="收藏操作"
         aria-expanded={isOpen}
         disabled={isRemoving}
         onPress={() => setIsOpen(true)}
-        style={styles.button}
       >
         {isRemoving ? (
           <ActivityIndicator color={Colors.BRAND_1} />
         ) : (
           <Ellipsis size={16} color={Colors.TEXT_1} />
         )}
-      </GeneralPressable>
+      </IconButton>
     </GeneralPopover>
   );
 }
@@ -151,15 +146,4 @@ const styles = StyleSheet.create({
   fact: {flexShrink: 1, paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 18},
   // A long company name gives way first.
   country: {flexShrink: 0, maxWidth: '50%'},
-  button: {alignItems: 'center', justifyContent: 'center', width: 40, height: 40, borderRadius: 20},
-  menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 12px rgba(0, 0, 0, 0.12)'},
-  entry: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    height: 40,
-    paddingHorizontal: 12,
-    borderRadius: 8,
-  },
-  entryText: {fontSize: 14, lineHeight: 20},
 });

@@ -7,7 +7,7 @@ import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
 import type {Conversation} from '@/state/workspace/types';
 import {HEADER_BAR_HEIGHT} from '@/ui/layout/HeaderBar';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {SidePanel} from '@/ui/layout/SidePanel';

@@ -1,6 +1,6 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {useState} from 'react';
-import {Image, StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {getFirstCharacter} from '@/core/text';
 import {formatUtcToLocal} from '@/core/time';
 import {useCreditContext} from '@/state/credits/CreditProvider';
@@ -11,6 +11,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GradientText} from '@/ui/GradientText';
 import {FishCoin, UnlimitedFishCoinShining} from '@/ui/icons';
+import {Avatar} from '@/ui/pictures/Avatar';
 import {CreditDetailModal} from '../CreditDetailModal';
 import {CreditSubscriptionModal} from '../CreditSubscriptionModal';
 import {BASIC, PREMIUM, STANDARD} from '../plans/plans';
@@ -43,13 +44,7 @@ export function AccountCard() {
 
   return (
     <View style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
-      {avatar ? (
-        <Image source={{uri: avatar}} accessible={false} style={styles.avatar} />
-      ) : (
-        <Text style={[styles.avatar, styles.initial, {backgroundColor: Colors.ALI_1}]}>
-          {getFirstCharacter(nickname)}
-        </Text>
-      )}
+      <Avatar size={36} picture={avatar} letter={getFirstCharacter(nickname)} letterSize={16} />
       <View style={styles.who}>
         <View style={styles.line}>
           <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
@@ -110,8 +105,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 16,
   },
-  avatar: {width: 36, height: 36, borderRadius: 18},
-  initial: {color: '#ffffff', fontSize: 16, lineHeight: 36, fontWeight: '600', textAlign: 'center'},
   who: {flex: 1, gap: 2},
   line: {minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 6},
   name: {flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600'},

@@ -5,6 +5,7 @@ import type {PointsPackage} from '@/api/credits';
 import {getLocalImageSource} from '@/core/images';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {Coins} from '../Coins';
@@ -77,19 +78,25 @@ function Amounts({pointsPackage, count, onCountChange}: ExtraPackageProps) {
   return (
     <>
       <View style={[styles.stepper, {backgroundColor: Colors.BG_3}]}>
-        <GeneralPressable
+        <IconButton
+          size={40}
           aria-label="减少份数"
           onPress={() => onCountChange(Math.max(count - 1, 1))}
           style={styles.step}
         >
           <Minus size={16} color={count > 1 ? Colors.TEXT_1 : Colors.TEXT_3} />
-        </GeneralPressable>
+        </IconButton>
         <Text aria-live="polite" style={[styles.count, {color: Colors.TEXT_1}]}>
           {count}
         </Text>
-        <GeneralPressable aria-label="增加份数" onPress={() => onCountChange(count + 1)} style={styles.step}>
+        <IconButton
+          size={40}
+          aria-label="增加份数"
+          onPress={() => onCountChange(count + 1)}
+          style={styles.step}
+        >
           <Plus size={16} color={Colors.TEXT_1} />
-        </GeneralPressable>
+        </IconButton>
       </View>
       <View style={styles.line}>
         <Coins fishType={['single', 'double'][count - 1] ?? 'triple'} size={22} />
@@ -133,7 +140,7 @@ const styles = StyleSheet.create({
   figure: {fontSize: 22, lineHeight: 30, fontWeight: '700'},
   note: {fontSize: 13, lineHeight: 20},
   stepper: {flexDirection: 'row', alignItems: 'center', borderRadius: 12},
-  step: {width: 40, height: 40, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
+  step: {borderRadius: 12},
   count: {minWidth: 32, fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center'},
   total: {fontSize: 18, lineHeight: 24, fontWeight: '700', fontVariant: ['tabular-nums']},
   pay: {alignItems: 'center', paddingHorizontal: 20, borderRadius: 16},

@@ -6,10 +6,10 @@ import {openAddress} from '@/device/browsing/openAddress';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, DoubleFishCoin, FishCoin, Gift, UserStar, type Icon} from '@/ui/icons';
-import {DialogTitle} from '../DialogTitle';
+import {BareDialog} from '@/ui/layers/BareDialog';
+import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {RedeemPanel} from './RedeemPanel';
 import {CODE_QUERY_KEY, useRedemption} from './useRedemption';
 
@@ -27,44 +27,35 @@ export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: ()
   const isBound = record?.is_bound_invitation_code === true;
   const plain = [styles.text, {color: Colors.TEXT_1}];
 
-  const content = (
-    <View style={styles.content}>
-      <DialogTitle onClose={onClose}>叫上外贸搭子，一起赚小鱼干</DialogTitle>
-      <View style={styles.columns}>
-        <View style={styles.left}>
-          <View style={[styles.rewards, {backgroundColor: Colors.BRAND_10}]}>
-            <RewardLine Mark={Gift} Coin={FishCoin} coinSize={14} points={100}>
-              邀请好友注册，你和你的好友都可获得
-            </RewardLine>
-            <RewardLine Mark={UserStar} Coin={DoubleFishCoin} coinSize={16} points={400}>
-              如果你的好友在 <Text style={styles.bold}>30 天</Text> 内购买会员，你将获得
-            </RewardLine>
-          </View>
-          <CopyField label="使用你的专属邀请链接邀请用户" name="邀请链接" value={linkOf(code)} />
-          <CopyField label="或者，让已经注册的用户填写你的专属邀请码" name="邀请码" value={code} />
-          <GeneralPressable
-            role="link"
-            hoverType="opacity"
-            onPress={() => void openAddress(getEnvVar('EXPO_PUBLIC_INVITATION_WIKI_URL', ''))}
-            style={styles.rules}
-          >
-            <Text style={[plain, {color: Colors.TEXT_2}]}>活动说明与规则 ›</Text>
-          </GeneralPressable>
-        </View>
-        {!isBound && <RedeemPanel {...redemption} />}
-      </View>
-    </View>
-  );
   return (
-    <GeneralModal
-      visible={isOpen}
-      onClose={onClose}
-      glass
-      showButton={false}
-      contentPadding={0}
-      width={isBound ? 616 : 900}
-      formContent={content}
-    />
+    <BareDialog visible={isOpen} onClose={onClose} glass width={isBound ? 616 : 900}>
+      <View style={styles.content}>
+        <DialogTitle onClose={onClose}>叫上外贸搭子，一起赚小鱼干</DialogTitle>
+        <View style={styles.columns}>
+          <View style={styles.left}>
+            <View style={[styles.rewards, {backgroundColor: Colors.BRAND_10}]}>
+              <RewardLine Mark={Gift} Coin={FishCoin} coinSize={14} points={100}>
+                邀请好友注册，你和你的好友都可获得
+              </RewardLine>
+              <RewardLine Mark={UserStar} Coin={DoubleFishCoin} coinSize={16} points={400}>
+                如果你的好友在 <Text style={styles.bold}>30 天</Text> 内购买会员，你将获得
+              </RewardLine>
+            </View>
+            <CopyField label="使用你的专属邀请链接邀请用户" name="邀请链接" value={linkOf(code)} />
+            <CopyField label="或者，让已经注册的用户填写你的专属邀请码" name="邀请码" value={code} />
+            <GeneralPressable
+              role="link"
+              hoverType="opacity"
+              onPress={() => void openAddress(getEnvVar('EXPO_PUBLIC_INVITATION_WIKI_URL', ''))}
+              style={styles.rules}
+            >
+              <Text style={[plain, {color: Colors.TEXT_2}]}>活动说明与规则 ›</Text>
+            </GeneralPressable>
+          </View>
+          {!isBound && <RedeemPanel {...redemption} />}
+        </View>
+      </View>
+    </BareDialog>
   );
 }
 

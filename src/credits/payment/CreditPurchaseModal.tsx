@@ -2,10 +2,10 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
-import {DialogTitle} from '../DialogTitle';
+import {BareDialog} from '@/ui/layers/BareDialog';
+import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {CreditQrcodeModal} from './CreditQrcodeModal';
 import {usePurchase} from './usePurchase';
 
@@ -15,41 +15,31 @@ export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose
   const packages = useCreditContext(credits => credits.creditPackageList);
   const {payFor, dialog} = usePurchase('points', onClose);
 
-  const content = (
-    <View style={styles.content}>
-      <DialogTitle onClose={onClose}>小鱼干购买</DialogTitle>
-      <View style={styles.grid}>
-        {packages.map(({package_code, package_points, package_price}) => (
-          <GeneralPressable
-            key={package_code}
-            onPress={() => payFor({amount: package_price, packageCode: package_code})}
-            style={[styles.tile, {borderColor: Colors.BORDER_1, backgroundColor: Colors.BG_1}]}
-          >
-            <View style={styles.line}>
-              <FishCoin size={20} />
-              <Text style={[styles.points, {color: Colors.BRAND_1}]}>{formatPoints(package_points)}</Text>
-            </View>
-            <Text style={[styles.price, {color: Colors.TEXT_1}]}>¥{formatPrice(package_price)}</Text>
-          </GeneralPressable>
-        ))}
-      </View>
-      <Text style={[styles.note, {color: Colors.TEXT_2}]}>
-        温馨提示：小鱼干不可兑换会员，不可转赠，也不可提现；小鱼干充值后长期有效，不支持退款或反向兑换为人民币
-      </Text>
-    </View>
-  );
   return (
     <>
-      <GeneralModal
-        visible={isOpen}
-        onClose={onClose}
-        glass
-        showButton={false}
-        contentPadding={0}
-        width={506}
-        maxWidth="100%"
-        formContent={content}
-      />
+      <BareDialog visible={isOpen} onClose={onClose} glass width={506} maxWidth="100%">
+        <View style={styles.content}>
+          <DialogTitle onClose={onClose}>小鱼干购买</DialogTitle>
+          <View style={styles.grid}>
+            {packages.map(({package_code, package_points, package_price}) => (
+              <GeneralPressable
+                key={package_code}
+                onPress={() => payFor({amount: package_price, packageCode: package_code})}
+                style={[styles.tile, {borderColor: Colors.BORDER_1, backgroundColor: Colors.BG_1}]}
+              >
+                <View style={styles.line}>
+                  <FishCoin size={20} />
+                  <Text style={[styles.points, {color: Colors.BRAND_1}]}>{formatPoints(package_points)}</Text>
+                </View>
+                <Text style={[styles.price, {color: Colors.TEXT_1}]}>¥{formatPrice(package_price)}</Text>
+              </GeneralPressable>
+            ))}
+          </View>
+          <Text style={[styles.note, {color: Colors.TEXT_2}]}>
+            温馨提示：小鱼干不可兑换会员，不可转赠，也不可提现；小鱼干充值后长期有效，不支持退款或反向兑换为人民币
+          </Text>
+        </View>
+      </BareDialog>
       <CreditQrcodeModal {...dialog} />
     </>
   );

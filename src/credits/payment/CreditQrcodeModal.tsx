@@ -3,10 +3,10 @@ import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {formatPoints} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {BareDialog} from '@/ui/layers/BareDialog';
 import {QrPicture} from '@/ui/pictures/QrPicture';
-import {DialogTitle} from '../DialogTitle';
+import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {PayTypeSwitch} from './PayTypeSwitch';
 import {usePayment, type PaymentProps} from './usePayment';
 
@@ -26,62 +26,52 @@ export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeMo
   const note = [styles.note, {color: Colors.TEXT_2}];
   const hint = [styles.hint, {color: Colors.TEXT_1}];
 
-  const content = (
-    <View style={styles.content}>
-      <DialogTitle onClose={onClose}>
-        扫码支付 <Text style={{color: Colors.BRAND_1}}>{formatPoints(amount)}</Text> 元
-      </DialogTitle>
-      {!isContract && <PayTypeSwitch value={payType} onChange={setPayType} disabled={isCreating} />}
-      <View style={styles.body}>
-        <View
-          style={[
-            styles.frame,
-            {borderColor: Colors.BORDER_1, backgroundColor: order ? '#fff' : Colors.BG_2},
-          ]}
-        >
-          {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}
-          {isCreating && <ActivityIndicator size="large" color={Colors.BRAND_1} />}
-          {!hasAgreed && (
-            <Text style={note}>
-              {'请先阅读并同意\n'}
-              <AgreementLink />
-              {'\n后再进行支付'}
-            </Text>
-          )}
-        </View>
-        <View style={styles.below}>
-          {order && (
-            <Text style={hint}>{`请使用${payType === 'wechat' ? '微信' : '支付宝'}扫码完成支付`}</Text>
-          )}
-          {isCreating && <Text style={hint}>正在生成订单...</Text>}
-          {!hasAgreed && (
-            <NextStepButton
-              text="同意并支付"
-              textSize={14}
-              borderRadius={12}
-              paddingVertical={10}
-              onPress={agree}
-            />
-          )}
-        </View>
-      </View>
-      <Text style={note}>
-        {hasAgreed && '您已阅读并同意'}
-        <AgreementLink />
-      </Text>
-    </View>
-  );
   return (
-    <GeneralModal
-      visible={purchase.isOpen}
-      onClose={onClose}
-      glass
-      showButton={false}
-      contentPadding={0}
-      width={368}
-      maxWidth="100%"
-      formContent={content}
-    />
+    <BareDialog visible={purchase.isOpen} onClose={onClose} glass width={368} maxWidth="100%">
+      <View style={styles.content}>
+        <DialogTitle onClose={onClose}>
+          扫码支付 <Text style={{color: Colors.BRAND_1}}>{formatPoints(amount)}</Text> 元
+        </DialogTitle>
+        {!isContract && <PayTypeSwitch value={payType} onChange={setPayType} disabled={isCreating} />}
+        <View style={styles.body}>
+          <View
+            style={[
+              styles.frame,
+              {borderColor: Colors.BORDER_1, backgroundColor: order ? '#fff' : Colors.BG_2},
+            ]}
+          >
+            {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}
+            {isCreating && <ActivityIndicator size="large" color={Colors.BRAND_1} />}
+            {!hasAgreed && (
+              <Text style={note}>
+                {'请先阅读并同意\n'}
+                <AgreementLink />
+                {'\n后再进行支付'}
+              </Text>
+            )}
+          </View>
+          <View style={styles.below}>
+            {order && (
+              <Text style={hint}>{`请使用${payType === 'wechat' ? '微信' : '支付宝'}扫码完成支付`}</Text>
+            )}
+            {isCreating && <Text style={hint}>正在生成订单...</Text>}
+            {!hasAgreed && (
+              <NextStepButton
+                text="同意并支付"
+                textSize={14}
+                borderRadius={12}
+                paddingVertical={10}
+                onPress={agree}
+              />
+            )}
+          </View>
+        </View>
+        <Text style={note}>
+          {hasAgreed && '您已阅读并同意'}
+          <AgreementLink />
+        </Text>
+      </View>
+    </BareDialog>
   );
 }
 

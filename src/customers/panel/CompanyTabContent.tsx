@@ -3,8 +3,8 @@ import type {LinkedFile} from '@/state/chat/companyChatLinks';
 import type {ChatId} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {analysisTab, companyReportTab} from '@/state/panel/panelTabs';
-import {EmptyNote} from '@/ui/EmptyNote';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {EmptyNote} from '@/ui/states/EmptyNote';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {CompanyBasicDetail} from '../detail/CompanyBasicDetail';
 import type {TabHost} from './tabHost';
 

@@ -1,4 +1,4 @@
-import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {CustomerPageShell} from '../CustomerPageShell';
 import {CustomerTagManagement} from './CustomerTagManagement';
 
@@ -23,17 +23,15 @@ export function CustomerTagManageModal({
       {content}
     </CustomerPageShell>
   ) : (
-    <GeneralModal
+    <ContentDialog
       visible={visible}
       onClose={onClose}
       title={TITLE}
-      singleButton
-      showButton={false}
       width={520}
       maxHeight="90%"
       contentPadding={16}
-      disableContentTouchDismiss
-      formContent={content}
-    />
+    >
+      {content}
+    </ContentDialog>
   );
 }

@@ -3,13 +3,14 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {TrashEmpty} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectTag} from '@/state/customers/types';
+import {IconButton} from '@/ui/controls/IconButton';
+import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 import {NewTagDialog} from './NewTagDialog';
 import {AddTagButton} from './TagDialogButtons';
 import {TagNameDialog} from './TagNameDialog';
@@ -83,7 +84,7 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
         isBusy={task.isBusy}
         onConfirm={name => dialog && change(() => renameTag(dialog.tag, name))}
       />
-      <GeneralModal
+      <DeletionDialog
         visible={isOpen('delete')}
         onClose={cancel}
         type="confirm"
@@ -91,7 +92,6 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
         description={`确定删除标签「${dialog?.tag.name}」？`}
         cancelText="取消"
         confirmText="删除"
-        {...deletingButton(Colors)}
         onConfirm={() => dialog && change(() => deleteTag(dialog.tag))}
       />
       <NewTagDialog
@@ -163,9 +163,9 @@ function TagRow({tag, onRename, onDelete}: TagRowProps) {
         </Text>
       </GeneralPressable>
       {!isSystem && (
-        <GeneralPressable aria-label={`删除${tag.name}`} onPress={onDelete} style={styles.bin}>
+        <IconButton size={ms(44)} aria-label={`删除${tag.name}`} onPress={onDelete} style={styles.bin}>
           <TrashEmpty size={20} />
-        </GeneralPressable>
+        </IconButton>
       )}
     </View>
   );
@@ -196,11 +196,5 @@ const styles = StyleSheet.create({
     borderRadius: ms(8),
   },
   name: {flex: 1, fontSize: ms(16), lineHeight: ms(22)},
-  bin: {
-    width: ms(44),
-    height: ms(44),
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: ms(8),
-  },
+  bin: {borderRadius: ms(8)},
 });

@@ -1,7 +1,7 @@
 import {useState, type ReactNode} from 'react';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
 import type {ProspectTag} from '@/state/customers/types';
+import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {NewTagDialog} from './NewTagDialog';
 import type {OneTask} from './useOneTask';
 
@@ -25,19 +25,17 @@ export function TagSheet({visible, onClose, title, children, onCreated, ...newTa
 
   return (
     <>
-      <GeneralModal
+      <ContentDialog
         visible={visible}
         onClose={onClose}
         title={title}
-        singleButton
-        showButton={false}
         fromBottom={isCompact}
         width={520}
         maxHeight="90%"
         contentPadding={16}
-        disableContentTouchDismiss
-        formContent={children(() => setIsCreating(true))}
-      />
+      >
+        {children(() => setIsCreating(true))}
+      </ContentDialog>
       <NewTagDialog
         {...newTag}
         visible={visible && isCreating}

@@ -1,7 +1,7 @@
 import {ChevronRight} from 'lucide-react-native';
 import {useState} from 'react';
 import {ScrollView, StyleSheet} from 'react-native';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {MAIL_BLUE} from '../mailColors';
 import {ChoiceField, MailboxFields} from './MailboxFields';
 import {ProviderSheet} from './ProviderChoices';
@@ -11,44 +11,32 @@ import {WorkButton} from './WorkButton';
 export function AddMailboxSheet({form}: {form: MailboxForm}) {
   const [isChoosing, setIsChoosing] = useState(false);
   return (
-    <GeneralModal
-      visible={form.isOpen}
-      onClose={form.close}
-      title="添加邮箱"
-      fromBottom
-      singleButton
-      showButton={false}
-      disableContentTouchDismiss
-      contentPadding={20}
-      formContent={
-        <>
-          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-            <MailboxFields form={form} providerLabel="邮箱类型" marksRequired>
-              <ChoiceField
-                text={form.provider?.name}
-                placeholder="请选择邮箱类型"
-                icon={ChevronRight}
-                onPress={() => setIsChoosing(true)}
-              />
-            </MailboxFields>
-            <WorkButton
-              text="添加"
-              color={MAIL_BLUE}
-              workingColor="#9ca3af"
-              isWorking={form.isAdding}
-              onPress={form.handleSubmit}
-              style={styles.button}
-            />
-          </ScrollView>
-          <ProviderSheet
-            title="选择邮箱类型"
-            visible={isChoosing}
-            form={form}
-            onClose={() => setIsChoosing(false)}
+    <ContentDialog visible={form.isOpen} onClose={form.close} title="添加邮箱" fromBottom contentPadding={20}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <MailboxFields form={form} providerLabel="邮箱类型" marksRequired>
+          <ChoiceField
+            text={form.provider?.name}
+            placeholder="请选择邮箱类型"
+            icon={ChevronRight}
+            onPress={() => setIsChoosing(true)}
           />
-        </>
-      }
-    />
+        </MailboxFields>
+        <WorkButton
+          text="添加"
+          color={MAIL_BLUE}
+          workingColor="#9ca3af"
+          isWorking={form.isAdding}
+          onPress={form.handleSubmit}
+          style={styles.button}
+        />
+      </ScrollView>
+      <ProviderSheet
+        title="选择邮箱类型"
+        visible={isChoosing}
+        form={form}
+        onClose={() => setIsChoosing(false)}
+      />
+    </ContentDialog>
   );
 }
 

@@ -2,6 +2,7 @@ import {Eye, EyeOff, type LucideIcon} from 'lucide-react-native';
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {FieldLabel} from '@/ui/controls/FieldLabel';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import type {MailboxForm} from './useMailboxForm';
@@ -25,10 +26,7 @@ export function MailboxFields({form, providerLabel, marksRequired = false, child
   return (
     <View style={styles.fields}>
       <View style={styles.choice}>
-        <Text style={[styles.label, {color: Colors.TEXT_2}]}>
-          {providerLabel}
-          {marksRequired && <Text style={{color: Colors.RED}}> *</Text>}
-        </Text>
+        <FieldLabel text={providerLabel} required={marksRequired} />
         {children}
       </View>
       <GeneralInput
@@ -98,7 +96,6 @@ const styles = StyleSheet.create({
   // A scroller around them would cut the ring of a focused field.
   fields: {gap: 16, padding: 2},
   choice: {gap: 8},
-  label: {paddingHorizontal: 16, fontSize: 16, lineHeight: 19, fontWeight: '500'},
   field: {
     flexDirection: 'row',
     alignItems: 'center',

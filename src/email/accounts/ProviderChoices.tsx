@@ -1,8 +1,8 @@
 import {Check} from 'lucide-react-native';
 import {ScrollView, StyleSheet, Text, useWindowDimensions} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {MAIL_BLUE} from '../mailColors';
 import type {MailboxForm} from './useMailboxForm';
 
@@ -46,17 +46,9 @@ export function ProviderSheet({
   ...choices
 }: ProviderChoicesProps & {title: string; visible: boolean}) {
   return (
-    <GeneralModal
-      visible={visible}
-      onClose={choices.onClose}
-      title={title}
-      fromBottom
-      singleButton
-      showButton={false}
-      disableContentTouchDismiss
-      contentPadding={8}
-      formContent={<ProviderChoices {...choices} />}
-    />
+    <ContentDialog visible={visible} onClose={choices.onClose} title={title} fromBottom contentPadding={8}>
+      <ProviderChoices {...choices} />
+    </ContentDialog>
   );
 }
 

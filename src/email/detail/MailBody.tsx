@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import {ScrollView, StyleSheet, Text} from 'react-native';
 import type {EmailMessageDetail} from '@/api/email';
 import {ForeignHtml} from '@/device/views/ForeignHtml';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {bodyOf} from './bodyOf';
 
 export function MailBody({mail}: {mail: EmailMessageDetail}) {

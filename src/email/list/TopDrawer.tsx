@@ -1,12 +1,13 @@
 import type {PropsWithChildren, ReactNode} from 'react';
-import {Animated, Pressable, ScrollView, StyleSheet, Text, View, type DimensionValue} from 'react-native';
+import {Animated, ScrollView, StyleSheet, Text, View, type DimensionValue} from 'react-native';
 import {useEscape} from '@/device/input/keys';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Backdrop} from '@/ui/layers/Backdrop';
 import {MAIL_BLUE, MAIL_BLUE_TINT} from '../mailColors';
-import {useOpenness} from './useOpenness';
+import {useOpenness} from '@/ui/useOpenness';
 
 interface TopDrawerProps extends PropsWithChildren {
   isOpen: boolean;
@@ -16,7 +17,7 @@ interface TopDrawerProps extends PropsWithChildren {
 
 /** A list of choices that slides down from the top of its parent. */
 export function TopDrawer({isOpen, maxHeight, onClose, children}: TopDrawerProps) {
-  const {openness, isPresent} = useOpenness(isOpen, 300, 250);
+  const {openness, isPresent} = useOpenness(isOpen, {openMs: 300, closeMs: 250});
   useEscape(isOpen, onClose);
   useOwnBackStep(onClose, useIsInFront() && isOpen);
   if (!isPresent) return null;
@@ -25,7 +26,7 @@ export function TopDrawer({isOpen, maxHeight, onClose, children}: TopDrawerProps
   return (
     <View style={styles.area}>
       <Animated.View style={[styles.backdrop, {opacity: openness}]}>
-        <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={StyleSheet.absoluteFill} />
+        <Backdrop onPress={onClose} />
       </Animated.View>
       <Animated.View style={[styles.drawer, {maxHeight, transform: [{translateY}]}]}>
         <ScrollView role="menu" contentContainerStyle={styles.choices}>

@@ -4,6 +4,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
+import {POPOVER_PANEL} from '@/ui/layers/Menu';
 import {ChoiceField, MailboxFields} from '../accounts/MailboxFields';
 import {ProviderChoices, ProviderSheet} from '../accounts/ProviderChoices';
 import type {MailboxForm} from '../accounts/useMailboxForm';
@@ -54,13 +55,7 @@ export function AddMailboxDialog({form}: {form: MailboxForm}) {
 }
 
 const styles = StyleSheet.create({
-  dropDown: {
-    width: 364,
-    padding: 6,
-    borderRadius: 12,
-    backgroundColor: '#ffffff',
-    boxShadow: '0 4px 20px rgba(15, 17, 21, 0.16)',
-  },
+  dropDown: {...POPOVER_PANEL, width: 364, padding: 6},
   heading: {paddingHorizontal: 12, paddingVertical: 6, fontSize: 12},
   error: {paddingHorizontal: 16, fontSize: 12},
 });

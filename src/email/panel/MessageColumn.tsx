@@ -1,7 +1,8 @@
-import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {decodeImapUtf7} from '@/core/text';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {MailRows} from '../list/MailRows';
 import {useOpenFolder} from '../list/useOpenFolder';
 
@@ -11,9 +12,9 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
   const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
   const name = folder ? decodeImapUtf7(folder.name) : '邮件';
   const footer = isLoadingMore ? (
-    <Note text="加载更多..." isBusy />
+    <StatusLine fontSize={13} text="加载更多..." isBusy />
   ) : (
-    (!hasMore || !folder) && <Note text="没有更多了" />
+    (!hasMore || !folder) && <StatusLine fontSize={13} text="没有更多了" />
   );
 
   return (
@@ -26,9 +27,7 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
         {mails.length > 0 ? `${name} (${mails.length})` : name}
       </Text>
       {(isLoading || isLoadingFolders) && mails.length === 0 ? (
-        <View style={styles.waiting}>
-          <Note text="加载中..." isBusy />
-        </View>
+        <StatusLine isBusy isStacked text="加载中..." fontSize={13} style={styles.waiting} />
       ) : (
         <MailRows
           key={listKey}
@@ -45,16 +44,6 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
   );
 }
 
-function Note({text, isBusy = false}: {text: string; isBusy?: boolean}) {
-  const {Colors} = useThemeContext();
-  return (
-    <>
-      {isBusy && <ActivityIndicator size="small" color={Colors.BRAND_1} />}
-      <Text style={[styles.note, {color: Colors.TEXT_2}]}>{text}</Text>
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   column: {flex: 1, minWidth: 320},
   title: {
@@ -65,6 +54,5 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     borderBottomWidth: 1,
   },
-  waiting: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8},
-  note: {fontSize: 13},
+  waiting: {flex: 1},
 });

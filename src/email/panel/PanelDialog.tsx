@@ -1,8 +1,8 @@
 import type {PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {WorkButton} from '../accounts/WorkButton';
 
 interface PanelDialogProps extends PropsWithChildren {
@@ -15,34 +15,28 @@ interface PanelDialogProps extends PropsWithChildren {
 export function PanelDialog({visible, title, action, onClose, children}: PanelDialogProps) {
   const {Colors} = useThemeContext();
   return (
-    <GeneralModal
+    <ContentDialog
       visible={visible}
       onClose={onClose}
       title={title}
       width={400}
       maxHeight="100%"
-      singleButton
-      showButton={false}
-      disableContentTouchDismiss
       contentPadding={16}
-      formContent={
-        <>
-          <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>
-          <View style={styles.buttons}>
-            <NextStepButton
-              text="取消"
-              backgroundColor="#ffffff"
-              textColor={Colors.TEXT_1}
-              borderColor={Colors.BORDER_2}
-              borderRadius={8}
-              paddingVertical={9}
-              onPress={onClose}
-            />
-            <WorkButton {...action} />
-          </View>
-        </>
-      }
-    />
+    >
+      <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>
+      <View style={styles.buttons}>
+        <NextStepButton
+          text="取消"
+          backgroundColor="#ffffff"
+          textColor={Colors.TEXT_1}
+          borderColor={Colors.BORDER_2}
+          borderRadius={8}
+          paddingVertical={9}
+          onPress={onClose}
+        />
+        <WorkButton {...action} />
+      </View>
+    </ContentDialog>
   );
 }
 

@@ -1,14 +1,13 @@
 import {FileDown, FileText, type LucideIcon} from 'lucide-react-native';
-import {useEffect, useState} from 'react';
 import {Animated, Pressable, StyleSheet, Text, View, type GestureResponderHandlers} from 'react-native';
 import type {DocumentFormat} from '@/api/files';
-import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {SheetHandle, usePullDown} from '@/ui/layers/SheetHandle';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {useOpenness} from '@/ui/useOpenness';
 
 const HIDDEN_BY = 300;
 const SLIDE_OUT_MS = 250;
@@ -26,37 +25,12 @@ interface ExportDrawerProps {
 
 /** Lets the user choose the document that a report becomes. */
 export function ExportDrawer({isOpen, onClose, onExport}: ExportDrawerProps) {
-  const [place] = useState(() => new Animated.Value(0));
-  const [isSliding, setIsSliding] = useState(false);
+  const {openness, isPresent} = useOpenness(isOpen, {closeMs: SLIDE_OUT_MS});
   const {offset, handlers} = usePullDown(onClose, !isOpen);
-  if (isOpen && !isSliding) setIsSliding(true);
-
-  useEffect(() => {
-    if (isOpen) {
-      Animated.spring(place, {
-        toValue: 1,
-        tension: 65,
-        friction: 11,
-        useNativeDriver: HAS_NATIVE_ANIMATIONS,
-      }).start();
-      return;
-    }
-    // The layer goes once the drawer has left the screen.
-    Animated.timing(place, {
-      toValue: 0,
-      duration: SLIDE_OUT_MS,
-      useNativeDriver: HAS_NATIVE_ANIMATIONS,
-    }).start(({finished}) => finished && setIsSliding(false));
-  }, [isOpen, place]);
 
   return (
-    <ModalLayer visible={isOpen || isSliding} animationType="none" onRequestClose={onClose}>
-      <Animated.View
-        style={[
-          styles.layer,
-          {opacity: place.interpolate({inputRange: [0, 1], outputRange: [0, 1], extrapolate: 'clamp'})},
-        ]}
-      >
+    <ModalLayer visible={isPresent} animationType="none" onRequestClose={onClose}>
+      <Animated.View style={[styles.layer, {opacity: openness}]}>
         <Pressable aria-label="关闭" role="button" style={styles.beside} onPress={onClose} />
       </Animated.View>
       <Animated.View
@@ -64,7 +38,7 @@ export function ExportDrawer({isOpen, onClose, onExport}: ExportDrawerProps) {
           styles.bottom,
           {
             transform: [
-              {translateY: place.interpolate({inputRange: [0, 1], outputRange: [HIDDEN_BY, 0]})},
+              {translateY: openness.interpolate({inputRange: [0, 1], outputRange: [HIDDEN_BY, 0]})},
               {translateY: offset},
             ],
           },
@@ -92,9 +66,7 @@ function Formats({handlers, onChoose}: FormatsProps) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   return (
-    <View
-      style={[styles.drawer, {backgroundColor: Colors.BG_1, paddingBottom: HIDDEN_BY + Math.max(bottom, 16)}]}
-    >
+    <View style={[styles.drawer, {backgroundColor: Colors.BG_1, paddingBottom: Math.max(bottom, 16)}]}>
       <SheetHandle handlers={handlers} color={Colors.TEXT_3} style={styles.handle} />
       {FORMATS.map(({format, label, icon: FormatIcon}) => (
         <GeneralPressable
@@ -113,8 +85,7 @@ function Formats({handlers, onChoose}: FormatsProps) {
 const styles = StyleSheet.create({
   layer: {...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)'},
   beside: {flex: 1, cursor: 'auto'},
-  // Reaches below the screen, so that the spring's swing uncovers nothing.
-  bottom: {position: 'absolute', left: 0, right: 0, bottom: -HIDDEN_BY},
+  bottom: {position: 'absolute', left: 0, right: 0, bottom: 0},
   drawer: {borderTopLeftRadius: 20, borderTopRightRadius: 20},
   handle: {paddingBottom: 8},
   item: {

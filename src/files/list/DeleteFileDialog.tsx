@@ -1,8 +1,7 @@
 import {useState} from 'react';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
+import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 
 interface DeleteFileDialogProps {
   file: FileItem | undefined;
@@ -11,7 +10,6 @@ interface DeleteFileDialogProps {
 
 /** Asks before a file is deleted for good. */
 export function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
-  const {Colors} = useThemeContext();
   const deleteFile = useNavigationContext(workspace => workspace.deleteFile);
   // The dialog may be closed and ask about another file meanwhile.
   const [deleting, setDeleting] = useState<FileItem>();
@@ -25,7 +23,7 @@ export function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
   }
 
   return (
-    <GeneralModal
+    <DeletionDialog
       visible={file !== undefined}
       onClose={() => onClose(file)}
       title="永久删除文件"
@@ -33,7 +31,6 @@ export function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
       cancelText="取消"
       confirmText="删除"
       confirmDisabled={file !== undefined && file === deleting}
-      {...deletingButton(Colors)}
       onConfirm={confirm}
     />
   );

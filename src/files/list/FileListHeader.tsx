@@ -1,9 +1,7 @@
-import {Search} from 'lucide-react-native';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {SearchRow} from '@/ui/controls/SearchRow';
+import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader';
 import {font, ms} from '@/ui/tokens';
 import type {FileGrouping} from './useShownFiles';
 
@@ -13,10 +11,7 @@ const GROUPINGS: readonly {value: FileGrouping; label: string}[] = [
   {value: 'ungrouped', label: '仅显示未分组'},
 ];
 
-interface FileListHeaderProps {
-  /** Undefined while nothing is searched for. */
-  query: string | undefined;
-  onSearch: (query: string | undefined) => void;
+interface FileListHeaderProps extends ListSearch {
   grouping: FileGrouping;
   onGroup: (grouping: FileGrouping) => void;
 }
@@ -24,58 +19,43 @@ interface FileListHeaderProps {
 /** The title, or while searching the search field with the choice of groups. */
 export function FileListHeader({query, onSearch, grouping, onGroup}: FileListHeaderProps) {
   const {Colors} = useThemeContext();
-  if (query === undefined) {
-    return (
-      <GeneralMobileHeader
-        title="文件"
-        titleStyle={styles.title}
-        showBackButton={false}
-        blurIntensity={999}
-        minHeight={TAB_HEADER_HEIGHT}
-        rightActions={
-          <GeneralPressable aria-label="搜索" onPress={() => onSearch('')} style={styles.button}>
-            <Search size={ms(22)} color={Colors.TEXT_1} />
-          </GeneralPressable>
-        }
-      />
-    );
-  }
   return (
     <>
-      <GeneralMobileHeader
-        blurIntensity={999}
-        minHeight={TAB_HEADER_HEIGHT}
-        customContent={
-          <SearchRow query={query} onSearch={onSearch} label="搜索文件" placeholder="搜索文件名、类型..." />
-        }
+      <ListHeader
+        title="文件"
+        query={query}
+        onSearch={onSearch}
+        label="搜索文件"
+        placeholder="搜索文件名、类型..."
+        rightActions={<SearchButton onSearch={onSearch} />}
       />
-      <View role="radiogroup" aria-label="分组" style={styles.groupings}>
-        {GROUPINGS.map(({value, label}) => {
-          const isChosen = value === grouping;
-          return (
-            <GeneralPressable
-              key={value}
-              role="radio"
-              aria-checked={isChosen}
-              hoverType="opacity"
-              hitSlop={4}
-              onPress={() => onGroup(value)}
-              style={[styles.grouping, {backgroundColor: isChosen ? Colors.BRAND_1 : Colors.BG_3}]}
-            >
-              <Text numberOfLines={1} style={[styles.label, {color: isChosen ? '#ffffff' : Colors.TEXT_1}]}>
-                {label}
-              </Text>
-            </GeneralPressable>
-          );
-        })}
-      </View>
+      {query !== undefined && (
+        <View role="radiogroup" aria-label="分组" style={styles.groupings}>
+          {GROUPINGS.map(({value, label}) => {
+            const isChosen = value === grouping;
+            return (
+              <GeneralPressable
+                key={value}
+                role="radio"
+                aria-checked={isChosen}
+                hoverType="opacity"
+                hitSlop={4}
+                onPress={() => onGroup(value)}
+                style={[styles.grouping, {backgroundColor: isChosen ? Colors.BRAND_1 : Colors.BG_3}]}
+              >
+                <Text numberOfLines={1} style={[styles.label, {color: isChosen ? '#ffffff' : Colors.TEXT_1}]}>
+                  {label}
+                </Text>
+              </GeneralPressable>
+            );
+          })}
+        </View>
+      )}
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  title: {fontWeight: 'bold'},
-  button: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
   groupings: {flexDirection: 'row', gap: ms(8), paddingHorizontal: ms(16), paddingVertical: ms(8)},
   grouping: {
     flexShrink: 1,

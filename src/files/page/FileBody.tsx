@@ -2,14 +2,17 @@ import {memo, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import type {FileItem} from '@/state/workspace/types';
+import {LoadingCover} from '@/ui/states/LoadingCover';
 import {canBeShown, isTradeFile} from '../fileKind';
 import {TendataViewer} from '../TendataViewer';
 import {UnsupportedFile} from './UnsupportedFile';
 import type {FileContent} from './useFileContent';
+
+const LOADING_TEXT = '正在加载文件...';
 
 interface FileBodyProps {
   file: FileItem | null;
@@ -24,12 +27,7 @@ export function FileBody({isExporting, ...shown}: FileBodyProps) {
   return (
     <View style={styles.body}>
       <Content {...shown} />
-      {isExporting && (
-        // Laid over the text, so that the reader is still at the same place afterwards.
-        <View style={styles.cover}>
-          <FileLoading />
-        </View>
-      )}
+      {isExporting && <LoadingCover text={LOADING_TEXT} />}
     </View>
   );
 }
@@ -51,7 +49,7 @@ const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyPr
   );
 });
 
-export const FileLoading = () => <LoadingComponent isModal={false} displayText="正在加载文件..." />;
+export const FileLoading = () => <LoadingComponent isModal={false} displayText={LOADING_TEXT} />;
 
 function Notice({isFailure = false, children}: {isFailure?: boolean; children: ReactNode}) {
   const {Colors} = useThemeContext();
@@ -67,7 +65,6 @@ function Notice({isFailure = false, children}: {isFailure?: boolean; children: R
 
 const styles = StyleSheet.create({
   body: {flex: 1},
-  cover: {...StyleSheet.absoluteFill, backgroundColor: '#ffffff'},
   // As wide as a chat at most: longer lines cannot be read.
   pane: {width: '100%', maxWidth: 1032, alignSelf: 'center', padding: 16},
   notice: {flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32},

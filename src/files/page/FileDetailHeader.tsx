@@ -1,6 +1,7 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Return} from '@/ui/icons/Return';
@@ -18,9 +19,9 @@ export function FileDetailHeader({onBack, actions}: FileDetailHeaderProps) {
       minHeight={45}
       customContent={
         <View style={styles.row}>
-          <GeneralPressable aria-label="返回" onPress={onBack} style={styles.back}>
+          <IconButton aria-label="返回" onPress={onBack} style={styles.back}>
             <Return />
-          </GeneralPressable>
+          </IconButton>
           {actions && (
             <View style={styles.actions}>
               <HeaderAction
@@ -65,14 +66,7 @@ function HeaderAction({picture, label, text, onPress}: HeaderActionProps) {
 const styles = StyleSheet.create({
   row: {flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'},
   // The glyph stands in line with the text below.
-  back: {
-    width: 44,
-    height: 44,
-    marginLeft: -10,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 22,
-  },
+  back: {marginLeft: -10},
   actions: {flexDirection: 'row', alignItems: 'center', gap: ms(4), marginRight: -8},
   action: {
     flexDirection: 'row',

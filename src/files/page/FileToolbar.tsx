@@ -7,6 +7,7 @@ import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Menu, POPOVER_PANEL, RowMenuEntry} from '@/ui/layers/Menu';
 import {useFileFavorite} from './useFileFavorite';
 
 const FORMATS: readonly {format: DocumentFormat; label: string}[] = [
@@ -58,7 +59,6 @@ function FavoriteTool({file}: {file: FileItem}) {
 }
 
 function ExportTool({onExport}: Required<Pick<FileToolbarProps, 'onExport'>>) {
-  const {Colors} = useThemeContext();
   const [isOpen, setIsOpen] = useState(false);
   return (
     <GeneralPopover
@@ -67,20 +67,22 @@ function ExportTool({onExport}: Required<Pick<FileToolbarProps, 'onExport'>>) {
       placement="left"
       hasArrow
       safeMargin={4}
-      contentStyle={[styles.menu, {backgroundColor: Colors.BG_1}]}
-      content={FORMATS.map(({format, label}) => (
-        <GeneralPressable
-          key={format}
-          onPress={() => {
-            setIsOpen(false);
-            onExport(format);
-          }}
-          style={styles.entry}
-        >
-          <FileDown size={18} strokeWidth={1.7} color={Colors.TEXT_1} />
-          <Text style={[styles.entryText, {color: Colors.TEXT_1}]}>{label}</Text>
-        </GeneralPressable>
-      ))}
+      contentStyle={POPOVER_PANEL}
+      content={
+        <Menu>
+          {FORMATS.map(({format, label}) => (
+            <RowMenuEntry
+              key={format}
+              icon={FileDown}
+              label={label}
+              onPress={() => {
+                setIsOpen(false);
+                onExport(format);
+              }}
+            />
+          ))}
+        </Menu>
+      }
     >
       <Tool
         icon={picture('icon/export.png')}
@@ -141,14 +143,4 @@ const styles = StyleSheet.create({
   },
   picture: {width: 20, height: 20},
   label: {fontSize: 13, lineHeight: 18},
-  menu: {padding: 4, borderRadius: 12, boxShadow: '0 2px 16px rgba(0, 0, 0, 0.2)'},
-  entry: {
-    height: 36,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingHorizontal: 12,
-    borderRadius: 8,
-  },
-  entryText: {fontSize: 14, lineHeight: 20, fontWeight: '600'},
 });

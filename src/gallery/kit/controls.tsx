@@ -7,7 +7,7 @@ import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
 import {GeneralText} from '@/ui/GeneralText';
 import {LeftReturn, QrCode} from '@/ui/icons';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {NextStepButton, type NextStepButtonProps} from '@/ui/controls/NextStepButton';
 import {OtpInput} from '@/ui/controls/OtpInput';
 import {designedColor} from '@/ui/tokens';

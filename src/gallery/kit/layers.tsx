@@ -7,7 +7,7 @@ import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralText} from '@/ui/GeneralText';
 import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {LoadingModal} from '@/ui/layers/LoadingModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
 import {NextStepButton} from '@/ui/controls/NextStepButton';

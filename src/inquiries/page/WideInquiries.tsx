@@ -5,7 +5,7 @@ import {useEscape} from '@/device/input/keys';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
 import {SidePanel} from '@/ui/layout/SidePanel';
 import {OpenConversation} from '../conversation/OpenConversation';
 import {useInquirerChat} from '../conversation/useInquirerChat';
@@ -69,14 +69,15 @@ function Header({isPanelOpen, onTogglePanel}: {isPanelOpen: boolean; onTogglePan
       <Text role="heading" numberOfLines={1} style={[styles.title, {color: Colors.TEXT_1}]}>
         {inquirer && (inquirer.inquirer_name || `询盘人${inquirer.id}`)}
       </Text>
-      <GeneralPressable
+      <IconButton
+        size={36}
         aria-label="客户信息"
         aria-expanded={isPanelOpen}
         onPress={onTogglePanel}
         style={styles.toggle}
       >
         <Ellipsis size={20} color={Colors.TEXT_1} />
-      </GeneralPressable>
+      </IconButton>
     </View>
   );
 }
@@ -91,15 +92,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
   },
   title: {maxWidth: '100%', fontSize: 18, lineHeight: 26, fontWeight: '600'},
-  toggle: {
-    position: 'absolute',
-    right: 16,
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 36,
-    height: 36,
-    borderRadius: 18,
-  },
+  toggle: {position: 'absolute', right: 16},
   body: {flex: 1, flexDirection: 'row'},
   // On a very wide screen the two sides of a conversation stay within one glance.
   conversation: {flex: 1, alignSelf: 'center', width: '80%', maxWidth: 1080},

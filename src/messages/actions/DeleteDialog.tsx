@@ -1,5 +1,4 @@
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
+import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 import type {useDeletion} from './useDeletion';
 
 interface DeleteDialogProps {
@@ -8,9 +7,8 @@ interface DeleteDialogProps {
 }
 
 export function DeleteDialog({isQuestion, deletion}: DeleteDialogProps) {
-  const {Colors} = useThemeContext();
   return (
-    <GeneralModal
+    <DeletionDialog
       type="form"
       title="删除消息"
       description={
@@ -22,7 +20,6 @@ export function DeleteDialog({isQuestion, deletion}: DeleteDialogProps) {
       onClose={deletion.cancel}
       cancelText="取消"
       confirmText="删除"
-      {...deletingButton(Colors)}
       onConfirm={deletion.handleConfirmDelete}
     />
   );

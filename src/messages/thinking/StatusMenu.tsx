@@ -1,11 +1,8 @@
 import TextSelect from 'lucide-react-native/icons/text-select';
-import type {ReactNode} from 'react';
-import {Dimensions, Pressable, StyleSheet, Text, View} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Dimensions, Pressable, StyleSheet, View} from 'react-native';
 import {Copy} from '@/ui/icons';
+import {MenuEntry, POPOVER_PANEL} from '@/ui/layers/Menu';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
-import {ms} from '@/ui/tokens';
 
 const WIDTH = 200;
 const MARGIN = 8;
@@ -34,7 +31,6 @@ interface StatusMenuProps {
 
 /** What a long press on the assistant's steps offers. */
 export function StatusMenu({point, onClose, onCopy, onSelectText}: StatusMenuProps) {
-  const {Colors} = useThemeContext();
   const height = (onSelectText ? 2 : 1) * ITEM_HEIGHT;
   return (
     // Without an animation: the sheet that an item opens must find the menu gone.
@@ -43,19 +39,11 @@ export function StatusMenu({point, onClose, onCopy, onSelectText}: StatusMenuPro
       {point && (
         <View
           role="menu"
-          style={[
-            styles.menu,
-            {backgroundColor: Colors.BG_1},
-            placeMenu(point, Dimensions.get('window'), height),
-          ]}
+          style={[POPOVER_PANEL, styles.menu, placeMenu(point, Dimensions.get('window'), height)]}
         >
-          <Item label="复制" icon={<Copy size={ms(18)} color={Colors.TEXT_1} />} onPress={onCopy} />
+          <MenuEntry isForFinger icon={Copy} label="复制" onPress={onCopy} />
           {onSelectText && (
-            <Item
-              label="选择文字"
-              icon={<TextSelect size={ms(18)} color={Colors.TEXT_1} />}
-              onPress={onSelectText}
-            />
+            <MenuEntry isForFinger icon={TextSelect} label="选择文字" onPress={onSelectText} />
           )}
         </View>
       )}
@@ -63,30 +51,9 @@ export function StatusMenu({point, onClose, onCopy, onSelectText}: StatusMenuPro
   );
 }
 
-function Item({label, icon, onPress}: {label: string; icon: ReactNode; onPress: () => void}) {
-  const {Colors} = useThemeContext();
-  return (
-    <GeneralPressable role="menuitem" accessibilityLabel={label} onPress={onPress} style={styles.item}>
-      {icon}
-      <Text style={[styles.label, {color: Colors.TEXT_1}]}>{label}</Text>
-    </GeneralPressable>
-  );
-}
-
 const styles = StyleSheet.create({
   menu: {
     position: 'absolute',
     width: WIDTH,
-    borderRadius: 12,
-    boxShadow: '0 4px 24px rgba(15, 17, 21, 0.16)',
   },
-  item: {
-    height: ITEM_HEIGHT,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
-    borderRadius: 12,
-  },
-  label: {fontSize: ms(14)},
 });

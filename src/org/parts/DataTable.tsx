@@ -1,7 +1,7 @@
 import {useEffect, useEffectEvent, useRef, useState, type ReactElement, type ReactNode} from 'react';
 import {ActivityIndicator, FlatList, ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 
 export interface Column<Key extends string> {
   key: Key;

@@ -1,6 +1,6 @@
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
-import {LoadingComponent} from '@/ui/LoadingComponent';
+import {EmptyNote} from '@/ui/states/EmptyNote';
+import {LoadingComponent} from '@/ui/states/LoadingComponent';
 
 /** After a reload nobody knows of the organisation until the user's record is there. */
 export function NoOrganization() {

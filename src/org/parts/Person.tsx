@@ -1,4 +1,5 @@
 import {StyleSheet, View} from 'react-native';
+import {Avatar} from '@/ui/pictures/Avatar';
 import {Line} from './Line';
 
 interface PersonProps {
@@ -11,11 +12,7 @@ interface PersonProps {
 export function Person({initial, color, name, contact}: PersonProps) {
   return (
     <View style={styles.person}>
-      <View aria-hidden style={[styles.avatar, {backgroundColor: color}]}>
-        <Line isBold color="#ffffff">
-          {initial}
-        </Line>
-      </View>
+      <Avatar size={36} letter={initial} color={color} />
       <View style={styles.texts}>
         <Line numberOfLines={1} style={styles.name}>
           {name}
@@ -30,7 +27,6 @@ export function Person({initial, color, name, contact}: PersonProps) {
 
 const styles = StyleSheet.create({
   person: {flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 12},
-  avatar: {width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center'},
   texts: {flexShrink: 1},
   name: {fontWeight: '500'},
 });

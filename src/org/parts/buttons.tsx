@@ -2,6 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import type {ReactNode} from 'react';
 import {ActivityIndicator, StyleSheet, type StyleProp, type ViewStyle} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Line} from './Line';
 
@@ -72,9 +73,9 @@ export function TextButton({text, onPress, color, size}: TextButtonProps) {
 export function CloseButton({onPress}: {onPress: () => void}) {
   const {Colors} = useThemeContext();
   return (
-    <GeneralPressable aria-label="关闭" onPress={onPress} style={styles.close}>
+    <IconButton size={32} aria-label="关闭" onPress={onPress} style={styles.close}>
       <X size={18} color={Colors.TEXT_2} />
-    </GeneralPressable>
+    </IconButton>
   );
 }
 
@@ -91,5 +92,5 @@ const styles = StyleSheet.create({
   },
   text: {fontWeight: '500'},
   word: {padding: 6, margin: -6, borderRadius: 6},
-  close: {width: 32, height: 32, borderRadius: 8, alignItems: 'center', justifyContent: 'center'},
+  close: {borderRadius: 8},
 });

@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import type {OrgPointsAnalytics} from '@/api/organization';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {Line} from '../parts/Line';
 import {OrgPointsTrendChart} from './OrgPointsTrendChart';
 import {formatEstimatedAvailableDays, formatPointsAmount} from './pointsDetail';

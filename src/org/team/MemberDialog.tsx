@@ -1,7 +1,8 @@
-import {Fragment, useState, type PropsWithChildren, type ReactNode} from 'react';
+import {Fragment, type PropsWithChildren, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {BareDialog} from '@/ui/layers/BareDialog';
+import {useOpeningKey} from '@/ui/layers/useOpeningKey';
 import {CloseButton} from '../parts/buttons';
 
 interface MemberDialogProps {
@@ -11,21 +12,18 @@ interface MemberDialogProps {
 
 /** The card of the team page's forms. What it holds starts afresh at every opening. */
 export function MemberDialog({visible, onClose, children}: PropsWithChildren<MemberDialogProps>) {
-  // It may be opened again before it has faded away.
-  const [opening, setOpening] = useState({visible, count: 0});
-  if (opening.visible !== visible) setOpening({visible, count: opening.count + 1});
+  const opening = useOpeningKey(visible);
   return (
-    <GeneralModal
+    <BareDialog
       visible={visible}
       onClose={onClose}
-      showButton={false}
-      contentPadding={0}
       width={480}
       maxWidth="100%"
       maxHeight="100%"
       disableContentTouchDismiss
-      formContent={<Fragment key={opening.count}>{children}</Fragment>}
-    />
+    >
+      <Fragment key={opening}>{children}</Fragment>
+    </BareDialog>
   );
 }
 

@@ -5,7 +5,7 @@ import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AppVersionItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
 const keyOf = ({id, version}: AppVersionItem) => String(id ?? version);

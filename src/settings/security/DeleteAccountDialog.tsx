@@ -1,6 +1,7 @@
 import {Text} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
+import {DeletionDialog} from '@/ui/layers/DeletionDialog';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {DeletionProof} from './DeletionProof';
 import {useAccountDeletion} from './useAccountDeletion';
 
@@ -35,11 +36,10 @@ export function DeleteAccountDialog({visible, onClose}: {visible: boolean; onClo
         confirmDisabled={!deletion.canSubmit}
         onConfirm={deletion.handleSubmitDelete}
       />
-      <GeneralModal
+      <DeletionDialog
         {...deletion.confirmation}
         width={400}
         description={<Text style={red}>此操作不可撤销，您的账号及所有数据将被永久删除，确定要继续吗？</Text>}
-        {...deletingButton(Colors)}
       />
     </>
   );

@@ -1,6 +1,7 @@
 import X from 'lucide-react-native/icons/x';
 import {useEffect, useEffectEvent, useState, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import {IconButton} from '@/ui/controls/IconButton';
 import {useThemeContext} from '../ColorThemeProvider';
 import {FittingRow} from '../layout/FittingRow';
 import {GeneralPressable} from '../GeneralPressable';
@@ -101,9 +102,9 @@ export function CustomerTagTabs<Tab extends CustomerTagTab>(props: CustomerTagTa
             gap={8}
           />
         )}
-        <GeneralPressable aria-label="关闭面板" onPress={props.onClose} style={styles.square}>
+        <IconButton size={32} aria-label="关闭面板" onPress={props.onClose} style={styles.square}>
           <X size={16} color={Colors.TEXT_1} />
-        </GeneralPressable>
+        </IconButton>
       </View>
       {/* By key, or two companies would share a reading place and an open dialog. */}
       <View key={active?.key} role="tabpanel" style={[styles.fill, {backgroundColor: Colors.BG_2}]}>
@@ -176,11 +177,5 @@ const styles = StyleSheet.create({
   },
   face: {flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4, paddingLeft: 8, paddingRight: 2},
   cross: {width: 26, alignItems: 'center', justifyContent: 'center'},
-  square: {
-    width: 32,
-    height: 32,
-    borderRadius: 8,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  square: {borderRadius: 8},
 });

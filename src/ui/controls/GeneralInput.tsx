@@ -12,6 +12,7 @@ import {
 import Svg, {Circle, Path} from 'react-native-svg';
 import {isMobile as isPhone} from '@/core/platform';
 import {getRuntimeSystemName} from '@/device/system';
+import {FieldLabel} from '@/ui/controls/FieldLabel';
 import {useThemeContext} from '../ColorThemeProvider';
 import {useAutoFocus} from '../layers/ModalLayer';
 import {OtpButton, type OtpButtonProps} from './OtpButton';
@@ -79,12 +80,7 @@ export function GeneralInput({
       onPress={() => openKeyboard(fieldRef.current)}
       style={[styles.control, flex && styles.flex]}
     >
-      {!!label && (
-        <Text style={[styles.label, {color: Colors.TEXT_2}]}>
-          {label}
-          {required && <Text style={{color: Colors.RED}}> *</Text>}
-        </Text>
-      )}
+      {!!label && <FieldLabel text={label} required={required} />}
       <View
         style={[
           styles.row,
@@ -170,7 +166,6 @@ function AlertIcon() {
 const styles = StyleSheet.create({
   control: {gap: 8, alignSelf: 'stretch', cursor: 'auto'},
   flex: {flex: 1},
-  label: {fontSize: 16, fontWeight: '500', lineHeight: 19, width: '100%', paddingHorizontal: 16},
   row: {flexDirection: 'row', alignItems: 'center', gap: 8, borderRadius: 16},
   rowWithCounter: {flexDirection: 'column'},
   prefix: {fontSize: 16, fontWeight: '500', lineHeight: 20},

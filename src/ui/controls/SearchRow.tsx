@@ -1,6 +1,7 @@
 import {Search} from 'lucide-react-native';
 import {StyleSheet, Text, TextInput, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
+import {IconButton} from '@/ui/controls/IconButton';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
 import {font, ms} from '../tokens';
@@ -31,14 +32,9 @@ export function SearchRow({query, onSearch, label, placeholder}: SearchRowProps)
           style={[styles.input, {color: Colors.TEXT_1}]}
         />
         {query !== '' && (
-          <GeneralPressable
-            {...keepFocus}
-            aria-label="清空"
-            onPress={() => onSearch('')}
-            style={styles.clear}
-          >
+          <IconButton {...keepFocus} aria-label="清空" onPress={() => onSearch('')}>
             <Text style={[styles.cross, {color: Colors.TEXT_2}]}>✕</Text>
-          </GeneralPressable>
+          </IconButton>
         )}
       </View>
       <GeneralPressable hoverType="opacity" onPress={() => onSearch(undefined)} style={styles.cancel}>
@@ -68,7 +64,6 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  clear: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
   cross: {fontSize: font.sm, lineHeight: ms(20)},
   cancel: {
     minWidth: 44,

@@ -3,7 +3,6 @@ import type {ReactNode} from 'react';
 import {
   Animated,
   KeyboardAvoidingView,
-  Pressable,
   StyleSheet,
   Text,
   View,
@@ -11,8 +10,7 @@ import {
   type DimensionValue,
   type ViewStyle,
 } from 'react-native';
-import {useThemeContext, type ThemeColors} from '../ColorThemeProvider';
-import {GeneralPressable} from '../GeneralPressable';
+import {useThemeContext} from '../ColorThemeProvider';
 import {ModalLayer, useLayerPhase} from './ModalLayer';
 import {NextStepButton} from '../controls/NextStepButton';
 import {SheetHandle, usePullDown} from './SheetHandle';
@@ -21,6 +19,8 @@ import {ms} from '../tokens';
 import {useInsets} from '../useInsets';
 import {useIsCompact} from '../useIsCompact';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
+import {IconButton} from '@/ui/controls/IconButton';
+import {Backdrop} from '@/ui/layers/Backdrop';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export interface GeneralModalProps {
@@ -67,13 +67,6 @@ export interface GeneralModalProps {
 
 /** Around a centred card. */
 const CLEARANCE = 20;
-
-/** The confirm button of every dialog that deletes something. */
-export const deletingButton = ({RED_DARK}: ThemeColors) => ({
-  confirmButtonColor: '#fff',
-  confirmTextColor: RED_DARK,
-  confirmBorderColor: RED_DARK,
-});
 
 /** The app's one dialog: a centred card, or a sheet that can be pulled down. */
 export function GeneralModal(props: GeneralModalProps) {
@@ -124,15 +117,7 @@ function Dialog({
     // It sets its own lower spacing over whatever its style says, so the arrangement has a view to itself.
     <KeyboardAvoidingView behavior="padding" style={[styles.backdrop, {backgroundColor: Colors.BG_MODAL}]}>
       <View style={[styles.stage, fromBottom ? styles.atBottom : [styles.inMiddle, clearOfBars]]}>
-        {closable && (
-          <Pressable
-            testID="modal-backdrop"
-            accessible={false}
-            tabIndex={-1}
-            style={styles.beside}
-            onPress={() => onClose()}
-          />
-        )}
+        {closable && <Backdrop testID="modal-backdrop" onPress={onClose} />}
         <Animated.View
           style={[
             styles.card,
@@ -210,14 +195,15 @@ function DialogContent({
             {title}
           </Text>
           {singleButton && (
-            <GeneralPressable
+            <IconButton
+              size={ms(24)}
               aria-label="关闭"
               hitSlop={10}
               onPress={() => onClose()}
               style={[styles.close, {backgroundColor: Colors.BG_3}]}
             >
               <X size={ms(16)} color={Colors.TEXT_1} strokeWidth={2} />
-            </GeneralPressable>
+            </IconButton>
           )}
         </View>
       )}
@@ -253,7 +239,6 @@ const styles = StyleSheet.create({
   stage: {flex: 1, alignItems: 'center'},
   inMiddle: {justifyContent: 'center', paddingHorizontal: CLEARANCE},
   atBottom: {justifyContent: 'flex-end'},
-  beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
   card: {
     borderRadius: 12,
     overflow: 'hidden',
@@ -273,14 +258,7 @@ const styles = StyleSheet.create({
   closeSpace: {width: ms(24), height: ms(24)},
   title: {flex: 1, fontSize: ms(16), lineHeight: ms(24), fontWeight: '700'},
   centeredTitle: {textAlign: 'center'},
-  close: {
-    width: ms(24),
-    height: ms(24),
-    padding: ms(4),
-    borderRadius: 99,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  close: {padding: ms(4)},
   description: {fontSize: 14, lineHeight: 20},
   form: {width: '100%', flexGrow: 1, flexShrink: 1},
   buttons: {

@@ -1,6 +1,5 @@
 import {useEffect, useRef, useState, type ReactNode, type RefObject} from 'react';
 import {
-  Pressable,
   StyleSheet,
   useWindowDimensions,
   View,
@@ -13,6 +12,7 @@ import {ModalLayer, useLayerPhase} from './ModalLayer';
 import {PopoverArrow} from '../icons';
 import {arrowPosition, popoverPosition, type PopoverPlacement, type Rect, type Size} from './popoverPosition';
 import {FloatingLayer} from '@/device/views/FloatingLayer';
+import {Backdrop} from '@/ui/layers/Backdrop';
 import {useInsets} from '@/ui/useInsets';
 
 interface PanelLook {
@@ -59,13 +59,7 @@ export function GeneralPopover({
         isShown && <FloatingLayer>{panel}</FloatingLayer>
       ) : (
         <ModalLayer visible={isShown} animationType="fade" onRequestClose={() => onOpenChange(false)}>
-          <Pressable
-            testID="popover-backdrop"
-            accessible={false}
-            tabIndex={-1}
-            style={styles.beside}
-            onPress={() => onOpenChange(false)}
-          />
+          <Backdrop testID="popover-backdrop" onPress={() => onOpenChange(false)} />
           {panel}
         </ModalLayer>
       )}
@@ -149,7 +143,6 @@ function useAnchorRect(anchorRef: RefObject<HostInstance | null>): Rect | null {
 }
 
 const styles = StyleSheet.create({
-  beside: {...StyleSheet.absoluteFill, cursor: 'auto'},
   layer: {...StyleSheet.absoluteFill, pointerEvents: 'box-none'},
   panel: {position: 'absolute'},
   unplaced: {top: 0, left: 0, opacity: 0},

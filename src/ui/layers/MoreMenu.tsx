@@ -1,9 +1,9 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import {useState, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, useWindowDimensions} from 'react-native';
+import {IconButton} from '@/ui/controls/IconButton';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPopover} from './GeneralPopover';
-import {GeneralPressable} from '../GeneralPressable';
 
 export const MORE_MENU_SIZE = 32;
 
@@ -28,26 +28,21 @@ export function MoreMenu({label, children}: MoreMenuProps) {
         </ScrollView>
       }
     >
-      <GeneralPressable
+      <IconButton
+        size={MORE_MENU_SIZE}
         aria-label={label}
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
         style={styles.dots}
       >
         <Ellipsis size={20} color={Colors.TEXT_1} />
-      </GeneralPressable>
+      </IconButton>
     </GeneralPopover>
   );
 }
 
 const styles = StyleSheet.create({
-  dots: {
-    width: MORE_MENU_SIZE,
-    height: MORE_MENU_SIZE,
-    borderRadius: 8,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  dots: {borderRadius: 8},
   menu: {borderRadius: 12, boxShadow: '0px 2px 12px 0px rgba(0,0,0,0.12)'},
   entries: {padding: 8, gap: 8, alignItems: 'flex-start'},
 });

@@ -48,7 +48,8 @@ export function usePullDown(onClose: () => void, isLeaving: boolean) {
 }
 
 interface SheetHandleProps {
-  handlers: GestureResponderHandlers;
+  /** Absent where the sheet is not pulled. */
+  handlers?: GestureResponderHandlers;
   color: ColorValue;
   style?: StyleProp<ViewStyle>;
 }

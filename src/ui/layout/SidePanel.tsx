@@ -1,5 +1,6 @@
-import {useEffect, useEffectEvent, useState, type PropsWithChildren} from 'react';
+import {useState, type PropsWithChildren} from 'react';
 import {Animated, StyleSheet, View} from 'react-native';
+import {useOpenness} from '@/ui/useOpenness';
 import {useThemeContext} from '../ColorThemeProvider';
 import {clampWidth, ResizeGrip} from './ResizeGrip';
 
@@ -34,30 +35,7 @@ export function SidePanel({
   const [chosenWidth, setPanelWidth] = useState<number>();
   const width = clampWidth(chosenWidth ?? firstWidth, minWidth, maxWidth);
 
-  const [openness] = useState(() => new Animated.Value(0));
-  const [isPresent, setIsPresent] = useState(visible);
-  if (visible && !isPresent) setIsPresent(true);
-
-  const hide = useEffectEvent(() => {
-    setIsPresent(false);
-    onHidden?.();
-  });
-  useEffect(() => {
-    if (!isPresent) return;
-    // A width cannot be animated by the native side.
-    const useNativeDriver = false;
-    const slide = visible
-      ? Animated.spring(openness, {
-          toValue: 1,
-          tension: 65,
-          friction: 11,
-          overshootClamping: true,
-          useNativeDriver,
-        })
-      : Animated.timing(openness, {toValue: 0, duration: closeMs, useNativeDriver});
-    slide.start(({finished}) => finished && !visible && hide());
-    return () => slide.stop();
-  }, [visible, isPresent, closeMs, openness]);
+  const {openness, isPresent} = useOpenness(visible, {closeMs, onClosed: onHidden});
 
   if (!isPresent) return null;
   return (

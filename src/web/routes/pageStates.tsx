@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useOwnHeader} from '@/ui/layout/ownHeader';
+import {RetryNotice} from '@/ui/states/RetryNotice';
 
 /** Most waits are over before this, and a spinner that only flashes makes them feel longer. */
 const SPINNER_DELAY_MS = 200;
@@ -22,16 +22,7 @@ export function PageLoading() {
 }
 
 export function PageLoadFailure({onRetry}: {onRetry: () => void}) {
-  return (
-    <View style={styles.page}>
-      <Text style={styles.text} role="alert">
-        页面加载失败，请检查网络后重试
-      </Text>
-      <GeneralPressable style={styles.button} onPress={onRetry}>
-        <Text style={styles.label}>重试</Text>
-      </GeneralPressable>
-    </View>
-  );
+  return <RetryNotice text="页面加载失败，请检查网络后重试" buttonText="重试" onRetry={onRetry} />;
 }
 
 export function NotFoundComponent() {
@@ -47,12 +38,4 @@ export function NotFoundComponent() {
 const styles = StyleSheet.create({
   page: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20},
   text: {fontSize: 16, color: '#2D3644'},
-  button: {
-    minHeight: 44,
-    justifyContent: 'center',
-    paddingHorizontal: 32,
-    borderRadius: 22,
-    backgroundColor: '#40D2BF',
-  },
-  label: {fontSize: 16, color: '#ffffff'},
 });

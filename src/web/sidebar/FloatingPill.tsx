@@ -2,7 +2,7 @@ import {MessageCirclePlus, PanelLeft} from 'lucide-react-native';
 import {StyleSheet, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {IconButton} from './IconButton';
+import {PanelButton} from './PanelButton';
 import {isViewingOtherMember} from '@/state/workspace/roles';
 
 interface FloatingPillProps {
@@ -17,8 +17,10 @@ export function FloatingPill({isInChats, onShowPanel, onNewChat}: FloatingPillPr
   const isReadOnly = useNavigationContext(isViewingOtherMember);
   return (
     <View style={[styles.pill, {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1}]}>
-      <IconButton icon={PanelLeft} label="展开列表" onPress={onShowPanel} />
-      {isInChats && !isReadOnly && <IconButton icon={MessageCirclePlus} label="新对话" onPress={onNewChat} />}
+      <PanelButton icon={PanelLeft} label="展开列表" onPress={onShowPanel} />
+      {isInChats && !isReadOnly && (
+        <PanelButton icon={MessageCirclePlus} label="新对话" onPress={onNewChat} />
+      )}
     </View>
   );
 }

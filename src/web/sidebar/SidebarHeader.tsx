@@ -4,7 +4,7 @@ import {getLocalImageSource} from '@/core/images';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {AdminFilter} from './AdminFilter';
-import {IconButton} from './IconButton';
+import {PanelButton} from './PanelButton';
 import {RAIL_WIDTH} from './SidebarColumn';
 
 interface SidebarHeaderProps {
@@ -33,7 +33,7 @@ export function SidebarHeader({isPanelShown, onTogglePanel}: SidebarHeaderProps)
           />
           {isAdmin && <AdminFilter />}
           <View style={styles.gap} />
-          <IconButton icon={PanelLeft} label="收起列表" onPress={onTogglePanel} />
+          <PanelButton icon={PanelLeft} label="收起列表" onPress={onTogglePanel} />
         </View>
       )}
     </View>

@@ -6,7 +6,7 @@ import type {Conversation} from '@/state/workspace/types';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {Menu, POPOVER_PANEL, RowMenuEntry} from '../Menu';
+import {Menu, POPOVER_PANEL, RowMenuEntry} from '@/ui/layers/Menu';
 import {AnchoredPopover} from './AnchoredPopover';
 import {BrowserChatLine, DesktopChatLines, WelcomeLines} from './chatRowContents';
 

@@ -2,7 +2,7 @@ import {StyleSheet, Text} from 'react-native';
 import {useStore} from 'zustand';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {deletingButton, GeneralModal} from '@/ui/layers/GeneralModal';
+import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 import type {ListDialogs, ListDialogState} from './listDialogs';
 
 const TEXTS = {
@@ -33,14 +33,13 @@ export function DeleteDialog({store}: ListDialogs) {
   }
 
   return (
-    <GeneralModal
+    <DeletionDialog
       visible={isOpen}
       onClose={close}
       title={TEXTS[type].title}
       formContent={<Text style={[styles.question, {color: Colors.TEXT_1}]}>{TEXTS[type].question}</Text>}
       cancelText="取消"
       confirmText="确认"
-      {...deletingButton(Colors)}
       onConfirm={confirm}
     />
   );

@@ -8,7 +8,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import type {AreaId} from '../../areas';
-import {IconButton} from '../IconButton';
+import {PanelButton} from '../PanelButton';
 import {RowList} from './RowList';
 import type {AreaList, Favorite} from './useAreaLists';
 
@@ -64,7 +64,7 @@ export function FavoritesSidebar({
       style={[styles.column, {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1}]}
     >
       <View style={styles.header}>
-        <IconButton icon={ArrowLeft} size={24} label="返回" onPress={() => setIsFavoriteMode(false)} />
+        <PanelButton icon={ArrowLeft} size={24} label="返回" onPress={() => setIsFavoriteMode(false)} />
         <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
           收藏夹
         </Text>

@@ -6,7 +6,7 @@ import {groupItemsByTime} from '@/files/list/fileGroups';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {FILE_ROW_HEIGHT, FileNavRow, type FileRowActions} from './FileNavRow';
 import type {ListDialogActions} from './listDialogs';
 import {ListLoading} from './ListLoading';

@@ -6,7 +6,7 @@ import {getFileIcon, iconKeyOf} from '@/state/workspace/fileIcon';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {Menu, POPOVER_PANEL, RowMenuEntry} from '../Menu';
+import {Menu, POPOVER_PANEL, RowMenuEntry} from '@/ui/layers/Menu';
 import {AnchoredPopover} from './AnchoredPopover';
 
 export const FILE_ROW_HEIGHT = 54;

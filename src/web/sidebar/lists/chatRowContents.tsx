@@ -5,6 +5,7 @@ import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
 import type {Conversation} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Building04, FileBlank, type Icon} from '@/ui/icons';
+import {Avatar} from '@/ui/pictures/Avatar';
 
 const UNNAMED = '新对话';
 
@@ -31,9 +32,7 @@ export function DesktopChatLines({chat}: {chat: Conversation}) {
   const chip = [styles.chip, {color: Colors.TEXT_2, backgroundColor: Colors.BG_3}];
   return (
     <>
-      <View style={[styles.badge, {backgroundColor: getAvatarBackgroundColor(letter)}]}>
-        <Text style={styles.letter}>{letter}</Text>
-      </View>
+      <Avatar size={40} letter={letter} color={getAvatarBackgroundColor(letter)} />
       <View style={styles.lines}>
         <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
           {chat.name || UNNAMED}
@@ -103,7 +102,6 @@ const styles = StyleSheet.create({
   counter: {flexDirection: 'row', alignItems: 'center', gap: 2},
   count: {fontVariant: ['tabular-nums']},
   badge: {width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20},
-  letter: {fontSize: 16, fontWeight: '600', color: '#ffffff'},
   picture: {width: 32, height: 32},
   lines: {flex: 1, gap: 3},
   marks: {flexDirection: 'row', alignItems: 'center', gap: 8, overflow: 'hidden'},

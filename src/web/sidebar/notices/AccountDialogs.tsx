@@ -3,7 +3,7 @@ import {CreditModal} from '@/credits/CreditModal';
 import {InvitationModal} from '@/credits/invitation/InvitationModal';
 import {OrgInvitationModal} from '@/org/OrgInvitationModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {BareDialog} from '@/ui/layers/BareDialog';
 import {AnnouncementDialog} from './AnnouncementDialog';
 import {isOrgInvitationPending, type useAccountDialogs} from './useAccountDialogs';
 
@@ -30,15 +30,9 @@ function MembershipDialog() {
   const setIsOpen = useNavigationContext(workspace => workspace.setCreditModalOpen);
   const close = () => setIsOpen(false);
   return (
-    <GeneralModal
-      visible={isOpen}
-      onClose={close}
-      glass
-      showButton={false}
-      contentPadding={0}
-      maxWidth="98%"
-      formContent={<CreditModal onClose={close} />}
-    />
+    <BareDialog visible={isOpen} onClose={close} glass maxWidth="98%">
+      <CreditModal onClose={close} />
+    </BareDialog>
   );
 }
 

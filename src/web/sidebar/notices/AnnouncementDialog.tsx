@@ -5,8 +5,8 @@ import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal} from '@/ui/layers/GeneralModal';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {IconButton} from '@/ui/controls/IconButton';
+import {BareDialog} from '@/ui/layers/BareDialog';
 
 /** The one announcement whose text is set by the app, for the sake of its colours and its link. */
 const POINTS_TITLE = '积分体系全新升级';
@@ -19,15 +19,9 @@ interface AnnouncementDialogProps {
 
 export function AnnouncementDialog({announcement, onClose}: AnnouncementDialogProps) {
   return (
-    <GeneralModal
-      visible={announcement !== undefined}
-      onClose={onClose}
-      showButton={false}
-      contentPadding={0}
-      width={480}
-      maxHeight="100%"
-      formContent={announcement && <Card announcement={announcement} onClose={onClose} />}
-    />
+    <BareDialog visible={announcement !== undefined} onClose={onClose} width={480} maxHeight="100%">
+      {announcement && <Card announcement={announcement} onClose={onClose} />}
+    </BareDialog>
   );
 }
 
@@ -50,13 +44,14 @@ function Card({announcement, onClose}: {announcement: Announcement; onClose: () 
           </Text>
         </View>
       </ScrollView>
-      <GeneralPressable
+      <IconButton
+        size={28}
         aria-label="关闭"
         onPress={onClose}
         style={[styles.close, {backgroundColor: Colors.BG_MODAL}]}
       >
         <X size={16} color="#ffffff" />
-      </GeneralPressable>
+      </IconButton>
     </View>
   );
 }
@@ -89,16 +84,7 @@ function PointsAnnouncement() {
 const styles = StyleSheet.create({
   card: {flexShrink: 1},
   band: {width: '100%', height: 226},
-  close: {
-    position: 'absolute',
-    top: 16,
-    right: 16,
-    width: 28,
-    height: 28,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 14,
-  },
+  close: {position: 'absolute', top: 16, right: 16},
   texts: {gap: 12, padding: 24},
   title: {fontSize: 20, lineHeight: 28, fontWeight: '700'},
   body: {fontSize: 14, lineHeight: 24},

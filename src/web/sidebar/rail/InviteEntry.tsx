@@ -4,7 +4,7 @@ import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {HoverPopover} from '@/ui/layers/HoverPopover';
 import {FishCoin, InviteGift} from '@/ui/icons';
-import {POPOVER_PANEL} from '../Menu';
+import {POPOVER_PANEL} from '@/ui/layers/Menu';
 import {RailEntry} from './RailEntry';
 
 export function InviteEntry({onPress}: {onPress: () => void}) {

@@ -1,6 +1,6 @@
 import {CircleQuestionMark, FolderPlus, GlobeLock, Link2, LogOut, Settings} from 'lucide-react-native';
 import {useState} from 'react';
-import {Image, StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
 import {isPureWeb} from '@/core/platform';
@@ -13,8 +13,9 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useProfileModal} from '../../layout/ProfileModalProvider';
-import {Menu, MenuEntry, POPOVER_PANEL} from '../Menu';
+import {Menu, MenuEntry, POPOVER_PANEL} from '@/ui/layers/Menu';
 import {NewVersionDot} from '@/ui/NewVersionDot';
+import {Avatar} from '@/ui/pictures/Avatar';
 
 interface MenuUser {
   id: string;
@@ -43,7 +44,7 @@ export function UserMenu({user}: {user: MenuUser}) {
   const content = (
     <>
       <View style={[styles.head, {borderColor: Colors.BORDER_1}]}>
-        <Avatar nickname={user.nickname} />
+        <OwnAvatar nickname={user.nickname} />
         <View style={styles.names}>
           <Text numberOfLines={1} style={[styles.nickname, {color: Colors.TEXT_1}]}>
             {user.nickname}
@@ -88,7 +89,7 @@ export function UserMenu({user}: {user: MenuUser}) {
           onPress={() => setIsOpen(true)}
           style={styles.trigger}
         >
-          <Avatar nickname={user.nickname} />
+          <OwnAvatar nickname={user.nickname} />
           {hasNewVersion && !isPureWeb() && <NewVersionDot style={styles.dot} />}
         </GeneralPressable>
       </GeneralPopover>
@@ -97,16 +98,10 @@ export function UserMenu({user}: {user: MenuUser}) {
   );
 }
 
-function Avatar({nickname}: {nickname: string}) {
-  const {Colors} = useThemeContext();
+function OwnAvatar({nickname}: {nickname: string}) {
   const picture = useNavigationContext(workspace => workspace.avatarBlobUrl);
-  if (picture) return <Image source={{uri: picture}} style={styles.avatar} />;
   const [initial = ''] = nickname;
-  return (
-    <View style={[styles.avatar, {backgroundColor: Colors.ALI_1}]}>
-      <Text style={styles.initial}>{initial.toUpperCase()}</Text>
-    </View>
-  );
+  return <Avatar size={28} picture={picture} letter={initial.toUpperCase()} letterSize={16} isBold />;
 }
 
 const styles = StyleSheet.create({
@@ -118,6 +113,4 @@ const styles = StyleSheet.create({
   names: {flex: 1},
   nickname: {fontSize: 14, lineHeight: 20, fontWeight: '600'},
   email: {fontSize: 12, lineHeight: 16},
-  avatar: {width: 28, height: 28, alignItems: 'center', justifyContent: 'center', borderRadius: 14},
-  initial: {fontSize: 16, lineHeight: 20, fontWeight: '700', color: '#ffffff'},
 });

@@ -1,9 +1,9 @@
-import type {LucideIcon} from 'lucide-react-native';
-import type {PropsWithChildren} from 'react';
+import type {ComponentType, PropsWithChildren} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type TextStyle} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
+/** The look of what a popover holds. */
 export const POPOVER_PANEL = {
   borderRadius: 12,
   backgroundColor: '#ffffff',
@@ -19,10 +19,12 @@ export function Menu({children}: PropsWithChildren) {
 }
 
 interface MenuEntryProps extends PropsWithChildren {
-  icon: LucideIcon;
+  icon: ComponentType<{size?: number; color?: string; strokeWidth?: number}>;
   label: string;
   onPress: () => void;
   color?: string;
+  /** As high as a finger needs, from edge to edge of its panel: without a `Menu` around it. */
+  isForFinger?: boolean;
   iconSize?: number;
   labelStyle?: StyleProp<TextStyle>;
   hoverType?: 'color' | 'opacity';
@@ -33,7 +35,8 @@ export function MenuEntry({
   icon: Icon,
   label,
   color,
-  iconSize = 16,
+  isForFinger = false,
+  iconSize = isForFinger ? 18 : 16,
   labelStyle,
   children,
   ...press
@@ -41,7 +44,7 @@ export function MenuEntry({
   const {Colors} = useThemeContext();
   const ink = color ?? Colors.TEXT_1;
   return (
-    <GeneralPressable role="menuitem" {...press} style={styles.entry}>
+    <GeneralPressable role="menuitem" {...press} style={isForFinger ? styles.highEntry : styles.entry}>
       <Icon size={iconSize} color={ink} strokeWidth={1.8} />
       <Text style={[styles.label, {color: ink}, labelStyle]}>{label}</Text>
       {children}
@@ -54,16 +57,12 @@ export function RowMenuEntry(props: MenuEntryProps) {
   return <MenuEntry iconSize={20} labelStyle={styles.bold} {...props} />;
 }
 
+const entry = {flexDirection: 'row', alignItems: 'center', gap: 10} as const;
+
 const styles = StyleSheet.create({
   menu: {padding: 6},
-  entry: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    height: 38,
-    paddingHorizontal: 10,
-    borderRadius: 8,
-  },
+  entry: {...entry, height: 38, paddingHorizontal: 10, borderRadius: 8},
+  highEntry: {...entry, height: 48, paddingHorizontal: 16, borderRadius: 12},
   label: {fontSize: 14},
   bold: {fontWeight: '700'},
 });

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ms} from '@/ui/tokens';
+import {useThemeContext} from '../ColorThemeProvider';
+import {ms} from '../tokens';
 
 /** Stands in the middle of a list without rows, whose content must be free to grow. */
 export function EmptyNote({text, reason}: {text: string; reason?: string}) {

@@ -1,7 +1,7 @@
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View, type ColorValue} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ModalLayer} from './layers/ModalLayer';
+import {useThemeContext} from '../ColorThemeProvider';
+import {ModalLayer} from '../layers/ModalLayer';
 
 interface LoadingComponentProps {
   displayText?: string;

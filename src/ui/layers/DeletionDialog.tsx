@@ -1,0 +1,15 @@
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
+
+/** Asks before something is deleted. */
+export function DeletionDialog(dialog: GeneralModalProps) {
+  const {BG_1, RED_DARK} = useThemeContext().Colors;
+  return (
+    <GeneralModal
+      confirmButtonColor={BG_1}
+      confirmTextColor={RED_DARK}
+      confirmBorderColor={RED_DARK}
+      {...dialog}
+    />
+  );
+}
