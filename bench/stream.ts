@@ -25,7 +25,7 @@ export function streamReport(length: number, type = 'f'): ScriptStep[] {
 
 export async function ask(page: Page, question: string): Promise<void> {
   await page.getByPlaceholder('现在就开始吧，输入公司名试试！').fill(question);
-  await page.getByRole('button', {name: '发送', exact: true}).click();
+  await page.getByRole('button', {name: '发送', exact: true}).tap();
 }
 
 /** Waits until the backend has sent this much of its newest answer. */

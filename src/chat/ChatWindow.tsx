@@ -1,6 +1,6 @@
 import {useRef} from 'react';
 import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} from 'react-native';
-import type {MessageListHandle} from '@/device/MessageList.types';
+import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {BrandBar} from '@/sharing/BrandBar';
 import type {ChatMode} from '@/state/chat/types';

@@ -1,6 +1,7 @@
 import {memo, useEffect, useRef, type ComponentRef} from 'react';
-import {Text, View} from 'react-native';
+import {View} from 'react-native';
 import {restOutOfSight} from '@/device/repairs/restOutOfSight';
+import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './table/NativeLikeTableBlock';
 import {renderInline} from './renderInline';
@@ -47,29 +48,29 @@ const Block = memo(function Block({block, look}: {block: BlockNode; look: Markdo
   const {styles, theme, components} = look;
   switch (block.type) {
     case 'paragraph':
-      return <Text style={styles.paragraph}>{renderInline(block.children, look)}</Text>;
+      return <PlainText style={styles.paragraph}>{renderInline(block.children, look)}</PlainText>;
     case 'heading': {
       const depth = Math.min(6, Math.max(1, block.depth)) as 1 | 2 | 3 | 4 | 5 | 6;
       return (
-        <Text role="heading" aria-level={depth} style={styles[`heading${depth}`]}>
+        <PlainText level={depth} style={styles[`heading${depth}`]}>
           {renderInline(block.children, look)}
-        </Text>
+        </PlainText>
       );
     }
     case 'code':
       return components.codeBlock({value: block.value, language: block.lang ?? undefined, theme});
     case 'blockquote':
       return (
-        <View style={styles.blockquote}>
-          <View style={styles.quoted}>
+        <PlainView style={styles.blockquote}>
+          <PlainView style={styles.quoted}>
             <Blocks blocks={block.children} look={look} />
-          </View>
-        </View>
+          </PlainView>
+        </PlainView>
       );
     case 'list':
       return <List list={block} look={look} />;
     case 'thematicBreak':
-      return <View style={styles.thematicBreak} />;
+      return <PlainView style={styles.thematicBreak} />;
     case 'image':
       return components.image({url: block.url, alt: block.alt ?? undefined});
     case 'table':
@@ -80,11 +81,11 @@ const Block = memo(function Block({block, look}: {block: BlockNode; look: Markdo
 function List({list, look}: {list: ListNode; look: MarkdownLook}) {
   const first = list.start || 1;
   return (
-    <View>
+    <PlainView>
       {list.children.map((item, index) => (
         <Item key={index} item={item} number={list.ordered ? first + index : null} look={look} />
       ))}
-    </View>
+    </PlainView>
   );
 }
 
@@ -99,18 +100,18 @@ const Item = memo(function Item({item, number, look}: ItemProps) {
   const {styles} = look;
   const only = item.children.length === 1 ? item.children[0] : undefined;
   return (
-    <View style={styles.item}>
-      <Text style={number === null ? styles.bullet : styles.number}>
+    <PlainView style={styles.item}>
+      <PlainText style={number === null ? styles.bullet : styles.number}>
         {number === null ? '•' : `${number}.`}
-      </Text>
+      </PlainText>
       {only?.type === 'paragraph' ? (
-        <Text style={styles.itemParagraph}>{renderInline(only.children, look)}</Text>
+        <PlainText style={styles.itemParagraph}>{renderInline(only.children, look)}</PlainText>
       ) : (
-        <View style={styles.itemContent}>
+        <PlainView style={styles.itemContent}>
           <Blocks blocks={item.children} look={look} />
-        </View>
+        </PlainView>
       )}
-    </View>
+    </PlainView>
   );
 });
 
@@ -129,5 +130,5 @@ export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
       <Page key={from} blocks={children.slice(from, end)} isFull={end < children.length} look={look} />,
     );
   }
-  return <View style={look.styles.root}>{pages}</View>;
+  return <PlainView style={look.styles.root}>{pages}</PlainView>;
 }

@@ -1,5 +1,5 @@
 import type {ReactNode} from 'react';
-import {Text} from 'react-native';
+import {PlainSpan, PlainText} from '@/device/views/Plain';
 import type {MarkdownLook} from './look';
 import type {InlineNode} from './tree';
 
@@ -10,27 +10,27 @@ function renderNode(node: InlineNode, key: number, look: MarkdownLook): ReactNod
       return node.value;
     case 'inlineCode':
       return (
-        <Text key={key} style={styles.inlineCode}>
+        <PlainSpan key={key} style={styles.inlineCode}>
           {node.value}
-        </Text>
+        </PlainSpan>
       );
     case 'link':
       return (
-        <Text key={key} role="link" style={styles.link} onPress={() => onLinkPress(node.url)}>
+        <PlainSpan key={key} style={styles.link} onPress={() => onLinkPress(node.url)}>
           {renderInline(node.children, look)}
-        </Text>
+        </PlainSpan>
       );
     default:
       return (
-        <Text key={key} style={styles[node.type]}>
+        <PlainSpan key={key} style={styles[node.type]}>
           {renderInline(node.children, look)}
-        </Text>
+        </PlainSpan>
       );
   }
 }
 
 /**
- * The runs of a text block, to stand inside one `Text`: plain runs as bare texts and the others taking size and
+ * The runs of a text block, to stand inside one `PlainText`: plain runs as bare texts and the others taking size and
  * colour from it, which keeps a sentence one flowing text and costs the least to draw.
  */
 export const renderInline = (nodes: readonly InlineNode[], look: MarkdownLook): ReactNode[] =>

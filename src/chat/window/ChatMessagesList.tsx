@@ -1,7 +1,7 @@
 import {memo, useCallback, useState, type RefObject} from 'react';
-import {StyleSheet, View} from 'react-native';
-import {MessageList} from '@/device/MessageList';
-import type {MessageListHandle} from '@/device/MessageList.types';
+import {StyleSheet} from 'react-native';
+import {MessageList} from '@/device/messageList/MessageList';
+import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
 import {useAnswerProgress} from '@/messages/bubble/useAnswerProgress';
@@ -9,6 +9,7 @@ import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/useChatMessages';
 import {ms} from '@/ui/tokens';
+import {PlainView} from '@/device/views/Plain';
 import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
 import {findPairMessageId} from '../selection/messagePairs';
 
@@ -100,9 +101,9 @@ const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps
   const isGrowing = useAnswerProgress(message.id, isLast).isBeingWritten && isLast;
   const liveMessage = useLiveMessage(source, message, messageIndex, isGrowing);
   return (
-    <View style={styles.row}>
+    <PlainView style={styles.row}>
       <ChatMessageBubble {...bubble} message={liveMessage} growsIn={isGrowing ? source : undefined} />
-    </View>
+    </PlainView>
   );
 });
 

@@ -1,24 +1,31 @@
-import {useState, type PropsWithChildren} from 'react';
-import {StyleSheet, View, type ViewStyle} from 'react-native';
+import {useLayoutEffect, useRef, useState, type ComponentRef, type PropsWithChildren} from 'react';
+import {View} from 'react-native';
 import type {Motion, MovingProps} from './Moving.types';
 
-/** Style rules of a browser, which the toolkit's types don't know. */
-function toStyle({axis, stops, cycleMs, delayMs = 0}: Motion): ViewStyle {
-  const move = axis === 'x' ? 'translateX' : 'translateY';
-  const rules = {
-    animationKeyframes: Object.fromEntries(
-      stops.map(([part, offset]) => [`${(100 * part).toFixed(3)}%`, {transform: `${move}(${offset}px)`}]),
-    ),
-    animationDuration: `${cycleMs}ms`,
-    animationDelay: `${delayMs}ms`,
-    animationFillMode: 'backwards',
-    animationIterationCount: 'infinite',
-    animationTimingFunction: 'linear',
-  };
-  return StyleSheet.create({moving: rules as ViewStyle}).moving;
+function start(element: HTMLElement, {axis, stops, cycleMs, delayMs = 0}: Motion): Animation {
+  const at = (offset: number) => ({transform: `translate${axis.toUpperCase()}(${offset}px)`});
+  const timing = {duration: cycleMs, delay: delayMs, fill: 'backwards', iterations: Infinity} as const;
+  // The whole way as the pace of one step of a pixel. Where the pace stands still, in a pause, the browser
+  // leaves the element alone; between key frames it would work out its style anew in every frame.
+  const easing = `linear(${stops.map(([part, offset]) => `${offset.toFixed(3)} ${(100 * part).toFixed(3)}%`).join()})`;
+  return CSS.supports('animation-timing-function', easing)
+    ? element.animate([at(0), at(1)], {...timing, easing})
+    : element.animate(
+        stops.map(([part, offset]) => ({...at(offset), offset: part})),
+        timing,
+      );
 }
 
-export function Moving({motion, style, children}: PropsWithChildren<MovingProps>) {
-  const [moving] = useState(() => toStyle(motion));
-  return <View style={[style, moving]}>{children}</View>;
+export function Moving({motion: given, style, children}: PropsWithChildren<MovingProps>) {
+  const box = useRef<ComponentRef<typeof View>>(null);
+  const [motion] = useState(given);
+  useLayoutEffect(() => {
+    const animation = start(box.current as unknown as HTMLElement, motion);
+    return () => animation.cancel();
+  }, [motion]);
+  return (
+    <View ref={box} style={style}>
+      {children}
+    </View>
+  );
 }

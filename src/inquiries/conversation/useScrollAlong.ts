@@ -1,5 +1,5 @@
 import {useEffect, useRef, type RefObject} from 'react';
-import type {MessageListHandle} from '@/device/MessageList.types';
+import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 

@@ -1,8 +1,9 @@
 import {memo, useCallback, useLayoutEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
-import {StyleSheet, Text, View, type LayoutChangeEvent} from 'react-native';
+import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {boxOf} from '@/ui/layout/boxOf';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
+import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from '../look';
 import {renderInline} from '../renderInline';
 import {
@@ -23,22 +24,33 @@ export interface NativeLikeTableBlockProps {
   look: MarkdownLook;
 }
 
-/** Tables of a text are mostly as wide as each other: beginning with the right width, one is laid out only once. */
+/** The tables of one text are mostly as wide as each other, so only its first one stops the drawing to be measured. */
+const tableWidths = new WeakMap<MarkdownLook, number>();
+/** Beginning with the right width, a table is laid out only once. */
 let recentWidth = 0;
 
 /** The width of the element that takes the ruler: known before it is shown, and followed afterwards. */
-function useWidth() {
+function useWidth(look: MarkdownLook) {
   const ref = useRef<ComponentRef<typeof View>>(null);
-  const [width, setWidth] = useState(() => recentWidth);
-  useLayoutEffect(() => setWidth((recentWidth = boxOf(ref.current).width)), []);
-  const onLayout = (event: LayoutChangeEvent) => setWidth(event.nativeEvent.layout.width);
+  const [width, setWidth] = useState(() => tableWidths.get(look) ?? recentWidth);
+  const take = useCallback(
+    (measured: number) => {
+      tableWidths.set(look, (recentWidth = measured));
+      setWidth(measured);
+    },
+    [look],
+  );
+  useLayoutEffect(() => {
+    take(tableWidths.get(look) || boxOf(ref.current).width);
+  }, [look, take]);
+  const onLayout = (event: LayoutChangeEvent) => take(event.nativeEvent.layout.width);
   return {width, ruler: {ref, onLayout}};
 }
 
 /** A table whose first column stays in place while the others scroll sideways. */
 export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLikeTableBlockProps) {
   const {rows, drawMore} = useDrawnCells(allRows);
-  const {width, ruler} = useWidth();
+  const {width, ruler} = useWidth(look);
   const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
   const layOutColumns = useIsCaptured() ? fitTableColumnWidths : calculateTableColumnWidths;
   const widthsKey = layOutColumns(estimates, width).join();
@@ -61,10 +73,10 @@ export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLi
   );
   const [firstWidth = 0, ...otherWidths] = widths;
   return (
-    <View style={styles.table}>
+    <PlainView style={styles.table}>
       {/* A line without height: a growing table does not report itself again and again. */}
       <View {...ruler} />
-      <View style={styles.columns}>
+      <PlainView style={styles.columns}>
         {column(0)}
         {estimates.length > 1 && (
           <TableScroller
@@ -75,13 +87,13 @@ export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLi
             {estimates.slice(1).map((_, index) => column(index + 1))}
           </TableScroller>
         )}
-      </View>
+      </PlainView>
       {drawMore && (
         <GeneralPressable onPress={drawMore} style={styles.more}>
-          <Text style={look.styles.link}>显示更多</Text>
+          <PlainText style={look.styles.link}>显示更多</PlainText>
         </GeneralPressable>
       )}
-    </View>
+    </PlainView>
   );
 }
 
@@ -103,7 +115,7 @@ function NativeLikeTableColumn(props: ColumnProps) {
   const {rows, columnIndex, isLastColumn, look, columnWidth} = props;
   const rule = columnIndex === 0 ? look.styles.firstColumn : look.styles.column;
   return (
-    <View style={[{width: columnWidth}, !isLastColumn && rule]}>
+    <PlainView style={[{width: columnWidth}, !isLastColumn && rule]}>
       {rows.map((row, index) => (
         <NativeLikeTableCell
           key={index}
@@ -118,7 +130,7 @@ function NativeLikeTableColumn(props: ColumnProps) {
           keepCell={props.keepCell}
         />
       ))}
-    </View>
+    </PlainView>
   );
 }
 
@@ -140,7 +152,7 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) 
     [keepCell, columnIndex, rowIndex],
   );
   return (
-    <View
+    <PlainView
       style={[
         !isLastRow && (isHeader ? look.styles.headerCell : look.styles.cell),
         alignments[align ?? 'left'],
@@ -148,7 +160,7 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) 
         height !== undefined && {minHeight: height, boxSizing: 'content-box'},
       ]}
     >
-      <Text
+      <PlainText
         ref={keep}
         style={[
           columnIndex === 0 ? look.styles.firstCellText : look.styles.cellText,
@@ -159,8 +171,8 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) 
       >
         {/* An empty cell keeps the height of a line. */}
         {cell.children.length ? renderInline(cell.children, look) : ' '}
-      </Text>
-    </View>
+      </PlainText>
+    </PlainView>
   );
 });
 

@@ -3,7 +3,7 @@ import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import TextSelect from 'lucide-react-native/icons/text-select';
 import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
 import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
-import {StyleSheet, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {GlyphButton} from '@/device/views/GlyphButton';
 import {GLYPH_BUTTON_SIZE} from '@/device/views/GlyphButton.types';
 import type {ChatMessage} from '@/state/chat/types';
@@ -14,6 +14,7 @@ import {useResponsive} from '@/ui/responsive';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {handleCopy} from '@/markdown/handleCopy';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {PlainView} from '@/device/views/Plain';
 import {PointsChip} from './PointsChip';
 
 const ACTION_ICON_SIZE = 18;
@@ -65,7 +66,7 @@ export function ActionBar({
   };
 
   return (
-    <View style={[styles.bar, type === 'USER' ? styles.atRight : styles.atLeft]}>
+    <PlainView style={[styles.bar, type === 'USER' ? styles.atRight : styles.atLeft]}>
       {canEdit && type !== 'VIOLATION' && (
         <GlyphButton {...button} label="重新编辑问题" onPress={onRetry}>
           <RotateCw {...glyph} />
@@ -105,7 +106,7 @@ export function ActionBar({
         </GlyphButton>
       )}
       {!!message.total_points && <PointsChip message={message} />}
-    </View>
+    </PlainView>
   );
 }
 

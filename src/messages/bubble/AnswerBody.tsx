@@ -1,5 +1,5 @@
 import {memo, type ReactNode} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import type {MessageSource} from '@/state/chat/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
 import {useGrowingMessage} from '@/state/chat/useChatMessages';
@@ -7,6 +7,7 @@ import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {PlainView} from '@/device/views/Plain';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';
@@ -64,9 +65,9 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
     const key = `${part.type}-${part.type === 'interrupt' ? part.position : counts[part.type]++}`;
     if (part.type !== 'text') {
       return (
-        <View key={key} style={styles.insert}>
+        <PlainView key={key} style={styles.insert}>
           {renderInsert(part, message, surroundings)}
-        </View>
+        </PlainView>
       );
     }
     return (

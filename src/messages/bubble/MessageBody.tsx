@@ -1,5 +1,5 @@
 import {use, type ReactNode} from 'react';
-import {ActivityIndicator, Keyboard, Pressable, StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, Keyboard, StyleSheet} from 'react-native';
 import {INQUIRER_REPLY_ACTION} from '@/state/chat/messageActions';
 import {ANSWER_TYPES} from '@/state/chat/messageRecords';
 import type {MessageSource} from '@/state/chat/messageSource';
@@ -11,6 +11,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
+import {PlainSurface, PlainText, PlainView} from '@/device/views/Plain';
 import {AnswerBody} from './AnswerBody';
 import {InquirerReplyButton} from './InquirerReplyButton';
 import {QuestionText} from './QuestionText';
@@ -51,7 +52,7 @@ export function MessageBody({message, opener, onRetry, onSelect, ...answer}: Mes
   const isFailed = type === 'ERROR' || type === 'VIOLATION';
   return (
     <BodyRow isAnswer onSelect={onSelect}>
-      <View
+      <PlainView
         style={[
           styles.answer,
           type !== 'SYSTEM' && styles.endsWithText,
@@ -63,9 +64,9 @@ export function MessageBody({message, opener, onRetry, onSelect, ...answer}: Mes
           <InquirerReplyButton answer={message.message} />
         )}
         {type === 'SYSTEM' && (
-          <Text style={[styles.origin, {color: Colors.TEXT_3}]}>（以上内容由AI生成）</Text>
+          <PlainText style={[styles.origin, {color: Colors.TEXT_3}]}>（以上内容由AI生成）</PlainText>
         )}
-      </View>
+      </PlainView>
       {type === 'ERROR' && !isCaptured && (
         <GeneralPressable
           hoverType="opacity"
@@ -94,11 +95,11 @@ interface BodyRowProps extends Pick<MessageBodyProps, 'onSelect'> {
 function BodyRow({isAnswer = false, onSelect, children}: BodyRowProps) {
   const isMobile = useResponsive(screen => screen.isMobile);
   const style = [styles.row, isAnswer ? styles.answerRow : styles.questionRow];
-  if (!isMobile) return <View style={style}>{children}</View>;
+  if (!isMobile) return <PlainView style={style}>{children}</PlainView>;
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={onSelect ?? Keyboard.dismiss} style={style}>
+    <PlainSurface onPress={onSelect ?? Keyboard.dismiss} style={style}>
       {children}
-    </Pressable>
+    </PlainSurface>
   );
 }
 
@@ -107,7 +108,7 @@ const styles = StyleSheet.create({
   answerRow: {alignSelf: 'stretch'},
   // Room at the side shows at a glance who speaks.
   questionRow: {paddingLeft: 32},
-  answer: {flexGrow: 1, flexShrink: 1, minWidth: 0},
+  answer: {flex: 1, minWidth: 0},
   // The column's own distance follows; the last paragraph's would come on top.
   endsWithText: {marginBottom: -12},
   narrowed: {maxWidth: '97%'},

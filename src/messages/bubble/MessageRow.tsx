@@ -1,9 +1,9 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {isForeignChat} from '@/state/workspace/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {PlainSurface, PlainView} from '@/device/views/Plain';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
 import {ThinkingPanel} from '../ThinkingPanel';
@@ -32,45 +32,35 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   useFollowNewest(message, progress.isWriting && isAtBottom, props.scrollViewRef);
 
   const isQuestion = message.type === 'USER';
-  const frame = {
-    style: [
-      styles.frame,
-      !exportMode && styles.pressable,
-      !exportMode && isSelecting && {backgroundColor: Colors.BG_HOVER},
-    ],
-    // Without a listener no row is measured: a growing answer would be, with every piece.
-    onLayout:
-      onLayout &&
-      (({nativeEvent: {layout}}: LayoutChangeEvent) => onLayout({y: layout.y, height: layout.height})),
-  };
   const column = (
-    <View style={[styles.column, isQuestion ? styles.atRight : styles.atLeft]}>
+    <PlainView style={isQuestion ? styles.columnAtRight : styles.columnAtLeft}>
       <MessageBoundary message={message}>
         <MessageItems {...props} {...progress} pair={pair} onSelect={isSelecting ? toggle : undefined} />
       </MessageBoundary>
-    </View>
+    </PlainView>
   );
+  // Without a listener no row is measured: a growing answer would be, with every piece.
+  const tellLayout =
+    onLayout &&
+    (({nativeEvent: {layout}}: LayoutChangeEvent) => onLayout({y: layout.y, height: layout.height}));
 
   // A view of its own on the phone too, so that a picture can be taken of it.
   if (exportMode) {
     return (
-      <View collapsable={false} {...frame}>
+      <View collapsable={false} style={styles.frame} onLayout={tellLayout}>
         {column}
       </View>
     );
   }
-  return (
-    <GeneralPressable
-      // Outside the choice of messages the frame is no control: readers go straight to what is in it.
-      accessible={isSelecting}
-      role={isSelecting ? 'checkbox' : 'none'}
-      accessibilityLabel={isSelecting ? `选择消息 ${message.message?.slice(0, 40) ?? ''}` : undefined}
-      aria-checked={isSelecting ? isSelected : undefined}
-      tabIndex={isSelecting ? 0 : -1}
-      hoverType="opacity"
-      hoverEnabled={isSelecting}
+  const row = (
+    <PlainSurface
+      choice={
+        isSelecting
+          ? {label: `选择消息 ${message.message?.slice(0, 40) ?? ''}`, isChecked: isSelected}
+          : undefined
+      }
       onPress={toggle}
-      {...frame}
+      style={isSelecting ? [styles.surface, {backgroundColor: Colors.BG_HOVER}] : styles.surface}
     >
       {isSelecting && (
         <View style={isQuestion ? styles.boxInMiddle : styles.boxAtBottom}>
@@ -78,8 +68,9 @@ export function MessageRow(props: ChatMessageBubbleProps) {
         </View>
       )}
       {column}
-    </GeneralPressable>
+    </PlainSurface>
   );
+  return tellLayout ? <View onLayout={tellLayout}>{row}</View> : row;
 }
 
 type MessageItemsProps = ChatMessageBubbleProps &
@@ -171,13 +162,15 @@ function MessageItems({
   );
 }
 
+const FRAME = {flexDirection: 'row', alignSelf: 'stretch', gap: 12, borderRadius: 12} as const;
+const COLUMN = {flex: 1, gap: 12, minWidth: 0};
+
 const styles = StyleSheet.create({
-  frame: {flexDirection: 'row', alignSelf: 'stretch', gap: 12, borderRadius: 12},
+  frame: FRAME,
   // The highlight reaches a little beyond the message, which stays where it is.
-  pressable: {marginHorizontal: -8, marginVertical: -6, paddingHorizontal: 8, paddingVertical: 6},
-  column: {flex: 1, gap: 12, minWidth: 0},
-  atLeft: {alignItems: 'flex-start'},
-  atRight: {alignItems: 'flex-end'},
+  surface: {...FRAME, marginHorizontal: -8, marginVertical: -6, paddingHorizontal: 8, paddingVertical: 6},
+  columnAtLeft: {...COLUMN, alignItems: 'flex-start'},
+  columnAtRight: {...COLUMN, alignItems: 'flex-end'},
   boxInMiddle: {alignSelf: 'center'},
   boxAtBottom: {alignSelf: 'flex-end'},
 });

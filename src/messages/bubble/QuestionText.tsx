@@ -1,10 +1,11 @@
 import {memo} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {CompanyBasicQuoteChips} from '../CompanyBasicQuoteChips';
 import type {ComposerQuote} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {PlainText, PlainView} from '@/device/views/Plain';
 
 interface QuestionTextProps {
   text: string | undefined;
@@ -17,12 +18,12 @@ export const QuestionText = memo(function QuestionText({text, quotes, onQuotePre
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   return (
-    <View style={[styles.bubble, {backgroundColor: Colors.BRAND_1}]}>
+    <PlainView style={[styles.bubble, {backgroundColor: Colors.BRAND_1}]}>
       {!!quotes?.length && (
         <CompanyBasicQuoteChips quotes={quotes} variant="userBubble" onQuotePress={onQuotePress} />
       )}
-      <Text style={[styles.text, isCompact ? styles.small : styles.large]}>{text}</Text>
-    </View>
+      <PlainText style={[styles.text, isCompact ? styles.small : styles.large]}>{text}</PlainText>
+    </PlainView>
   );
 });
 

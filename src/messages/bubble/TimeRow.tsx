@@ -1,11 +1,12 @@
 import {memo, useSyncExternalStore} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {PlainText, PlainView} from '@/device/views/Plain';
 import {onMinute} from './minuteClock';
 
 interface TimeRowProps {
@@ -19,10 +20,10 @@ export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProp
   const readLabel = () => formatRelativeOrFullTimestamp(createdAt);
   const label = useSyncExternalStore(onMinute, readLabel, readLabel);
   return (
-    <View style={styles.row}>
-      <Text style={[styles.label, {color: Colors.TEXT_3}]}>{label}</Text>
+    <PlainView style={styles.row}>
+      <PlainText style={[styles.label, {color: Colors.TEXT_3}]}>{label}</PlainText>
       {hasAvatar && <OwnerAvatar />}
-    </View>
+    </PlainView>
   );
 });
 
@@ -34,9 +35,9 @@ function OwnerAvatar() {
     getFirstCharacter(members.find(member => member.user_id === ownerId)?.nickname),
   );
   return (
-    <View style={[styles.avatar, {backgroundColor: Colors.BRAND_1}]}>
-      <Text style={styles.letter}>{letter}</Text>
-    </View>
+    <PlainView style={[styles.avatar, {backgroundColor: Colors.BRAND_1}]}>
+      <PlainText style={styles.letter}>{letter}</PlainText>
+    </PlainView>
   );
 }
 

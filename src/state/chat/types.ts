@@ -1,5 +1,5 @@
 import type {RefObject} from 'react';
-import type {MessageListHandle} from '@/device/MessageList.types';
+import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 
 /** Number from the server; the new-chat placeholder is -1 or 0. Events and routes may carry it as text. */
 export type ChatId = number | string;

@@ -1,6 +1,6 @@
 import {useRef} from 'react';
 import type {GestureResponderEvent, NativeScrollEvent, NativeSyntheticEvent} from 'react-native';
-import {PULL_DISTANCE} from './PullControl.types';
+import {PULL_DISTANCE} from '../PullControl.types';
 
 type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
 

@@ -9,7 +9,7 @@ import {
 } from 'react';
 import {createListScroller} from './listScroller.web';
 import type {MessageListProps} from './MessageList.types';
-import {PullControl} from './PullControl.web';
+import {PullControl} from '../PullControl.web';
 import {followRows} from './rowWindow';
 
 /** Where these leave room, more are drawn before the first paint. */

@@ -1,0 +1,35 @@
+import type {ReactNode} from 'react';
+import {Pressable, Text, View} from 'react-native';
+import {
+  PRESSED_OPACITY,
+  type PlainSpanProps,
+  type PlainSurfaceProps,
+  type PlainTextProps,
+  type PlainViewProps,
+} from './Plain.types';
+
+/** A view of which long lists and texts have hundreds. Nothing can be placed absolutely against it. */
+export const PlainView: (props: PlainViewProps) => ReactNode = View;
+
+/** A text that stands in no other text. */
+export const PlainText = ({level, ...text}: PlainTextProps) => (
+  <Text {...text} {...(level && {role: 'heading', 'aria-level': level})} />
+);
+
+/** A part of a text. */
+export const PlainSpan = (span: PlainSpanProps) => <Text {...span} role={span.onPress && 'link'} />;
+
+/** Hears the presses that nothing in it takes. */
+export function PlainSurface({choice, style, ...surface}: PlainSurfaceProps) {
+  return (
+    <Pressable
+      {...surface}
+      accessible={!!choice}
+      role={choice ? 'checkbox' : 'none'}
+      accessibilityLabel={choice?.label}
+      aria-checked={choice?.isChecked}
+      tabIndex={choice ? 0 : -1}
+      style={({pressed}) => [style, choice && pressed && {opacity: PRESSED_OPACITY}]}
+    />
+  );
+}

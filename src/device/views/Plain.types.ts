@@ -1,0 +1,31 @@
+import type {ComponentRef, ReactNode, Ref} from 'react';
+import type {StyleProp, Text, TextStyle, ViewStyle} from 'react-native';
+
+export interface PlainViewProps {
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+export interface PlainTextProps {
+  style?: StyleProp<TextStyle>;
+  /** Makes it a heading of this level. */
+  level?: number;
+  /** For measuring it. */
+  ref?: Ref<ComponentRef<typeof Text>>;
+  children?: ReactNode;
+}
+
+export interface PlainSpanProps {
+  style?: StyleProp<TextStyle>;
+  /** Makes it a link. */
+  onPress?: () => void;
+  children?: ReactNode;
+}
+
+export interface PlainSurfaceProps extends PlainViewProps {
+  onPress: () => void;
+  /** Makes it a check box. Without it the surface is no control: readers go straight to what is in it. */
+  choice?: {label: string; isChecked: boolean};
+}
+
+export const PRESSED_OPACITY = 0.8;

@@ -1,0 +1,102 @@
+/**
+ * The toolkit's view and text run some ten hooks each, and each is a layer for the browser to sort and paint. A
+ * row of a chat or a page of an answer needs none of that: here they are bare elements with the toolkit's styles.
+ */
+import type {CSSProperties, KeyboardEvent, MouseEvent, Ref} from 'react';
+import {StyleSheet} from 'react-native';
+import {addStyleRules} from './addStyleRules.web';
+import {
+  PRESSED_OPACITY,
+  type PlainSpanProps,
+  type PlainSurfaceProps,
+  type PlainTextProps,
+  type PlainViewProps,
+} from './Plain.types';
+
+// Within `:where` a rule weighs nothing, so every style that is given goes before it.
+addStyleRules(`
+:where(.plain-view) {
+  display: flex; flex-direction: column; flex-shrink: 0; align-content: flex-start;
+  box-sizing: border-box; min-width: 0; min-height: 0; border: 0 solid;
+}
+:where(.plain-text) {
+  font: 14px -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, Helvetica, Arial, sans-serif;
+  box-sizing: border-box; color: black; text-align: start; white-space: pre-wrap; overflow-wrap: break-word;
+}
+.plain-span[role='link'], .plain-view[role='checkbox'] { cursor: pointer; touch-action: manipulation; }
+.plain-view[tabindex='-1'] { outline: none; }
+.plain-view[role='checkbox']:active { opacity: ${PRESSED_OPACITY}; }
+@media (hover: hover) { .plain-view[role='checkbox']:hover { opacity: ${PRESSED_OPACITY}; } }`);
+
+/** In a browser the toolkit's style sheet is also the function that turns styles into class names. */
+const compile = StyleSheet as unknown as (styles: unknown[]) => [string, CSSProperties | null];
+
+interface Look {
+  className: string;
+  style: CSSProperties | undefined;
+}
+
+/** Gives the function that works out the look of one kind of element, once for each style. */
+function lookOf(kind: string): (style: unknown) => Look {
+  const known = new WeakMap<object, Look>();
+  const bare = {className: kind, style: undefined};
+  return style => {
+    if (!style) return bare;
+    let look = known.get(style);
+    if (!look) {
+      const [classes, inline] = compile([style]);
+      look = {className: `${kind} ${classes}`, style: inline ?? undefined};
+      // A list of styles is another one with every drawing.
+      if (!Array.isArray(style)) known.set(style, look);
+    }
+    return look;
+  };
+}
+
+const viewLook = lookOf('plain-view');
+const textLook = lookOf('plain-text');
+const spanLook = lookOf('plain-span');
+
+/** What lies around the pressed element must not take the press for its own. */
+const pressing = (onPress: () => void) => (event: MouseEvent) => {
+  // React also hands up what happens in the dialogs that an element has opened.
+  if (!event.currentTarget.contains(event.target as Node)) return;
+  event.stopPropagation();
+  // Marking text ends with a click too.
+  if (event.detail !== 1 || getSelection()?.isCollapsed !== false) onPress();
+};
+
+export const PlainView = ({style, children}: PlainViewProps) => <div {...viewLook(style)}>{children}</div>;
+
+export const PlainText = ({style, level, ref, children}: PlainTextProps) => (
+  <div
+    {...textLook(style)}
+    {...(level && {role: 'heading', 'aria-level': level})}
+    ref={ref as Ref<HTMLDivElement>}
+    dir="auto"
+  >
+    {children}
+  </div>
+);
+
+export const PlainSpan = ({style, onPress, children}: PlainSpanProps) => (
+  <span {...spanLook(style)} {...(onPress && {role: 'link', tabIndex: 0, onClick: pressing(onPress)})}>
+    {children}
+  </span>
+);
+
+export function PlainSurface({style, choice, onPress, children}: PlainSurfaceProps) {
+  const checkBox = choice && {
+    role: 'checkbox',
+    'aria-label': choice.label,
+    'aria-checked': choice.isChecked,
+    onKeyDown: ({key, target, currentTarget}: KeyboardEvent) => {
+      if (key === 'Enter' && target === currentTarget) onPress();
+    },
+  };
+  return (
+    <div {...viewLook(style)} {...checkBox} tabIndex={choice ? 0 : -1} onClick={pressing(onPress)}>
+      {children}
+    </div>
+  );
+}
