@@ -1,5 +1,5 @@
 import type {ReactNode} from 'react';
-import {PlainSpan, PlainText} from '@/device/views/Plain';
+import {PlainSpan} from '@/device/views/Plain';
 import type {MarkdownLook} from './look';
 import type {InlineNode} from './tree';
 
