@@ -19,7 +19,7 @@ export function OtpButton({text, onPress, disabled}: OtpButtonProps) {
       disabledOpecity={1}
       style={styles.button}
     >
-      <Text style={[styles.text, {color: disabled ? Colors.TEXT_2 : Colors.BRAND_1}]}>{text}</Text>
+      <Text style={[styles.text, {color: Colors.BRAND_1}]}>{text}</Text>
     </GeneralPressable>
   );
 }
