@@ -13,12 +13,13 @@ import {
   TextSamples,
 } from './controls';
 import {DialogSamples, FullScreenSamples, PopoverSamples, ScrollerSamples} from './layers';
-import {FlagSamples, IconSamples} from './pictures';
+import {ListSamples} from './lists';
+import {FlagSamples, IconSamples, MarkSamples} from './pictures';
 import {ThemedSamples} from './themed';
 
 /** Every component of the kit in all its states, on one page for those who work on it. Children stand above them. */
 export function Gallery({children}: PropsWithChildren) {
-  // The code inputs take the focus as they appear, and a moment later the browser has scrolled to them.
+  // The search and the code inputs take the focus as they appear, and a moment later the browser has scrolled to them.
   const page = useRef<ScrollViewInstance>(null);
   useEffect(() => {
     const timer = setTimeout(() => page.current?.scrollTo({y: 0, animated: false}), 100);
@@ -37,6 +38,7 @@ export function Gallery({children}: PropsWithChildren) {
             <ButtonSamples />
             <InputSamples />
             <HeaderSamples />
+            <ListSamples />
             <LoadingSamples />
             <DialogSamples />
             <PopoverSamples />
@@ -44,6 +46,7 @@ export function Gallery({children}: PropsWithChildren) {
             <FullScreenSamples />
             <IconSamples />
             <FlagSamples />
+            <MarkSamples />
             <ThemedSamples />
           </ScrollView>
           <ToastHost />

@@ -212,5 +212,5 @@ const styles = StyleSheet.create({
     boxShadow: '0 4px 16px rgba(0, 0, 0, 0.12)',
   },
   choice: {padding: 12, borderRadius: 8},
-  cell: {width: 110, lineHeight: 32},
+  cell: {width: 160, lineHeight: 32},
 });

@@ -1,7 +1,10 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {CountryFlag} from '@/ui/pictures/CountryFlag';
 import * as Icons from '@/ui/icons';
-import {Section} from './Section';
+import {GradientText} from '@/ui/GradientText';
+import {NewVersionDot} from '@/ui/NewVersionDot';
+import {QrPicture} from '@/ui/pictures/QrPicture';
+import {Sample, Section} from './Section';
 
 /** White icons are made for coloured ground, so every icon stands on both. */
 export function IconSamples() {
@@ -27,12 +30,28 @@ export function IconSamples() {
 export function FlagSamples() {
   return (
     <Section title="国旗">
-      {['de', 'us', 'br', 'ae', 'za'].map(code => (
+      {['de', 'us', 'br', 'ae', 'jp'].map(code => (
         <View key={code} style={styles.icon}>
           <CountryFlag countryStyle={`icbu-icon-flag icbu-icon-flag-${code}`} />
           <Text style={styles.name}>{code}</Text>
         </View>
       ))}
+    </Section>
+  );
+}
+
+export function MarkSamples() {
+  return (
+    <Section title="标记">
+      <Sample name="QR code">
+        <QrPicture text="https://www.quenmark.example/download" size={96} label="下载二维码" />
+      </Sample>
+      <Sample name="gradient">
+        <GradientText>无限小鱼干，畅聊一整年</GradientText>
+      </Sample>
+      <Sample name="new version">
+        <NewVersionDot />
+      </Sample>
     </Section>
   );
 }

@@ -107,7 +107,7 @@ export function PromptSamples() {
 const addressOf = (path: string) =>
   new URL(Asset.fromModule(getLocalImageSource(path) as number).uri, globalThis.location.href).href;
 
-const PICTURES = {看图: () => addressOf('splash.png'), 看坏图: () => 'https://localhost:1/missing.png'};
+const PICTURES = {看图: () => addressOf('splash.png'), 看坏图: () => 'data:image/png;base64,AAAA'};
 
 export function PreviewSamples() {
   const [shown, setShown] = useState<string | null>(null);

@@ -70,7 +70,7 @@ console.log(price);
 
 ![高图](${picture(300, 1500, '#7190ff')})
 
-![坏图](https://localhost:1/missing.png)`,
+![坏图](data:image/png;base64,AAAA)`,
 
   图表: `\`\`\`mermaid
 flowchart LR

@@ -104,6 +104,14 @@ it('counts a long text, and keeps the country code out of a phone number', async
   expect(changed).toHaveBeenCalledWith('138');
 });
 
+it('leaves the look of a resting code button as it is', async () => {
+  const onPress = jest.fn();
+  draw(<GeneralInput value="" otpConfig={{text: '59s', disabled: true, onPress}} />);
+  await userEvent.setup({advanceTimers: jest.advanceTimersByTime}).press(screen.getByText('59s'));
+  expect(onPress).not.toHaveBeenCalled();
+  expect(screen.getByText('59s')).toHaveStyle({color: 'rgba(64, 210, 191, 1)'});
+});
+
 it('keeps a busy button pressable unless it is disabled', async () => {
   const user = userEvent.setup({advanceTimers: jest.advanceTimersByTime});
   const onPress = jest.fn();

@@ -1,4 +1,5 @@
 import {fireEvent, render, screen} from '@testing-library/react-native';
+import {SafeAreaInsetsContext} from 'react-native-safe-area-context';
 import {ColorThemeProvider} from '../ColorThemeProvider';
 import {MobileWebView} from './MobileWebView';
 
@@ -32,4 +33,14 @@ it('covers the page while it loads, also when the load fails', () => {
   expect(screen.queryByLabelText('加载中')).toBeNull();
   fireEvent(screen.getByLabelText('帮助'), 'loadStart');
   expect(screen.getByLabelText('加载中')).toBeOnTheScreen();
+});
+
+it("ends the page above the system's bar", () => {
+  render(
+    <SafeAreaInsetsContext value={{top: 36, right: 0, bottom: 48, left: 0}}>
+      <MobileWebView visible url="https://example.com" title="帮助" onClose={jest.fn()} />
+    </SafeAreaInsetsContext>,
+    {wrapper: ColorThemeProvider},
+  );
+  expect(screen.getByTestId('web-page')).toHaveStyle({marginBottom: 48});
 });

@@ -55,7 +55,7 @@ function Page({onClose, url, title}: MobileWebViewProps) {
           </Text>
         </View>
       </BlurViewWrapper>
-      <View style={[styles.webViewContainer, {marginBottom: bottom}]}>
+      <View testID="web-page" style={[styles.webViewContainer, {marginBottom: bottom}]}>
         <EmbeddedPage
           source={{uri: url}}
           label={title || pageTitle || '网页'}

@@ -1,0 +1,54 @@
+import {useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {showToast} from '@/core/toast';
+import {CustomerTagTabs} from '@/ui/controls/CustomerTagTabs';
+import {Pager} from '@/ui/controls/Pager';
+import {SearchRow} from '@/ui/controls/SearchRow';
+import {SwipeableItem} from '@/ui/controls/SwipeableItem';
+import {EmptyNote} from '@/ui/EmptyNote';
+import {GeneralText} from '@/ui/GeneralText';
+import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
+import {Sample, Section} from './Section';
+
+const COMPANIES = [
+  'Nordwind Armaturen GmbH',
+  'Müller Präzisionswerkzeuge',
+  'Ostermoor Rohrleitungsbau AG',
+  '宁波海川阀门',
+];
+
+const TABS = COMPANIES.map(name => ({key: name, label: name, content: <EmptyNote text={name} />}));
+
+/** What stands in and around a list. */
+export function ListSamples() {
+  const [page, setPage] = useState(1);
+  const [query, setQuery] = useState('阀门');
+  const search = (
+    <SearchRow query={query} onSearch={text => setQuery(text ?? '')} label="搜索" placeholder="搜索对话" />
+  );
+  return (
+    <Section title="列表">
+      <Sample name="search" isWide>
+        <GeneralMobileHeader safeAreaTop={false} customContent={search} />
+      </Sample>
+      <Sample name="a row to swipe to the left" isWide>
+        <SwipeableItem onPin={() => showToast('已置顶')} onDelete={() => showToast('已删除')}>
+          <GeneralText content="德国工业阀门客户挖掘" style={styles.row} />
+        </SwipeableItem>
+      </Sample>
+      <Sample name="pages">
+        <Pager page={page} total={34} pageSize={10} onTurn={setPage} />
+      </Sample>
+      <Sample name="empty">
+        <EmptyNote text="暂无文件" reason="网络错误，请稍后重试" />
+      </Sample>
+      <Sample name="tabs; those that do not fit go into a menu" isWide>
+        <View style={styles.panel}>
+          <CustomerTagTabs defaultTabs={TABS} />
+        </View>
+      </Sample>
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({row: {padding: 20}, panel: {height: 160}});
