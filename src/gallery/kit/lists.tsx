@@ -5,7 +5,7 @@ import {CustomerTagTabs} from '@/ui/controls/CustomerTagTabs';
 import {Pager} from '@/ui/controls/Pager';
 import {SearchRow} from '@/ui/controls/SearchRow';
 import {SwipeableItem} from '@/ui/controls/SwipeableItem';
-import {EmptyNote} from '@/ui/EmptyNote';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralText} from '@/ui/GeneralText';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {Sample, Section} from './Section';

@@ -263,6 +263,14 @@ describe('the user record', () => {
     expect(held().avatarBlobUrl).toBe('data:image/webp;base64,AQIDBA==');
     expect(asked('/storage/')).toHaveLength(3);
 
+    // One that cannot be turned into an address leaves the old one.
+    answers['/user-info/'] = picture('users/a/3.gif');
+    jest.spyOn(globalThis, 'btoa').mockImplementationOnce(() => {
+      throw new RangeError('Out of memory');
+    });
+    await held().refreshUserInfo();
+    expect(held()).toMatchObject({avatarBlobUrl: 'data:image/webp;base64,AQIDBA==', userInfoLoading: false});
+
     answers['/user-info/'] = picture('');
     await held().refreshUserInfo();
     expect(held().avatarBlobUrl).toBeNull();
