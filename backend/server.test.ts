@@ -225,7 +225,7 @@ it("shows an administrator his member's reports and tags, until the organisation
     JSON.stringify((await stranger.call('GET', '/web/prospect/tags')).body).includes('"重点"'),
     accountHolder(state, member) === leader,
     (await client.call('GET', `/web/organization/${org_id}/users`)).status,
-    (await client.call('GET', `/web/organization/${org_id}/points`)).status,
+    (await client.call('GET', `/web/organization/${org_id}/points/details`)).status,
   ];
   expect(await seen()).toEqual([200, 200, true, true, 200, 403]);
 

@@ -35,7 +35,8 @@ const showFlow = ({
   created_at,
   total_points,
   expire_at,
-  points_details,
+  // The app heads them "积分扣除明细".
+  points_details: total_points < 0 ? points_details : [],
 });
 
 export function pointsRoutes({state, guards}: Services) {

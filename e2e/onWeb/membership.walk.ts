@@ -56,6 +56,8 @@ test.describe('in the browser of a phone', () => {
     await expect(page.getByText('会员中心')).toBeHidden();
     await page.setViewportSize({width: 360, height: 640});
     await expect(button(page, '立即抢购')).toBeInViewport({ratio: 1});
+    await button(page, '向右查看套餐').click();
+    await expect(page.getByRole('radio', {name: '会员基础版'})).toBeInViewport({ratio: 1});
     await page.getByRole('radio', {name: '会员基础版'}).click();
     await button(page, '立即抢购 ¥ 38.00').click();
     await expect(page.getByText('扫码支付 38 元')).toBeVisible();
@@ -149,6 +151,18 @@ test('the offer can be closed in a low window too', async ({backend, openSignedI
   await page.setViewportSize({width: 1024, height: 640});
   await openSignedIn('/chat', newcomer(backend).user_id);
   await expect(page.getByText('超低折扣专享优惠')).toBeInViewport({ratio: 1});
+});
+
+test('cards that do not fit open on the last, with the way back to the first', async ({
+  openSignedIn,
+  page,
+}) => {
+  await page.setViewportSize({width: 1024, height: 720});
+  await openSignedIn('/credit-modal');
+  await expect(page.getByText('会员高级版')).toBeInViewport();
+  await button(page, '向左查看套餐').click();
+  await expect(page.getByText('限时会员体验')).toBeInViewport();
+  await expect(button(page, '向右查看套餐')).toBeVisible();
 });
 
 for (const viewport of [{width: 1440, height: 900}, IN_THE_HAND.viewport]) {

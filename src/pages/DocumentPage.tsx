@@ -50,5 +50,5 @@ export function DocumentPage({documentKey, title, pathBehind, navigation, onBack
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
   title: {fontSize: 18, fontWeight: '600'},
-  body: {padding: 16},
+  body: {width: '100%', maxWidth: 840, alignSelf: 'center', padding: 16},
 });

@@ -1,6 +1,6 @@
 import {LinearGradient} from 'expo-linear-gradient';
 import {useState} from 'react';
-import {ScrollView, StyleSheet, View} from 'react-native';
+import {ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {getCurrentPageUrl} from '@/device/browsing/browserPage';
 import {DesktopDownloads, MobileDownloads} from './download/Downloads';
 import {detectPlatformContext} from './download/platformContext';
@@ -11,6 +11,8 @@ import {SiteHeader} from './download/SiteHeader';
 import {useWechatGuide} from './download/useWechatGuide';
 import {WechatGuide} from './download/WechatGuide';
 
+const LEAST_DESKTOP_WIDTH = 600;
+
 const mint = (opacity: number) => `rgba(64, 210, 191, ${opacity})`;
 
 /** Hands out the product's clients, to anybody. */
@@ -19,6 +21,8 @@ export function DownloadPage() {
   const [pageUrl] = useState(getCurrentPageUrl);
   const guide = useWechatGuide(pageUrl, context);
   const {isMobile, isWechatBrowser} = context;
+  // The device chooses what is offered. A computer's narrow window only borrows the phone's measures.
+  const isSmall = useWindowDimensions().width < LEAST_DESKTOP_WIDTH || isMobile;
 
   return (
     <View style={styles.page}>
@@ -26,17 +30,17 @@ export function DownloadPage() {
       <LinearGradient colors={[mint(0), mint(0.08)]} style={StyleSheet.absoluteFill} />
       <ScrollView
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[styles.column, isMobile ? styles.close : styles.airy]}
+        contentContainerStyle={[styles.column, isSmall ? styles.close : styles.airy]}
       >
-        <SiteHeader isMobile={isMobile} />
-        <Showcase isMobile={isMobile}>
+        <SiteHeader isMobile={isMobile} isSmall={isSmall} />
+        <Showcase isSmall={isSmall}>
           {isMobile ? (
             <MobileDownloads onPress={isWechatBrowser ? guide.leadOut : undefined} />
           ) : (
             <DesktopDownloads pageUrl={pageUrl} />
           )}
         </Showcase>
-        <SiteFooter isMobile={isMobile} />
+        <SiteFooter isSmall={isSmall} />
       </ScrollView>
       <WechatGuide visible={guide.isShown} onClose={guide.close} />
     </View>

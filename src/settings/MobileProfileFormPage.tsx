@@ -183,7 +183,7 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
 
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: '#ffffff'},
-  form: {padding: 24, gap: 32},
+  form: {width: '100%', maxWidth: 640, alignSelf: 'center', padding: 24, gap: 32},
   avatar: {width: 86, height: 86, alignSelf: 'center'},
   circle: {overflow: 'hidden'},
   picture: {width: 86, height: 86},

@@ -6,26 +6,28 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 
 interface EdgeButtonProps {
   size: number;
+  /** From the row's edge. */
+  inset: number;
   isAtStart: boolean;
   onPress: () => void;
 }
 
 /** Lies over a row of plans, at the edge behind which there are more. */
-export function EdgeButton({size, isAtStart, onPress}: EdgeButtonProps) {
+export function EdgeButton({size, inset, isAtStart, onPress}: EdgeButtonProps) {
   const {Colors} = useThemeContext();
   const EdgeScrollIcon = isAtStart ? ChevronRight : ChevronLeft;
   return (
     <GeneralPressable
       aria-label={isAtStart ? '向右查看套餐' : '向左查看套餐'}
       hoverType="opacity"
-      hitSlop={8}
+      hitSlop={10}
       onPress={onPress}
       style={[
         styles.button,
-        {width: size, height: size, [isAtStart ? 'right' : 'left']: size / 4, backgroundColor: Colors.TEXT_3},
+        {width: size, height: size, [isAtStart ? 'right' : 'left']: inset, backgroundColor: Colors.TEXT_3},
       ]}
     >
-      <EdgeScrollIcon size={size / 2} color={Colors.BG_1} />
+      <EdgeScrollIcon size={Math.max(16, size / 2)} color={Colors.BG_1} />
     </GeneralPressable>
   );
 }

@@ -53,7 +53,7 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
           ))}
         </ScrollView>
         {/* Two chips fill a phone's screen, so that nothing else would tell of the third. */}
-        {isOverflowing && <EdgeButton {...edgeButton} size={32} />}
+        {isOverflowing && <EdgeButton {...edgeButton} size={22} inset={2} />}
       </View>
       {chosen && (
         <View style={styles.benefits}>

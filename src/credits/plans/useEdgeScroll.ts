@@ -1,14 +1,24 @@
-import {useRef, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import type {ScrollViewInstance, ScrollViewProps} from 'react-native';
 
 const TOLERANCE = 2;
 
 /** A sideways scroller without a scroll bar, and the button that leads to its other end. */
-export function useEdgeScroll() {
+export function useEdgeScroll({opensAtEnd = false} = {}) {
   const scroller = useRef<ScrollViewInstance>(null);
   const [containerWidth, setContainerWidth] = useState(0);
   const [contentWidth, setContentWidth] = useState(0);
-  const [isAtStart, setIsAtStart] = useState(true);
+  const [isAtStart, setIsAtStart] = useState(!opensAtEnd);
+  const isOverflowing = containerWidth > 0 && contentWidth - containerWidth > TOLERANCE;
+
+  useEffect(() => {
+    if (!opensAtEnd || !isOverflowing) return;
+    const frame = requestAnimationFrame(() => {
+      scroller.current?.scrollToEnd({animated: false});
+      setIsAtStart(false);
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [opensAtEnd, isOverflowing]);
 
   const scrollProps = {
     horizontal: true,
@@ -22,7 +32,7 @@ export function useEdgeScroll() {
   return {
     scroller,
     scrollProps,
-    isOverflowing: containerWidth > 0 && contentWidth - containerWidth > TOLERANCE,
+    isOverflowing,
     edgeButton: {isAtStart, onPress: () => scroller.current?.scrollTo({x: isAtStart ? contentWidth : 0})},
   };
 }

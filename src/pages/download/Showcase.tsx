@@ -11,8 +11,8 @@ const TITLE = [
 ] as const;
 
 /** Tessaly sits on the card that says what she does; the downloads go into that card. */
-export function Showcase({isMobile, children}: PropsWithChildren<{isMobile: boolean}>) {
-  const sizes = isMobile ? small : large;
+export function Showcase({isSmall, children}: PropsWithChildren<{isSmall: boolean}>) {
+  const sizes = isSmall ? small : large;
   return (
     <View role="main" style={styles.showcase}>
       <View style={[styles.seat, sizes.picture]}>

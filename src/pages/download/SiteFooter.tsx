@@ -7,8 +7,8 @@ import {SiteLogo} from './SiteLogo';
 
 const FILINGS = ['SITE_FILING_TEXT', 'SECURITY_FILING_TEXT', 'OPERATOR_NAMES'];
 
-export function SiteFooter({isMobile}: {isMobile: boolean}) {
-  const layout = isMobile ? stacked : sideBySide;
+export function SiteFooter({isSmall}: {isSmall: boolean}) {
+  const layout = isSmall ? stacked : sideBySide;
   const line = (text: string) => (
     <Text key={text} style={[styles.text, layout.text]}>
       {text}
@@ -17,7 +17,7 @@ export function SiteFooter({isMobile}: {isMobile: boolean}) {
   return (
     <View role="contentinfo" style={[styles.footer, layout.footer]}>
       <View style={layout.logo}>
-        <SiteLogo size={32} isMobile={isMobile} />
+        <SiteLogo size={32} isMobile={isSmall} />
       </View>
       <View style={[styles.rule, layout.rule]} />
       <View style={layout.contact}>
