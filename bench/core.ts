@@ -47,30 +47,35 @@ const company = (id: number): ProspectCompany => ({
   created_at: `2026-0${1 + (id % 9)}-1${id % 10}T0${id % 10}:04:05.123456`,
 });
 
-/** An instant backend with this many companies, 50 a page; every other request gets an empty reply. */
-function backendWith(count: number): typeof fetch {
-  const companies = times(count, company);
-  const pages = times(count / 50, at =>
-    JSON.stringify({data: companies.slice(at * 50, (at + 1) * 50), total: count}),
+const LARGEST_BOOK = 20_000;
+
+const replyOf = (body = '{"data":[]}') => new Response(body, {headers: {'Content-Type': 'application/json'}});
+
+/** An instant backend whose books have this size. Its pages take turns, so a small book's are no more at hand. */
+function backendWith(total: number): typeof fetch {
+  const pages = times(LARGEST_BOOK / 50, page =>
+    JSON.stringify({data: times(50, at => company(page * 50 + at)), total}),
   );
-  return async input => {
-    const page = Number(new URL(String(input)).searchParams.get('page'));
-    return new Response(pages[page - 1] ?? '{"data":[]}', {headers: {'Content-Type': 'application/json'}});
-  };
+  let served = 0;
+  return async () => replyOf(pages[served++ % pages.length]);
 }
 
 /**
- * The app keeps what it loads. So the last 20,000 companies are kept here, whatever the size of one load: else
- * the small book would be thrown away young, which costs nothing, and only the large one would pay for memory.
+ * Whatever the size of one book, a run loads 100,000 companies and keeps the last 20,000, as the app keeps what it
+ * loads. So every run pays alike for memory: the best of short runs would be one that the collector has left out.
  */
 function loadCompanies(count: number): TimedCase {
   const backend = backendWith(count);
+  const repeats = 100_000 / count;
   const kept: unknown[] = [];
   return {
+    repeats,
     prepare: () => (globalThis.fetch = backend),
     run: async () => {
-      kept.push(await fetchAllProspectCompanies({}, 50, 'token'));
-      if (kept.length * count > 20_000) kept.shift();
+      for (let load = 0; load < repeats; load++) {
+        kept.push(await fetchAllProspectCompanies({}, 50, 'token'));
+        if (kept.length * count > LARGEST_BOOK) kept.shift();
+      }
     },
   };
 }
@@ -102,6 +107,7 @@ function clearCaches(count: number): TimedCase {
 
 const callWithCaches = (count: number): TimedCase => ({
   prepare: async () => {
+    globalThis.fetch = async () => replyOf();
     localStorage.clear();
     await cacheChats(count);
     const expiresAt = new Date(Date.now() + 3_600_000);
@@ -228,7 +234,6 @@ const COMPARISONS: Comparison[] = [
 /** Plain functions of the app whose time must not run away from the size of their work. */
 export async function measure(): Promise<Figure[]> {
   installLocalStorage();
-  globalThis.fetch = backendWith(0);
   const figures: Figure[] = [
     {
       what: 'Dates read to sort 2,000 and 20,000 companies',

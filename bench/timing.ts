@@ -9,6 +9,8 @@ export interface TimedCase {
   /** Not timed. It goes before each run. */
   prepare?: () => unknown;
   run: () => unknown;
+  /** How often one run does the work whose time is asked for. */
+  repeats?: number;
 }
 
 /** Processor time of this thread: what else the machine does makes it hardly longer. */
@@ -17,7 +19,7 @@ function threadMs(): number {
   return (user + system) / 1000;
 }
 
-async function sample({prepare, run}: TimedCase): Promise<number> {
+async function sample({prepare, run, repeats = 1}: TimedCase): Promise<number> {
   let spent = 0;
   let runs = 0;
   while (spent < SAMPLE_MS) {
@@ -25,7 +27,7 @@ async function sample({prepare, run}: TimedCase): Promise<number> {
     const start = threadMs();
     await run();
     spent += threadMs() - start;
-    runs++;
+    runs += repeats;
   }
   return spent / runs;
 }

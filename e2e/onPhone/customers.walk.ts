@@ -104,7 +104,7 @@ test('tags filter the list and change everywhere at once', async ({openBook, bac
   });
   await page.getByRole('button', {name: '重命名重点'}).click();
   await page.getByPlaceholder('标签名称').fill(' 重要 ');
-  await page.getByRole('button', {name: '保存'}).click();
+  await page.keyboard.press('Enter');
   await expect(page.getByRole('button', {name: '重命名重要'})).toBeVisible();
   expect(backend.requestsTo('PUT /prospect/tags/1')[0]?.body).toEqual({name: '重要', sort_order: 1});
 

@@ -63,6 +63,16 @@ test.describe('in a narrow window', () => {
     await expect(mailRow(page, 3)).not.toBeFocused();
     await page.getByRole('button', {name: '返回'}).click();
     await expect(page.getByText('没有更多邮件了')).toBeVisible();
+
+    await page.getByRole('tab', {name: '文件'}).click();
+    const folders = backend.hold('GET /email/:id/folders');
+    await page.getByRole('tab', {name: '邮件'}).click();
+    await mailRow(page, 1).click();
+    await expect(page.getByText('Text 1')).toBeVisible();
+    const firstPage = page.waitForResponse(/\/email\/messages\?/);
+    folders.release();
+    await firstPage;
+    await expect(page.getByText('Text 1')).toBeVisible();
   });
 });
 

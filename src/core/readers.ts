@@ -73,11 +73,11 @@ export const rowsOf = <Row>(read: Reader<Row>, value: unknown): Row[] => listOf(
  * the two differ where one record is laid over another. One that is in order stays the same object.
  */
 export function recordOf<Row>(shape: Shape<Row>): Reader<Row> {
-  const readers = Object.entries<Reader<unknown>>(shape);
+  const readers = Object.entries<Reader<unknown>>(shape).map(([name, read]) => ({name, read}));
   return value => {
     if (!isRecord(value)) return undefined;
     let row = value;
-    for (const [name, read] of readers) {
+    for (const {name, read} of readers) {
       const sent = value[name];
       const member = read(sent);
       if (member === MISSING) return undefined;

@@ -8,17 +8,17 @@ import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {Divider} from './Divider';
 
+/** The plain quote, and the three requests that come with a text. */
+export type CompanyRequest = 'followUp' | 'research' | 'letter' | 'similar';
+
 export interface CompanyActionsProps {
   followUpText: string;
-  /** What each of the three requests puts into the composer. */
-  presets: {research: string; letter: string; similar: string};
-  /** Quotes the company into a chat and puts the text into its composer. */
-  onAsk: (presetMessage: string) => void;
+  onAsk: (request: CompanyRequest) => void;
   onAssignTags: () => void;
 }
 
 /** What the owner can do next with a company: buttons for the caller's row. */
-export function CompanyActions({followUpText, presets, onAsk, onAssignTags}: CompanyActionsProps) {
+export function CompanyActions({followUpText, onAsk, onAssignTags}: CompanyActionsProps) {
   const {Colors} = useThemeContext();
   return (
     <>
@@ -27,7 +27,7 @@ export function CompanyActions({followUpText, presets, onAsk, onAssignTags}: Com
         text={followUpText}
         color="#fff"
         background={Colors.BRAND_1}
-        onPress={() => onAsk('')}
+        onPress={() => onAsk('followUp')}
       />
       <Action
         icon={<LabelPlus size={16} color={Colors.BRAND_1} />}
@@ -37,20 +37,16 @@ export function CompanyActions({followUpText, presets, onAsk, onAssignTags}: Com
         onPress={onAssignTags}
       />
       <Divider />
-      <Action
-        icon={<SearchMagnifyingGlass size={16} />}
-        text="深度背调"
-        onPress={() => onAsk(presets.research)}
-      />
+      <Action icon={<SearchMagnifyingGlass size={16} />} text="深度背调" onPress={() => onAsk('research')} />
       <Action
         icon={<FilePenLine size={16} strokeWidth={1.5} color={Colors.TEXT_1} />}
         text="定制开发信"
-        onPress={() => onAsk(presets.letter)}
+        onPress={() => onAsk('letter')}
       />
       <Action
         icon={<Tag size={16} strokeWidth={1.5} color={Colors.TEXT_1} />}
         text="找同类客户"
-        onPress={() => onAsk(presets.similar)}
+        onPress={() => onAsk('similar')}
       />
     </>
   );

@@ -21,70 +21,87 @@ interface SelectedCompany {
   chatId: number | null;
 }
 
-const useOwnCompany = createOwnSelection<SelectedCompany>();
+const useOwnSelection = createOwnSelection<SelectedCompany>();
 
-/** A company opened from the customer book. */
-export function CompanyBasicDetailPage({mobileNavigation}: CustomerPageProps) {
-  return (
-    <CompanyBasicDetailPageShell mobileNavigation={mobileNavigation} closeFallbackRoute={ROUTES.CUSTOMER} />
-  );
-}
-
-/** A company opened from a chat, with what that chat found out. */
-export function CompanyBasicDetailPageInChat({mobileNavigation}: CustomerPageProps) {
-  return (
-    <CompanyBasicDetailPageShell
-      mobileNavigation={mobileNavigation}
-      isInChat
-      closeFallbackRoute={ROUTES.CHAT}
-    />
-  );
-}
-
-interface CompanyBasicDetailPageShellProps extends CustomerPageProps {
-  isInChat?: boolean;
-  closeFallbackRoute: string;
-}
-
-/** Whoever opens the page selects the company in the store first. */
-function CompanyBasicDetailPageShell({
-  mobileNavigation,
-  isInChat = false,
-  closeFallbackRoute,
-}: CompanyBasicDetailPageShellProps) {
-  const {openChat, leave} = useCustomerNavigation(mobileNavigation);
+/** What the page was opened for. Whoever opens it selects the company in the store first. */
+function useOwnCompany(mobileNavigation: CustomerPageProps['mobileNavigation']) {
   const selectCompany = useCustomerContext(customers => customers.setSelectedCompanyId);
   const selectChat = useCustomerContext(customers => customers.setCompanyDetailChatId);
   const companyId = useCustomerContext(customers => customers.selectedCompanyId);
-  const storedChatId = useCustomerContext(customers => customers.companyDetailChatId);
-  const own = useOwnCompany({
-    selected: companyId !== null && companyId > 0 ? {companyId, chatId: storedChatId} : null,
+  const chatId = useCustomerContext(customers => customers.companyDetailChatId);
+  return useOwnSelection({
+    selected: companyId !== null && companyId > 0 ? {companyId, chatId} : null,
     select(selection) {
       selectCompany(selection.companyId);
       selectChat(selection.chatId);
     },
     mobileNavigation,
   });
-  const company = useCustomerContext(({companies}) => companies.find(({id}) => id === own?.companyId));
+}
 
-  const isMissing = useIsMissing(company ? undefined : own?.companyId);
+/** A company opened from the customer book. */
+export function CompanyBasicDetailPage({mobileNavigation}: CustomerPageProps) {
+  const own = useOwnCompany(mobileNavigation);
+  return (
+    <CompanyBasicDetailPageShell
+      key={own?.companyId}
+      companyId={own?.companyId}
+      mobileNavigation={mobileNavigation}
+      closeFallbackRoute={ROUTES.CUSTOMER}
+    />
+  );
+}
 
-  // The user can go on from the company to one of its other chats.
-  const openedInChat = isInChat ? own?.chatId : null;
-  const [chatScope, setChatScope] = useState<ChatId | null>(openedInChat ?? null);
-  const [openedFrom, setOpenedFrom] = useState(own);
-  if (own !== openedFrom) {
-    setOpenedFrom(own);
-    if (openedInChat) setChatScope(openedInChat);
+/** A company opened from a chat, with what that chat found out. */
+export function CompanyBasicDetailPageInChat({mobileNavigation}: CustomerPageProps) {
+  const own = useOwnCompany(mobileNavigation);
+  const selectChat = useCustomerContext(customers => customers.setCompanyDetailChatId);
+  return (
+    <CompanyBasicDetailPageShell
+      key={own?.companyId}
+      companyId={own?.companyId}
+      initialSelectedChatId={own?.chatId ?? undefined}
+      onClearChatScope={() => selectChat(null)}
+      mobileNavigation={mobileNavigation}
+      closeFallbackRoute={ROUTES.CHAT}
+    />
+  );
+}
+
+interface CompanyBasicDetailPageShellProps extends CustomerPageProps {
+  companyId: number | undefined;
+  initialSelectedChatId?: ChatId;
+  onClearChatScope?: () => void;
+  closeFallbackRoute: string;
+}
+
+function CompanyBasicDetailPageShell({
+  companyId,
+  initialSelectedChatId,
+  onClearChatScope,
+  mobileNavigation,
+  closeFallbackRoute,
+}: CompanyBasicDetailPageShellProps) {
+  const {openChat, leave} = useCustomerNavigation(mobileNavigation);
+  const selectCompany = useCustomerContext(customers => customers.setSelectedCompanyId);
+  const company = useCustomerContext(({companies}) => companies.find(({id}) => id === companyId));
+  const isMissing = useIsMissing(company ? undefined : companyId);
+
+  // The user can go on from the company to one of its chats.
+  const [selectedChatId, setSelectedChatId] = useState(initialSelectedChatId);
+  const [openedInChat, setOpenedInChat] = useState(initialSelectedChatId);
+  if (initialSelectedChatId !== openedInChat) {
+    setOpenedInChat(initialSelectedChatId);
+    setSelectedChatId(initialSelectedChatId ?? selectedChatId);
   }
 
   function close() {
     selectCompany(null);
-    if (isInChat) selectChat(null);
+    onClearChatScope?.();
     leave(closeFallbackRoute);
   }
 
-  if (!own) return <NotFound onClose={close} />;
+  if (companyId === undefined) return <NotFound onClose={close} />;
   if (!company) return isMissing ? <NotFound /> : <Loading onBack={close} />;
   return (
     <CustomerPageShell
@@ -93,8 +110,8 @@ function CompanyBasicDetailPageShell({
     >
       <CompanyBasicDetail
         company={company}
-        selectedChatId={chatScope}
-        onOpenChatFactsTab={setChatScope}
+        selectedChatId={selectedChatId}
+        onOpenChatFactsTab={setSelectedChatId}
         onOpenChatComposer={openChat}
         mobileNavigation={mobileNavigation}
       />

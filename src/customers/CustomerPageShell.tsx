@@ -10,6 +10,8 @@ interface CustomerPageShellProps {
   /** Without it the page has no way back. */
   onBack?: () => void;
   rightActions?: ReactNode;
+  /** Cards lie on the second background, all else on the first. */
+  background?: 'BG_1' | 'BG_2';
   /** In batch mode the header holds nothing but the way out of it. */
   selectionMode?: boolean;
   onEndBatch?: () => void;
@@ -20,13 +22,14 @@ export function CustomerPageShell({
   title,
   onBack,
   rightActions,
+  background = 'BG_2',
   selectionMode = false,
   onEndBatch,
   children,
 }: PropsWithChildren<CustomerPageShellProps>) {
   const {Colors} = useThemeContext();
   return (
-    <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
+    <View style={[styles.page, {backgroundColor: Colors[background]}]}>
       <GeneralMobileHeader
         title={selectionMode ? '' : title}
         titleStyle={styles.title}

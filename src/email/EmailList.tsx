@@ -41,7 +41,8 @@ export function EmailList({navigation}: MailScreenProps) {
   useEffect(() => {
     if (account) void loadFolders(account);
   }, [account, loadFolders]);
-  useEffect(() => selectMail(null), [folder, selectMail]);
+  // Not by the folder's record: the folders that were asked for again may come when a mail is open already.
+  useEffect(() => selectMail(null), [listKey, selectMail]);
 
   const closeDrawer = () => setDrawer(undefined);
   function chooseAccount(chosen: EmailAccount) {

@@ -92,7 +92,29 @@ export const VISITS: Visit[] = [
     ],
   },
   {tab: '文件', steps: [{press: 'Ostermoor Rohrleitungsbau AG.tendata', shows: '下一页'}]},
-  {tab: '潜客', steps: [{press: 'Silberbach Industrietechnik AG', shows: '标记为'}]},
+  {
+    tab: '潜客',
+    steps: [
+      {press: 'Silberbach Industrietechnik AG', shows: '详情信息'},
+      {press: '详情信息', shows: '公司概况'},
+      {press: '德国球阀客户挖掘', shows: '相关报告'},
+    ],
+  },
+  {
+    tab: '潜客',
+    steps: [
+      {press: '标记为', shows: '创建新标签'},
+      {press: '创建新标签', shows: '添加新标签'},
+    ],
+  },
+  {
+    tab: '潜客',
+    steps: [
+      {press: '批量操作', shows: '全选'},
+      {press: '全选', shows: /^已选择 [1-9]/},
+      {press: '标记为', shows: '确认添加'},
+    ],
+  },
   {
     tab: '邮件',
     steps: [

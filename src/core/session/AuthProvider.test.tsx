@@ -129,6 +129,7 @@ it.each([
   const before = await mountLoaded();
   await act(() => before.current.setAuthData(session('anna')));
   await getGlobalStorageManager().set('chat_messages_1', ['Preisliste'], {namespace: 'chat'});
+  await getGlobalStorageManager().set('email.selected_account_id', '7', {namespace: 'app'});
   await act(() => before.current.clearAuthData());
 
   const onOtherUser = jest.fn(() => Promise.resolve());
@@ -138,5 +139,6 @@ it.each([
   await act(() => result.current.setAuthData(session(next)));
   const stored = JSON.stringify(await AsyncStorage.multiGet(await AsyncStorage.getAllKeys()));
   expect(stored.includes('chat_messages_1')).toBe(isKept);
+  expect(stored.includes('selected_account_id')).toBe(isKept);
   expect(onOtherUser).toHaveBeenCalledTimes(isKept ? 0 : 1);
 });

@@ -6,6 +6,9 @@ const LAST_USER_KEY = 'app.last_user_id';
 /** What is stored in these belongs to one account. The rest belongs to the device. */
 const ACCOUNT_NAMESPACES: ReadonlySet<string | undefined> = new Set(['chat', 'user', 'cache', 'temp']);
 
+/** The chosen mailbox is the account's too, though it is stored among the device's settings. */
+export const SELECTED_MAILBOX_KEY = 'email.selected_account_id';
+
 /**
  * Notes who uses the device. When it was somebody else before, what that account left is removed first,
  * however its session ended and whether or not the app has run since.
@@ -19,6 +22,7 @@ export async function takeOverDevice(userId: string, onOtherUser?: () => Promise
       await onOtherUser?.();
       const keys = (await storage.getAllKeys()).filter(key => ACCOUNT_NAMESPACES.has(namespaceOf(key)));
       await Promise.all(keys.map(key => storage.remove(key, {namespace: namespaceOf(key)})));
+      await storage.remove(SELECTED_MAILBOX_KEY, {namespace: 'app'});
     }
     // Last, so that a clean-up that was cut off is done again.
     await storage.set(LAST_USER_KEY, userId);

@@ -7,7 +7,7 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 
 interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,
-  'companies' | 'onRequestMoreCustomers'
+  'companies' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
 > {
   chatCardId: number;
   /** A question is on its way in the selected chat. */

@@ -45,7 +45,7 @@ export function CompactSummary({card}: {card: CompanyCard}) {
           card={card}
           hoverType="opacity"
           hitSlop={6}
-          onPress={() => card.ask('')}
+          onPress={() => card.ask('followUp')}
           style={[styles.action, {borderColor: Colors.BRAND_6}]}
         >
           <DoubleQuotes size={14} color={Colors.BRAND_1} />

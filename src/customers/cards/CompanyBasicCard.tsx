@@ -13,12 +13,6 @@ import {CompactSummary} from './CompactSummary';
 import {useCompanyCard, type CompanyBasicCardProps, type CompanyCard} from './useCompanyCard';
 import {WideSummary} from './WideSummary';
 
-const PRESETS = {
-  research: '对以上公司进行一次全面的背景调查',
-  letter: '请帮我针对以上公司定制对应的开发信',
-  similar: '请帮我寻找与该公司类似的潜在客户',
-};
-
 /** One company in a list: whom it fits, what it does and whom to ask. Opened, it shows the people. */
 export const CompanyBasicCard = memo(function CompanyBasicCard(props: CompanyBasicCardProps) {
   const {Colors} = useThemeContext();
@@ -47,17 +41,10 @@ function Details({card, hasActions}: {card: CompanyCard; hasActions: boolean}) {
         isOwner={card.isOwner}
         surfaceBackground={Colors.BG_1}
         background={Colors.BG_2}
-        onMineContacts={() => card.ask('请帮我挖掘该公司的关键联系人')}
+        onMineContacts={() => card.ask('contacts')}
       />
       <View style={styles.actionLine}>
-        {hasActions && (
-          <CompanyActions
-            followUpText="追问"
-            presets={PRESETS}
-            onAsk={card.ask}
-            onAssignTags={card.assignTags}
-          />
-        )}
+        {hasActions && <CompanyActions followUpText="追问" onAsk={card.ask} onAssignTags={card.assignTags} />}
         <GeneralPressable hitSlop={6} onPress={card.openDetail} style={styles.openDetail}>
           <RightTopCircle size={16} />
           <Text style={[styles.openText, {color: Colors.TEXT_1}]}>详情信息</Text>

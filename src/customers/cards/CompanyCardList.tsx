@@ -43,6 +43,7 @@ export function CompanyCardList({
   onOpenDetail,
   onQuoteFollowUp,
   onOpenChatComposer,
+  onCustomizeEmail,
   onBatchQuoteFollowUp,
   onRequestMoreCustomers,
   selectionMode,
@@ -74,6 +75,7 @@ export function CompanyCardList({
     onOpenDetail,
     onQuoteFollowUp,
     onOpenChatComposer,
+    onCustomizeEmail,
     onToggle: (companyId: number) =>
       setExpandedIds(ids => {
         const next = new Set(ids);

@@ -74,11 +74,10 @@ function ContactCount({company: {key_contact}}: CompanyProps) {
 }
 
 function FactRow({children: [left, right]}: {children: [ReactNode, ReactNode]}) {
-  const {Colors} = useThemeContext();
   return (
     <View style={styles.row}>
       <View style={styles.wide}>{left}</View>
-      <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />
+      <Divider />
       <View style={styles.narrow}>{right}</View>
     </View>
   );
@@ -124,7 +123,6 @@ const styles = StyleSheet.create({
   // The one fact of any length.
   industry: {flexShrink: 1, maxWidth: 200, height: 24, justifyContent: 'center'},
   divided: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
-  divider: {width: 1, height: ms(12)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
   // As wide as a flag and kept without one, so that the texts below each other begin at one line.
   icon: {flexShrink: 0, width: 16, alignItems: 'center'},

@@ -10,6 +10,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {Divider} from '../Divider';
 import {EndBatchButton} from '../EndBatchButton';
 import {TickBox} from '../TickBox';
 import type {ProspectCompany} from '@/state/customers/types';
@@ -140,7 +141,7 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
         <TickBox isTicked={areAllSelected} />
         <Text style={[styles.text, {color: Colors.TEXT_1}]}>全选</Text>
       </GeneralPressable>
-      <View style={[styles.divider, {backgroundColor: Colors.BORDER_2}]} />
+      <Divider />
       <Text role="status" style={[styles.text, {color: Colors.TEXT_2}]}>
         {`已选择 ${selectedIds.length}`}
       </Text>
@@ -225,7 +226,6 @@ const styles = StyleSheet.create({
   end: {marginLeft: 'auto'},
   plain: {flexDirection: 'row', alignItems: 'center', gap: ms(6), minHeight: ms(32)},
   text: {fontSize: ms(13), lineHeight: ms(18)},
-  divider: {width: 1, height: 14},
   framed: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -42,29 +42,29 @@ function NameLine({card}: {card: CompanyCard}) {
   const {Colors} = useThemeContext();
   const {company} = card;
   return (
-    <View style={styles.line}>
+    <View style={styles.nameLine}>
       <UnreadDot company={company} />
+      {!!company.prospect_type && (
+        <Text
+          numberOfLines={1}
+          style={[styles.type, {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}]}
+        >
+          {company.prospect_type}
+        </Text>
+      )}
       <View style={styles.named}>
         <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
           {company.display_name || '-'}
         </Text>
-        {!!company.prospect_type && (
-          <Text
-            numberOfLines={1}
-            style={[styles.type, {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}]}
-          >
-            {company.prospect_type}
-          </Text>
-        )}
-      </View>
-      <View style={styles.addressRoom}>
-        <View style={styles.firstLine} />
-        <View style={styles.address}>
-          <Divider />
-          <DomainLink card={card} style={styles.yielding} />
+        <View style={styles.addressRoom}>
+          <View style={styles.firstLine} />
+          <View style={styles.address}>
+            <Divider />
+            <DomainLink card={card} style={styles.yielding} />
+          </View>
         </View>
+        <Grade priority={company.priority} />
       </View>
-      <Grade priority={company.priority} />
     </View>
   );
 }
@@ -115,7 +115,7 @@ function QuoteColumn({card, isPointedAt}: {card: CompanyCard; isPointedAt: boole
         onFocus={() => setHasFocus(true)}
         onBlur={() => setHasFocus(false)}
         onPress={() => {
-          card.ask('');
+          card.ask('followUp');
           card.markRead();
         }}
         style={[styles.quote, {borderColor: isOffered ? Colors.BRAND_6 : 'transparent'}]}
@@ -131,16 +131,16 @@ const styles = StyleSheet.create({
   summary: {flexDirection: 'row'},
   lines: {flex: 1, gap: 6, paddingLeft: 16, paddingRight: 12, paddingVertical: 12},
   line: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
-  // Filled from the right, so that it is the type that drops out of sight where both do not fit.
+  nameLine: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2},
+  // With less room than this the name could not be read, and goes below the type.
   named: {
+    flexGrow: 1,
     flexShrink: 1,
+    flexBasis: 168,
     height: 24,
-    flexDirection: 'row-reverse',
-    flexWrap: 'wrap',
-    justifyContent: 'flex-end',
+    flexDirection: 'row',
     alignItems: 'center',
-    columnGap: 8,
-    overflow: 'hidden',
+    gap: 8,
   },
   name: {flexShrink: 1, fontSize: 15, lineHeight: 24, fontWeight: '600'},
   type: {maxWidth: 160, paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 20},

@@ -3,11 +3,20 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {useIsOwner} from '../useIsOwner';
 
+const PRESETS = {
+  followUp: '',
+  research: '对以上公司进行一次全面的背景调查',
+  letter: '请帮我针对以上公司定制对应的开发信',
+  similar: '请帮我寻找与该公司类似的潜在客户',
+  contacts: '请帮我挖掘该公司的关键联系人',
+};
+
 export interface CompanyCardActions {
   onOpenDetail?: (company: ProspectCompany) => void;
   onOpenChatComposer?: (request: ChatComposerRequest) => void;
-  /** Serves "追问" where no composer can be opened. */
+  /** These two serve "追问" and "定制开发信" where no composer can be opened. */
   onQuoteFollowUp?: (company: ProspectCompany) => void;
+  onCustomizeEmail?: () => void;
 }
 
 export interface CompanyBasicCardProps extends CompanyCardActions {
@@ -39,11 +48,13 @@ export function useCompanyCard({company, selectionMode = false, isExpanded, ...h
       host.onToggle(company.id);
       markRead();
     },
-    /** Quotes the company into a new chat, with this text in its composer. */
-    ask(presetMessage: string) {
-      const request = {quotes: [buildCompanyBasicQuote(company)], presetMessage, forceNewChat: true};
-      if (host.onOpenChatComposer) host.onOpenChatComposer(request);
-      else if (presetMessage === '') host.onQuoteFollowUp?.(company);
+    /** Quotes the company into a new chat, with the request's text in its composer. */
+    ask(request: keyof typeof PRESETS) {
+      const quotes = [buildCompanyBasicQuote(company)];
+      if (host.onOpenChatComposer)
+        host.onOpenChatComposer({quotes, presetMessage: PRESETS[request], forceNewChat: true});
+      else if (request === 'followUp') host.onQuoteFollowUp?.(company);
+      else if (request === 'letter') host.onCustomizeEmail?.();
     },
     assignTags: () => host.onAssignTags(company),
     openDetail: () => host.onOpenDetail?.(company),

@@ -132,7 +132,7 @@ function PaidButton({text, hasPrice, isBusy = false, onPress}: PaidButtonProps) 
 }
 
 const styles = StyleSheet.create({
-  column: {gap: ms(8)},
+  column: {gap: 12},
   grid: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12},
   // Room for the hint and the button, whatever lies under them.
   underCover: {minHeight: ms(96)},

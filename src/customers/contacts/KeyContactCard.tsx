@@ -81,7 +81,7 @@ export function KeyContactCard({contact, surfaceBackground, isCovered = false}: 
 const styles = StyleSheet.create({
   card: {flexGrow: 1, gap: ms(6), padding: ms(12), borderRadius: ms(8)},
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
-  name: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
+  name: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20), fontWeight: '500'},
   divider: {width: 1, height: ms(12)},
   title: {flex: 1, minWidth: '30%', fontSize: ms(13), lineHeight: ms(20)},
   // A long address breaks instead of pushing the controls out of the card.

@@ -25,9 +25,11 @@ import {CompanyToolbar} from './CompanyToolbar';
 import type {CompanyReportFile} from './ReportCards';
 
 const PRESETS = {
+  followUp: '',
   research: '请帮我对以上公司进行一次全面的背景调查',
   letter: '请帮我针对以上公司定制对应的开发信',
   similar: '请帮我寻找与以上公司类似的潜在客户',
+  contacts: '请帮我挖掘该公司的关键联系人',
 };
 
 interface CompanyBasicDetailProps {
@@ -38,6 +40,11 @@ interface CompanyBasicDetailProps {
   /** Without it a report opens in a sheet. */
   onOpenReportPreviewTab?: (file: CompanyReportFile) => void;
   onOpenChatComposer?: (request: ChatComposerRequest) => void;
+  /** These four serve their buttons where no composer can be opened. */
+  onAskFollowUp?: () => void;
+  onOpenDeepResearch?: () => void;
+  onCustomizeEmail?: () => void;
+  onFindSimilar?: () => void;
   mobileNavigation?: MobileNavigation | null;
 }
 
@@ -48,6 +55,10 @@ export function CompanyBasicDetail({
   onOpenChatFactsTab,
   onOpenReportPreviewTab,
   onOpenChatComposer,
+  onAskFollowUp,
+  onOpenDeepResearch,
+  onCustomizeEmail,
+  onFindSimilar,
   mobileNavigation = null,
 }: CompanyBasicDetailProps) {
   const {Colors} = useThemeContext();
@@ -62,10 +73,17 @@ export function CompanyBasicDetail({
   const hasScope = isValidSelectedChatId(selectedChatId);
   useFreshCompany(given.id);
 
-  function ask(presetMessage: string) {
+  const ownHandlers = {
+    followUp: onAskFollowUp,
+    research: onOpenDeepResearch,
+    letter: onCustomizeEmail,
+    similar: onFindSimilar,
+  };
+
+  function ask(request: keyof typeof PRESETS) {
     onOpenChatComposer?.({
       quotes: [buildCompanyBasicQuote(company)],
-      presetMessage,
+      presetMessage: PRESETS[request],
       targetConversationId: hasScope ? selectedChatId : undefined,
       forceNewChat: !hasScope,
     });
@@ -74,8 +92,7 @@ export function CompanyBasicDetail({
   const actions = isOwner && (
     <CompanyActions
       followUpText={isChatRoute ? '追问' : hasScope ? '去原对话追问' : '在新对话追问'}
-      presets={PRESETS}
-      onAsk={ask}
+      onAsk={onOpenChatComposer ? ask : request => ownHandlers[request]?.()}
       onAssignTags={() => setIsTagging(true)}
     />
   );
@@ -106,7 +123,7 @@ export function CompanyBasicDetail({
           isOwner={isOwner}
           surfaceBackground={Colors.BG_2}
           background={Colors.BG_1}
-          onMineContacts={() => ask('请帮我挖掘该公司的关键联系人')}
+          onMineContacts={() => ask('contacts')}
         />
 
         {!!company.trade_record?.length && (

@@ -19,9 +19,8 @@ interface ReportCardsProps {
 /** The reports that a chat wrote about a company. */
 export function ReportCards({files, uprightSize, onOpen}: ReportCardsProps) {
   const {Colors} = useThemeContext();
-  const card = uprightSize
-    ? [styles.upright, uprightSize, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]
-    : [styles.across, {backgroundColor: Colors.BG_2}];
+  const colors = {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1};
+  const card = [uprightSize ? styles.upright : styles.across, uprightSize, colors];
   return (
     <View style={[styles.cards, uprightSize && styles.sideBySide]}>
       {files.map(file => (

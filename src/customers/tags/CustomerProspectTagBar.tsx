@@ -3,6 +3,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import type {ProspectTag} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {FittingRow} from '@/ui/layout/FittingRow';
+import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
 import {MORE_MENU_SIZE, MoreMenu} from '@/ui/layers/MoreMenu';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -54,7 +55,7 @@ function ScrollingBar({systemTags, customTags, leadingSlot, ...filter}: BarProps
   );
 }
 
-/** The user's own tags give way to a menu. Where not even the others fit, the bar takes a second line. */
+/** The user's own tags give way to a menu. Where not even the others fit, the row scrolls sideways. */
 function FittingBar({
   systemTags,
   customTags,
@@ -87,37 +88,43 @@ function FittingBar({
   return (
     <View style={[styles.band, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
       <View style={styles.wideBar}>
-        {leadingSlot && (
-          <>
-            <View>{leadingSlot}</View>
-            <Divider />
-          </>
-        )}
-        <FixedChips systemTags={systemTags} {...filter} />
-        <View style={[styles.rest, {flexBasis: MORE_MENU_SIZE + (showManageButton ? MANAGE_ROOM : 0)}]}>
-          <FittingRow
-            items={customTags}
-            keyOf={({id}) => String(id)}
-            renderItem={tag => <CustomChip tag={tag} {...filter} />}
-            renderMore={renderMenu}
-            moreWidth={MORE_MENU_SIZE}
-            guessedWidth={72}
-            gap={8}
-          />
-          {showManageButton && (
+        <GeneralHorizontalScrollView
+          stickyButtons={false}
+          showsHorizontalScrollIndicator={false}
+          contentContainerStyle={styles.wideRow}
+        >
+          {leadingSlot && (
             <>
+              <View>{leadingSlot}</View>
               <Divider />
-              <ManageTagsButton onPress={onPressManage} />
             </>
           )}
-        </View>
+          <FixedChips systemTags={systemTags} {...filter} />
+          <View style={[styles.rest, {width: MORE_MENU_SIZE + (showManageButton ? MANAGE_ROOM : 0)}]}>
+            <FittingRow
+              items={customTags}
+              keyOf={({id}) => String(id)}
+              renderItem={tag => <CustomChip tag={tag} {...filter} />}
+              renderMore={renderMenu}
+              moreWidth={MORE_MENU_SIZE}
+              guessedWidth={72}
+              gap={8}
+            />
+            {showManageButton && (
+              <>
+                <Divider />
+                <ManageTagsButton onPress={onPressManage} />
+              </>
+            )}
+          </View>
+        </GeneralHorizontalScrollView>
       </View>
     </View>
   );
 }
 
 /** The button with its divider and their gaps. */
-const MANAGE_ROOM = 124;
+const MANAGE_ROOM = 128;
 
 const styles = StyleSheet.create({
   bar: {
@@ -133,20 +140,8 @@ const styles = StyleSheet.create({
   chips: {alignItems: 'center', gap: 8, paddingHorizontal: ms(12)},
   afterLeading: {paddingLeft: 0},
   band: {borderBottomWidth: 1},
-  wideBar: {
-    width: '100%',
-    maxWidth: 1200,
-    minHeight: 47,
-    alignSelf: 'center',
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    alignContent: 'center',
-    columnGap: 8,
-    rowGap: 4,
-    paddingHorizontal: 12,
-    paddingVertical: 5,
-  },
+  wideBar: {width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: 12},
+  wideRow: {flexGrow: 1, height: 47, alignItems: 'center', gap: 8},
   rest: {flexGrow: 1, flexDirection: 'row', alignItems: 'center', gap: 8},
   more: {marginLeft: 'auto'},
 });

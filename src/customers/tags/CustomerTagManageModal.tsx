@@ -19,7 +19,7 @@ export function CustomerTagManageModal({
 }: CustomerTagManageModalProps) {
   const content = <CustomerTagManagement isPage={isPage} />;
   return isPage ? (
-    <CustomerPageShell title={TITLE} onBack={onClose}>
+    <CustomerPageShell title={TITLE} background="BG_1" onBack={onClose}>
       {content}
     </CustomerPageShell>
   ) : (

@@ -58,10 +58,7 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
       <Text style={[styles.hint, {color: Colors.TEXT_2}]}>点击标签重命名</Text>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        style={[
-          styles.list,
-          isPage ? {backgroundColor: Colors.BG_1} : {maxHeight: 368, backgroundColor: Colors.BG_2},
-        ]}
+        style={[styles.list, {backgroundColor: Colors.BG_2}, !isPage && styles.shortList]}
         contentContainerStyle={styles.rows}
       >
         {shownTags.map(tag => (
@@ -163,7 +160,7 @@ function TagRow({tag, onRename, onDelete}: TagRowProps) {
         </Text>
       </GeneralPressable>
       {!isSystem && (
-        <IconButton size={ms(44)} aria-label={`删除${tag.name}`} onPress={onDelete} style={styles.bin}>
+        <IconButton size={ms(40)} aria-label={`删除${tag.name}`} onPress={onDelete} style={styles.bin}>
           <TrashEmpty size={20} />
         </IconButton>
       )}
@@ -184,14 +181,15 @@ const styles = StyleSheet.create({
   dialog: {flexShrink: 1, gap: 12},
   hint: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center'},
   list: {borderRadius: ms(12)},
-  rows: {gap: ms(4), padding: ms(8)},
+  shortList: {maxHeight: 368},
+  rows: {gap: 8, padding: ms(8)},
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(4)},
   nameArea: {
     flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: ms(10),
-    minHeight: ms(44),
+    minHeight: ms(40),
     paddingHorizontal: ms(8),
     borderRadius: ms(8),
   },

@@ -3,13 +3,21 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Label} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 
 export function ManageTagsButton({onPress}: {onPress?: () => void}) {
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
   return (
-    <GeneralPressable hitSlop={6} onPress={onPress} style={[styles.manage, {borderColor: Colors.BORDER_1}]}>
+    <GeneralPressable
+      hitSlop={6}
+      onPress={onPress}
+      style={[styles.manage, {borderColor: Colors.BORDER_1, backgroundColor: Colors.BG_1}]}
+    >
       <Label size={20} />
-      <Text style={[styles.manageText, {color: Colors.TEXT_1}]}>管理标签</Text>
+      <Text style={[styles.manageText, {fontSize: isCompact ? ms(14) : 16, color: Colors.TEXT_1}]}>
+        管理标签
+      </Text>
     </GeneralPressable>
   );
 }
@@ -24,5 +32,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: ms(10),
   },
-  manageText: {fontSize: ms(14), lineHeight: ms(20)},
+  manageText: {lineHeight: ms(20)},
 });

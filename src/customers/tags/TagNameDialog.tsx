@@ -30,6 +30,7 @@ export function TagNameDialog({
     if (visible) setText(initialName);
   }
   const name = text.trim();
+  const canConfirm = name !== '' && !isBusy;
 
   return (
     <GeneralModal
@@ -45,11 +46,12 @@ export function TagNameDialog({
           backgroundColor="bg_2"
           value={text}
           onChangeText={setText}
+          onSubmitEditing={() => canConfirm && onConfirm(name)}
         />
       }
       cancelText="取消"
       confirmText={confirmText}
-      confirmDisabled={!name || isBusy}
+      confirmDisabled={!canConfirm}
       onConfirm={() => onConfirm(name)}
     />
   );

@@ -70,6 +70,7 @@ function Chip({name, icon, isActive, activeLook, isBold = false, onPress}: ChipP
   return (
     <GeneralPressable
       aria-pressed={isActive}
+      hoverType="opacity"
       hitSlop={{top: 5, bottom: 5}}
       onPress={onPress}
       style={[styles.chip, !icon && styles.plain, isActive && {backgroundColor: look.backgroundColor}]}

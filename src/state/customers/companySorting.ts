@@ -23,39 +23,45 @@ const UNGRADED = 4;
 export const getPriorityRank = (priority: string | null | undefined): number =>
   PRIORITY_RANKS.get((priority ?? '').trim().toLowerCase()) ?? UNGRADED;
 
+/** Not a number for a company without a readable date. */
+const parseCreatedAt = (text: string | null | undefined): number => parseServerTime(text ?? '').getTime();
+
+interface DatedCompany {
+  company: ProspectCompany;
+  time: number;
+}
+
 // Kept with the record: the list is sorted again whenever one company of thousands is marked as read.
-const discoverTimes = new WeakMap<ProspectCompany, number>();
+const datedCompanies = new WeakMap<ProspectCompany, DatedCompany>();
 
-function getDiscoverTime(company: ProspectCompany): number {
-  const known = discoverTimes.get(company);
-  if (known !== undefined) return known;
-  const time = parseServerTime(company.created_at ?? '').getTime();
-  discoverTimes.set(company, time);
-  return time;
+function withTime(company: ProspectCompany): DatedCompany {
+  const dated = datedCompanies.get(company) ?? {company, time: parseCreatedAt(company.created_at)};
+  datedCompanies.set(company, dated);
+  return dated;
 }
 
-/** Undated companies go last in both directions. Equal ones keep their order. */
-function sortByDiscovery(companies: readonly ProspectCompany[], direction: 1 | -1): ProspectCompany[] {
-  // Worked out once for each company, not at each comparison.
-  const rows = companies.map(company => {
-    const time = getDiscoverTime(company);
-    return {company, order: Number.isNaN(time) ? Infinity : time * direction};
-  });
-  // Two undated companies differ by no number at all, which is as good as 0.
-  rows.sort((a, b) => a.order - b.order || 0);
-  return rows.map(({company}) => company);
-}
+/** Undated companies go last in both directions. */
+const compareByDiscoverTime = (a: DatedCompany, b: DatedCompany, direction: 1 | -1): number =>
+  (a.time - b.time) * direction || Number(Number.isNaN(a.time)) - Number(Number.isNaN(b.time));
+
+const compareByDiscoverTimeDesc = (a: DatedCompany, b: DatedCompany) => compareByDiscoverTime(a, b, -1);
+
+const sortByDiscovery = (companies: readonly ProspectCompany[], compare = compareByDiscoverTimeDesc) =>
+  companies
+    .map(withTime)
+    .sort(compare)
+    .map(({company}) => company);
 
 /** A sorted copy. Equal companies keep their order. */
 export function sortCompaniesByMode(
   companies: readonly ProspectCompany[],
   mode: CompanyListSortMode,
 ): ProspectCompany[] {
-  if (mode === 'discover_desc') return sortByDiscovery(companies, -1);
-  if (mode === 'discover_asc') return sortByDiscovery(companies, 1);
+  if (mode === 'discover_desc') return sortByDiscovery(companies);
+  if (mode === 'discover_asc') return sortByDiscovery(companies, (a, b) => compareByDiscoverTime(a, b, 1));
 
   const grades: ProspectCompany[][] = [[], [], [], []];
   for (const company of companies) grades[getPriorityRank(company.priority) - 1]!.push(company);
   if (mode !== 'priority_desc') grades.reverse();
-  return grades.flatMap(grade => sortByDiscovery(grade, -1));
+  return grades.flatMap(grade => sortByDiscovery(grade));
 }

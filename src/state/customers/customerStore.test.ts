@@ -213,6 +213,21 @@ it('bundles the news of one answer', async () => {
   jest.useRealTimers();
 });
 
+it('shows a new tag though a load from before it answers last', async () => {
+  await start();
+  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate']});
+  isHeld = () => true;
+  const older = state().refreshTags();
+  await settle();
+  jest.advanceTimersByTime(1000);
+  jest.useRealTimers();
+  server.replyWith({data: [{id: 2, name: '新的'}]});
+  await state().refreshTags();
+  held[0]!.release();
+  await older;
+  expect(state().tags).toEqual([{id: 2, name: '新的'}]);
+});
+
 it('marks a company read once', async () => {
   await start();
   await Promise.all([state().markCompanyAsRead(1), state().markCompanyAsRead(1)]);

@@ -6,6 +6,7 @@ import {
   markProspectCompanyAsRead,
 } from '@/api/prospects';
 import type {DownloadedFile} from '@/api/results';
+import {createAnswerOrder} from '@/core/answerOrder';
 import {
   CUSTOMER_ADMIN_FILTERS_CHANGED,
   CUSTOMER_REFRESH_COMPANIES_EVENT,
@@ -78,7 +79,8 @@ export function createCustomerStore(): CustomerStore {
   const retries = createRetries();
   const shareMark = createSharedRuns<boolean>();
   const shareTags = createSharedRuns<ProspectTag[]>(SHARED_FOR_MS);
-  /** An answer that was asked for before an edit would undo it. */
+  const tagOrder = createAnswerOrder();
+  /** A load that began before an edit is not shared with who asks after it. */
   let tagEdits = 0;
   let lastNewsAt = 0;
 
@@ -104,15 +106,19 @@ export function createCustomerStore(): CustomerStore {
 
       setTags(update) {
         tagEdits += 1;
+        tagOrder.show(tagOrder.ask());
         set({tags: typeof update === 'function' ? update(get().tags) : update});
       },
       refreshTags: () =>
         shareTags(`${lastUserId} ${tagEdits}`, async () => {
-          const question = {user: lastUserId, tagEdits};
+          const question = {user: lastUserId, number: tagOrder.ask()};
           const {success, data, error, noAnswer} = await getProspectTags();
           retries.note('tags', noAnswer && isSignedIn(), get().refreshTags);
           if (!success || !data) console.warn('refreshTags failed:', error);
-          else if (question.user === lastUserId && question.tagEdits === tagEdits) set({tags: data});
+          else if (question.user === lastUserId && !tagOrder.isOutdated(question.number)) {
+            tagOrder.show(question.number);
+            set({tags: data});
+          }
           return get().tags;
         }),
 

@@ -91,11 +91,13 @@ it.each([
   expect(state().emailList['1-INBOX']).toContain(unchanged);
 });
 
-it('loses no mail when more than a page of it is new', async () => {
-  await state().loadMoreEmails();
+it.each([
+  ['a refresh', () => state().fetchEmailList(0, {refresh: true})],
+  ['a further page', () => state().loadMoreEmails()],
+])('loses no mail when %s finds more than a page of it new', async (_load, load) => {
   await state().loadMoreEmails();
   onServer = from(120, 60);
-  await state().fetchEmailList(0, {refresh: true});
+  await load();
   for (let page = 2; page <= 4; page++) await state().loadMoreEmails();
   expect(heldIds()).toEqual(onServer);
 });

@@ -93,10 +93,18 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       const {isLoading, isLoadingMore, hasMore} = shownPaging(get());
       if (!place || isLoading || isLoadingMore || !hasMore) return true;
 
+      const heldCount = () => get().emailList[place.key]?.length ?? 0;
+      const offset = heldCount();
       setPaging(place.key, {isLoadingMore: true});
-      const {page, counts} = await loadPage(place, get().emailList[place.key]?.length ?? 0, false);
-      if (counts) setPaging(place.key, {isLoadingMore: false, hasMore: !page || page.length >= EMAIL_LIMIT});
-      return !counts || page !== undefined;
+      const {page, counts} = await loadPage(place, offset, false);
+      if (!counts) return true;
+
+      const isFull = page !== undefined && page.length >= EMAIL_LIMIT;
+      // New mail has moved the held rows to this offset, and asking for it again would only bring them again.
+      const isStuck = isFull && heldCount() === offset;
+      if (isStuck && !(await loadPage(place, 0, false)).counts) return true;
+      setPaging(place.key, {isLoadingMore: false, hasMore: !page || isFull});
+      return page !== undefined && !isStuck;
     },
 
     async refreshEmailList() {

@@ -1,10 +1,10 @@
 import {listEmailFolders} from '@/api/email';
+import {SELECTED_MAILBOX_KEY} from '@/core/session/deviceOwner';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {EmailAccess, SelectionMembers} from './types';
 
 export const INBOX = 'INBOX';
 
-const STORED_ACCOUNT_KEY = 'email.selected_account_id';
 const IN_APP = {namespace: 'app'} as const;
 
 const NOTHING_SELECTED = {
@@ -26,8 +26,8 @@ export function selectionMembers({get, set, watchSession}: EmailAccess): Selecti
         set({...NOTHING_SELECTED, selectedEmailAccount: account});
       try {
         const storage = getGlobalStorageManager();
-        if (account) await storage.set(STORED_ACCOUNT_KEY, String(account.id), IN_APP);
-        else await storage.remove(STORED_ACCOUNT_KEY, IN_APP);
+        if (account) await storage.set(SELECTED_MAILBOX_KEY, String(account.id), IN_APP);
+        else await storage.remove(SELECTED_MAILBOX_KEY, IN_APP);
       } catch (error) {
         console.warn('Failed to persist selectedEmailAccount:', error);
       }

@@ -25,7 +25,7 @@ export interface PageMembers {
     account?: EmailAccount | null,
     folder?: EmailFolder | null,
   ): Promise<EmailMessage[] | undefined>;
-  /** The selected folder's next page, if it may have one. False when that failed. */
+  /** The selected folder's next page, if it may have one. False when that led no further. */
   loadMoreEmails(): Promise<boolean>;
   /** Merges the selected folder's first page, and looks for further ones again. */
   refreshEmailList(): Promise<void>;
