@@ -48,14 +48,17 @@ export const readPointsAccount = recordOf<PointsAccount>({
   ...each(asItCame, 'available_points', 'month_used_points', 'quota'),
 });
 
-export const readPointsFlow = recordOf<PointsFlow>({
-  id: needed(aNumber),
+const readFlow = recordOf<PointsFlow>({
+  id: aTextOrNumber,
   ...each(text, 'flow_no', 'title', 'created_at'),
   total_points: points,
   expire_at: aText,
   points_details: value =>
     listOf(recordOf<PointsFlow['points_details'][0]>({title: text, points}))(value) ?? [],
 });
+
+/** An entry that is no record keeps its place as a blank one: a page that came short would end the ledger. */
+export const readPointsFlow = (value: unknown) => readFlow(value) ?? readFlow({});
 
 export const readPointsPackage = recordOf<PointsPackage>({
   package_code: needed(aText),

@@ -74,7 +74,7 @@ export interface PointsAccount {
 
 /** One entry of the points ledger. */
 export interface PointsFlow {
-  id: number;
+  id?: number | string;
   flow_no: string;
   title: string;
   created_at: string;

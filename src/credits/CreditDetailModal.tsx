@@ -4,6 +4,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CreditDetailRow} from './CreditDetailRow';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import {keyOfFlow} from '@/state/credits/ledger';
 import {formatBalance} from '@/state/credits/points';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
 
@@ -12,7 +13,7 @@ interface CreditDetailModalProps {
   onClose: () => void;
 }
 
-const keyOf = ({flow_no, id}: PointsFlow, index: number) => String(flow_no || id || index);
+const keyOf = (entry: PointsFlow, index: number) => String(keyOfFlow(entry) ?? index);
 const renderRow = ({item}: {item: PointsFlow}) => <CreditDetailRow entry={item} />;
 
 /** What is left of the user's points, and where they came from and went. */

@@ -128,6 +128,16 @@ describe('the ledger', () => {
     expect(state().creditDetail.map(({id}) => id)).toEqual(ledger.entries.map(({id}) => id));
   });
 
+  it('keeps an entry without an id, and goes on behind one that is no record', async () => {
+    ledger = new Ledger(150);
+    delete ledger.entries[0]?.id;
+    ledger.entries[1] = null as never;
+    credits.follow(sessionOf('u1'));
+    await settle();
+    expect(state().creditDetail).toHaveLength(150);
+    expect(state().creditDetail[0]).toMatchObject({flow_no: 'F150'});
+  });
+
   it.each([200, 10_000])('of %i entries takes one request to bring up to date', async count => {
     ledger = new Ledger(count);
     credits.follow(sessionOf('u1'));

@@ -5,7 +5,6 @@ export const LEDGER_PAGE_SIZE = 100;
 
 /** Stands in the list until the first load has ended. */
 const BLANK_ENTRY: PointsFlow = {
-  id: 0,
   flow_no: '',
   title: '',
   created_at: '',
@@ -15,10 +14,13 @@ const BLANK_ENTRY: PointsFlow = {
 
 export const UNREAD_LEDGER: PointsFlow[] = [BLANK_ENTRY];
 
+/** Nothing for an entry that has neither of its two numbers. */
+export const keyOfFlow = (entry: PointsFlow | undefined) => entry?.flow_no || entry?.id;
+
 /** Continues freshly read entries with those held behind them, if the two make up the whole ledger. */
 function joinHeld(fresh: PointsFlow[], held: PointsFlow[], total: number): PointsFlow[] | null {
-  const last = fresh.at(-1);
-  const position = last ? held.findIndex(entry => entry.id === last.id) : -1;
+  const last = keyOfFlow(fresh.at(-1));
+  const position = last ? held.findIndex(entry => keyOfFlow(entry) === last) : -1;
   if (position < 0) return null;
   const joined = [...fresh, ...held.slice(position + 1)];
   return joined.length === total ? joined : null;
