@@ -176,7 +176,7 @@ it('shows a new user nothing of the former one, not even a late answer', async (
   server.replyWith({error: 'no'}, 500);
   credits.follow(null);
   credits.follow(sessionOf('u2'));
-  expect(state()).toMatchObject({credit: 0, account: null, creditDetail: [{id: 0}]});
+  expect(state()).toMatchObject({credit: 0, account: null, creditDetail: [{flow_no: ''}]});
   answerLate?.();
   await late;
   expect(state().credit).toBe(0);
