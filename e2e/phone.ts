@@ -1,5 +1,6 @@
 import {expect, type BrowserContext, type Page} from '@playwright/test';
 import {openBrowser, walk} from './fixtures.ts';
+import {enterCode} from './steps.ts';
 
 export {expect};
 
@@ -37,9 +38,5 @@ export async function enterAccount(page: Page, phone = '13800138000') {
   // A later sign-in finds the terms agreed to.
   await page.getByRole('checkbox').check();
   await page.getByRole('button', {name: '下一步'}).click();
-  await expect(page.getByText('验证码已发送至')).toBeVisible();
-  // The field takes the focus a moment after its screen shows.
-  await expect(page.locator('input:focus')).toBeAttached();
-  await page.keyboard.type('123456');
-  await expect(page.getByText('验证码已发送至')).toBeHidden();
+  await enterCode(page);
 }

@@ -1,4 +1,16 @@
-import type {Page} from '@playwright/test';
+import {expect, type Page} from '@playwright/test';
+
+/** Types a right code into the field that waits for it. Each stage is checked, so that a failure names its own. */
+export async function enterCode(page: Page) {
+  const field = page.getByLabel('验证码', {exact: true});
+  await expect(field).toBeFocused();
+  await page.keyboard.type('12345');
+  await expect(field).toHaveValue('12345');
+  const [reply] = await Promise.all([page.waitForResponse('**/auth/login-otp'), page.keyboard.type('6')]);
+  expect(reply.status()).toBe(200);
+  // The app's whole first screen is drawn meanwhile, which takes as long as a page's load.
+  await field.waitFor({state: 'hidden'});
+}
 
 /** Where the user writes to the assistant. */
 export const questionField = (page: Page) => page.getByRole('textbox', {name: '输入问题'});

@@ -61,13 +61,30 @@ async function expectClearOfBars(page: Page, place: Name) {
   });
 }
 
-async function take(page: Page, inbox: StandIn, step: Step) {
+interface Fiber {
+  return: Fiber;
+  memoizedProps?: {navigation?: {navigate(name: string, params: undefined, options: object): void}};
+}
+
+/** Runs in the page: moves by the navigator's handle that React has given to the screen around the element. */
+function openRoute(element: Element, name: string) {
+  let around: Fiber = Object.entries(element).find(([key]) => key.startsWith('__reactFiber'))![1];
+  while (!around.memoizedProps?.navigation) around = around.return;
+  around.memoizedProps.navigation.navigate(name, undefined, {pop: true});
+}
+
+async function take(page: Page, inbox: StandIn, step: Step, before?: Step) {
   if ('press' in step) await find(page, step.press).click();
   else if ('type' in step) await find(page, step.into).fill(step.type);
+  else if ('open' in step) await find(page, before!.shows).evaluate(openRoute, step.open);
   else if ('back' in step) await page.goBack();
   else await (await inbox.frame()).getByRole('button', {name: '登录'}).click();
   await expect(find(page, step.shows)).toBeVisible({timeout: 15_000});
   await expectClearOfBars(page, step.shows);
+}
+
+async function takeAll(page: Page, inbox: StandIn, steps: Step[]) {
+  for (const [at, step] of steps.entries()) await take(page, inbox, step, steps[at - 1]);
 }
 
 async function openTab(page: Page, name: string) {
@@ -87,10 +104,10 @@ test("nothing that can be read or pressed lies under the system's bars", async (
   await browser.send('Emulation.setSafeAreaInsetsOverride', {insets: BARS});
   const inbox = await layInbox(page, {isSignedIn: false});
   await page.goto('/');
-  for (const step of WAY_IN) await take(page, inbox, step);
+  await takeAll(page, inbox, WAY_IN);
   for (const {tab, steps} of VISITS) {
     await openTab(page, tab);
     await expectClearOfBars(page, tab);
-    for (const step of steps) await take(page, inbox, step);
+    await takeAll(page, inbox, steps);
   }
 });

@@ -2,7 +2,7 @@ import type {Page} from '@playwright/test';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import type {BackendControls} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
-import {ask, questionField} from '../steps.ts';
+import {ask, enterCode, questionField} from '../steps.ts';
 import {expect, test} from '../web.ts';
 
 const sidebar = (page: Page) => page.getByRole('complementary');
@@ -169,9 +169,7 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await page.getByPlaceholder('请输入手机号').fill(NEWCOMER_PHONE);
   await page.getByRole('checkbox').check();
   await page.getByPlaceholder('请输入手机号').press('Enter');
-  await expect(page.getByText('验证码已发送至')).toBeVisible();
-  await expect(page.locator('input:focus')).toBeAttached();
-  await page.keyboard.type('123456');
+  await enterCode(page);
   await expect(rows(page)).toHaveText(['雨桐的对话']);
   expect(backend.requestsTo(({headers}) => headers.authorization === oldToken)).toEqual([]);
 });
@@ -195,7 +193,7 @@ test("the platform's staff filter the lists by a user, and only read", async ({
   await expect(button(page, '新对话').or(button(page, '更多操作'))).toHaveCount(0);
 });
 
-test('a drag of the edge draws no message again', async ({page, openSignedIn}) => {
+test('a drag of the edge draws neither list nor page again', async ({page, openSignedIn}) => {
   await page.addInitScript(countRedraws, 'message');
   await openSignedIn();
   await row(page, 'Oliver Reed 询盘').click();
@@ -210,6 +208,8 @@ test('a drag of the edge draws no message again', async ({page, openSignedIn}) =
   const after = await readRedraws(page);
   expect(before.rows).toBeGreaterThan(0);
   expect(after.rows).toBe(before.rows);
+  // The column and its grip: a handful of components for each step.
+  expect(after.components - before.components).toBeLessThan(10 * 15);
 });
 
 test.describe('with thousands of rows', () => {

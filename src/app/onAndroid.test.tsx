@@ -88,6 +88,13 @@ function pressBackKey() {
   });
 }
 
+/** By the navigator's handle of the screen that shows `here`. */
+function openRoute(name: string, here: Name) {
+  let around = find(here);
+  while (!around.props.navigation) around = around.parent!;
+  return act(async () => around.props.navigation.navigate(name, undefined, {pop: true}));
+}
+
 /** No web view runs here, so a page of our own answers in its place. It reads the settings when it is loaded. */
 function signInToInbox() {
   const {sessionRow, TestInbox}: typeof import('@/testing/testInbox') = require('@/testing/testInbox');
@@ -99,12 +106,17 @@ function signInToInbox() {
   page.post({type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1', name: 'li Wei'});
 }
 
-async function take(step: Step) {
+async function take(step: Step, before?: Step) {
   if ('press' in step) fireEvent.press(await shown(step.press));
   else if ('type' in step) fireEvent.changeText(await shown(step.into), step.type);
+  else if ('open' in step) await openRoute(step.open, before!.shows);
   else if ('back' in step) await pressBackKey();
   else await act(async () => signInToInbox());
   await shown(step.shows);
+}
+
+async function takeAll(steps: Step[]) {
+  for (const [at, step] of steps.entries()) await take(step, steps[at - 1]);
 }
 
 async function openTab(name: string) {
@@ -119,9 +131,9 @@ async function openTab(name: string) {
 it('signs in, gets an answer and opens every screen', async () => {
   const {RootApp}: typeof import('./App') = require('./App');
   render(<RootApp />);
-  for (const step of WAY_IN) await take(step);
+  await takeAll(WAY_IN);
   for (const {tab, steps} of VISITS) {
     await openTab(tab);
-    for (const step of steps) await take(step);
+    await takeAll(steps);
   }
 }, 300_000);

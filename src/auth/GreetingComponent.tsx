@@ -20,15 +20,15 @@ export function GreetingComponent() {
 
 function GreetingLine() {
   const {Colors} = useThemeContext();
-  const text = useGreetingText();
-  const isCursorShown = useBlinkingCursor();
+  const typingText = useGreetingText();
+  const showCursor = useBlinkingCursor();
   return (
     // A screen reader hears the whole sentence once instead of every letter.
     <View style={styles.line} accessible accessibilityLabel="Hi，我是Tessaly，你的外贸获客专家">
       <Text style={[styles.text, {color: Colors.TEXT_1}]} numberOfLines={1}>
-        {text}
+        {typingText}
       </Text>
-      <View style={[styles.cursor, {backgroundColor: Colors.BRAND_1, opacity: isCursorShown ? 1 : 0}]} />
+      <View style={[styles.cursor, {backgroundColor: Colors.BRAND_1, opacity: showCursor ? 1 : 0}]} />
     </View>
   );
 }

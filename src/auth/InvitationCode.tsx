@@ -36,7 +36,11 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
     else goTo(DESTINATIONS.signIn);
     login.setShowError(false);
     login.setErrorMessage('');
-    login.setLoginForm({...loginForm, invitation_code: ''});
+    login.changeLoginForm({invitation_code: ''});
+  }
+
+  function handleInvitationCodeCodeInput(text: string) {
+    login.changeLoginForm({invitation_code: text.slice(0, CODE_LENGTH)});
   }
 
   function applyForCode() {
@@ -70,9 +74,7 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
             autoCorrect={false}
             maxLength={CODE_LENGTH}
             value={loginForm.invitation_code}
-            onChangeText={text =>
-              login.setLoginForm({...loginForm, invitation_code: text.slice(0, CODE_LENGTH)})
-            }
+            onChangeText={handleInvitationCodeCodeInput}
             showError={login.showError}
             errorMessage={login.errorMessage}
           />
@@ -103,6 +105,8 @@ function ServiceQrCode() {
   const [isSaving, runAlone] = useOneAtATime();
   const address = getEnvVar('SERVICE_QR_CODE_URL', '');
 
+  const handleShowSaveImageModal = () => setIsSheetOpen(true);
+
   async function handleSaveImage() {
     setIsSheetOpen(false);
     await runAlone(() => saveQrCode(address));
@@ -113,7 +117,7 @@ function ServiceQrCode() {
       <Pressable
         role="button"
         aria-label="客服二维码，长按保存"
-        onLongPress={() => setIsSheetOpen(true)}
+        onLongPress={handleShowSaveImageModal}
         style={styles.qrCode}
       >
         <Image source={{uri: address}} style={styles.qrCode} resizeMode="contain" accessible={false} />

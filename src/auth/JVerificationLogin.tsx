@@ -1,4 +1,4 @@
-import {useEffect, useLayoutEffect, useRef} from 'react';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {carrierLogin} from '@/device/vendor/carrierLogin';
 import type {CarrierLoginEvents, CarrierPageLook} from '@/device/vendor/carrierLogin.types';
@@ -24,19 +24,17 @@ export function JVerificationLogin(props: JVerificationLoginProps) {
   const {Colors} = useThemeContext();
   const {width} = useWindowDimensions();
   const {top} = useInsets();
-  const look = useRef(getCarrierPageLook(width, top));
+  const [look] = useState(() => getCarrierPageLook(width, top));
 
   // The service's events may come long after the drawing whose callbacks they would have kept.
-  const latest = useRef(props);
-  useLayoutEffect(() => {
-    latest.current = props;
-  });
+  const takeOutcome = useEffectEvent((event: CarrierLoginEvents['LoginEvent']) => settle(event, props));
+  const fallBack = useEffectEvent(props.onFallback);
 
   useEffect(() => {
     console.log('[JVerification] 组件挂载，注册监听器');
     carrierLogin.setDebugMode(true);
     const stops = [
-      carrierLogin.listen('LoginEvent', event => settle(event, latest.current)),
+      carrierLogin.listen('LoginEvent', event => takeOutcome(event)),
       carrierLogin.listen('UncheckBoxCallBack', event => {
         console.log('[JVerification] 未选中隐私协议框', event);
         showDialog('提示', '请先阅读并同意隐私协议');
@@ -44,20 +42,21 @@ export function JVerificationLogin(props: JVerificationLoginProps) {
       carrierLogin.listen('ClickWidgetEvent', ({eventId}) => {
         console.log('[JVerification] 自定义控件点击:', eventId);
         if (eventId !== OTHER_PHONE_BUTTON) return;
-        latest.current.onFallback();
+        console.log('[JVerification] 用户选择其他手机号登录');
+        fallBack();
         carrierLogin.dismissLoginAuthActivity();
       }),
     ];
     let isLeft = false;
-    void offerOneTap(look.current, () => isLeft).then(isFormNeeded => {
-      if (isFormNeeded) latest.current.onFallback();
+    void offerOneTap(look, () => isLeft).then(isFormNeeded => {
+      if (isFormNeeded) fallBack();
     });
     return () => {
       console.log('[JVerification] 组件卸载，移除所有监听器');
       isLeft = true;
       stops.forEach(stop => stop());
     };
-  }, []);
+  }, [look]);
 
   return (
     <View style={styles.page}>
@@ -102,8 +101,10 @@ function settle(
   console.log('[JVerification] LoginListener:', code, message);
   const failure = CARRIER_FAILURES[code];
   if (code === SIGNED_IN) onSuccess(content);
-  else if (code === CANCELLED) onCancel();
-  else if (failure) {
+  else if (code === CANCELLED) {
+    console.log('[JVerification] 用户取消登录');
+    onCancel();
+  } else if (failure) {
     console.warn(`[JVerification] 登录失败 [${code}]:`, failure);
     onError?.(failure);
     onFallback();

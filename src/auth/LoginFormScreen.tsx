@@ -27,14 +27,14 @@ export function LoginFormScreen({navigation}: {navigation: MobileNavigation}) {
     <JVerificationLogin
       onSuccess={token => void exchangeToken(token)}
       onFallback={() => {
-console.log('[LoginFormScreen] 回退到传统登录表单');
-setIsOneTap(false);
-}}
+        console.log('[LoginFormScreen] 回退到传统登录表单');
+        setIsOneTap(false);
+      }}
       onCancel={() => {
-console.log('[LoginFormScreen] 用户取消一键登录');
+        console.log('[LoginFormScreen] 用户取消一键登录');
         if (navigation.canGoBack()) navigation.goBack();
       }}
-onError={message => console.log('[LoginFormScreen] 一键登录错误:', message)}
+      onError={message => console.log('[LoginFormScreen] 一键登录错误:', message)}
     />
   );
 }

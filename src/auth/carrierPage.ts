@@ -1,5 +1,6 @@
 import type {CarrierLoginParameters, CarrierPageLook} from '@/device/vendor/carrierLogin.types';
 import {getEnvVar} from '@/core/env';
+import {normalizeWebDomain} from '@/core/handOver';
 import {ms} from '@/ui/tokens';
 
 export const OTHER_PHONE_BUTTON = 'other_phone_btn';
@@ -23,7 +24,7 @@ export const getCarrierParameters = (): CarrierLoginParameters => ({
 /** The service's page in the app's own dress, for this window. */
 export function getCarrierPageLook(windowWidth: number, topInset: number): CarrierPageLook {
   const centred = (width: number) => windowWidth / 2 - ms(width) / 2;
-  const site = `https://${getEnvVar('DOMAIN', '')}`;
+  const site = normalizeWebDomain(getEnvVar('DOMAIN'));
   return {
     backgroundImage: 'login_bg',
     statusBarTransparent: true,

@@ -223,6 +223,18 @@ it('keeps the sign-in that went through when the same code is refused the second
   expect(screen.queryByText('验证码已使用')).toBeNull();
 });
 
+it('does not send a code again while the app opens on it', async () => {
+  server.replyWith(session);
+  show(<OtpCode navigation={navigation} />);
+  await form('phone', {phone: '13812345678'});
+  typeCode('123456');
+  await waitFor(() => expect(signedInAs).toBe('u1'));
+  typeCode('12345');
+  typeCode('123456');
+  await waitFor(() => expect(navigation.reset).toHaveBeenCalled(), {timeout: 5000});
+  expect(server.requests).toHaveLength(1);
+});
+
 it('opens the code screen of a review account unasked and takes the digits as its password', async () => {
   const show2 = show(<LoginForm navigation={navigation} />);
   await form('email', {email: 'review-android@quenmark.example'});

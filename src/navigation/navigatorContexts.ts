@@ -1,6 +1,9 @@
 import {createContext} from 'react';
 
-type Toolkit = Pick<typeof import('@react-navigation/native'), 'NavigationContext' | 'NavigationContainerRefContext'>;
+type Toolkit = Pick<
+  typeof import('@react-navigation/native'),
+  'NavigationContext' | 'NavigationContainerRefContext'
+>;
 
 /**
  * The navigator around a screen. The web build has none, and asking the toolkit for these two would bring all of it

@@ -3,9 +3,12 @@
 /** A whole text, a label for screen readers or a placeholder; of several on the screen the first one counts. */
 export type Name = string | RegExp;
 
-/** One thing that a user does, and what is there once the app has followed. */
+/**
+ * One thing that a user does, and what is there once the app has followed. A route that no press leads to is
+ * opened by its name, from the screen that the step before has shown.
+ */
 export type Step = {shows: Name} & (
-  {press: Name} | {type: string; into: Name} | {back: true} | {signInToInbox: true}
+  {press: Name} | {type: string; into: Name} | {back: true} | {open: string} | {signInToInbox: true}
 );
 
 /** From the first screen of a tab. The walks look at every step's screen, and find the way back by themselves. */
@@ -17,6 +20,15 @@ export interface Visit {
 /** From the first screen to the tabs, with one answer on the way. */
 export const WAY_IN: Step[] = [
   {press: '手机号登录', shows: '请输入手机号'},
+  {open: 'InvitationCode', shows: '请输入邀请码'},
+  {press: '申请邀请码', shows: '注册申请'},
+  {press: '组织', shows: '请输入您的组织名称'},
+  {press: '其他', shows: '请输入你了解到我们的渠道'},
+  {type: '广交会', into: '请输入你了解到我们的渠道', shows: '提交申请'},
+  {back: true, shows: '账号激活'},
+  {open: 'Algo', shows: '算法公示说明'},
+  {open: 'NotFound', shows: '页面未找到'},
+  {open: 'LoginForm', shows: '请输入手机号'},
   {press: '用户协议', shows: /Tessaly.{20}/},
   {back: true, shows: '请输入手机号'},
   {type: '13800138000', into: '请输入手机号', shows: '下一步'},
@@ -188,6 +200,23 @@ export const VISITS: Visit[] = [
       {back: true, shows: '功能介绍'},
       {press: '功能介绍', shows: '版本 1.5.25'},
       {press: '版本 1.5.25', shows: '长报告打开更快'},
+    ],
+  },
+  {
+    tab: '我的',
+    steps: [
+      {press: '关于Tessaly', shows: '版本更新'},
+      {press: '隐私政策', shows: '我们收集什么'},
+      {open: 'ComplaintGuideline', shows: '投诉指引'},
+      {open: 'Storage', shows: '存储空间'},
+    ],
+  },
+  {
+    tab: '对话',
+    steps: [
+      {press: '球阀报价单模板', shows: '点赞'},
+      {open: 'ChatMenu', shows: '对话信息'},
+      {open: 'CreditDetial', shows: '积分明细'},
     ],
   },
   {tab: '我的', steps: [{press: '我共享的链接', shows: /^共享于/}]},

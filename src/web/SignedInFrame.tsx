@@ -30,5 +30,10 @@ export function SignedInFrame({preloadPage, children}: SignedInFrameProps) {
     return () => clearTimeout(timer);
   }, [preloadPage]);
 
-  return <><CompactAppLayout onNewChat={startChat}>{children}</CompactAppLayout><ShareImageStage /></>;
+  return (
+    <>
+      <CompactAppLayout onNewChat={startChat}>{children}</CompactAppLayout>
+      <ShareImageStage />
+    </>
+  );
 }

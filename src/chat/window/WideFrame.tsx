@@ -68,7 +68,14 @@ export function WideFrame({
   useEscape(isPanelShown && coversChat, store.getState().closePanel);
 
   return (
-    <View style={styles.row} onLayout={({nativeEvent}) => setRoom(nativeEvent.layout.width || undefined)}>
+    <View style={styles.row}>
+      {/* Only a panel needs the measure. Without one, a drag of the sidebar draws nothing here. */}
+      {(isPanelOpen || isInquirerOpen) && (
+        <View
+          style={styles.measure}
+          onLayout={({nativeEvent}) => setRoom(nativeEvent.layout.width || undefined)}
+        />
+      )}
       <View style={styles.chat}>
         {isShared ? (
           <BrandBar />
@@ -111,6 +118,7 @@ export function WideFrame({
 
 const styles = StyleSheet.create({
   row: {flex: 1, flexDirection: 'row', overflow: 'hidden'},
+  measure: {position: 'absolute', left: 0, right: 0, height: 1},
   chat: {flex: 1, minWidth: 0},
   panel: {flexDirection: 'row'},
   // A floating chat is moved and closed by its header.

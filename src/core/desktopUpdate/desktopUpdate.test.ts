@@ -6,10 +6,20 @@ const MB = 1024 * 1024;
 
 it('chooses the unit before it rounds', () => {
   expect([undefined, -1, 1023, 1024, MB - 1, 12.5 * MB, 5 * MB * MB].map(formatBytes)).toEqual([
-    '0 B', '0 B', '1023 B', '1.0 KB', '1024.0 KB', '12.50 MB', '5120.00 GB',
+    '0 B',
+    '0 B',
+    '1023 B',
+    '1.0 KB',
+    '1024.0 KB',
+    '12.50 MB',
+    '5120.00 GB',
   ]);
   expect([0, 0.4, 1023.6, 1536, 1024 * MB].map(formatSpeed)).toEqual([
-    '0 B/s', '0 B/s', '1024 B/s', '1.5 KB/s', '1024.00 MB/s',
+    '0 B/s',
+    '0 B/s',
+    '1024 B/s',
+    '1.5 KB/s',
+    '1024.00 MB/s',
   ]);
 });
 
@@ -35,7 +45,10 @@ it.each([
   [{type: 'checking'}, {state: 'checking', progress, error: null}],
   [{type: 'none'}, {state: 'idle', progress: null, error: null}],
   [{type: 'error'}, {state: 'error', progress, error: '更新失败'}],
-  [{type: 'error', error: 'on a read-only volume'}, {state: 'error', progress, error: expect.stringContaining('只读磁盘')}],
+  [
+    {type: 'error', error: 'on a read-only volume'},
+    {state: 'error', progress, error: expect.stringContaining('只读磁盘')},
+  ],
 ])('takes the status %j during a download', (status, after) => {
   expect(withStatus(downloading, status)).toEqual(after);
 });

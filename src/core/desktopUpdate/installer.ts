@@ -13,7 +13,9 @@ interface Browser {
   userAgentData?: {getHighEntropyValues(hints: string[]): Promise<{architecture?: string}>};
 }
 
-export async function getDesktopPlatform(browser: Browser | undefined = globalThis.navigator): Promise<DesktopPlatform> {
+export async function getDesktopPlatform(
+  browser: Browser | undefined = globalThis.navigator,
+): Promise<DesktopPlatform> {
   const agent = browser?.userAgent ?? '';
   if (!/Macintosh|Mac OS X/i.test(agent)) return 'windows';
   // Every browser of a Mac calls itself "AppleWebKit", whatever the chip.

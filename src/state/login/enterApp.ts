@@ -7,8 +7,11 @@ import {openScreen, showFailure, type LoginAccess} from './loginAccess';
 
 export const SIGN_IN_BROKE = '登录时发生错误，请稍后重试';
 
-/** Lets every store start its loads before a screen asks for them. */
-const HEAD_START_MS = 1100;
+// Together they let every store start its loads before a screen asks for them.
+const AFTER_COMMIT_MS = 500;
+const BEFORE_MOVE_MS = 600;
+
+const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
 
 const SIGN_IN_PATHS: ReadonlySet<string> = new Set([
   ROUTES.LOGIN,
@@ -17,18 +20,32 @@ const SIGN_IN_PATHS: ReadonlySet<string> = new Set([
   ROUTES.INVITATION_CODE,
 ]);
 
-/** Stores a session and opens the chats. Fails when the session cannot be stored. */
-export async function enterApp(
-  {get, around}: LoginAccess,
-  session: AuthData,
-  navigation?: MobileNavigation,
-): Promise<void> {
-  await around().setSession(session);
-  await new Promise<void>(resolve => setTimeout(resolve, HEAD_START_MS));
+async function commitLoginSession({around}: LoginAccess, session: AuthData) {
+  try {
+    await around().setSession(session);
+  } catch (failure) {
+    console.error('Failed to set auth storage:', failure);
+    throw failure;
+  }
+  await wait(AFTER_COMMIT_MS);
+}
+
+async function finishLoginNavigation({around}: LoginAccess, navigation?: MobileNavigation) {
+  await wait(BEFORE_MOVE_MS);
   if (navigation) navigation.reset({index: 0, routes: [{name: 'MainTabs'}]});
   // The guard may have led the user in already, and the user may have gone on from there.
   else if (SIGN_IN_PATHS.has(around().currentPath())) around().openPath(ROUTES.CHAT, {replace: true});
-  get().setDesktopLoginStep('emailPhone');
+}
+
+/** Stores a session and opens the chats. Fails when the session cannot be stored. */
+export async function enterApp(
+  access: LoginAccess,
+  session: AuthData,
+  navigation?: MobileNavigation,
+): Promise<void> {
+  await commitLoginSession(access, session);
+  await finishLoginNavigation(access, navigation);
+  access.get().setDesktopLoginStep('emailPhone');
 }
 
 /** Goes on from a sign-in that the backend has accepted; false when its reply holds no session. */

@@ -4,7 +4,7 @@ import {contactError, contactOf, isBindingMethod, isEmailMethod, isReviewAccount
 import {hideFailure, openScreen, showFailure, type LoginAccess} from './loginAccess';
 import type {CodeMembers} from './LoginContext';
 
-const RESEND_SECONDS = 60;
+export const RESEND_SECONDS = 60;
 const REFUSED = '发送验证码失败';
 
 export function createCodeMembers(access: LoginAccess): CodeMembers {
@@ -26,6 +26,7 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     const {success, error = fallback} = isBindingMethod(loginMethod)
       ? await sendBindOtp(contact, around().session)
       : await sendOtp(contact);
+    if (!success) console.log('Send OTP error:', error);
     const now = get();
     if (now.screensLeft !== screensLeft) return false;
     set({isSendingOtp: false});

@@ -26,6 +26,7 @@ function exchangeCode({loginMethod, loginForm}: LoginContext, code: string): Pro
 export function createSignInMembers(access: LoginAccess): SignInMembers {
   const {get, set, around, held} = access;
   const startAttempt = createAttempts();
+  let isEntering = false;
 
   return {
     isSigningIn: false,
@@ -41,6 +42,9 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       // A code is always of one length. A reviewer's password is the backend's to judge.
       if (code.length !== CODE_LENGTH && !isReviewAccount(get().loginForm.email)) return;
 
+      // The code is used up: sent again while the app opens, it could only be refused.
+      if (isEntering) return;
+
       const attempt = startAttempt();
       const {screensLeft} = get();
       set({isSigningIn: true});
@@ -49,8 +53,12 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         if (!attempt.counts() || get().screensLeft !== screensLeft) return;
         if (result.success) {
           attempt.settle();
-          await acceptSignIn(access, result, navigation);
-        } else if (attempt.isLatest()) showFailure(access, result.error || '登录失败');
+          isEntering = true;
+          await acceptSignIn(access, result, navigation).finally(() => (isEntering = false));
+        } else {
+          console.log('Login failed:', result.error);
+          if (attempt.isLatest()) showFailure(access, result.error || '登录失败');
+        }
       } catch (failure) {
         console.error('Login error:', failure);
         showFailure(access, SIGN_IN_BROKE);
@@ -71,6 +79,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         const phone = (result.user?.phone ?? '').replace(/^86/, '');
         set({loginForm: {...get().loginForm, phone}});
         if (result.success) return await acceptSignIn(access, result, navigation);
+        console.log('Login failed:', result.error);
       } catch (failure) {
         console.error('Login error:', failure);
       }

@@ -7,7 +7,7 @@ import {CHAT_DETAIL_VIEW, LIST_VIEW} from './mobileViews';
 import type {ConversationMembers} from './NavigationContext';
 import {getPreBuildPrompt} from './prompts';
 import {readConversationRecord} from './records';
-import type {Conversation} from './types';
+import type {Conversation, NewChatPlaceholder} from './types';
 
 /** Ids come from the server as numbers and from events and routes as text. */
 
@@ -22,8 +22,8 @@ const TAB_PATHS: Readonly<Record<string, string>> = {
   customer: '/customer',
 };
 
-/** The row that heads the list and stands for a chat yet to be started. Its date keeps it first. */
-export function newChatPlaceholder(): Conversation {
+/** Its date keeps it first in any list that is sorted by time. */
+export function newChatPlaceholder(): NewChatPlaceholder {
   const never = '2999-01-01T00:00:00.000000';
   return {id: -1, name: '新对话', last_message_created_at: never, created_at: never};
 }
@@ -182,6 +182,8 @@ export async function renameConversation(
   {get, set}: StoreAccess,
   {chatId, title}: {chatId: number | string; title: string},
 ): Promise<void> {
+  // Without the title, which is made of the user's words.
+  console.log('[NavigationContext] Received title update event:', {chatId});
   const {selectedConversation, selectedConversationId} = get();
   if (selectedConversation && isSameId(chatId, selectedConversationId)) {
     set({selectedConversation: {...selectedConversation, name: title}});

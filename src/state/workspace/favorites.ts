@@ -57,7 +57,7 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
   };
 }
 
-export async function loadFavoriteChatGroups(access: StoreAccess): Promise<void> {
+export async function fetchFavoriteChatGroups(access: StoreAccess): Promise<void> {
   const {set, around, retries} = access;
   const {session} = around();
   if (!session) return;
@@ -65,7 +65,7 @@ export async function loadFavoriteChatGroups(access: StoreAccess): Promise<void>
   for (let page = 1, pages = 1; page <= pages; page += 1) {
     const {success, data, noAnswer} = await getGroups(page, GROUPS_PER_PAGE, session);
     if (around().session?.accessToken !== session.accessToken) return;
-    retries.note(`favourites, page ${page}`, noAnswer, () => loadFavoriteChatGroups(access));
+    retries.note(`favourites, page ${page}`, noAnswer, () => fetchFavoriteChatGroups(access));
     if (noAnswer) return;
     if (!success || !data) break;
     groups.push(...data.data.filter(isChatGroup));

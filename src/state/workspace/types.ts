@@ -29,6 +29,9 @@ export interface Conversation {
   contacts_auto_reject_before?: string | null;
 }
 
+/** The row that heads the list and stands for a chat yet to be started. */
+export type NewChatPlaceholder = Conversation & {id: -1};
+
 /** One generated file as the backend lists it. */
 export interface FileItem {
   id: number;

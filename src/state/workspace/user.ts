@@ -37,12 +37,14 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     if (!noAnswer) set({isAdmin: Boolean(rights?.is_platform_admin && rights.can_view)});
   }
 
-  async function loadAvatar(path: string, isWanted: () => boolean) {
+  async function downloadUserAvatar(path: string, isWanted: () => boolean) {
+    console.log('downloadUserAvatar: ', path);
     set({avatarLoading: true});
-    const {success, data, noAnswer} = await downloadFile('avatars', path);
+    const {success, data, error, noAnswer} = await downloadFile('avatars', path);
     if (!isWanted()) return;
     set({avatarLoading: false});
-    retries.note('avatar', noAnswer, () => loadAvatar(path, isWanted));
+    retries.note('avatar', noAnswer, () => downloadUserAvatar(path, isWanted));
+    if (!success && !noAnswer) console.warn('下载头像失败:', error);
     if (!success || !data || get().userInfo?.avatar !== path) return;
     shownAvatarPath = path;
     if (data.byteLength > MAX_AVATAR_BYTES) {
@@ -61,7 +63,7 @@ export function createUserMembers(access: StoreAccess): UserMembers {
 
   async function loadUser(
     session: AuthData,
-    downloadAvatar: boolean,
+    downdownloadUserAvatar: boolean,
     isWanted: () => boolean,
     isRetry = false,
   ) {
@@ -86,7 +88,8 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     await loadAdminStatus(isWanted);
     if (!isWanted()) return user;
     if (!user.avatar) get().clearAvatarBlobUrl();
-    else if (downloadAvatar && user.avatar !== shownAvatarPath) await loadAvatar(user.avatar, isWanted);
+    else if (downdownloadUserAvatar && user.avatar !== shownAvatarPath)
+      await downloadUserAvatar(user.avatar, isWanted);
     return user;
   }
 
@@ -98,14 +101,14 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     versionList: [],
     hasNewVersion: false,
 
-    async refreshUserInfo(downloadAvatar = true) {
+    async refreshUserInfo(downdownloadUserAvatar = true) {
       const {session} = around();
       if (!session?.accessToken || !session.userId) return undefined;
       // An answer that comes after a sign-out or another sign-in says nothing about the present user.
       const isWanted = () => around().session?.accessToken === session.accessToken;
 
       set({userInfoLoading: true});
-      const user = await loadUser(session, downloadAvatar, isWanted);
+      const user = await loadUser(session, downdownloadUserAvatar, isWanted);
       if (isWanted()) set({userInfoLoading: false});
       return user;
     },
@@ -127,12 +130,12 @@ export function createUserMembers(access: StoreAccess): UserMembers {
   };
 }
 
-export async function loadAppVersions(access: StoreAccess): Promise<void> {
+export async function fetchLatestVersion(access: StoreAccess): Promise<void> {
   const {set, around, retries} = access;
   const {data, noAnswer} = await send<{data?: {items?: unknown}}>({
     path: '/app-version?platform=Android',
   });
-  retries.note('versions', noAnswer && around().session !== null, () => loadAppVersions(access));
+  retries.note('versions', noAnswer && around().session !== null, () => fetchLatestVersion(access));
   if (noAnswer) return;
   if (data?.data && !data.data.items) {
     console.error('Failed to fetch latest app versions:', 'the answer holds no list');

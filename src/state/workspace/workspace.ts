@@ -7,14 +7,14 @@ import {
   learnChatCard,
   renameConversation,
 } from './conversations';
-import {createFavoriteMembers, emptyFavorites, loadFavoriteChatGroups} from './favorites';
+import {createFavoriteMembers, emptyFavorites, fetchFavoriteChatGroups} from './favorites';
 import {createFileMembers, emptyFiles} from './files';
 import {createInquiries} from './inquiries/inquiries';
 import {createInquirerLinkMembers} from './inquirerLinks';
 import type {StoreAccess, Surroundings} from './storeAccess';
 import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
-import {createUserMembers, emptyUser, loadAppVersions, loadNotification} from './user';
+import {createUserMembers, emptyUser, fetchLatestVersion, loadNotification} from './user';
 
 export interface Workspace {
   store: StoreApi<NavigationContext>;
@@ -80,7 +80,7 @@ export function createWorkspace(): Workspace {
   function enterFavoriteMode() {
     access.set({selectedFile: null});
     access.get().onConversationSelect({id: -1, name: ''});
-    void loadFavoriteChatGroups(access);
+    void fetchFavoriteChatGroups(access);
   }
 
   store.subscribe((state, before) => {
@@ -119,7 +119,7 @@ export function createWorkspace(): Workspace {
     void refreshUserInfo();
     void refreshConversations(true);
     void refreshFiles();
-    void loadAppVersions(access);
+    void fetchLatestVersion(access);
     void loadNotification(access);
   }
 

@@ -63,8 +63,9 @@ export function OtpInput({value, onChangeText}: OtpInputProps) {
         autoComplete="one-time-code"
         returnKeyType="done"
         autoFocus={focusAtOnce}
-        // A browser selects a moment after the focus, and a digit typed in between would be replaced.
-        selectTextOnFocus={value !== ''}
+        // Only for a code that is there when the focus comes. A browser selects a moment later, and Android at
+        // the next layout of a focused field: the digits typed until then would be replaced.
+        selectTextOnFocus={!isFocused && value !== ''}
         caretHidden
         onFocus={() => setIsFocused(true)}
         onBlur={() => setIsFocused(false)}

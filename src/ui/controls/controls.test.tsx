@@ -154,6 +154,14 @@ it.each([
   expect(onChangeText.mock.calls).toEqual(code === undefined ? [] : [[code]]);
 });
 
+it('selects a code that was left in its field, and never one that is being typed', () => {
+  const field = () => screen.getByLabelText('验证码');
+  draw(<OtpInput value="12" onChangeText={nothing} />);
+  expect(field().props.selectTextOnFocus).toBe(true);
+  fireEvent(field(), 'focus');
+  expect(field().props.selectTextOnFocus).toBe(false);
+});
+
 describe('a header', () => {
   const report = (name: string, width: number) =>
     fireEvent(screen.getByTestId(name), 'layout', {nativeEvent: {layout: {width, height: 32}}});

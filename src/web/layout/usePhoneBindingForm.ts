@@ -2,10 +2,9 @@ import {useEffect, useState} from 'react';
 import {bindAccount, sendBindOtp} from '@/api/auth';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useLoginContext} from '@/state/login/LoginProvider';
+import {RESEND_SECONDS} from '@/state/login/oneTimeCode';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
-
-const RESEND_SECONDS = 60;
 
 /** Binds a number to the signed-in account. Error line and countdown are those of the sign-in screens. */
 export function usePhoneBindingForm(onBound: () => void) {
@@ -22,23 +21,18 @@ export function usePhoneBindingForm(onBound: () => void) {
   const contact = {type: 'phone', phone: login.countryCode + phone} as const;
   const canSubmit = phone.length === 11 && code.length === 6 && !isSubmitting;
 
-  function fail(text: string) {
-    login.setErrorMessage(text);
-    login.setShowError(true);
-  }
-
   async function requestCode() {
     if (login.otpCountdown > 0 || login.isSendingOtp) return;
-    if (!login.validatePhone(phone)) return fail('请输入有效的手机号码');
+    if (!login.validatePhone(phone)) return login.showFailure('请输入有效的手机号码');
     login.setShowError(false);
     login.setIsSendingOtp(true);
     try {
       const {success, error} = await sendBindOtp(contact, session);
       if (success) login.setOtpCountdown(RESEND_SECONDS);
-      else fail(error || '发送验证码失败');
+      else login.showFailure(error || '发送验证码失败');
     } catch (failure) {
       console.error('Send OTP error:', failure);
-      fail('发送验证码时发生错误，请重试');
+      login.showFailure('发送验证码时发生错误，请重试');
     }
     login.setIsSendingOtp(false);
   }
@@ -47,10 +41,10 @@ export function usePhoneBindingForm(onBound: () => void) {
     try {
       const {success, error} = await bindAccount({...contact, otp: code}, session);
       if (success) onBound();
-      else fail(error || '绑定手机号失败');
+      else login.showFailure(error || '绑定手机号失败');
     } catch (failure) {
       console.error('Bind phone error:', failure);
-      fail('绑定手机号失败，请重试');
+      login.showFailure('绑定手机号失败，请重试');
     }
     await refreshUserInfo();
   }

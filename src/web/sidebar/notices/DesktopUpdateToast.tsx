@@ -53,7 +53,9 @@ function FailureLines({error, onRetry, onOpenDownloadUrl}: Failure) {
   const {Colors} = useThemeContext();
   return (
     <>
-      {error ? <GeneralText role="alert" content={error} size="14" numberOfLines={6} style={styles.reason} /> : null}
+      {error ? (
+        <GeneralText role="alert" content={error} size="14" numberOfLines={6} style={styles.reason} />
+      ) : null}
       <Text style={[styles.advice, {color: Colors.TEXT_2}]}>
         下载出现问题，可以重试或者到官网进行
         <GeneralPressable role="link" hoverType="opacity" onPress={onOpenDownloadUrl}>

@@ -17,7 +17,9 @@ export const FloatingStack = memo(function FloatingStack({isPanelShown}: {isPane
 function UpdateNotice() {
   const update = useContext(DesktopUpdateContext);
   if (!update?.shouldShowToast) return null;
-  return <DesktopUpdateToast {...update} onRetry={update.startUpdate} onOpenDownloadUrl={update.openDownloadUrl} />;
+  return (
+    <DesktopUpdateToast {...update} onRetry={update.startUpdate} onOpenDownloadUrl={update.openDownloadUrl} />
+  );
 }
 
 const styles = StyleSheet.create({
