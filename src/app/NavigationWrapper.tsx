@@ -1,6 +1,8 @@
 import {useEffect, useState, type PropsWithChildren} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 
+import {palette} from '@/ui/tokens';
+
 const HOLD_MS = 200;
 
 /** Holds the navigation tree back for a moment, so that the stores around it have begun to load. */
@@ -19,11 +21,11 @@ export function NavigationWrapper({children}: PropsWithChildren) {
   console.log('NavigationWrapper: NavigationProvider not ready');
   return (
     <View style={styles.wait}>
-      <ActivityIndicator size="large" color="rgba(64, 210, 191, 1)" />
+      <ActivityIndicator size="large" color={palette.brand_1} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  wait: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0, 0, 0, 0.15)'},
+  wait: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: palette.bg_modal},
 });

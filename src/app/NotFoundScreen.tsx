@@ -1,5 +1,6 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useMobileNavigation} from '@/navigation/navigate';
+import {palette} from '@/ui/tokens';
 
 export function NotFoundScreen() {
   const navigation = useMobileNavigation();
@@ -27,7 +28,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     padding: 20,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   face: {fontSize: 64, marginBottom: 16},
   title: {fontSize: 24, fontWeight: 'bold', color: '#1f2937', marginBottom: 8},
@@ -40,5 +41,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#FF7512',
   },
   pressed: {opacity: 0.8},
-  buttonText: {fontSize: 16, fontWeight: '600', color: '#ffffff'},
+  buttonText: {fontSize: 16, fontWeight: '600', color: palette.white},
 });

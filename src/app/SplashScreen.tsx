@@ -5,6 +5,7 @@ import {getUserInfo} from '@/core/request/apiCall';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {takeAnswer} from '@/core/takeAnswer';
 import {useMobileNavigation} from '@/navigation/navigate';
+import {palette} from '@/ui/tokens';
 
 /** A weak network can leave a request without any end. */
 const PATIENCE_MS = 5000;
@@ -57,6 +58,6 @@ export function SplashScreen() {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   picture: {width: '100%', height: '100%'},
 });

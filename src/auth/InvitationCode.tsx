@@ -18,6 +18,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
+import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 const CODE_LENGTH = 6;
@@ -134,7 +135,7 @@ function ServiceQrCode() {
             <NextStepButton text="保存到相册" onPress={handleSaveImage} />
             <NextStepButton
               text="取消"
-              backgroundColor="#ffffff"
+              backgroundColor={palette.bg_1}
               textColor={Colors.RED}
               borderColor={Colors.BORDER_1}
               onPress={() => setIsSheetOpen(false)}
@@ -161,7 +162,7 @@ async function saveQrCode(address: string): Promise<void> {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   column: {width: '100%', maxWidth: 560, alignSelf: 'center', paddingHorizontal: 32, paddingTop: 24, gap: 24},
   text: {fontSize: 14, lineHeight: 22, textAlign: 'center'},
   divider: {flexDirection: 'row', alignItems: 'center', gap: 12},

@@ -4,6 +4,7 @@ import {carrierLogin} from '@/device/vendor/carrierLogin';
 import type {CarrierLoginEvents, CarrierPageLook} from '@/device/vendor/carrierLogin.types';
 import {showDialog} from '@/device/dialog';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {CARRIER_FAILURES} from './carrierFailures';
 import {getCarrierPageLook, getCarrierParameters, OTHER_PHONE_BUTTON} from './carrierPage';
@@ -112,5 +113,5 @@ function settle(
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#ffffff'},
+  page: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: palette.bg_1},
 });

@@ -11,6 +11,7 @@ import {EnvelopeIcon, HandsetIcon} from './icons';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
+import {palette} from '@/ui/tokens';
 
 /** Where somebody without a session starts: a greeting and two ways in. */
 export function Login({navigation}: {navigation?: MobileNavigation}) {
@@ -36,14 +37,14 @@ export function Login({navigation}: {navigation?: MobileNavigation}) {
       <View style={styles.ways}>
         <MethodButton
           text="手机号登录"
-          icon={<HandsetIcon color="#ffffff" />}
-          colors={{text: '#ffffff', background: Colors.BRAND_1, border: Colors.BRAND_1}}
+          icon={<HandsetIcon color={palette.white} />}
+          colors={{text: palette.white, background: Colors.BRAND_1, border: Colors.BRAND_1}}
           onPress={() => handleMobileLoginButton('phone')}
         />
         <MethodButton
           text="邮箱登录"
           icon={<EnvelopeIcon color={Colors.TEXT_1} />}
-          colors={{text: Colors.TEXT_1, background: '#ffffff', border: Colors.BORDER_1}}
+          colors={{text: Colors.TEXT_1, background: palette.bg_1, border: Colors.BORDER_1}}
           onPress={() => handleMobileLoginButton('email')}
         />
       </View>
@@ -73,7 +74,7 @@ function MethodButton({text, icon, colors, onPress}: MethodButtonProps) {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   // The content stands in the middle, and scrolls where a small screen cannot hold it.
   content: {flexGrow: 1, justifyContent: 'center', padding: 32, gap: 40},
   ways: {gap: 16},

@@ -16,6 +16,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import type {UserType} from '@/state/login/LoginContext';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {FieldLabel} from '@/ui/controls/FieldLabel';
+import {palette} from '@/ui/tokens';
 
 const OTHER_CHANNEL = '其他';
 const CHANNEL_ROWS = [
@@ -193,7 +194,9 @@ function ChannelChips({value, onChange}: {value: string; onChange: (channel: str
                 }}
                 style={[styles.chip, {backgroundColor: isChosen ? Colors.BRAND_1 : Colors.BG_3}]}
               >
-                <Text style={[styles.chipText, {color: isChosen ? '#ffffff' : Colors.TEXT_1}]}>{label}</Text>
+                <Text style={[styles.chipText, {color: isChosen ? palette.white : Colors.TEXT_1}]}>
+                  {label}
+                </Text>
               </GeneralPressable>
             );
           })}
@@ -244,7 +247,7 @@ function AcceptedPicture({color}: {color: string}) {
       <Path
         d="m53 61 12 12 23-25"
         fill="none"
-        stroke="#ffffff"
+        stroke={palette.white}
         strokeWidth={7}
         strokeLinecap="round"
         strokeLinejoin="round"
@@ -255,7 +258,7 @@ function AcceptedPicture({color}: {color: string}) {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   column: {
     width: '100%',
     maxWidth: 560,
@@ -273,7 +276,7 @@ const styles = StyleSheet.create({
   slider: {position: 'absolute', top: 0, bottom: 0, left: 0, borderRadius: 16},
   segment: {flex: 1, alignItems: 'center', justifyContent: 'center'},
   segmentText: {fontSize: 16, lineHeight: 20},
-  chosenText: {fontWeight: 'bold', color: '#ffffff'},
+  chosenText: {fontWeight: 'bold', color: palette.white},
   chips: {flexDirection: 'row', gap: 8},
   chip: {flex: 1, minHeight: 44, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
   chipText: {fontSize: 14, lineHeight: 20},

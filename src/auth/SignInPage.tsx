@@ -5,6 +5,7 @@ import {BlurViewWrapper} from '@/ui/layout/BlurViewWrapper';
 import {LeftReturn} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {TapAwayView} from '@/ui/layout/TapAwayView';
+import {palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
 /** A white page with a way back; a tap beside its controls puts the keyboard away. */
@@ -34,7 +35,7 @@ export function SignInPage({onBack, children}: PropsWithChildren<{onBack: () => 
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   header: {height: 56, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center'},
   rest: {flex: 1},
   // A wide window reaches these screens by their addresses, and is not to stretch them.

@@ -1,5 +1,7 @@
 import Svg, {Circle, Path, Rect} from 'react-native-svg';
 
+import {palette} from '@/ui/tokens';
+
 const stroke = {fill: 'none', strokeWidth: 1.8, strokeLinecap: 'round', strokeLinejoin: 'round'} as const;
 
 interface IconProps {
@@ -48,7 +50,7 @@ export function AgreementCircle({color, checked}: IconProps & {checked: boolean}
   return (
     <Svg width={16} height={16} viewBox="0 0 16 16">
       <Circle cx={8} cy={8} r={7.25} stroke={color} strokeWidth={1.5} fill={checked ? color : 'none'} />
-      {checked && <Path d="m4.9 8.2 2.2 2.2 4.1-4.5" stroke="#ffffff" {...stroke} />}
+      {checked && <Path d="m4.9 8.2 2.2 2.2 4.1-4.5" stroke={palette.white} {...stroke} />}
     </Svg>
   );
 }

@@ -9,6 +9,7 @@ import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {LoadingCover} from '@/ui/states/LoadingCover';
+import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatInput} from './ChatInput';
 import {InquirerChooser} from './inquirer/InquirerChooser';
@@ -151,6 +152,6 @@ function useIsSelecting(): boolean {
 }
 
 const styles = StyleSheet.create({
-  window: {flex: 1, backgroundColor: '#f9fafb'},
+  window: {flex: 1, backgroundColor: palette.bg_2},
   messages: {flex: 1},
 });

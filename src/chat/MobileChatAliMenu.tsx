@@ -6,7 +6,7 @@ import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {InquirerChooser} from './inquirer/InquirerChooser';
 import {inquirerValue, isLinked, type InquirerField} from './inquirer/inquirerFields';
 import {InquirerInfoSheet} from './inquirer/InquirerInfoSheet';
@@ -66,6 +66,6 @@ export function MobileChatAliMenu(props: ChatMenuProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   content: {gap: ms(24), paddingHorizontal: ms(16), paddingTop: ms(8), paddingBottom: ms(48)},
 });

@@ -1,4 +1,7 @@
-import {BriefcaseBusiness, IdCard, X, type LucideIcon} from 'lucide-react-native';
+import type {LucideIcon} from 'lucide-react-native';
+import BriefcaseBusiness from 'lucide-react-native/icons/briefcase-business';
+import IdCard from 'lucide-react-native/icons/id-card';
+import X from 'lucide-react-native/icons/x';
 import {StyleSheet, Text, View} from 'react-native';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import {OrgInvitationModal} from '@/org/OrgInvitationModal';
@@ -7,7 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {Return} from '@/ui/icons';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {LIST_VIEW} from '@/state/workspace/mobileViews';
@@ -166,7 +169,7 @@ function Invitation() {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   facts: {width: '100%', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: ms(8)},
   fact: {flexDirection: 'row', alignItems: 'center', gap: ms(4), maxWidth: '100%'},
   factIcon: {flexShrink: 0},

@@ -1,7 +1,7 @@
 import {useCallback, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
 import {EmptyNote} from '@/ui/states/EmptyNote';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
@@ -116,6 +116,6 @@ function FirstVisitTour() {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   content: {flexGrow: 1},
 });

@@ -11,7 +11,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {getFileIcon, iconKeyOf} from '@/state/workspace/fileIcon';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -147,7 +147,7 @@ function FileRow({file, onPress}: {file: FileItem; onPress: () => void}) {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#f9fafb'},
+  screen: {flex: 1, backgroundColor: palette.bg_2},
   content: {gap: ms(24), paddingHorizontal: ms(16), paddingTop: ms(16), paddingBottom: ms(48)},
   empty: {fontSize: font.sm, lineHeight: ms(20)},
   file: {

@@ -12,6 +12,7 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useSignOut} from '@/state/login/useSignOut';
+import {palette} from '@/ui/tokens';
 
 /** Stops an account without a phone number on every visit, until it binds one or signs out. */
 export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}) {
@@ -54,7 +55,7 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
           <NextStepButton text="绑定手机号" onPress={handleGoToBind} />
           <NextStepButton
             text="退出登录"
-            backgroundColor="#ffffff"
+            backgroundColor={palette.bg_1}
             textColor={Colors.RED_DARK}
             borderColor={Colors.RED_DARK}
             onPress={handleExit}
@@ -73,7 +74,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     borderTopLeftRadius: 20,
     borderTopRightRadius: 20,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   title: {fontSize: 18, lineHeight: 26, fontWeight: 'bold', textAlign: 'center'},
   text: {fontSize: 16, lineHeight: 24},

@@ -5,7 +5,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {Building04} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {chatCardIdOf} from './openChat';
 
 /** Leads from a chat to the companies that the assistant found in it; nothing for a chat without any list. */
@@ -38,10 +38,10 @@ const styles = StyleSheet.create({
     paddingHorizontal: 2,
     borderRadius: 9,
     borderWidth: 1,
-    borderColor: '#ffffff',
+    borderColor: palette.white,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  count: {fontSize: 12, lineHeight: 14, color: '#ffffff', fontVariant: ['tabular-nums']},
+  count: {fontSize: 12, lineHeight: 14, color: palette.white, fontVariant: ['tabular-nums']},
   longCount: {fontSize: 10},
 });

@@ -1,6 +1,6 @@
 import {LinearGradient} from 'expo-linear-gradient';
 import {StyleSheet, Text} from 'react-native';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 
 /** The orange mark of the discount offer. */
 export function CouponBadge({text, isSmall = false}: {text: string; isSmall?: boolean}) {
@@ -18,6 +18,12 @@ export function CouponBadge({text, isSmall = false}: {text: string; isSmall?: bo
 
 const styles = StyleSheet.create({
   badge: {borderRadius: ms(4)},
-  text: {paddingHorizontal: ms(6), color: '#fff', fontSize: ms(14), lineHeight: ms(24), fontWeight: '600'},
+  text: {
+    paddingHorizontal: ms(6),
+    color: palette.white,
+    fontSize: ms(14),
+    lineHeight: ms(24),
+    fontWeight: '600',
+  },
   small: {paddingHorizontal: ms(3), fontSize: ms(12), lineHeight: ms(18)},
 });

@@ -10,6 +10,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {formatAmount} from '@/state/credits/points';
 import {IconButton} from '@/ui/controls/IconButton';
 import {HoverPopover} from '@/ui/layers/HoverPopover';
+import {PANEL_SHADOW} from '@/ui/tokens';
 
 /** One entry of the ledger. Any of its fields may be missing. */
 export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: PointsFlow}) {
@@ -105,11 +106,7 @@ const styles = StyleSheet.create({
     padding: 12,
     gap: 8,
     borderRadius: 8,
-    shadowColor: '#000',
-    shadowOffset: {width: 0, height: 2},
-    shadowOpacity: 0.12,
-    shadowRadius: 12,
-    elevation: 8,
+    ...PANEL_SHADOW,
   },
   heading: {fontSize: 14, lineHeight: 20, fontWeight: '600'},
   item: {flexDirection: 'row', justifyContent: 'space-between', gap: 12},

@@ -4,6 +4,7 @@ import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
+import {palette} from '@/ui/tokens';
 import {Coins, type FishType} from './Coins';
 
 export interface Reward {
@@ -94,5 +95,5 @@ const styles = StyleSheet.create({
   amount: {flexDirection: 'row', alignItems: 'center'},
   points: {marginHorizontal: 4, fontWeight: '700'},
   button: {paddingHorizontal: 12, paddingVertical: 5, borderRadius: 8},
-  onBrand: {color: '#ffffff', fontWeight: '500'},
+  onBrand: {color: palette.white, fontWeight: '500'},
 });

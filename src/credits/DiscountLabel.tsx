@@ -1,6 +1,8 @@
 import {StyleSheet, Text, View} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
 
+import {palette} from '@/ui/tokens';
+
 interface DiscountLabelProps {
   left?: number;
   top?: number;
@@ -9,7 +11,7 @@ interface DiscountLabelProps {
   text?: string;
 }
 
-const PINK = '#FC83BC';
+const PINK = palette.pink;
 
 /** A small tag that its host pins over a card. */
 export function DiscountLabel({

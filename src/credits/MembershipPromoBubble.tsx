@@ -1,11 +1,12 @@
-import {ChevronRight, X} from 'lucide-react-native';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import X from 'lucide-react-native/icons/x';
 import {useEffect, useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {STORAGE_KEYS} from '@/core/constants';
 import {useStorageValue} from '@/core/storage/hooks';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {firstMonthOffer} from '@/state/credits/discount';
 import {HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
@@ -78,7 +79,7 @@ function Bubble({remaining, pointerLeft = ms(43), onPressCta, onClose}: BubblePr
           style={[styles.cta, {backgroundColor: Colors.DISCOUNT_ORANGE}]}
         >
           <Text style={styles.ctaText}>立即开通</Text>
-          <ChevronRight size={ms(16)} color="#fff" />
+          <ChevronRight size={ms(16)} color={palette.white} />
         </GeneralPressable>
       </View>
       <View style={[styles.pointer, {left: pointerLeft, borderTopColor: Colors.BG_1}]} />
@@ -157,7 +158,7 @@ const styles = StyleSheet.create({
     fontWeight: '700',
     fontVariant: ['tabular-nums'],
   },
-  colon: {color: '#FC83BC', fontSize: ms(12), lineHeight: ms(18)},
+  colon: {color: palette.pink, fontSize: ms(12), lineHeight: ms(18)},
   cta: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -166,7 +167,7 @@ const styles = StyleSheet.create({
     paddingRight: ms(8),
     borderRadius: ms(8),
   },
-  ctaText: {color: '#fff', fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
+  ctaText: {color: palette.white, fontSize: ms(14), lineHeight: ms(20), fontWeight: '600'},
   pointer: {
     position: 'absolute',
     bottom: ms(-8),

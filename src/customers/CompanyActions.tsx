@@ -1,10 +1,12 @@
-import {ChevronRight, FilePenLine, Tag} from 'lucide-react-native';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import FilePenLine from 'lucide-react-native/icons/file-pen-line';
+import Tag from 'lucide-react-native/icons/tag';
 import type {ReactNode} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DoubleQuotes, LabelPlus, SearchMagnifyingGlass} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {Divider} from './Divider';
 
@@ -23,9 +25,9 @@ export function CompanyActions({followUpText, onAsk, onAssignTags}: CompanyActio
   return (
     <>
       <Action
-        icon={<DoubleQuotes size={16} color="#fff" />}
+        icon={<DoubleQuotes size={16} color={palette.white} />}
         text={followUpText}
-        color="#fff"
+        color={palette.white}
         background={Colors.BRAND_1}
         onPress={() => onAsk('followUp')}
       />

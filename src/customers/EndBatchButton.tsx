@@ -1,4 +1,4 @@
-import {X} from 'lucide-react-native';
+import X from 'lucide-react-native/icons/x';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

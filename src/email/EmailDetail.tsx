@@ -1,10 +1,10 @@
-import {ChevronLeft} from 'lucide-react-native';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {Attachments} from './detail/Attachments';
@@ -54,6 +54,6 @@ export function EmailDetail({navigation}: MailScreenProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   wideTitle: {maxWidth: '80%'},
 });

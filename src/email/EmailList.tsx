@@ -9,6 +9,7 @@ import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
+import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {FolderStrip} from './list/FolderStrip';
 import {MailListHeader} from './list/MailListHeader';
@@ -135,6 +136,6 @@ export function EmailList({navigation}: MailScreenProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   end: {fontSize: 13},
 });

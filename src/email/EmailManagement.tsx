@@ -1,4 +1,6 @@
-import {ChevronLeft, Plus, Trash2} from 'lucide-react-native';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import Plus from 'lucide-react-native/icons/plus';
+import Trash2 from 'lucide-react-native/icons/trash';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
 import {failureText} from '@/core/request/failureText';
@@ -7,7 +9,7 @@ import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {AddMailboxSheet} from './accounts/AddMailboxSheet';
 import {MAX_MAILBOXES, useMailboxForm} from './accounts/useMailboxForm';
@@ -86,7 +88,7 @@ const styles = StyleSheet.create({
   screen: {flex: 1},
   content: {gap: 8, padding: 16},
   section: {paddingHorizontal: 4, fontSize: 13, lineHeight: 20},
-  card: {borderRadius: 16, overflow: 'hidden', backgroundColor: '#ffffff'},
+  card: {borderRadius: 16, overflow: 'hidden', backgroundColor: palette.bg_1},
   row: {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12},
   divided: {borderBottomWidth: StyleSheet.hairlineWidth},
   text: {flex: 1, minWidth: 0, fontSize: 15, lineHeight: 20},

@@ -1,8 +1,9 @@
-import {Mail} from 'lucide-react-native';
+import Mail from 'lucide-react-native/icons/mail';
 import type {PropsWithChildren} from 'react';
 import {getFirstCharacter} from '@/core/text';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
 import {Avatar} from '@/ui/pictures/Avatar';
+import {palette} from '@/ui/tokens';
 
 interface MailAvatarProps extends PropsWithChildren {
   name: string;
@@ -19,7 +20,7 @@ export function MailAvatar({name, size, color, hasLetter = name !== '', children
       letter={hasLetter ? getFirstCharacter(name).toUpperCase() : ''}
       color={color || getAvatarBackgroundColor(name)}
     >
-      {!hasLetter && <Mail size={size / 2} color="#ffffff" />}
+      {!hasLetter && <Mail size={size / 2} color={palette.white} />}
       {children}
     </Avatar>
   );

@@ -3,7 +3,7 @@ import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -130,7 +130,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: {...StyleSheet.absoluteFill, zIndex: 12, backgroundColor: '#ffffff'},
+  screen: {...StyleSheet.absoluteFill, zIndex: 12, backgroundColor: palette.bg_1},
   thanks: {position: 'absolute', left: 0, right: 0, zIndex: 1, alignItems: 'center', pointerEvents: 'none'},
   thanksPicture: {width: ms(148), height: ms(51)},
 });

@@ -3,7 +3,7 @@ import {SectionList, StyleSheet, Text, View} from 'react-native';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
@@ -113,7 +113,7 @@ function GroupFooter() {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   content: {flexGrow: 1},
   group: {
     paddingHorizontal: ms(16),

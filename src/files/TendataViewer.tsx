@@ -2,14 +2,15 @@ import {useMemo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {TendataBasicInfo, TendataCompanyFile, TendataContact, TendataTrade} from '@/api/tradeFile';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {colors} from '@/ui/designTokens';
 import {Card, Field} from './tendata/Card';
 import {Contact} from './tendata/Contact';
 import {formatDay, formatDayAndTime} from './tendata/formats';
 import {PagedList} from './tendata/PagedList';
 import {TradeRecord} from './tendata/TradeRecord';
 
-const IMPORT = {color: '#2563eb', backgroundColor: '#eff6ff'};
-const EXPORT = {color: '#15803d', backgroundColor: '#f0fdf4'};
+const IMPORT = {color: colors.semantic.info[600], backgroundColor: colors.semantic.info[50]};
+const EXPORT = {color: colors.semantic.success[700], backgroundColor: colors.semantic.success[50]};
 
 interface TendataViewerProps {
   data?: TendataCompanyFile | null;

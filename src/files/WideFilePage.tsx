@@ -4,6 +4,7 @@ import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import {palette} from '@/ui/tokens';
 import {FileBody} from './page/FileBody';
 import {isFileTypeSupported} from './fileKind';
 import {FileToolbar} from './page/FileToolbar';
@@ -85,7 +86,7 @@ function Rating({file}: {file: FileItem | null}) {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   thanks: {
     position: 'absolute',
     bottom: 86,
@@ -96,5 +97,5 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(15, 17, 21, 0.72)',
     pointerEvents: 'none',
   },
-  thanksText: {fontSize: 14, lineHeight: 20, color: '#ffffff'},
+  thanksText: {fontSize: 14, lineHeight: 20, color: palette.white},
 });

@@ -1,5 +1,6 @@
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {NarrowInquiries} from './page/NarrowInquiries';
 import {useChatOverPage} from './page/useChatOverPage';
@@ -37,7 +38,7 @@ function SyncWait() {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   hidden: {display: 'none'},
   wait: {alignItems: 'center', justifyContent: 'center', gap: 8, padding: 24},
   title: {marginTop: 12, fontSize: 18, lineHeight: 26, fontWeight: '600', textAlign: 'center'},

@@ -4,12 +4,13 @@ import {StyleSheet, Text, View, type Role, type StyleProp, type ViewStyle} from 
 import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {colors} from '@/ui/designTokens';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Backdrop} from '@/ui/layers/Backdrop';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useResponsive} from '@/ui/responsive';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
 const GREY = '#6b7280';
@@ -95,10 +96,10 @@ const styles = StyleSheet.create({
     height: 12,
     borderRadius: 6,
     borderWidth: 2,
-    borderColor: '#ffffff',
+    borderColor: palette.white,
     backgroundColor: 'rgba(54, 193, 26, 1)',
   },
-  offline: {width: 8, height: 8, borderRadius: 4, backgroundColor: '#ef4444'},
+  offline: {width: 8, height: 8, borderRadius: 4, backgroundColor: colors.semantic.error[500]},
   text: {fontSize: font.sm, lineHeight: ms(20)},
   name: {flexShrink: 1, maxWidth: 120, fontWeight: '500'},
   card: {
@@ -106,7 +107,7 @@ const styles = StyleSheet.create({
     minWidth: 150,
     minHeight: 48,
     borderRadius: 12,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
     boxShadow: '0 4px 20px rgba(15, 17, 21, 0.16)',
   },
   entry: {

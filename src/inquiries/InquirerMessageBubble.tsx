@@ -6,8 +6,9 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
+import {colors} from '@/ui/designTokens';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {
   CatalogContent,
   InquiryContent,
@@ -21,7 +22,7 @@ import {timeLabel} from './bubble/labels';
 import {FileContent, ImageContent, VideoContent} from './bubble/MediaContent';
 import {TextContent} from './bubble/TextContent';
 
-const AMBER = '#fbbf24';
+const AMBER = colors.semantic.warning[400];
 
 const CONTENTS = new Map<string, ComponentType<ContentProps>>([
   ['image', ImageContent],
@@ -106,7 +107,7 @@ function SendStatus({message: {_status: status, _tempId: tempId}}: ContentProps)
       onPress={() => tempId && void retry(tempId)}
       style={styles.retry}
     >
-      <RefreshCw size={12} strokeWidth={2.5} color="#ffffff" />
+      <RefreshCw size={12} strokeWidth={2.5} color={palette.white} />
     </IconButton>
   );
 }

@@ -6,7 +6,7 @@ import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {MessageInput} from './MessageInput';
@@ -29,7 +29,7 @@ const CHIPS = [
   {label: '起草回复', picture: 'icon/edit_blue.png', action: 'onDraftReply'},
 ] as const;
 
-const FADE = ['rgba(255, 255, 255, 0)', '#ffffff'] as const;
+const FADE = ['rgba(255, 255, 255, 0)', palette.white] as const;
 
 interface InquirerToolbarProps extends QuickActions {
   onScrollToBottom?: () => void;

@@ -9,7 +9,7 @@ import {keepFocus} from '@/device/repairs/keepFocus';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useReply} from './conversation/useReply';
 
 /** The keyboard has come up by then. */
@@ -64,9 +64,9 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
             style={[styles.button, {backgroundColor: Colors.ALI_1}]}
           >
             {isSending ? (
-              <ActivityIndicator size="small" color="#ffffff" />
+              <ActivityIndicator size="small" color={palette.white} />
             ) : (
-              <ArrowUp size={ms(20)} strokeWidth={2.5} color="#ffffff" />
+              <ArrowUp size={ms(20)} strokeWidth={2.5} color={palette.white} />
             )}
           </IconButton>
         </View>
@@ -83,7 +83,7 @@ const styles = StyleSheet.create({
     padding: ms(10),
     borderWidth: 1,
     borderRadius: 16,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
     boxShadow: '0 4px 20px rgba(15, 17, 21, 0.06)',
   },
   row: {flexDirection: 'row', alignItems: 'flex-end', gap: ms(10)},

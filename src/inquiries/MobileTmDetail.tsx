@@ -12,7 +12,7 @@ import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {LevelIcon} from './BuyerMarks';
 import {OpenConversation} from './conversation/OpenConversation';
@@ -127,7 +127,7 @@ function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   header: {justifyContent: 'space-between', paddingHorizontal: ms(10)},
   button: {width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 22},
   card: {

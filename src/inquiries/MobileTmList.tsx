@@ -14,7 +14,7 @@ import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -125,7 +125,7 @@ function Footer() {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   content: {flexGrow: 1},
   // Of one height whatever it says, so that the list does not twitch at its end.
   footer: {height: ms(52)},

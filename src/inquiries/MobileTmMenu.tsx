@@ -6,7 +6,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useCustomerInfo} from './customer/useCustomerInfo';
@@ -168,7 +168,7 @@ function FigureCells({figures}: {figures: {label: string; value: Value}[]}) {
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   content: {gap: ms(16), paddingHorizontal: ms(16)},
   card: {gap: ms(14), padding: ms(16), borderRadius: 12},
   separator: {height: 1},

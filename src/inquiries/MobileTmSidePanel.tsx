@@ -13,7 +13,7 @@ import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {FlagAndLevel, TagChips} from './BuyerMarks';
 import {MessageSearch} from './conversation/MessageSearch';
 import {useBackToConversation} from './useBackToConversation';
@@ -91,7 +91,7 @@ export function MobileTmSidePanel({navigation, messages}: MobileTmSidePanelProps
 }
 
 const styles = StyleSheet.create({
-  screen: {flex: 1, backgroundColor: '#ffffff'},
+  screen: {flex: 1, backgroundColor: palette.bg_1},
   section: {gap: ms(12), padding: ms(16), borderBottomWidth: 1},
   row: {flexDirection: 'row', alignItems: 'center'},
   grown: {flex: 1, minWidth: 0},

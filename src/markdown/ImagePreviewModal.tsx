@@ -9,6 +9,7 @@ import {IconButton} from '@/ui/controls/IconButton';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useOpeningKey} from '@/ui/layers/useOpeningKey';
+import {palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 
 const IMAGE_LOAD_TIMEOUT_MS = 10_000;
@@ -112,17 +113,17 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
       </View>
       <View style={[styles.bar, {top: top + 12}]}>
         <RoundButton label="关闭" onPress={onClose}>
-          <X size={22} color="#fff" />
+          <X size={22} color={palette.white} />
         </RoundButton>
         <View style={styles.zoom}>
           <RoundButton label="缩小" onPress={handleZoomOut}>
-            <ZoomOut size={20} color="#fff" />
+            <ZoomOut size={20} color={palette.white} />
           </RoundButton>
           <RoundButton label="重置" onPress={handleReset}>
             <Text style={styles.reset}>重置</Text>
           </RoundButton>
           <RoundButton label="放大" onPress={handleZoomIn}>
-            <ZoomIn size={20} color="#fff" />
+            <ZoomIn size={20} color={palette.white} />
           </RoundButton>
         </View>
       </View>
@@ -167,6 +168,6 @@ const styles = StyleSheet.create({
   },
   zoom: {flexDirection: 'row', gap: 12},
   button: {backgroundColor: 'rgba(60, 60, 60, 0.8)'},
-  reset: {color: '#fff', fontSize: 13},
+  reset: {color: palette.white, fontSize: 13},
   hint: {position: 'absolute', left: 24, right: 24, textAlign: 'center', color: PALE, fontSize: 13},
 });

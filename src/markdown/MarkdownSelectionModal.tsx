@@ -4,6 +4,7 @@ import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPa
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {SheetHandle} from '@/ui/layers/SheetHandle';
+import {palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {escapeHtml, markdownToPlainText} from './plainText';
 
@@ -14,7 +15,7 @@ export interface MarkdownSelectionModalProps {
   content?: string;
 }
 
-const GREY = '#f9fafb';
+const GREY = palette.bg_2;
 
 const PAGE_SETTINGS: EmbeddedPageSettings = {
   originWhitelist: ['*'],

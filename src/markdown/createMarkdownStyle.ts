@@ -1,3 +1,5 @@
+import {palette} from '@/ui/tokens';
+
 const FONTS =
   "-apple-system, BlinkMacSystemFont,'Microsoft YaHei',  'Figtree', 'Segoe UI', 'Roboto', 'Oxygen', 'Ubuntu', 'Cantarell', 'Fira Sans', 'Droid Sans', 'Helvetica Neue', sans-serif";
 
@@ -13,14 +15,20 @@ const NORMAL: typeof COMPACT = {
 /** Text styles for screens that lay markdown out themselves. Colours with "$" are tokens of the layout kit. */
 export function createMarkdownStyle(compact: boolean, color?: string) {
   const {fontSize, spacing} = compact ? COMPACT : NORMAL;
-  const main = color || 'rgba(67, 77, 93, 1)';
+  const main = color || palette.icon;
   const lines = (compactHeight: number, height: number) => ({lineHeight: compact ? compactHeight : height});
   const space = (above: keyof typeof spacing, below: keyof typeof spacing) => ({
     marginTop: spacing[above],
     marginBottom: spacing[below],
   });
   const list = {marginTop: 4, marginBottom: 4, paddingLeft: 4, flexShrink: 1};
-  const cell = {color: '#374151', backgroundColor: 'white', fontFamily: FONTS, flex: 1, borderBottomWidth: 1};
+  const cell = {
+    color: '#374151',
+    backgroundColor: palette.bg_1,
+    fontFamily: FONTS,
+    flex: 1,
+    borderBottomWidth: 1,
+  };
 
   return {
     fontSize,
@@ -104,10 +112,10 @@ export function createMarkdownStyle(compact: boolean, color?: string) {
       borderRadius: 8,
     },
     link: {fontWeight: '500', color: '$blue10', textDecorationLine: 'none'},
-    table: {backgroundColor: 'white', marginTop: 4, marginBottom: 4, borderWidth: 0},
-    tableHeader: {backgroundColor: 'white', borderWidth: 0},
+    table: {backgroundColor: palette.bg_1, marginTop: 4, marginBottom: 4, borderWidth: 0},
+    tableHeader: {backgroundColor: palette.bg_1, borderWidth: 0},
     tableRow: {
-      backgroundColor: 'white',
+      backgroundColor: palette.bg_1,
       flexDirection: 'row',
       borderBottomWidth: 1,
       borderBottomColor: '#f3f3f3',

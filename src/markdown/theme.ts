@@ -1,6 +1,7 @@
 import {StyleSheet} from 'react-native';
 import {isIOS} from '@/core/platform';
 import {stackBox} from '@/device/repairs/stackBox';
+import {colors} from '@/ui/designTokens';
 import {ms} from '@/ui/tokens';
 
 /** Colours by what they are for. An empty one counts as absent. */
@@ -22,7 +23,7 @@ const FALLBACK: MarkdownTheme = {
   backgroundColor: 'transparent',
   textColor: '#111827',
   mutedTextColor: '#6b7280',
-  linkColor: '#2563eb',
+  linkColor: colors.semantic.info[600],
   codeBackgroundColor: 'transparent',
   codeBorderColor: 'transparent',
   codeTextColor: '#111827',

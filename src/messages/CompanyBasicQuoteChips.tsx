@@ -1,10 +1,10 @@
-import {X} from 'lucide-react-native';
+import X from 'lucide-react-native/icons/x';
 import {memo} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import type {ComposerQuote} from '@/state/chat/types';
 
 export type CompanyBasicQuoteChipsProps = {
@@ -26,7 +26,7 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
   if (quotes.length === 0) return null;
 
   const isComposer = variant === 'composer';
-  const ink = isComposer ? Colors.TEXT_2 : '#FFFFFF';
+  const ink = isComposer ? Colors.TEXT_2 : palette.white;
   const chips = (
     <View style={styles.row}>
       {quotes.map((quote, index) =>

@@ -6,7 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {ReadOnlyContext} from './bubble/ReadOnlyContext';
 import {hasInterruptResumeValue} from './interruptTags';
 import {OptionButton} from './prompt/OptionButton';
@@ -199,7 +199,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  tick: {color: '#fff', fontSize: 12, lineHeight: 16, fontWeight: '700'},
+  tick: {color: palette.white, fontSize: 12, lineHeight: 16, fontWeight: '700'},
   rememberText: {flexShrink: 1, fontSize: ms(12), lineHeight: ms(18)},
   answer: {
     alignSelf: 'flex-end',
@@ -209,5 +209,5 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderTopRightRadius: 2,
   },
-  answerText: {color: '#fff', fontSize: ms(14), lineHeight: ms(20)},
+  answerText: {color: palette.white, fontSize: ms(14), lineHeight: ms(20)},
 });

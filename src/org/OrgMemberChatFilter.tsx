@@ -1,4 +1,5 @@
-import {ChevronDown, X} from 'lucide-react-native';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {OrganizationMember} from '@/api/organization';
@@ -7,6 +8,7 @@ import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {getMemberDisplayName, getMemberInitial} from '@/state/org/memberDisplay';
 import {Avatar} from '@/ui/pictures/Avatar';
+import {palette, PANEL_SHADOW} from '@/ui/tokens';
 
 interface OrgMemberChatFilterProps {
   members: readonly OrganizationMember[];
@@ -87,7 +89,7 @@ export function OrgMemberChatFilter({
             style={[styles.exit, {backgroundColor: Colors.BG_3}]}
           >
             <View style={[styles.exitMark, {backgroundColor: Colors.TEXT_2}]}>
-              <X size={12} color="#fff" />
+              <X size={12} color={palette.white} />
             </View>
             <Text style={[styles.exitText, {color: Colors.TEXT_2}]}>退出</Text>
           </GeneralPressable>
@@ -152,11 +154,7 @@ const styles = StyleSheet.create({
     width: 280,
     padding: 8,
     borderRadius: 8,
-    shadowColor: '#000',
-    shadowOffset: {width: 0, height: 2},
-    shadowOpacity: 0.12,
-    shadowRadius: 12,
-    elevation: 8,
+    ...PANEL_SHADOW,
   },
   list: {maxHeight: 460},
   empty: {padding: 8, fontSize: 13, lineHeight: 18},

@@ -6,6 +6,7 @@ import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {palette} from '@/ui/tokens';
 import {useDocumentText} from './useDocumentText';
 
 export interface DocumentPageProps {
@@ -48,7 +49,7 @@ export function DocumentPage({documentKey, title, pathBehind, navigation, onBack
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   title: {fontSize: 18, fontWeight: '600'},
   body: {width: '100%', maxWidth: 840, alignSelf: 'center', padding: 16},
 });

@@ -7,6 +7,7 @@ import {useGoBack} from '@/navigation/useGoBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {Card} from '@/ui/themed/Card';
+import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useDocumentText} from './useDocumentText';
 
@@ -44,7 +45,7 @@ export function WebDocumentPage({documentKey, title, onBack}: WebDocumentPagePro
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   header: {
     height: 56,
     flexDirection: 'row',
@@ -55,5 +56,5 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   title: {flex: 1, fontSize: 18, lineHeight: 26, fontWeight: '600', textAlign: 'center'},
-  card: {width: '100%', maxWidth: 840, alignSelf: 'center', borderRadius: 16, backgroundColor: '#ffffff'},
+  card: {width: '100%', maxWidth: 840, alignSelf: 'center', borderRadius: 16, backgroundColor: palette.bg_1},
 });

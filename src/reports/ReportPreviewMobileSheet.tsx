@@ -4,6 +4,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Backdrop} from '@/ui/layers/Backdrop';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {SheetHandle} from '@/ui/layers/SheetHandle';
+import {palette} from '@/ui/tokens';
 
 export interface ReportPreviewMobileSheetProps {
   visible: boolean;
@@ -37,7 +38,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: 20,
     borderTopRightRadius: 20,
     overflow: 'hidden',
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   handle: {paddingBottom: 8},
 });

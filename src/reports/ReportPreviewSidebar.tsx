@@ -1,10 +1,10 @@
-import {X} from 'lucide-react-native';
+import X from 'lucide-react-native/icons/x';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowExpand} from '@/ui/icons';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useFinalReport, type ReportMode} from './useFinalReport';
@@ -145,7 +145,7 @@ function EmptyReport({isComing}: {isComing: boolean}) {
 }
 
 const styles = StyleSheet.create({
-  pane: {flex: 1, backgroundColor: '#ffffff'},
+  pane: {flex: 1, backgroundColor: palette.bg_1},
   header: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,4 +1,5 @@
-import {Pencil, X} from 'lucide-react-native';
+import Pencil from 'lucide-react-native/icons/pencil';
+import X from 'lucide-react-native/icons/x';
 import {useRef, useState} from 'react';
 import {
   ActivityIndicator,
@@ -24,6 +25,7 @@ import {ROUTES} from '@/core/constants';
 import {useGoBack} from '@/navigation/useGoBack';
 import {FieldLabel} from '@/ui/controls/FieldLabel';
 import {IconButton} from '@/ui/controls/IconButton';
+import {NO_OUTLINE, palette} from '@/ui/tokens';
 import {pickAvatar, saveAvatar, saveNickname} from './changeProfile';
 
 /** Where the user changes picture and name. */
@@ -117,7 +119,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
                 onPress={() => setDraft('')}
                 style={[styles.clear, {backgroundColor: Colors.TEXT_3}]}
               >
-                <X size={12} color="#ffffff" strokeWidth={2.5} />
+                <X size={12} color={palette.white} strokeWidth={2.5} />
               </IconButton>
             )}
           </Pressable>
@@ -159,7 +161,7 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
         )}
         {isWaiting && (
           <View style={styles.veil}>
-            <ActivityIndicator color="#ffffff" accessibilityLabel="正在更新" />
+            <ActivityIndicator color={palette.white} accessibilityLabel="正在更新" />
           </View>
         )}
       </IconButton>
@@ -174,7 +176,7 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
           onPress={onPress}
           style={{backgroundColor: Colors.BRAND_1}}
         >
-          <Pencil size={16} color="#ffffff" />
+          <Pencil size={16} color={palette.white} />
         </IconButton>
       </View>
     </View>
@@ -182,12 +184,12 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
   form: {width: '100%', maxWidth: 640, alignSelf: 'center', padding: 24, gap: 32},
   avatar: {width: 86, height: 86, alignSelf: 'center'},
   circle: {overflow: 'hidden'},
   picture: {width: 86, height: 86},
-  initial: {fontSize: 36, lineHeight: 44, fontWeight: 'bold', color: '#ffffff'},
+  initial: {fontSize: 36, lineHeight: 44, fontWeight: 'bold', color: palette.white},
   veil: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
@@ -200,7 +202,7 @@ const styles = StyleSheet.create({
     bottom: -6,
     padding: 2,
     borderRadius: 18,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   field: {gap: 8},
   input: {
@@ -217,8 +219,7 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     paddingHorizontal: 16,
     fontSize: 16,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    ...NO_OUTLINE,
   },
   clear: {marginLeft: 8, marginRight: 16},
 });

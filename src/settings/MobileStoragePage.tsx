@@ -4,6 +4,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 import {formatBytes} from './formatBytes';
 import {SettingsCard} from './SettingsCard';
 import {SettingsColumn, SettingsPage, useBackToMenu} from './SettingsPage';
@@ -49,5 +50,5 @@ const styles = StyleSheet.create({
   title: {fontSize: 16, lineHeight: 22, fontWeight: '600'},
   size: {fontSize: 14, lineHeight: 20},
   button: {height: 46, marginTop: 8, alignItems: 'center', justifyContent: 'center', borderRadius: 14},
-  buttonText: {fontSize: 16, lineHeight: 20, fontWeight: '500', color: '#ffffff'},
+  buttonText: {fontSize: 16, lineHeight: 20, fontWeight: '500', color: palette.white},
 });

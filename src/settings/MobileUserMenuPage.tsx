@@ -1,12 +1,10 @@
-import {
-  CircleQuestionMark,
-  Info,
-  Link2,
-  LockKeyhole,
-  LogOut,
-  UserRound,
-  type LucideIcon,
-} from 'lucide-react-native';
+import type {LucideIcon} from 'lucide-react-native';
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import Info from 'lucide-react-native/icons/info';
+import Link2 from 'lucide-react-native/icons/link-horizontal';
+import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
+import LogOut from 'lucide-react-native/icons/log-out';
+import UserRound from 'lucide-react-native/icons/user-round';
 import {useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
@@ -27,6 +25,7 @@ import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
+import {palette} from '@/ui/tokens';
 import {ReleaseDot} from './ReleaseDot';
 
 /** The account's entries, and the way out. */
@@ -150,7 +149,7 @@ const styles = StyleSheet.create({
   page: {flex: 1},
   title: {fontWeight: 'bold'},
   cards: {padding: 16, gap: 16},
-  card: {borderRadius: 16, backgroundColor: '#ffffff', overflow: 'hidden'},
+  card: {borderRadius: 16, backgroundColor: palette.bg_1, overflow: 'hidden'},
   row: {
     minHeight: 56,
     paddingHorizontal: 16,

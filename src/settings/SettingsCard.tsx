@@ -3,6 +3,7 @@ import {Children, Fragment, type PropsWithChildren, type ReactNode} from 'react'
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 
 /** Rows with a line between them. On a white ground the card needs an outline. */
 export function SettingsCard({isOutlined = false, children}: PropsWithChildren<{isOutlined?: boolean}>) {
@@ -60,7 +61,7 @@ export function SettingsRow({label, mark, value, isWaiting, isDestructive, onPre
 }
 
 const styles = StyleSheet.create({
-  card: {borderRadius: 16, backgroundColor: '#ffffff', overflow: 'hidden'},
+  card: {borderRadius: 16, backgroundColor: palette.bg_1, overflow: 'hidden'},
   line: {height: StyleSheet.hairlineWidth, marginHorizontal: 16},
   // The ring of the keyboard's focus lies inside, where the card does not cut it off.
   row: {

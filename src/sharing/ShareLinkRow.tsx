@@ -1,4 +1,4 @@
-import {Link2} from 'lucide-react-native';
+import Link2 from 'lucide-react-native/icons/link-horizontal';
 import {StyleSheet, Text, View} from 'react-native';
 import type {SharingGroup} from '@/api/sharing';
 import {parseServerTime} from '@/core/time';

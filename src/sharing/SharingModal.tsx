@@ -1,21 +1,19 @@
-import {X} from 'lucide-react-native';
 import {useState} from 'react';
-import {FlatList, StyleSheet, Text, View} from 'react-native';
+import {FlatList, StyleSheet, View} from 'react-native';
 import type {SharingGroup} from '@/api/sharing';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
 import {useResponsive} from '@/ui/responsive';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {DeleteLinkDialog} from './DeleteLinkDialog';
-import {RoundButton} from './RoundButton';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {ShareLinkRow} from './ShareLinkRow';
 import {useSharingContext} from '@/state/sharing/SharingContext';
+import {DialogTitle} from '@/ui/layers/DialogTitle';
 
 interface SharingModalProps {
   isOpen: boolean;
@@ -40,7 +38,6 @@ export function SharingModal({isOpen, onClose}: SharingModalProps) {
 }
 
 function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void}) {
-  const {Colors} = useThemeContext();
   const isMobile = useResponsive(screen => screen.isMobile);
   const {showSuccess, showError} = useToast();
   const groups = useSharingContext(sharing => sharing.groups);
@@ -64,14 +61,9 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
 
   return (
     <View style={isSheet ? styles.sheet : styles.card}>
-      <View style={styles.header}>
-        <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
-          我共享的链接
-        </Text>
-        <RoundButton label="关闭" onPress={onClose}>
-          <X size={18} color={Colors.TEXT_1} />
-        </RoundButton>
-      </View>
+      <DialogTitle isLarge onClose={onClose}>
+        我共享的链接
+      </DialogTitle>
       <FlatList
         data={groups}
         keyExtractor={keyOf}
@@ -104,8 +96,6 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
 const styles = StyleSheet.create({
   sheet: {flex: 1, gap: 8},
   card: {gap: 8, minHeight: 250, maxHeight: 450},
-  header: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12},
-  title: {flex: 1, fontSize: 20, lineHeight: 28, fontWeight: '700'},
   list: {flex: 1},
   rows: {flexGrow: 1},
 });

@@ -2,6 +2,7 @@ import {Component, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from './layout/GeneralMobileHeader';
 import {RetryNotice} from '@/ui/states/RetryNotice';
+import {palette} from '@/ui/tokens';
 
 type Props = PropsWithChildren<{
   /** The way back, for a screen whose own header falls with it. */
@@ -54,5 +55,5 @@ export class ScreenBoundary extends Component<Props, State> {
 }
 
 const styles = StyleSheet.create({
-  page: {flex: 1, backgroundColor: '#ffffff'},
+  page: {flex: 1, backgroundColor: palette.bg_1},
 });

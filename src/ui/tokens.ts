@@ -148,6 +148,26 @@ export const colorToken: Readonly<{
   },
 };
 
+/** The light colours, for style sheets, which are made before any theme is known. */
+export const palette = {
+  ...lightDesignedColor,
+  white: lightColorToken.white,
+  black: lightColorToken.black,
+  icon: lightColorToken.icon,
+} as const;
+
+/** Under a panel that floats over the page. */
+export const PANEL_SHADOW = {
+  shadowColor: '#000',
+  shadowOffset: {width: 0, height: 2},
+  shadowOpacity: 0.12,
+  shadowRadius: 12,
+  elevation: 8,
+} as const;
+
+/** For a field whose frame shows the focus. A browser's own ring takes no width until it has a style. */
+export const NO_OUTLINE = {outlineStyle: 'solid', outlineWidth: 0} as const;
+
 const DESIGN_WIDTH = 390;
 const SMALLEST_PHONE = 320;
 const WIDEST_PHONE = 430;

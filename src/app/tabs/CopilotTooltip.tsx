@@ -1,6 +1,8 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useMobileNavigation} from '@/navigation/navigate';
+import {colors} from '@/ui/designTokens';
+import {palette} from '@/ui/tokens';
 import {useTour} from '@/ui/tour/TourProvider';
 
 const FIRST_STEP = 1;
@@ -50,11 +52,11 @@ const styles = StyleSheet.create({
     paddingTop: 16,
     paddingBottom: 4,
     borderRadius: 12,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   text: {fontSize: 14, lineHeight: 21, color: '#111827'},
   actions: {flexDirection: 'row', justifyContent: 'flex-end', gap: 12},
   action: {minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8},
-  label: {fontSize: 14, fontWeight: '600', color: '#16a34a'},
+  label: {fontSize: 14, fontWeight: '600', color: colors.semantic.success[600]},
   quiet: {fontWeight: '400', color: '#6b7280'},
 });

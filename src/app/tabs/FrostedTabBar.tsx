@@ -1,5 +1,6 @@
 import {BottomTabBar, type BottomTabBarProps} from '@react-navigation/bottom-tabs';
 import {StyleSheet, View} from 'react-native';
+import {palette} from '@/ui/tokens';
 import {shouldShowTabBar} from './tabBarVisibility';
 
 /** Lies over the bottom of the lists; these keep their last row clear of it. */
@@ -20,6 +21,6 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     paddingBottom: 0,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
 });

@@ -1,4 +1,4 @@
-import {UserRound} from 'lucide-react-native';
+import UserRound from 'lucide-react-native/icons/user-round';
 import {Image, StyleSheet, View, type ColorValue} from 'react-native';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -1,8 +1,8 @@
 import Svg, {Circle, Path} from 'react-native-svg';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 
-const FOCUSED = '#40D2BF';
-const OUTLINE = '#434D5D';
+const FOCUSED = palette.brand_1;
+const OUTLINE = palette.icon;
 const round = {strokeLinecap: 'round', strokeLinejoin: 'round'} as const;
 
 interface TabIconProps {
@@ -29,7 +29,7 @@ export function ChatTabIcon({focused}: TabIconProps) {
         d="M12.4 1.9a3.2 3.2 0 0 1 3.2 0l8 4.6a3.2 3.2 0 0 1 1.6 2.8v9.4a3.2 3.2 0 0 1-1.6 2.8l-8 4.6a3.2 3.2 0 0 1-3.2 0l-8-4.6a3.2 3.2 0 0 1-1.6-2.8V9.3a3.2 3.2 0 0 1 1.6-2.8Z"
         fill={FOCUSED}
       />
-      <Path d="m8.8 11 5.2 3 5.2-3M14 14v6.2" stroke="#ffffff" strokeWidth={2} {...round} />
+      <Path d="m8.8 11 5.2 3 5.2-3M14 14v6.2" stroke={palette.white} strokeWidth={2} {...round} />
     </Svg>
   );
 }
@@ -51,7 +51,7 @@ export function EmailTabIcon({focused}: TabIconProps) {
         stroke={color}
         fill={focused ? color : 'none'}
       />
-      <Path d="m8 10.6 4.7 3.8a2 2 0 0 0 2.6 0l4.7-3.8" stroke={focused ? '#ffffff' : color} />
+      <Path d="m8 10.6 4.7 3.8a2 2 0 0 0 2.6 0l4.7-3.8" stroke={focused ? palette.white : color} />
     </Svg>
   );
 }
@@ -77,7 +77,7 @@ export function FileTabIcon({focused}: TabIconProps) {
         d="M3 0h7.7a1.6 1.6 0 0 1 1.1.5l5.7 5.7a1.6 1.6 0 0 1 .5 1.1V20a3 3 0 0 1-3 3H3a3 3 0 0 1-3-3V3a3 3 0 0 1 3-3Z"
         fill={FOCUSED}
       />
-      <Path d="M4.7 12h8.6M4.7 16.5h8.6" stroke="#ffffff" strokeWidth={1.8} {...round} />
+      <Path d="M4.7 12h8.6M4.7 16.5h8.6" stroke={palette.white} strokeWidth={1.8} {...round} />
     </Svg>
   );
 }
@@ -85,7 +85,7 @@ export function FileTabIcon({focused}: TabIconProps) {
 /** A house in front of a tall building. */
 export function CustomerTabIcon({focused}: TabIconProps) {
   const line = {
-    stroke: focused ? FOCUSED : '#2D3644',
+    stroke: focused ? FOCUSED : palette.text_1,
     strokeWidth: focused ? '1.5' : '1.667',
     ...round,
   };
@@ -101,7 +101,7 @@ export function CustomerTabIcon({focused}: TabIconProps) {
 
 /** A round speech bubble with two eyes. */
 export function AliTmTabIcon({focused}: TabIconProps) {
-  const eye = {cy: 13.6, r: 1.5, fill: focused ? '#ffffff' : OUTLINE};
+  const eye = {cy: 13.6, r: 1.5, fill: focused ? palette.white : OUTLINE};
   return (
     <Svg width={ms(28)} height={ms(28)} viewBox="0 0 28 28" fill="none">
       <Path

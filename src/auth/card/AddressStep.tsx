@@ -7,6 +7,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {IconButton} from '@/ui/controls/IconButton';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {palette} from '@/ui/tokens';
 import {AgreedToTerms} from '../AgreedToTerms';
 import {EMAIL_FIELD, PHONE_FIELD} from '../contactFields';
 import {EnvelopeIcon, HandsetIcon, WechatIcon} from '../icons';
@@ -116,7 +117,7 @@ function Method({label, icon: MethodIcon, isCurrent, onPress}: MethodProps) {
           : {borderColor: Colors.BORDER_2},
       ]}
     >
-      <MethodIcon color={isCurrent ? '#ffffff' : Colors.TEXT_1} />
+      <MethodIcon color={isCurrent ? palette.white : Colors.TEXT_1} />
     </IconButton>
   );
 }

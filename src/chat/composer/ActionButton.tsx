@@ -1,4 +1,7 @@
-import {ArrowUp, CirclePlus, CircleX, Image as ImageIcon} from 'lucide-react-native';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import CirclePlus from 'lucide-react-native/icons/circle-plus';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import ImageIcon from 'lucide-react-native/icons/image';
 import {StyleSheet, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -1,4 +1,4 @@
-import {X} from 'lucide-react-native';
+import X from 'lucide-react-native/icons/x';
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {parseServerTime} from '@/core/time';

@@ -1,10 +1,11 @@
 import {Image} from 'expo-image';
-import {RotateCw, X} from 'lucide-react-native';
+import RotateCw from 'lucide-react-native/icons/rotate-cw';
+import X from 'lucide-react-native/icons/x';
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {objectAddress} from '@/core/request/objectPath';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {colorToken, ms} from '@/ui/tokens';
+import {colorToken, ms, palette} from '@/ui/tokens';
 import type {ComposerImage} from './useComposerImages';
 
 const FAILED_COLOR = '#FF4D4F';
@@ -33,7 +34,7 @@ export const ComposerImages = memo(function ComposerImages({images, onRemove, on
             />
             {uploadStatus === 'uploading' && (
               <View style={styles.veil} accessible role="progressbar" accessibilityLabel="图片上传中">
-                <ActivityIndicator color="#FFFFFF" />
+                <ActivityIndicator color={palette.white} />
               </View>
             )}
             {uploadStatus === 'failed' && (
@@ -55,7 +56,7 @@ export const ComposerImages = memo(function ComposerImages({images, onRemove, on
             onPress={() => onRemove(position)}
           >
             <View style={styles.removeMark}>
-              <X size={12} strokeWidth={2.5} color="#FFFFFF" />
+              <X size={12} strokeWidth={2.5} color={palette.white} />
             </View>
           </GeneralPressable>
         </View>
@@ -72,7 +73,7 @@ const styles = StyleSheet.create({
     height: 100,
     borderRadius: 12,
     overflow: 'hidden',
-    backgroundColor: 'rgba(239, 242, 245, 1)',
+    backgroundColor: palette.bg_3,
   },
   failedFrame: {borderWidth: 1, borderColor: FAILED_COLOR},
   image: {width: '100%', height: '100%'},

@@ -9,7 +9,7 @@ import {
   type TextInputKeyPressEvent,
 } from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ms} from '@/ui/tokens';
+import {ms, NO_OUTLINE} from '@/ui/tokens';
 
 export type ComposerTextInputProps = {
   text: string;
@@ -89,7 +89,6 @@ const styles = StyleSheet.create({
   field: {
     textAlignVertical: 'top',
     includeFontPadding: false,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    ...NO_OUTLINE,
   },
 });

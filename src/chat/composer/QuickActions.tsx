@@ -2,7 +2,7 @@ import {memo} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {colorToken, ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 
 const LABELS = ['客户挖掘', '客户背调', '竞争对手', '交易风险', '采购节奏预测', '生成背调报告'];
@@ -69,8 +69,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: ms(5),
     borderRadius: ms(8),
-    backgroundColor: colorToken.light.primary,
+    backgroundColor: palette.brand_1,
     pointerEvents: 'none',
   },
-  badgeText: {fontSize: ms(10), lineHeight: ms(12), fontWeight: '500', color: colorToken.light.white},
+  badgeText: {fontSize: ms(10), lineHeight: ms(12), fontWeight: '500', color: palette.white},
 });

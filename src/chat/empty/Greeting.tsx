@@ -1,7 +1,7 @@
 import {Image, StyleSheet, View} from 'react-native';
 import Svg, {Defs, LinearGradient, Stop, Text as SvgText} from 'react-native-svg';
 import {getLocalImageSource} from '@/core/images';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 
 const TITLE = '嗨，我是外贸专家Tessaly';
 const TITLE_WIDTH = ms(290);
@@ -22,9 +22,9 @@ export function Greeting() {
         >
           <Defs>
             <LinearGradient id="greeting" x1="0%" y1="50%" x2="100%" y2="48.25%">
-              <Stop offset="0.03%" stopColor="#40D2BF" />
-              <Stop offset="50.03%" stopColor="#7190FF" />
-              <Stop offset="100.03%" stopColor="#FC83BC" />
+              <Stop offset="0.03%" stopColor={palette.brand_1} />
+              <Stop offset="50.03%" stopColor={palette.credit_blue} />
+              <Stop offset="100.03%" stopColor={palette.pink} />
             </LinearGradient>
           </Defs>
           <SvgText

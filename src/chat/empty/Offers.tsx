@@ -9,7 +9,7 @@ import {isInOrganisation} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {questionnaireAddress} from '../window/questionnaire';
 
 /** The cards that float in the corner of a wide chat. */
@@ -75,6 +75,6 @@ const styles = StyleSheet.create({
   besideGroup: {right: 168, bottom: 16},
   group: {bottom: 16, gap: 12, paddingVertical: 14},
   text: {fontSize: ms(14), lineHeight: ms(20), textAlign: 'center', color: '#000000'},
-  reward: {fontWeight: '700', color: '#FC83BC'},
+  reward: {fontWeight: '700', color: palette.pink},
   code: {width: 60, height: 60, borderRadius: 4},
 });

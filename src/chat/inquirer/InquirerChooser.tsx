@@ -9,7 +9,7 @@ import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {StatusLine} from '@/ui/states/StatusLine';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, NO_OUTLINE} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {UNNAMED_INQUIRER} from './inquirerFields';
 import type {InquirerLink} from './useInquirerLink';
@@ -105,8 +105,7 @@ const styles = StyleSheet.create({
     height: 47,
     padding: 0,
     fontSize: font.sm,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    ...NO_OUTLINE,
   },
   area: {flexShrink: 1, marginTop: 8},
   loading: {flex: 1},

@@ -1,5 +1,5 @@
-import {MessageCircle} from 'lucide-react-native';
-import {ms} from '@/ui/tokens';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import {ms, palette} from '@/ui/tokens';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
 import {Avatar} from '@/ui/pictures/Avatar';
 
@@ -19,7 +19,7 @@ export function ChatAvatar({name}: {name: string}) {
       letterSize={ms(18)}
       color={getAvatarBackgroundColor(name)}
     >
-      {!name && <MessageCircle size={24} color="#ffffff" />}
+      {!name && <MessageCircle size={24} color={palette.white} />}
     </Avatar>
   );
 }

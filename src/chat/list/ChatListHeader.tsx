@@ -1,4 +1,4 @@
-import {MessageCirclePlus} from 'lucide-react-native';
+import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';

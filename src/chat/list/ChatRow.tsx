@@ -1,4 +1,6 @@
-import {BriefcaseBusiness, IdCard, type LucideIcon} from 'lucide-react-native';
+import type {LucideIcon} from 'lucide-react-native';
+import BriefcaseBusiness from 'lucide-react-native/icons/briefcase-business';
+import IdCard from 'lucide-react-native/icons/id-card';
 import {memo} from 'react';
 import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

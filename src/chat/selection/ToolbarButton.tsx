@@ -2,7 +2,7 @@ import type {LucideIcon} from 'lucide-react-native';
 import {ActivityIndicator, StyleSheet, Text, type StyleProp, type ViewStyle} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 
 interface ToolbarButtonProps {
   icon?: LucideIcon;
@@ -24,7 +24,7 @@ export function ToolbarButton({
   onPress,
 }: ToolbarButtonProps) {
   const {Colors} = useThemeContext();
-  const ink = isPrimary ? '#ffffff' : Colors.TEXT_1;
+  const ink = isPrimary ? palette.white : Colors.TEXT_1;
   const surface = isPrimary
     ? {backgroundColor: Colors.BRAND_1, borderColor: Colors.BRAND_1}
     : {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_2};

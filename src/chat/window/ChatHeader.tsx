@@ -14,7 +14,7 @@ import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {HeaderBar} from '@/ui/layout/HeaderBar';
 import {Sharing} from '@/ui/icons';
 import {Menu, MenuEntry, POPOVER_PANEL} from '@/ui/layers/Menu';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {InquirerLinkButton} from '../inquirer/InquirerLinkButton';
 import {openChatOf} from '../openChat';
@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   side: {flex: 1, minWidth: 76},
   actions: {flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8, minWidth: 'auto'},
   titles: {flexShrink: 1, alignItems: 'center', maxWidth: '60%'},
-  title: {maxWidth: '100%', fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', color: '#0f1115'},
+  title: {maxWidth: '100%', fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', color: palette.black},
   facts: {flexDirection: 'row', gap: 16, maxWidth: '100%'},
   fact: {flexShrink: 1, paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 18},
   // A long company name gives way first.

@@ -3,7 +3,7 @@ import {useDeferredValue, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isForeignChat} from '@/state/workspace/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {AdministratorPanel} from './AdministratorPanel';
 import {COLUMN_WIDTH} from './measures';
@@ -43,7 +43,7 @@ export function ComposerPlace({isHidden, isUnderGreeting, children}: PropsWithCh
   );
 }
 
-const FADE = ['rgba(249, 250, 251, 0)', '#f9fafb'] as const;
+const FADE = ['rgba(249, 250, 251, 0)', palette.bg_2] as const;
 const FADE_STOPS = [0, 0.4] as const;
 
 const styles = StyleSheet.create({

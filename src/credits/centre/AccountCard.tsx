@@ -12,6 +12,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GradientText} from '@/ui/GradientText';
 import {FishCoin, UnlimitedFishCoinShining} from '@/ui/icons';
 import {Avatar} from '@/ui/pictures/Avatar';
+import {palette} from '@/ui/tokens';
 import {CreditDetailModal} from '../CreditDetailModal';
 import {CreditSubscriptionModal} from '../CreditSubscriptionModal';
 import {BASIC, PREMIUM, STANDARD} from '../plans/plans';
@@ -33,7 +34,7 @@ export function AccountCard() {
   const tier = tierOf(account);
   const plan = [BASIC, STANDARD, PREMIUM].find(other => other.tier === tier);
   const badge = plan
-    ? {backgroundColor: Colors[plan.color], color: '#ffffff'}
+    ? {backgroundColor: Colors[plan.color], color: palette.white}
     : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
   const expiry = account && !account.member_expired && account.member_expire_at;
 

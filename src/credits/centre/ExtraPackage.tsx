@@ -8,6 +8,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
+import {palette} from '@/ui/tokens';
 import {Coins} from '../Coins';
 import {PlanBadge} from '../plans/planParts';
 
@@ -146,5 +147,5 @@ const styles = StyleSheet.create({
   pay: {alignItems: 'center', paddingHorizontal: 20, borderRadius: 16},
   tall: {minWidth: 124, height: 70, justifyContent: 'center'},
   flat: {height: 48, flexDirection: 'row', justifyContent: 'space-between'},
-  payText: {color: '#ffffff', fontSize: 16, lineHeight: 24, fontWeight: '700'},
+  payText: {color: palette.white, fontSize: 16, lineHeight: 24, fontWeight: '700'},
 });

@@ -10,6 +10,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, DoubleFishCoin, FishCoin, Gift, UserStar, type Icon} from '@/ui/icons';
 import {BareDialog} from '@/ui/layers/BareDialog';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
+import {palette} from '@/ui/tokens';
 import {RedeemPanel} from './RedeemPanel';
 import {CODE_QUERY_KEY, useRedemption} from './useRedemption';
 
@@ -103,7 +104,7 @@ function CopyField({label, name, value}: {label: string; name: string; value: st
           onPress={() => void copyAndTell(value, `复制${name}失败:`)}
           style={[styles.copy, {backgroundColor: Colors.BRAND_1}]}
         >
-          <Copy size={16} color="#ffffff" />
+          <Copy size={16} color={palette.white} />
           <Text style={[styles.text, styles.onBrand]}>复制</Text>
         </GeneralPressable>
       </View>
@@ -141,6 +142,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     borderRadius: 8,
   },
-  onBrand: {color: '#ffffff', fontWeight: '500'},
+  onBrand: {color: palette.white, fontWeight: '500'},
   rules: {alignSelf: 'flex-start'},
 });

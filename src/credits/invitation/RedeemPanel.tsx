@@ -3,6 +3,7 @@ import {ActivityIndicator, StyleSheet, Text, TextInput, View} from 'react-native
 import {caretOf} from '@/device/repairs/caret';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 import {CODE_LENGTH, withoutGaps, type useRedemption} from './useRedemption';
 
 const clean = (typed: string) => typed.replace(/[^a-z\d]/gi, '').slice(0, CODE_LENGTH);
@@ -52,7 +53,7 @@ export function RedeemPanel({entry, setEntry, isSubmitting, submit}: ReturnType<
         onPress={submit}
         style={[styles.button, {backgroundColor: Colors.BRAND_1}]}
       >
-        {isSubmitting && <ActivityIndicator size="small" color="#ffffff" />}
+        {isSubmitting && <ActivityIndicator size="small" color={palette.white} />}
         <Text style={styles.buttonText}>{isSubmitting ? '提交中...' : '提交'}</Text>
       </GeneralPressable>
     </View>
@@ -84,5 +85,5 @@ const styles = StyleSheet.create({
     gap: 8,
     borderRadius: 10,
   },
-  buttonText: {color: '#ffffff', fontSize: 14, lineHeight: 20, fontWeight: '600'},
+  buttonText: {color: palette.white, fontSize: 14, lineHeight: 20, fontWeight: '600'},
 });

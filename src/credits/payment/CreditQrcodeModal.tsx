@@ -7,6 +7,7 @@ import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {BareDialog} from '@/ui/layers/BareDialog';
 import {QrPicture} from '@/ui/pictures/QrPicture';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
+import {palette} from '@/ui/tokens';
 import {PayTypeSwitch} from './PayTypeSwitch';
 import {usePayment, type PaymentProps} from './usePayment';
 
@@ -37,7 +38,7 @@ export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeMo
           <View
             style={[
               styles.frame,
-              {borderColor: Colors.BORDER_1, backgroundColor: order ? '#fff' : Colors.BG_2},
+              {borderColor: Colors.BORDER_1, backgroundColor: order ? palette.white : Colors.BG_2},
             ]}
           >
             {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}

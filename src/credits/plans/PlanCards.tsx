@@ -6,6 +6,7 @@ import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hexToRgba} from '@/ui/hexToRgba';
 import {ArrowLeftMd, FishHook} from '@/ui/icons';
+import {palette} from '@/ui/tokens';
 import {Coins} from '../Coins';
 import {useOfferEnd} from '../useOfferEnd';
 import {PlanBadge, PlanBenefits, PlanDescription, PointsLine, SubscribeButton, TaggedLine} from './planParts';
@@ -170,7 +171,7 @@ const styles = StyleSheet.create({
   unit: {fontSize: 14, fontWeight: '400'},
   struck: {textDecorationLine: 'line-through'},
   coupon: {flexDirection: 'row', gap: 4, paddingRight: 6, borderRadius: 4},
-  couponMark: {paddingHorizontal: 3, borderRadius: 4, color: '#ffffff'},
+  couponMark: {paddingHorizontal: 3, borderRadius: 4, color: palette.white},
   points: {fontSize: 18, lineHeight: 24, fontWeight: '700'},
   divider: {height: 1},
   status: {borderRadius: 16, fontSize: 16, lineHeight: 48, fontWeight: '600', textAlign: 'center'},

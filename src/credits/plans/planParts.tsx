@@ -5,13 +5,14 @@ import {formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Check, type Icon} from '@/ui/icons';
+import {palette} from '@/ui/tokens';
 import {parseDescriptionLines, parseDescriptionSections} from './description';
 import type {PlanOffer} from './plans';
 
 export function PlanBadge({
   title,
   background,
-  color = '#ffffff',
+  color = palette.white,
 }: {
   title: string;
   background: string;
@@ -177,5 +178,5 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     paddingHorizontal: 20,
   },
-  buttonText: {color: '#ffffff', fontSize: 16, lineHeight: 22, fontWeight: '700', userSelect: 'none'},
+  buttonText: {color: palette.white, fontSize: 16, lineHeight: 22, fontWeight: '700', userSelect: 'none'},
 });

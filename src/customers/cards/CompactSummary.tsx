@@ -1,4 +1,6 @@
-import {ChevronDown, ChevronRight, ChevronUp} from 'lucide-react-native';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DoubleQuotes, LabelPlus} from '@/ui/icons';

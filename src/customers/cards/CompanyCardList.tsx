@@ -6,7 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {BatchCompanyTagAddModal, type BatchCompanyTagAddModalProps} from '../tags/BatchCompanyTagAddModal';
 import {CompanyBasicCard} from './CompanyBasicCard';
@@ -205,7 +205,7 @@ const styles = StyleSheet.create({
     marginVertical: ms(12),
     paddingHorizontal: ms(20),
     borderRadius: ms(22),
-    shadowColor: '#0F1115',
+    shadowColor: palette.black,
     shadowOffset: {width: 0, height: 2},
     shadowOpacity: 0.12,
     shadowRadius: 8,

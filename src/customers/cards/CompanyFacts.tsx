@@ -1,5 +1,5 @@
 import {Image} from 'expo-image';
-import {Mail} from 'lucide-react-native';
+import Mail from 'lucide-react-native/icons/mail';
 import {useMemo, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

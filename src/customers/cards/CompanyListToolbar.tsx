@@ -1,11 +1,11 @@
-import {ChevronDown} from 'lucide-react-native';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import {useMemo, useState, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, PANEL_SHADOW} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/customers/companySorting';
@@ -242,11 +242,7 @@ const styles = StyleSheet.create({
     padding: ms(4),
     borderWidth: 1,
     borderRadius: ms(10),
-    shadowColor: '#000',
-    shadowOffset: {width: 0, height: 2},
-    shadowOpacity: 0.12,
-    shadowRadius: 12,
-    elevation: 8,
+    ...PANEL_SHADOW,
   },
   option: {minHeight: ms(44), justifyContent: 'center', paddingHorizontal: ms(12), borderRadius: ms(8)},
   lowOption: {minHeight: 36},

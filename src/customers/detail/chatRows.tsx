@@ -1,4 +1,4 @@
-import {CircleArrowRight} from 'lucide-react-native';
+import CircleArrowRight from 'lucide-react-native/icons/circle-arrow-right';
 import {StyleSheet, Text, View} from 'react-native';
 import {parseServerTime, twoDigits} from '@/core/time';
 import type {CompanyChatLink} from '@/state/customers/types';

@@ -2,7 +2,7 @@ import {StyleSheet, Text} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LabelPlus} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 
 interface ButtonProps {
   text: string;
@@ -57,5 +57,5 @@ const styles = StyleSheet.create({
   framed: {borderWidth: 1, alignSelf: 'center'},
   confirm: {minWidth: 120},
   text: {fontSize: ms(15), lineHeight: ms(20), fontWeight: '500'},
-  confirmText: {color: '#fff', fontWeight: '600'},
+  confirmText: {color: palette.white, fontWeight: '600'},
 });

@@ -1,4 +1,4 @@
-import {ChevronRight} from 'lucide-react-native';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {useState} from 'react';
 import {ScrollView, StyleSheet} from 'react-native';
 import {ContentDialog} from '@/ui/layers/ContentDialog';

@@ -1,4 +1,4 @@
-import {Check} from 'lucide-react-native';
+import Check from 'lucide-react-native/icons/check';
 import {ScrollView, StyleSheet, Text, useWindowDimensions} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

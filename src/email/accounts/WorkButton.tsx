@@ -1,5 +1,6 @@
 import {ActivityIndicator, StyleSheet, Text, type StyleProp, type ViewStyle} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 
 interface WorkButtonProps {
   text: string;
@@ -24,7 +25,7 @@ export function WorkButton({text, color, isWorking, workingColor, style, onPress
       style={[styles.button, {backgroundColor: (isWorking && workingColor) || color}, style]}
     >
       {isWorking ? (
-        <ActivityIndicator size="small" color="#ffffff" />
+        <ActivityIndicator size="small" color={palette.white} />
       ) : (
         <Text style={styles.text}>{text}</Text>
       )}
@@ -40,5 +41,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     borderRadius: 8,
   },
-  text: {fontSize: 16, fontWeight: '500', color: '#ffffff'},
+  text: {fontSize: 16, fontWeight: '500', color: palette.white},
 });

@@ -6,6 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
+import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {MAIL_GREY} from '../mailColors';
 import {extensionOf, getFileIconAndColor, sizeLabel} from './attachmentLook';
@@ -116,7 +117,7 @@ const styles = StyleSheet.create({
     fontSize: 10,
     lineHeight: 16,
     fontWeight: '600',
-    color: '#ffffff',
+    color: palette.white,
     backgroundColor: MAIL_GREY,
   },
   size: {fontSize: 11, lineHeight: 16},

@@ -1,4 +1,6 @@
-import {File, FileText, Image} from 'lucide-react-native';
+import File from 'lucide-react-native/icons/file';
+import FileText from 'lucide-react-native/icons/file-text';
+import Image from 'lucide-react-native/icons/image';
 import {MAIL_BLUE, MAIL_GREY, MAIL_RED} from '../mailColors';
 
 export const extensionOf = (filename?: string) =>

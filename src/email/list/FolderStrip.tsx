@@ -1,4 +1,4 @@
-import {Menu} from 'lucide-react-native';
+import Menu from 'lucide-react-native/icons/menu';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailFolder} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';

@@ -1,4 +1,4 @@
-import {ChevronDown} from 'lucide-react-native';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';

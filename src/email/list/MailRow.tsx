@@ -5,6 +5,7 @@ import {formatEmailTimestamp} from '@/core/time';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 import {MailAvatar} from '../MailAvatar';
 import {MAIL_RED} from '../mailColors';
 import {getSenderName} from '../sender';
@@ -72,7 +73,7 @@ const styles = StyleSheet.create({
     height: 12,
     borderRadius: 6,
     borderWidth: 2,
-    borderColor: '#ffffff',
+    borderColor: palette.white,
     backgroundColor: MAIL_RED,
   },
   lines: {

@@ -1,4 +1,5 @@
-import {Mail, Plus} from 'lucide-react-native';
+import Mail from 'lucide-react-native/icons/mail';
+import Plus from 'lucide-react-native/icons/plus';
 import {useState} from 'react';
 import {Animated} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -6,6 +6,7 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Backdrop} from '@/ui/layers/Backdrop';
+import {palette} from '@/ui/tokens';
 import {MAIL_BLUE, MAIL_BLUE_TINT} from '../mailColors';
 import {useOpenness} from '@/ui/useOpenness';
 
@@ -69,7 +70,7 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: 16,
     borderBottomRightRadius: 16,
     overflow: 'hidden',
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   choices: {padding: 8},
   choice: {

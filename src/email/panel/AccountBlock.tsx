@@ -1,4 +1,9 @@
-import {ChevronDown, ChevronRight, Folder, Inbox, Trash2, type LucideIcon} from 'lucide-react-native';
+import type {LucideIcon} from 'lucide-react-native';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import Folder from 'lucide-react-native/icons/folder';
+import Inbox from 'lucide-react-native/icons/inbox';
+import Trash2 from 'lucide-react-native/icons/trash';
 import {StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';

@@ -1,4 +1,4 @@
-import {Plus} from 'lucide-react-native';
+import Plus from 'lucide-react-native/icons/plus';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';

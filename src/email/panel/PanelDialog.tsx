@@ -3,6 +3,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
+import {palette} from '@/ui/tokens';
 import {WorkButton} from '../accounts/WorkButton';
 
 interface PanelDialogProps extends PropsWithChildren {
@@ -27,7 +28,7 @@ export function PanelDialog({visible, title, action, onClose, children}: PanelDi
       <View style={styles.buttons}>
         <NextStepButton
           text="取消"
-          backgroundColor="#ffffff"
+          backgroundColor={palette.bg_1}
           textColor={Colors.TEXT_1}
           borderColor={Colors.BORDER_2}
           borderRadius={8}

@@ -1,4 +1,6 @@
-import {FileDown, FileText, type LucideIcon} from 'lucide-react-native';
+import type {LucideIcon} from 'lucide-react-native';
+import FileDown from 'lucide-react-native/icons/file-down';
+import FileText from 'lucide-react-native/icons/file-text';
 import {Animated, Pressable, StyleSheet, Text, View, type GestureResponderHandlers} from 'react-native';
 import type {DocumentFormat} from '@/api/files';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

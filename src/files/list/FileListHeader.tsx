@@ -2,7 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import type {FileGrouping} from './useShownFiles';
 
 const GROUPINGS: readonly {value: FileGrouping; label: string}[] = [
@@ -43,7 +43,10 @@ export function FileListHeader({query, onSearch, grouping, onGroup}: FileListHea
                 onPress={() => onGroup(value)}
                 style={[styles.grouping, {backgroundColor: isChosen ? Colors.BRAND_1 : Colors.BG_3}]}
               >
-                <Text numberOfLines={1} style={[styles.label, {color: isChosen ? '#ffffff' : Colors.TEXT_1}]}>
+                <Text
+                  numberOfLines={1}
+                  style={[styles.label, {color: isChosen ? palette.white : Colors.TEXT_1}]}
+                >
                   {label}
                 </Text>
               </GeneralPressable>

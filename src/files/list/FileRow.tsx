@@ -5,7 +5,7 @@ import {iconKeyOf} from '@/state/workspace/fileIcon';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SwipeableItem} from '@/ui/controls/SwipeableItem';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 
@@ -38,7 +38,7 @@ export const FileRow = memo(function FileRow({
       onOpen={close => onSwiped(file, close)}
       onGestureLock={onGestureLock}
       rightActionConfigs={[
-        {label: DELETE.label, backgroundColor: '#FF3F3F', textColor: 'white', onPress: askToDelete},
+        {label: DELETE.label, backgroundColor: '#FF3F3F', textColor: palette.white, onPress: askToDelete},
       ]}
     >
       <GeneralPressable

@@ -1,4 +1,5 @@
-import {Bookmark, FileDown} from 'lucide-react-native';
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import FileDown from 'lucide-react-native/icons/file-down';
 import {useState, type ReactNode} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import type {DocumentFormat} from '@/api/files';
@@ -8,6 +9,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Menu, POPOVER_PANEL, RowMenuEntry} from '@/ui/layers/Menu';
+import {palette} from '@/ui/tokens';
 import {useFileFavorite} from './useFileFavorite';
 
 const FORMATS: readonly {format: DocumentFormat; label: string}[] = [
@@ -47,8 +49,8 @@ function FavoriteTool({file}: {file: FileItem}) {
         <Bookmark
           size={20}
           strokeWidth={1.5}
-          color={isFavorite ? '#fff' : Colors.TEXT_1}
-          fill={isFavorite ? '#fff' : 'none'}
+          color={isFavorite ? palette.white : Colors.TEXT_1}
+          fill={isFavorite ? palette.white : 'none'}
         />
       }
       label={isFavorite ? '取消收藏' : '收藏'}
@@ -117,7 +119,7 @@ function Tool({icon, label, isFilled = false, isExpanded, onPress}: ToolProps) {
       ]}
     >
       {icon}
-      <Text style={[styles.label, {color: isFilled ? '#fff' : Colors.TEXT_1}]}>{label}</Text>
+      <Text style={[styles.label, {color: isFilled ? palette.white : Colors.TEXT_1}]}>{label}</Text>
     </GeneralPressable>
   );
 }

@@ -1,4 +1,6 @@
-import {ThumbsDown, ThumbsUp, type LucideIcon} from 'lucide-react-native';
+import type {LucideIcon} from 'lucide-react-native';
+import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
+import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
 import type {MessageRating} from '@/api/messages';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';

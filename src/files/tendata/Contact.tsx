@@ -1,9 +1,10 @@
 import {StyleSheet, Text, View} from 'react-native';
 import type {TendataContact} from '@/api/tradeFile';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {colors} from '@/ui/designTokens';
 
-const CHECKED = {color: '#1d4ed8', backgroundColor: '#dbeafe'};
-const UNCHECKED = {color: '#92400e', backgroundColor: '#fef3c7'};
+const CHECKED = {color: colors.semantic.info[700], backgroundColor: colors.semantic.info[100]};
+const UNCHECKED = {color: colors.semantic.warning[800], backgroundColor: colors.semantic.warning[100]};
 
 /** A person at the company. */
 export function Contact({name, status, positionTag, position, email, location}: TendataContact) {

@@ -10,7 +10,7 @@ import {LeftReturn, QrCode} from '@/ui/icons';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {NextStepButton, type NextStepButtonProps} from '@/ui/controls/NextStepButton';
 import {OtpInput} from '@/ui/controls/OtpInput';
-import {designedColor} from '@/ui/tokens';
+import {designedColor, palette} from '@/ui/tokens';
 import {Sample, Section} from './Section';
 
 const nothing = () => {};
@@ -78,7 +78,12 @@ const BUTTONS: [string, Partial<NextStepButtonProps>][] = [
   ['loading', {loading: true}],
   [
     'outlined',
-    {backgroundColor: 'transparent', borderColor: '#40D2BF', textColor: '#40D2BF', text: '稍后再说'},
+    {
+      backgroundColor: 'transparent',
+      borderColor: palette.brand_1,
+      textColor: palette.brand_1,
+      text: '稍后再说',
+    },
   ],
   ['small', {textSize: 14, paddingVertical: 8, borderRadius: 8, text: '保存'}],
 ];

@@ -12,13 +12,14 @@ import {LoadingModal} from '@/ui/layers/LoadingModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import type {PopoverPlacement} from '@/ui/layers/popoverPosition';
+import {palette} from '@/ui/tokens';
 import {ToastButtons} from './controls';
 import {Sample, Section} from './Section';
 
 const text = '永久删除对话后，聊天记录、相关文件与分析报告都无法恢复。';
 
 const DIALOGS: [string, Partial<GeneralModalProps>][] = [
-  ['确认', {type: 'confirm', title: '永久删除对话', description: text, confirmButtonColor: '#FF0000'}],
+  ['确认', {type: 'confirm', title: '永久删除对话', description: text, confirmButtonColor: palette.red}],
   ['单按钮', {title: '绑定邮箱', titleCenter: true, singleButton: true, description: text}],
   ['不可关闭', {title: '处理中', closable: false, confirmText: '处理中...', confirmDisabled: true}],
   ['玻璃', {title: '玻璃', glass: true, description: text}],

@@ -4,7 +4,7 @@ import {openAddress} from '@/device/browsing/openAddress';
 import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 import {pageAddress} from '../pageAddress';
 import {imageOfLine, splitInquiryId, textOfLine, valueOfLine} from './cardLines';
 import type {ContentProps} from './contentProps';
@@ -147,7 +147,14 @@ function Line({text, look = 'plain', lines = 1}: LineProps) {
 }
 
 const styles = StyleSheet.create({
-  card: {gap: 6, maxWidth: '100%', padding: 12, borderWidth: 1, borderRadius: 12, backgroundColor: '#ffffff'},
+  card: {
+    gap: 6,
+    maxWidth: '100%',
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+    backgroundColor: palette.bg_1,
+  },
   cover: {width: '100%', height: 300, marginBottom: 4, borderRadius: 8},
   heading: {paddingBottom: 10, borderBottomWidth: 1},
   product: {flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 6},

@@ -1,5 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 
+import {palette} from '@/ui/tokens';
+
 /** Lies over the upper right corner of an avatar. */
 export function UnreadBadge({count, color}: {count: number; color: string}) {
   if (!(count > 0)) return null;
@@ -22,5 +24,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     borderRadius: 10,
   },
-  count: {fontSize: 12, lineHeight: 16, fontWeight: '700', color: '#ffffff'},
+  count: {fontSize: 12, lineHeight: 16, fontWeight: '700', color: palette.white},
 });

@@ -8,6 +8,7 @@ import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useDrag} from '@/ui/layout/useDrag';
+import {palette} from '@/ui/tokens';
 
 const SIZE = {width: 449, height: 756};
 const FIRST_PLACE = {left: 20, top: 50};
@@ -56,7 +57,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     overflow: 'hidden',
     borderRadius: 16,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
     boxShadow: '0 8px 40px rgba(15, 17, 21, 0.18)',
   },
   shrink: {position: 'absolute', top: 6, left: 8, padding: 8, borderRadius: 8},

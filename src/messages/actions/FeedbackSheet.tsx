@@ -5,6 +5,7 @@ import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
+import {palette} from '@/ui/tokens';
 import type {useRating} from './useRating';
 
 const TAGS: readonly {label: string; value: RatingTag}[] = [
@@ -59,7 +60,10 @@ export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
                       : {borderColor: Colors.BORDER_2},
                   ]}
                 >
-                  <Text numberOfLines={1} style={[styles.label, {color: isChosen ? '#fff' : Colors.TEXT_1}]}>
+                  <Text
+                    numberOfLines={1}
+                    style={[styles.label, {color: isChosen ? palette.white : Colors.TEXT_1}]}
+                  >
                     {label}
                   </Text>
                 </GeneralPressable>

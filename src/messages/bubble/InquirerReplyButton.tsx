@@ -7,7 +7,7 @@ import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {font, ms} from '@/ui/tokens';
+import {font, ms, palette} from '@/ui/tokens';
 
 /** Carries an answer into the reply box of the buyer whom the chat is about. */
 export function InquirerReplyButton({answer}: {answer: string | undefined}) {
@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     borderWidth: 1,
     borderRadius: 12,
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   text: {fontSize: font.sm, lineHeight: ms(20)},
 });

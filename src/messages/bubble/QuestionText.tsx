@@ -3,7 +3,7 @@ import {StyleSheet} from 'react-native';
 import {CompanyBasicQuoteChips} from '../CompanyBasicQuoteChips';
 import type {ComposerQuote} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {PlainText, PlainView} from '@/device/views/Plain';
 
@@ -36,7 +36,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderTopRightRadius: 2,
   },
-  text: {color: '#fff'},
+  text: {color: palette.white},
   small: {fontSize: ms(14), lineHeight: ms(20)},
   large: {fontSize: ms(16), lineHeight: ms(24)},
 });

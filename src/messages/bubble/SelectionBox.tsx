@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {palette} from '@/ui/tokens';
 
 export function SelectionBox({isSelected}: {isSelected: boolean}) {
   const {Colors} = useThemeContext();
@@ -13,7 +14,7 @@ export function SelectionBox({isSelected}: {isSelected: boolean}) {
           : {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_2},
       ]}
     >
-      {isSelected && <Check size={14} strokeWidth={3} color="#fff" />}
+      {isSelected && <Check size={14} strokeWidth={3} color={palette.white} />}
     </View>
   );
 }

@@ -4,7 +4,7 @@ import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {ms} from '@/ui/tokens';
+import {ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import {onMinute} from './minuteClock';
@@ -45,5 +45,5 @@ const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', gap: 8},
   label: {fontSize: ms(12), lineHeight: ms(16), fontVariant: ['tabular-nums']},
   avatar: {alignItems: 'center', justifyContent: 'center', width: 36, height: 36, borderRadius: 18},
-  letter: {fontSize: 16, fontWeight: '700', color: '#fff'},
+  letter: {fontSize: 16, fontWeight: '700', color: palette.white},
 });

@@ -1,4 +1,6 @@
-export const APPROVE_COLOR = 'rgba(83, 105, 215, 1)';
+import {palette} from '@/ui/tokens';
+
+export const APPROVE_COLOR = palette.ali_1;
 export const REJECT_COLOR = 'rgba(248, 113, 113, 1)';
 
 const AMBER = {textColor: 'rgba(234, 179, 8, 1)', backgroundColor: 'rgba(234, 179, 8, 0.1)'};

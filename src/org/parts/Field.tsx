@@ -1,6 +1,7 @@
 import {useState, type ReactNode} from 'react';
 import {StyleSheet, TextInput, View, type StyleProp, type TextInputProps, type ViewStyle} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {NO_OUTLINE} from '@/ui/tokens';
 
 interface FieldProps extends Omit<TextInputProps, 'style'> {
   before?: ReactNode;
@@ -53,5 +54,5 @@ const styles = StyleSheet.create({
     borderRadius: 10,
   },
   // The frame shows the focus.
-  input: {flex: 1, minWidth: 0, height: '100%', fontSize: 14, outlineStyle: 'solid', outlineWidth: 0},
+  input: {flex: 1, minWidth: 0, height: '100%', fontSize: 14, ...NO_OUTLINE},
 });

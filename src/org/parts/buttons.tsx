@@ -4,6 +4,7 @@ import {ActivityIndicator, StyleSheet, type StyleProp, type ViewStyle} from 'rea
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 import {Line} from './Line';
 
 interface ButtonProps {
@@ -42,9 +43,9 @@ export function Button({
     >
       {icon}
       {isWaiting ? (
-        <ActivityIndicator color="#ffffff" />
+        <ActivityIndicator color={palette.white} />
       ) : (
-        <Line color={color && '#ffffff'} style={styles.text}>
+        <Line color={color && palette.white} style={styles.text}>
           {text}
         </Line>
       )}

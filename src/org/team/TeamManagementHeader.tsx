@@ -2,6 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import type {SeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {UserAdd} from '@/ui/icons';
+import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {Button} from '../parts/buttons';
 import {Line} from '../parts/Line';
@@ -28,7 +29,7 @@ export function TeamManagementHeader({seatStats, onInvitePress}: TeamManagementH
       <Button
         text="邀请成员"
         color={Colors.BRAND_1}
-        icon={<UserAdd size={16} color="#ffffff" />}
+        icon={<UserAdd size={16} color={palette.white} />}
         onPress={onInvitePress}
       />
       {isCompact && seats}

@@ -3,6 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {QrPicture} from '@/ui/pictures/QrPicture';
+import {palette} from '@/ui/tokens';
 import {openExternalUrl, PALETTE, SITE} from './site';
 
 /** For a phone. `onPress` takes the place of opening the address. */
@@ -115,5 +116,5 @@ const styles = StyleSheet.create({
     backgroundColor: PALETTE.accent,
     boxShadow: `0 6px 14px -6px ${PALETTE.accentShadow}`,
   },
-  buttonText: {fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: '#ffffff'},
+  buttonText: {fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: palette.white},
 });

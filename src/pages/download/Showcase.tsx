@@ -1,6 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
+import {palette} from '@/ui/tokens';
 import {PALETTE} from './site';
 
 const TITLE = [
@@ -49,7 +50,7 @@ const styles = StyleSheet.create({
     width: '100%',
     alignItems: 'center',
     borderWidth: 1,
-    borderColor: '#ffffff',
+    borderColor: palette.white,
     backgroundColor: 'rgba(255, 255, 255, 0.72)',
     boxShadow: '0 20px 60px rgba(42, 191, 169, 0.14)',
   },

@@ -1,5 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 import {openExternalUrl, PALETTE, SITE} from './site';
 import {SiteLogo} from './SiteLogo';
 
@@ -74,5 +75,5 @@ const styles = StyleSheet.create({
   entry: {paddingVertical: 8},
   text: {lineHeight: 20, fontWeight: '500'},
   start: {paddingVertical: 8, borderRadius: 999, backgroundColor: PALETTE.accent},
-  startText: {fontWeight: 'bold', color: '#ffffff'},
+  startText: {fontWeight: 'bold', color: palette.white},
 });

@@ -1,6 +1,7 @@
 import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {palette} from '@/ui/tokens';
 import {buildWechatGuideArrow, GUIDE_BOX_WIDTH} from './guideArrow';
 
 /** Points at the menu by which a visitor leaves WeChat's own browser. */
@@ -14,13 +15,13 @@ export function WechatGuide({visible, onClose}: {visible: boolean; onClose: () =
           <Path
             d={arrow.dashedPath}
             fill="none"
-            stroke="#ffffff"
+            stroke={palette.white}
             strokeWidth={1.6}
             strokeLinecap="round"
             strokeLinejoin="round"
             strokeDasharray="6 6"
           />
-          <Path d={arrow.arrowHeadPath} fill="#ffffff" />
+          <Path d={arrow.arrowHeadPath} fill={palette.white} />
         </Svg>
         <View style={[styles.place, {top: arrow.bubbleTop, right: arrow.bubbleRight}]}>
           <View style={styles.box}>
@@ -46,7 +47,7 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255, 255, 255, 0.35)',
     backgroundColor: 'rgba(0, 0, 0, 0.35)',
   },
-  line: {fontSize: 14, lineHeight: 22, textAlign: 'right', color: '#ffffff'},
+  line: {fontSize: 14, lineHeight: 22, textAlign: 'right', color: palette.white},
   hint: {
     position: 'absolute',
     left: 0,
@@ -54,6 +55,6 @@ const styles = StyleSheet.create({
     bottom: 44,
     fontSize: 13,
     textAlign: 'center',
-    color: '#ffffff',
+    color: palette.white,
   },
 });

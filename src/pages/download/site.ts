@@ -1,15 +1,17 @@
 import {Linking} from 'react-native';
 
+import {palette} from '@/ui/tokens';
+
 /** The web site's own colours, which do not follow the app's theme. */
 export const PALETTE = {
-  accent: '#40D2BF',
+  accent: palette.brand_1,
   accentShadow: '#2ABFA9',
   pink: '#F57CBF',
   ink: '#202C3F',
   secondary: '#6B7280',
   footer: '#8A9399',
-  rule: 'rgba(15, 17, 21, 0.08)',
-  page: '#FFFFFF',
+  rule: palette.border_1,
+  page: palette.white,
 } as const;
 
 export const SITE = {

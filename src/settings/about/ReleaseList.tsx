@@ -7,6 +7,7 @@ import type {AppVersionItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 
 const keyOf = ({id, version}: AppVersionItem) => String(id ?? version);
 
@@ -75,7 +76,13 @@ const ReleaseCard = memo(function ReleaseCard({release, isOpen, onToggle}: Relea
 
 const styles = StyleSheet.create({
   list: {flexGrow: 1, gap: 0},
-  card: {marginBottom: 12, borderWidth: 1, borderRadius: 12, backgroundColor: '#ffffff', overflow: 'hidden'},
+  card: {
+    marginBottom: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+    backgroundColor: palette.bg_1,
+    overflow: 'hidden',
+  },
   header: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -5,7 +5,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {colorToken} from '@/ui/tokens';
+import {palette} from '@/ui/tokens';
 import {PaneTitle} from './PaneTitle';
 import type {ProfileForm} from './useProfileForm';
 
@@ -40,7 +40,7 @@ export function ProfilePane({form}: {form: ProfileForm}) {
           onPress={() => void form.save()}
           style={[styles.button, {backgroundColor: Colors.BRAND_1, borderColor: Colors.BRAND_1}]}
         >
-          <Text style={[styles.buttonText, {color: '#ffffff'}]}>保存</Text>
+          <Text style={[styles.buttonText, {color: palette.white}]}>保存</Text>
         </GeneralPressable>
         <GeneralPressable onPress={form.cancel} style={[styles.button, {borderColor: Colors.BORDER_2}]}>
           <Text style={[styles.buttonText, {color: Colors.BRAND_1}]}>取消</Text>
@@ -69,11 +69,11 @@ function AvatarButton({form: {user, isUploading, changeAvatar}}: {form: ProfileF
       )}
       {isUploading && (
         <View style={[styles.avatar, styles.veil]}>
-          <ActivityIndicator color="#ffffff" accessibilityLabel="正在更新" />
+          <ActivityIndicator color={palette.white} accessibilityLabel="正在更新" />
         </View>
       )}
       <View style={styles.badge}>
-        <Pencil size={12} color="#ffffff" strokeWidth={2.4} />
+        <Pencil size={12} color={palette.white} strokeWidth={2.4} />
       </View>
     </GeneralPressable>
   );
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
   label: {fontSize: 14, lineHeight: 20, fontWeight: '500'},
   username: {fontSize: 16, lineHeight: 22},
   avatar: {...centred, width: 84, height: 84, borderRadius: 42},
-  initial: {fontSize: 26, lineHeight: 34, fontWeight: 'bold', color: '#ffffff'},
+  initial: {fontSize: 26, lineHeight: 34, fontWeight: 'bold', color: palette.white},
   veil: {position: 'absolute', backgroundColor: 'rgba(0, 0, 0, 0.35)'},
   badge: {
     ...centred,
@@ -99,8 +99,8 @@ const styles = StyleSheet.create({
     height: 28,
     borderRadius: 14,
     borderWidth: 2,
-    borderColor: '#ffffff',
-    backgroundColor: colorToken.light.primary,
+    borderColor: palette.white,
+    backgroundColor: palette.brand_1,
   },
   footer: {
     flexDirection: 'row',

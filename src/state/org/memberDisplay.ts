@@ -1,8 +1,10 @@
 import type {MemberQuota, OrganizationMember} from '@/api/organization';
 import {getFirstCharacter} from '@/core/text';
 import {parseServerTime, twoDigits} from '@/core/time';
+import {colors} from '@/ui/designTokens';
+import {palette} from '@/ui/tokens';
 
-export const STATUS_ACTIVE_COLOR = '#16a34a';
+export const STATUS_ACTIVE_COLOR = colors.semantic.success[600];
 export const STATUS_ACTIVE_BG = 'rgba(34, 197, 94, 0.1)';
 export const STATUS_PENDING_COLOR = '#ca8a04';
 export const STATUS_PENDING_BG = 'rgba(234, 179, 8, 0.1)';
@@ -84,8 +86,8 @@ export function getStatusStyle(status?: string): MemberStatusStyle {
     };
   }
   return {
-    textColor: 'rgba(45, 54, 68, 0.5)',
-    backgroundColor: 'rgba(239, 242, 245, 1)',
+    textColor: palette.text_2,
+    backgroundColor: palette.bg_3,
     dotColor: 'rgba(45, 54, 68, 0.4)',
   };
 }

@@ -6,6 +6,7 @@ import {
 } from '@/state/chat/companyChatLinks';
 import {buildReportTabKey} from '@/state/chat/reportKeys';
 import type {ChatId} from '@/state/chat/types';
+import {palette} from '@/ui/tokens';
 
 interface Named {
   /** Says what the tab shows, so that one thing opens one tab. */
@@ -23,7 +24,7 @@ export type ReportTab = Named & {kind: 'report'; reportKey?: string; messageId?:
 /** A tab of a side panel. It is data: its content is drawn from what holds at the time. */
 export type PanelTab = ListTab | CompanyTab | ReportTab;
 
-const COMPANY_COLOR = '#FC83BC';
+const COMPANY_COLOR = palette.pink;
 const REPORT_COLOR = '#7FCEFF';
 
 export const listTab = (chatCardId: number, label?: string): ListTab => ({

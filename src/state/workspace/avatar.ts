@@ -1,6 +1,6 @@
 import {arrayBufferToBase64} from '@/core/base64';
 import {isWebAndDesktop} from '@/core/platform';
-import {colorToken} from '@/ui/tokens';
+import {palette} from '@/ui/tokens';
 
 export const MAX_AVATAR_BYTES = 5 * 1024 * 1024;
 
@@ -29,7 +29,7 @@ const NAME_COLORS = [
 
 /** The colour behind the initial that stands for a missing picture. */
 export function getAvatarBackgroundColor(name: string): string {
-  if (!name || name.startsWith('新')) return colorToken.light.primary;
+  if (!name || name.startsWith('新')) return palette.brand_1;
   return NAME_COLORS[name.charCodeAt(0) % NAME_COLORS.length] ?? NAME_COLORS[0];
 }
 

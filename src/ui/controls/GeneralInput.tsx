@@ -13,6 +13,7 @@ import Svg, {Circle, Path} from 'react-native-svg';
 import {isMobile as isPhone} from '@/core/platform';
 import {getRuntimeSystemName} from '@/device/system';
 import {FieldLabel} from '@/ui/controls/FieldLabel';
+import {NO_OUTLINE, palette} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {useAutoFocus} from '../layers/ModalLayer';
 import {OtpButton, type OtpButtonProps} from './OtpButton';
@@ -157,8 +158,8 @@ function openKeyboard(field: TextInputInstance | null) {
 function AlertIcon() {
   return (
     <Svg width={14} height={14} viewBox="0 0 14 14" fill="none">
-      <Circle cx={7} cy={7} r={5.25} stroke="#FF0000" />
-      <Path d="M7 4.93V7.26M7 9.04V9.045" stroke="#FF0000" strokeLinecap="round" strokeLinejoin="round" />
+      <Circle cx={7} cy={7} r={5.25} stroke={palette.red} />
+      <Path d="M7 4.93V7.26M7 9.04V9.045" stroke={palette.red} strokeLinecap="round" strokeLinejoin="round" />
     </Svg>
   );
 }
@@ -176,8 +177,7 @@ const styles = StyleSheet.create({
     lineHeight: 20,
     padding: 0,
     minWidth: 0,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    ...NO_OUTLINE,
   },
   centered: {textAlign: 'center'},
   fullWidth: {width: '100%'},

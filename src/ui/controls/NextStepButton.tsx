@@ -1,4 +1,5 @@
 import {StyleSheet, Text, type ColorValue, type TextStyle} from 'react-native';
+import {palette} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
 import {ms} from '../tokens';
@@ -30,7 +31,7 @@ export function NextStepButton({
   loadingText = '发送中...',
   textSize = 16,
   textWeight = '500',
-  textColor = '#fff',
+  textColor = palette.white,
   backgroundColor,
   borderColor,
   borderRadius = 16,
@@ -55,7 +56,7 @@ export function NextStepButton({
           borderRadius: ms(borderRadius),
           backgroundColor: backgroundColor ?? Colors.BRAND_1,
           borderWidth: borderColor ? 1 : 0,
-          borderColor: borderColor ?? '#fff',
+          borderColor: borderColor ?? palette.white,
         },
         flex && styles.flex,
       ]}

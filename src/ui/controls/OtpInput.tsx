@@ -1,6 +1,7 @@
 import {useEffect, useRef, useState} from 'react';
 import {Animated, StyleSheet, Text, TextInput, View, type TextInputInstance} from 'react-native';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
+import {NO_OUTLINE} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {useAutoFocus} from '../layers/ModalLayer';
 
@@ -113,7 +114,6 @@ const styles = StyleSheet.create({
     color: 'transparent',
     // Nobody sees the size, but a browser on a phone zooms in on a field with small text.
     fontSize: 16,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    ...NO_OUTLINE,
   },
 });

@@ -1,7 +1,8 @@
-import {Search} from 'lucide-react-native';
+import Search from 'lucide-react-native/icons/search';
 import {StyleSheet, Text, TextInput, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {IconButton} from '@/ui/controls/IconButton';
+import {NO_OUTLINE} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
 import {font, ms} from '../tokens';
@@ -61,8 +62,7 @@ const styles = StyleSheet.create({
     height: 44,
     padding: 0,
     fontSize: font.sm,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    ...NO_OUTLINE,
   },
   cross: {fontSize: font.sm, lineHeight: ms(20)},
   cancel: {

@@ -10,8 +10,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
+import {palette} from '@/ui/tokens';
 import {GeneralPressable} from '../GeneralPressable';
-import {colorToken} from '../tokens';
 
 interface SwipeAction {
   label: string;
@@ -153,10 +153,10 @@ export function SwipeableItem({
                 }}
                 style={[
                   styles.action,
-                  {width: actionWidth, backgroundColor: backgroundColor ?? colorToken.light.primary},
+                  {width: actionWidth, backgroundColor: backgroundColor ?? palette.brand_1},
                 ]}
               >
-                <Text style={[styles.label, {color: textColor ?? colorToken.light.white}]}>{label}</Text>
+                <Text style={[styles.label, {color: textColor ?? palette.white}]}>{label}</Text>
               </GeneralPressable>
             ))}
         </View>
@@ -177,7 +177,7 @@ export function SwipeableItem({
 
 const styles = StyleSheet.create({
   // Without touchAction a browser takes the swipe for its own.
-  box: {overflow: 'hidden', backgroundColor: '#f9fafb', touchAction: 'pan-y'} as ViewStyle,
+  box: {overflow: 'hidden', backgroundColor: palette.bg_2, touchAction: 'pan-y'} as ViewStyle,
   actions: {
     position: 'absolute',
     top: 0,
@@ -188,5 +188,5 @@ const styles = StyleSheet.create({
   },
   action: {alignItems: 'center', justifyContent: 'center'},
   label: {fontSize: 14, fontWeight: '600'},
-  content: {backgroundColor: '#f9fafb', userSelect: 'none'},
+  content: {backgroundColor: palette.bg_2, userSelect: 'none'},
 });

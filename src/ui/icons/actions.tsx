@@ -1,13 +1,11 @@
 import Svg, {Path} from 'react-native-svg';
+import {palette} from '@/ui/tokens';
 import {lineIcon, solidIcon} from './glyph';
 import type {IconProps} from './types';
 
-const INK = '#2D3644';
-const TEAL = '#40D2BF';
-
 export const ModalClose = lineIcon({
   grid: 16,
-  color: INK,
+  color: palette.text_1,
   width: 1.667,
   keepsColor: true,
   path: 'm3.5 3.5 9 9M12.5 3.5l-9 9',
@@ -15,28 +13,28 @@ export const ModalClose = lineIcon({
 
 export const Copy = lineIcon({
   grid: 20,
-  color: '#fff',
+  color: palette.white,
   width: 1.5,
   path: 'M9.2 7.2h5.6a2 2 0 0 1 2 2v5.6a2 2 0 0 1-2 2H9.2a2 2 0 0 1-2-2V9.2a2 2 0 0 1 2-2ZM12.8 7.2v-2a2 2 0 0 0-2-2H5.2a2 2 0 0 0-2 2v5.6a2 2 0 0 0 2 2h2',
 });
 
 export const SearchMagnifyingGlass = lineIcon({
   grid: 20,
-  color: INK,
+  color: palette.text_1,
   width: 1.33,
   path: 'M14.8 9A5.8 5.8 0 1 1 3.2 9a5.8 5.8 0 0 1 11.6 0ZM13.2 13.2l3.8 3.8',
 });
 
 export const Filter = lineIcon({
   grid: 20,
-  color: INK,
+  color: palette.text_1,
   width: 1.33,
   path: 'M3.2 4.2h13.6l-5.2 6.4v4.4l-3.2 1.6v-6L3.2 4.2Z',
 });
 
 export const TrashEmpty = lineIcon({
   grid: 20,
-  color: INK,
+  color: palette.text_1,
   width: 1.33,
   path: 'M3.5 5.6h13M7.5 5.6V4.2a1 1 0 0 1 1-1h3a1 1 0 0 1 1 1v1.4M5 5.6l.7 9.9a1.5 1.5 0 0 0 1.5 1.4h5.6a1.5 1.5 0 0 0 1.5-1.4l.7-9.9',
 });
@@ -51,7 +49,7 @@ export const Check = lineIcon({
 export const ThinkingFinished = solidIcon({
   grid: 10,
   size: 20,
-  color: INK,
+  color: palette.text_1,
   opacity: 0.3,
   keepsColor: true,
   evenOdd: true,
@@ -74,11 +72,11 @@ export function CheckBox({size = 16}: IconProps) {
     <Svg width={size} height={size} viewBox="0 0 16 16" fill="none">
       <Path
         d="M4 .5h8A3.5 3.5 0 0 1 15.5 4v8a3.5 3.5 0 0 1-3.5 3.5H4A3.5 3.5 0 0 1 .5 12V4A3.5 3.5 0 0 1 4 .5Z"
-        stroke="#0F1115"
+        stroke={palette.black}
         strokeOpacity={0.08}
         strokeWidth={1}
       />
-      <Path d={TICK} stroke="white" strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
+      <Path d={TICK} stroke={palette.white} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
     </Svg>
   );
 }
@@ -86,8 +84,11 @@ export function CheckBox({size = 16}: IconProps) {
 export function CheckBoxChecked({size = 16}: IconProps) {
   return (
     <Svg width={size} height={size} viewBox="0 0 16 16" fill="none">
-      <Path d="M4 0h8a4 4 0 0 1 4 4v8a4 4 0 0 1-4 4H4a4 4 0 0 1-4-4V4a4 4 0 0 1 4-4Z" fill={TEAL} />
-      <Path d={TICK} stroke="white" strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
+      <Path
+        d="M4 0h8a4 4 0 0 1 4 4v8a4 4 0 0 1-4 4H4a4 4 0 0 1-4-4V4a4 4 0 0 1 4-4Z"
+        fill={palette.brand_1}
+      />
+      <Path d={TICK} stroke={palette.white} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
     </Svg>
   );
 }

@@ -1,13 +1,11 @@
 import Svg, {Path} from 'react-native-svg';
+import {palette} from '@/ui/tokens';
 import {lineIcon} from './glyph';
 import type {IconProps} from './types';
 
-const INK = '#2D3644';
-const TEAL = '#40D2BF';
-
 export const LeftReturn = lineIcon({
   grid: 24,
-  color: INK,
+  color: palette.text_1,
   width: 1.667,
   keepsColor: true,
   path: 'M19.5 12h-15M11 5.5 4.5 12l6.5 6.5',
@@ -15,49 +13,49 @@ export const LeftReturn = lineIcon({
 
 export const DoubleRightArrow = lineIcon({
   grid: 20,
-  color: '#FC83BC',
+  color: palette.pink,
   width: 1,
   path: 'm4.75 5 5 5-5 5M10.25 5l5 5-5 5',
 });
 
 export const Download = lineIcon({
   grid: 16,
-  color: INK,
+  color: palette.text_1,
   width: 1.14286,
   path: 'M8 2.5v7.7M4.8 7 8 10.2 11.2 7M2.8 13.4h10.4',
 });
 
 export const RightTopCircle = lineIcon({
   grid: 20,
-  color: INK,
+  color: palette.text_1,
   width: 1.5,
   path: 'M17.5 10a7.5 7.5 0 1 1-15 0 7.5 7.5 0 0 1 15 0ZM7.6 12.4l4.8-4.8M8.4 7.6h4v4',
 });
 
 export const ArrowExpand = lineIcon({
   grid: 16,
-  color: INK,
+  color: palette.text_1,
   width: 1.667,
   path: 'M9.6 2.8h3.6v3.6M6.4 13.2H2.8V9.6',
 });
 
 export const ShareIOSExport = lineIcon({
   grid: 20,
-  color: INK,
+  color: palette.text_1,
   width: 1.33,
   path: 'M10 12.2V2.8M6.8 6 10 2.8 13.2 6M6.7 8.8H5A1.5 1.5 0 0 0 3.5 10.3v5.4A1.5 1.5 0 0 0 5 17.2h10a1.5 1.5 0 0 0 1.5-1.5v-5.4A1.5 1.5 0 0 0 15 8.8h-1.7',
 });
 
 export const ArrowLeftMd = lineIcon({
   grid: 12,
-  color: TEAL,
+  color: palette.brand_1,
   width: 1.67,
   path: 'M10 6H2M5.2 2.8 2 6l3.2 3.2',
 });
 
 export const ArrowRightMd = lineIcon({
   grid: 12,
-  color: TEAL,
+  color: palette.brand_1,
   width: 1.67,
   path: 'M2 6h8M6.8 2.8 10 6 6.8 9.2',
 });
@@ -80,7 +78,7 @@ export function Sharing({size = 20, color = '#262626'}: IconProps) {
 export function PopoverArrow(_props: IconProps) {
   return (
     <Svg width={6} height={12} viewBox="0 0 6 12" fill="none">
-      <Path d="M0 6 6 0v12Z" fill="white" fillOpacity={0.8} />
+      <Path d="M0 6 6 0v12Z" fill={palette.white} fillOpacity={0.8} />
     </Svg>
   );
 }

@@ -1,12 +1,11 @@
 import {Fragment, useId} from 'react';
 import Svg, {Defs, LinearGradient, Mask, Path, Rect, Stop} from 'react-native-svg';
+import {palette} from '@/ui/tokens';
 import {fishPath} from './fish';
 import {solidIcon} from './glyph';
 import type {IconProps} from './types';
 
-const TEAL = '#40D2BF';
-
-export const FishCoin = solidIcon({grid: 16, size: 24, color: TEAL, path: fishPath(8, 8, 15.4)});
+export const FishCoin = solidIcon({grid: 16, size: 24, color: palette.brand_1, path: fishPath(8, 8, 15.4)});
 
 const SMALL_FISH = fishPath(5.7, 4.4, 10.8);
 
@@ -20,14 +19,14 @@ export const FishCoinUnderline = solidIcon({
 export function ExtraFishCoin() {
   return (
     <Svg width={12} height={9} viewBox="0 0 12 9" fill="none">
-      <Path d={`${SMALL_FISH}M7.7 7.6h3a.55.55 0 0 1 0 1.1h-3a.55.55 0 0 1 0-1.1Z`} fill="white" />
+      <Path d={`${SMALL_FISH}M7.7 7.6h3a.55.55 0 0 1 0 1.1h-3a.55.55 0 0 1 0-1.1Z`} fill={palette.white} />
     </Svg>
   );
 }
 
 export const FishCoinPlus = solidIcon({
   grid: 16,
-  color: '#fff',
+  color: palette.white,
   path: `${fishPath(7.2, 6.4, 13.6)}M12.2 9.6a.7.7 0 0 1 .7.7v1.4h1.4a.7.7 0 0 1 0 1.4h-1.4v1.4a.7.7 0 0 1-1.4 0v-1.4h-1.4a.7.7 0 0 1 0-1.4h1.4v-1.4a.7.7 0 0 1 .7-.7Z`,
 });
 
@@ -44,10 +43,10 @@ function Shoal({fish, color, width, height}: {fish: string[]; color: string; wid
       <Fragment key={mask}>
         <Path d={path} fill={color} />
         <Mask id={mask} maskUnits="userSpaceOnUse" x={-2} y={-2} width={width + 4} height={height + 4}>
-          <Rect x={-2} y={-2} width={width + 4} height={height + 4} fill="white" />
+          <Rect x={-2} y={-2} width={width + 4} height={height + 4} fill={palette.white} />
           <Path d={path} fill="black" />
         </Mask>
-        <Path d={outlineOf(path)} stroke="white" strokeWidth={2} mask={`url(#${mask})`} />
+        <Path d={outlineOf(path)} stroke={palette.white} strokeWidth={2} mask={`url(#${mask})`} />
       </Fragment>
     );
   });
@@ -61,14 +60,14 @@ const TWO_FISH = [fishPath(13.7, 6, 15), fishPath(8.6, 13.6, 16)];
 export function DoubleFishCoin({size = 20}: IconProps) {
   return (
     <Svg width={size + 2} height={size} viewBox="0 0 22 20" fill="none">
-      <Shoal fish={TWO_FISH} color={TEAL} width={22} height={20} />
+      <Shoal fish={TWO_FISH} color={palette.brand_1} width={22} height={20} />
     </Svg>
   );
 }
 
 const THREE_FISH = [fishPath(6.9, 12.6, 12), fishPath(15.2, 6.4, 14.6), fishPath(14.8, 15.4, 14.6)];
 
-export function TripleFishCoin({size = 22, color = TEAL}: IconProps) {
+export function TripleFishCoin({size = 22, color = palette.brand_1}: IconProps) {
   return (
     <Svg width={size + 2} height={size} viewBox="0 0 24 22" fill="none">
       <Shoal fish={THREE_FISH} color={color} width={24} height={22} />
@@ -83,7 +82,7 @@ const INFINITY_SIGN =
 /** Without the eye and the loops, which the stroke would close at small sizes. */
 const UNLIMITED_OUTLINE = outlineOf(UPPER_FISH) + outlineOf(INFINITY_SIGN);
 
-export function UnlimitedFishCoin({size = 22, color = '#FC83BC'}: IconProps) {
+export function UnlimitedFishCoin({size = 22, color = palette.pink}: IconProps) {
   return (
     <Svg width={size} height={size - 2} viewBox="0 0 22 20" fill="none">
       <Path d={UPPER_FISH} fill={color} />
@@ -103,7 +102,7 @@ export function UnlimitedFishCoinShining({size = 22}: IconProps) {
       </Defs>
       <Path d={UPPER_FISH} fill={`url(#${id}fish)`} />
       <Path d={INFINITY_SIGN} fill={`url(#${id}infinity)`} />
-      <Path d={UNLIMITED_OUTLINE} stroke="white" strokeWidth={1} />
+      <Path d={UNLIMITED_OUTLINE} stroke={palette.white} strokeWidth={1} />
     </Svg>
   );
 }
@@ -119,7 +118,7 @@ function Shine(line: {id: string; x1: number; y1: number; x2: number; y2: number
 }
 
 /** A bent bar with an eye at its top and a barb inside its point. */
-export function FishHook({size = 22, color = TEAL}: IconProps) {
+export function FishHook({size = 22, color = palette.brand_1}: IconProps) {
   return (
     <Svg width={size} height={size - 3} viewBox="0 0 22 19" fill="none">
       <Path
@@ -135,9 +134,9 @@ export function FishHook({size = 22, color = TEAL}: IconProps) {
 export function InviteGift() {
   return (
     <Svg width={25} height={26} viewBox="0 0 25 26" fill="none">
-      <Path d={GIFT_BOX} fill={TEAL} fillRule="evenodd" />
-      <Path d={GIFT_BOW} fill={TEAL} fillRule="evenodd" />
-      <Path d={fishPath(18.6, 20.6, 12)} fill={TEAL} fillRule="evenodd" />
+      <Path d={GIFT_BOX} fill={palette.brand_1} fillRule="evenodd" />
+      <Path d={GIFT_BOW} fill={palette.brand_1} fillRule="evenodd" />
+      <Path d={fishPath(18.6, 20.6, 12)} fill={palette.brand_1} fillRule="evenodd" />
     </Svg>
   );
 }

@@ -1,4 +1,5 @@
 import Svg, {Circle, Path} from 'react-native-svg';
+import {palette} from '@/ui/tokens';
 import {solidIcon} from './glyph';
 import type {IconProps} from './types';
 
@@ -29,7 +30,7 @@ export function WechatPay({size, color}: IconProps) {
 
 export const AliTM = solidIcon({
   grid: 24,
-  color: '#2D3644',
+  color: palette.text_1,
   opacity: 0.15,
   evenOdd: true,
   path: 'M12 3c5.4 0 9.5 3.5 9.5 8s-4.1 8-9.5 8c-.9 0-1.8-.1-2.6-.3L5.3 21.2a.6.6 0 0 1-.9-.6l.4-3.7C3.3 15.4 2.5 13.3 2.5 11c0-4.5 4.1-8 9.5-8ZM8.5 9.4a1.6 1.6 0 1 0 0 3.2 1.6 1.6 0 0 0 0-3.2ZM15.5 9.4a1.6 1.6 0 1 0 0 3.2 1.6 1.6 0 0 0 0-3.2Z',
@@ -51,7 +52,7 @@ export function Ellipse4({size = 8, color = '#3BB4FF'}: IconProps) {
 }
 
 /** Three sparkles; a little wider than high. */
-export function Shape({size = 13, color = '#40D2BF'}: IconProps) {
+export function Shape({size = 13, color = palette.brand_1}: IconProps) {
   return (
     <Svg width={size + 1} height={size} viewBox="0 0 14 13" fill="none">
       <Path

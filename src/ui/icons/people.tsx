@@ -1,12 +1,11 @@
 import Svg, {Path} from 'react-native-svg';
+import {palette} from '@/ui/tokens';
 import {lineIcon, solidIcon} from './glyph';
 import type {IconProps} from './types';
 
-const INK = '#2D3644';
-
 export const User01 = lineIcon({
   grid: 14,
-  color: INK,
+  color: palette.text_1,
   width: 1.05,
   opacity: 0.5,
   path: 'M9.4 4.5a2.4 2.4 0 1 1-4.8 0 2.4 2.4 0 0 1 4.8 0ZM2.5 12.2c.2-2.4 2-3.9 4.5-3.9s4.3 1.5 4.5 3.9',
@@ -14,14 +13,14 @@ export const User01 = lineIcon({
 
 export const Contact = lineIcon({
   grid: 20,
-  color: INK,
+  color: palette.text_1,
   width: 1.33,
   path: 'M5.5 2.7h9a2.8 2.8 0 0 1 2.8 2.8v9a2.8 2.8 0 0 1-2.8 2.8h-9a2.8 2.8 0 0 1-2.8-2.8v-9a2.8 2.8 0 0 1 2.8-2.8ZM12.4 8a2.4 2.4 0 1 1-4.8 0 2.4 2.4 0 0 1 4.8 0ZM5.9 17c.2-2.5 1.8-4 4.1-4s3.9 1.5 4.1 4',
 });
 
 export const UserAdd = lineIcon({
   grid: 16,
-  color: '#ffffff',
+  color: palette.white,
   width: 1.14286,
   path: 'M8.9 5a2.6 2.6 0 1 1-5.2 0 2.6 2.6 0 0 1 5.2 0ZM1.5 13.5c.2-2.7 2.1-4.3 4.8-4.3s4.6 1.6 4.8 4.3M12.7 5.2v3.8M10.8 7.1h3.8',
 });
@@ -39,12 +38,12 @@ export function UserStar({size = 20}: IconProps) {
     >
       <Path
         d="M11.3 6.2a3.3 3.3 0 1 1-6.6 0 3.3 3.3 0 0 1 6.6 0ZM2 17c.2-3.2 2.6-5.2 6-5.2.7 0 1.3.1 1.9.2"
-        stroke={INK}
+        stroke={palette.text_1}
         strokeWidth={1.66667}
       />
       <Path
         d="M14.7 11l1 2 2.2.3-1.6 1.55.4 2.2-2-1.05-2 1.05.4-2.2-1.6-1.55 2.2-.3 1-2Z"
-        stroke={INK}
+        stroke={palette.text_1}
         strokeWidth={1.33}
       />
     </Svg>
@@ -56,7 +55,7 @@ const BACK_PERSON =
 
 export const Team = solidIcon({
   grid: 28,
-  color: INK,
+  color: palette.text_1,
   path:
     'M11 4a5 5 0 1 0 0 10 5 5 0 0 0 0-10Zm0 1.7a3.3 3.3 0 1 1 0 6.6 3.3 3.3 0 0 1 0-6.6Z' +
     'M1.75 23.2a9.25 8.25 0 0 1 18.5 0 .85.85 0 0 1-1.7 0 7.55 6.55 0 0 0-15.1 0 .85.85 0 0 1-1.7 0Z' +
@@ -65,14 +64,18 @@ export const Team = solidIcon({
 
 export const TeamSelected = solidIcon({
   grid: 28,
-  color: '#40D2BF',
+  color: palette.brand_1,
   path:
     'M11 4a5 5 0 1 0 0 10 5 5 0 0 0 0-10Z' +
     'M1.75 23.2a9.25 8.25 0 0 1 18.5 0 .85.85 0 0 1-.85.85H2.6a.85.85 0 0 1-.85-.85Z' +
     BACK_PERSON,
 });
 
-export function Crown({size = 16, color = '#fff', strokeColor = '#fff'}: IconProps & {strokeColor?: string}) {
+export function Crown({
+  size = 16,
+  color = palette.white,
+  strokeColor = palette.white,
+}: IconProps & {strokeColor?: string}) {
   return (
     <Svg width={size} height={size} viewBox="0 0 16 16" fill="none">
       <Path

@@ -4,15 +4,26 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {ModalClose} from '@/ui/icons';
 
+interface DialogTitleProps {
+  onClose: () => void;
+  isLarge?: boolean;
+}
+
 /** The first line of a dialog that lays out its own content. */
-export function DialogTitle({children, onClose}: PropsWithChildren<{onClose: () => void}>) {
+export function DialogTitle({onClose, isLarge = false, children}: PropsWithChildren<DialogTitleProps>) {
   const {Colors} = useThemeContext();
   return (
     <View style={styles.row}>
-      <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+      <Text role="heading" style={[styles.title, isLarge && styles.large, {color: Colors.TEXT_1}]}>
         {children}
       </Text>
-      <IconButton size={32} aria-label="关闭" hitSlop={6} onPress={() => onClose()} style={styles.close}>
+      <IconButton
+        size={isLarge ? 28 : 32}
+        aria-label="关闭"
+        hitSlop={6}
+        onPress={() => onClose()}
+        style={[styles.close, isLarge && {backgroundColor: Colors.BG_3}]}
+      >
         <ModalClose size={18} color={Colors.TEXT_1} />
       </IconButton>
     </View>
@@ -22,5 +33,6 @@ export function DialogTitle({children, onClose}: PropsWithChildren<{onClose: () 
 const styles = StyleSheet.create({
   row: {alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12},
   title: {flex: 1, fontSize: 18, lineHeight: 26, fontWeight: '700'},
+  large: {fontSize: 20, lineHeight: 28},
   close: {marginRight: -4},
 });

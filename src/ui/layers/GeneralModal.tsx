@@ -21,6 +21,7 @@ import {useIsCompact} from '../useIsCompact';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {IconButton} from '@/ui/controls/IconButton';
 import {Backdrop} from '@/ui/layers/Backdrop';
+import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export interface GeneralModalProps {
@@ -177,7 +178,7 @@ function DialogContent({
   const confirmButton = {
     text: confirmText,
     backgroundColor: confirmButtonColor ?? Colors.BRAND_1,
-    textColor: confirmTextColor ?? '#fff',
+    textColor: confirmTextColor ?? palette.white,
     borderColor: confirmBorderColor ?? 'transparent',
     disabled: confirmDisabled || isWorking,
     paddingVertical: 12,
@@ -218,7 +219,7 @@ function DialogContent({
               <NextStepButton
                 text={cancelText}
                 disabled={cancelDisabled}
-                backgroundColor={cancelButtonColor ?? '#fff'}
+                backgroundColor={cancelButtonColor ?? palette.white}
                 textColor={cancelButtonTextColor ?? Colors.TEXT_1}
                 borderColor={cancelButtonBorderColor ?? Colors.BORDER_1}
                 borderRadius={8}

@@ -2,11 +2,12 @@ import type {ComponentType, PropsWithChildren} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type TextStyle} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 
 /** The look of what a popover holds. */
 export const POPOVER_PANEL = {
   borderRadius: 12,
-  backgroundColor: '#ffffff',
+  backgroundColor: palette.bg_1,
   boxShadow: '0 0 0 1px rgba(15, 17, 21, 0.04), 0 6px 24px rgba(15, 17, 21, 0.14)',
 } as const;
 

@@ -2,9 +2,16 @@ import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
 import {openToastHost} from '@/core/toast';
+import {colors} from '@/ui/designTokens';
+import {palette} from '@/ui/tokens';
 import {useInsets} from '../useInsets';
 
-const BACKGROUNDS = {success: '#22c55e', error: '#ef4444', warning: '#f59e0b', info: '#3b82f6'};
+const BACKGROUNDS = {
+  success: colors.semantic.success[500],
+  error: colors.semantic.error[500],
+  warning: colors.semantic.warning[500],
+  info: colors.semantic.info[500],
+};
 
 const config: ToastConfig = Object.fromEntries(
   Object.entries(BACKGROUNDS).map(([kind, backgroundColor]) => [
@@ -69,5 +76,5 @@ export function ToastHost() {
 const styles = StyleSheet.create({
   host: {...StyleSheet.absoluteFill, zIndex: 2147483647, pointerEvents: 'box-none'},
   toast: {borderRadius: 99, opacity: 0.8, paddingHorizontal: 16, paddingVertical: 8, marginHorizontal: 20},
-  text: {color: '#ffffff', fontSize: 12, lineHeight: 18, textAlign: 'center'},
+  text: {color: palette.white, fontSize: 12, lineHeight: 18, textAlign: 'center'},
 });

@@ -1,5 +1,7 @@
 import {View, type ViewProps} from 'react-native';
 
+import {palette} from '@/ui/tokens';
+
 interface BlurViewWrapperProps extends ViewProps {
   /** Callers say how they would blur; the band is plain white. */
   tint?: string;
@@ -8,5 +10,5 @@ interface BlurViewWrapperProps extends ViewProps {
 
 /** The white band behind a screen's header. */
 export function BlurViewWrapper({tint: _tint, intensity: _intensity, style, ...rest}: BlurViewWrapperProps) {
-  return <View {...rest} style={[style, {backgroundColor: '#ffffff'}]} />;
+  return <View {...rest} style={[style, {backgroundColor: palette.bg_1}]} />;
 }

@@ -8,6 +8,7 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
+import {palette} from '@/ui/tokens';
 import {BlurViewWrapper} from './BlurViewWrapper';
 import {boxOf} from './boxOf';
 import {useThemeContext} from '../ColorThemeProvider';
@@ -174,7 +175,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: ms(16),
     paddingTop: 4,
     paddingBottom: 8,
-    backgroundColor: '#fff',
+    backgroundColor: palette.bg_1,
   },
   sideSlot: {flexDirection: 'row', alignItems: 'center', flexShrink: 0, gap: ms(8)},
   // Both as wide as the title, so that it stands in the middle from the first moment.

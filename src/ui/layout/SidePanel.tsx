@@ -1,5 +1,6 @@
 import {useState, type PropsWithChildren} from 'react';
 import {Animated, StyleSheet, View} from 'react-native';
+import {palette} from '@/ui/tokens';
 import {useOpenness} from '@/ui/useOpenness';
 import {useThemeContext} from '../ColorThemeProvider';
 import {clampWidth, ResizeGrip} from './ResizeGrip';
@@ -64,5 +65,5 @@ export function SidePanel({
 const styles = StyleSheet.create({
   room: {flexShrink: 0, overflow: 'hidden'},
   leaving: {pointerEvents: 'none'},
-  panel: {flex: 1, borderLeftWidth: 1, backgroundColor: '#ffffff'},
+  panel: {flex: 1, borderLeftWidth: 1, backgroundColor: palette.bg_1},
 });

@@ -1,5 +1,6 @@
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View, type ColorValue} from 'react-native';
+import {palette} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {ModalLayer} from '../layers/ModalLayer';
 
@@ -16,7 +17,7 @@ interface LoadingComponentProps {
 export const LoadingComponent = memo(function LoadingComponent({
   displayText = '加载中...',
   isModal = true,
-  backgroundColor = isModal ? 'rgba(0, 0, 0, 0.15)' : 'transparent',
+  backgroundColor = isModal ? palette.bg_modal : 'transparent',
   visible = true,
 }: LoadingComponentProps) {
   const {getColor} = useThemeContext();

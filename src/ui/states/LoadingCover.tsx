@@ -1,5 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
+import {palette} from '@/ui/tokens';
 
 interface LoadingCoverProps {
   text?: string;
@@ -15,7 +16,7 @@ export function LoadingCover({text, isSheer = false, zIndex}: LoadingCoverProps)
       <LoadingComponent
         isModal={false}
         displayText={text}
-        backgroundColor={isSheer ? 'rgba(255, 255, 255, 0.85)' : '#ffffff'}
+        backgroundColor={isSheer ? 'rgba(255, 255, 255, 0.85)' : palette.white}
       />
     </View>
   );

@@ -1,5 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {palette} from '@/ui/tokens';
 
 interface RetryNoticeProps {
   text: string;
@@ -21,13 +22,13 @@ export function RetryNotice({text, buttonText, onRetry}: RetryNoticeProps) {
 
 const styles = StyleSheet.create({
   middle: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20, padding: 24},
-  text: {fontSize: 16, color: '#2D3644'},
+  text: {fontSize: 16, color: palette.text_1},
   button: {
     minHeight: 44,
     justifyContent: 'center',
     paddingHorizontal: 24,
     borderRadius: 22,
-    backgroundColor: '#40D2BF',
+    backgroundColor: palette.brand_1,
   },
-  label: {fontSize: 16, color: '#ffffff'},
+  label: {fontSize: 16, color: palette.white},
 });

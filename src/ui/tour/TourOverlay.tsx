@@ -2,6 +2,7 @@ import {useEffect, useRef, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, useWindowDimensions, View, type HostInstance} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
 import {useOwnBackStep} from '@/device/input/systemBack';
+import {palette} from '@/ui/tokens';
 import type {TourArea} from './tourStore';
 
 const MARGIN = 8;
@@ -43,7 +44,12 @@ export function TourOverlay({measure, onLeave, children}: PropsWithChildren<Tour
       {area && (
         <>
           <Svg width="100%" height="100%" style={StyleSheet.absoluteFill}>
-            <Path d={outlineAround(area, window)} fill="#0F1115" fillOpacity={0.55} fillRule="evenodd" />
+            <Path
+              d={outlineAround(area, window)}
+              fill={palette.black}
+              fillOpacity={0.55}
+              fillRule="evenodd"
+            />
           </Svg>
           <View style={[styles.bubble, bubblePlace]}>{children}</View>
         </>

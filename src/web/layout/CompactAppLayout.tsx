@@ -10,6 +10,7 @@ import {LoadingModal} from '@/ui/layers/LoadingModal';
 import {HeaderClaimContext} from '@/ui/layout/ownHeader';
 import {useResponsive} from '@/ui/responsive';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import {palette} from '@/ui/tokens';
 import {UnifiedSidebar} from '../sidebar/UnifiedSidebar';
 import {useActiveArea} from '../useActiveArea';
 import {DetailHeader} from './DetailHeader';
@@ -107,7 +108,7 @@ function TabsOfListView({isAlways}: {isAlways: boolean}) {
 }
 
 const styles = StyleSheet.create({
-  frame: {flex: 1, flexDirection: 'row', backgroundColor: '#ffffff'},
+  frame: {flex: 1, flexDirection: 'row', backgroundColor: palette.bg_1},
   // Its pill, its grip and its notices reach out over the page.
   sidebar: {zIndex: 1},
   aboveTabs: {paddingBottom: BAR_HEIGHT},

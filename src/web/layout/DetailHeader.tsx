@@ -1,4 +1,7 @@
-import {BriefcaseBusiness, ChevronLeft, IdCard, type LucideIcon} from 'lucide-react-native';
+import type {LucideIcon} from 'lucide-react-native';
+import BriefcaseBusiness from 'lucide-react-native/icons/briefcase-business';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import IdCard from 'lucide-react-native/icons/id-card';
 import {StyleSheet, Text, View} from 'react-native';
 import {MobileChatSessionHeaderActions} from '@/chat/MobileChatSessionHeaderActions';
 import {AliTmStatusMenu} from '@/inquiries/AliTmStatusMenu';

@@ -8,6 +8,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {palette} from '@/ui/tokens';
 import {usePhoneBindingForm} from './usePhoneBindingForm';
 
 const TITLE = '账号升级通知';
@@ -89,7 +90,7 @@ function BindingCard({onBound}: {onBound: () => void}) {
       <NextStepButton text="提交绑定" disabled={!form.canSubmit} onPress={form.submit} />
       <NextStepButton
         text="退出登录"
-        backgroundColor="#ffffff"
+        backgroundColor={palette.bg_1}
         textColor={RED}
         borderColor={RED}
         onPress={signOut}
@@ -100,7 +101,7 @@ function BindingCard({onBound}: {onBound: () => void}) {
 
 const styles = StyleSheet.create({
   backdrop: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0, 0, 0, 0.5)'},
-  card: {width: 480, gap: 24, padding: 24, borderRadius: 20, backgroundColor: '#ffffff'},
+  card: {width: 480, gap: 24, padding: 24, borderRadius: 20, backgroundColor: palette.bg_1},
   title: {fontSize: 18, lineHeight: 26, fontWeight: 'bold', textAlign: 'center'},
   text: {fontSize: 16, lineHeight: 24},
   row: {flexDirection: 'row', alignItems: 'flex-start', gap: 16},

@@ -1,4 +1,4 @@
-import {UserRound} from 'lucide-react-native';
+import UserRound from 'lucide-react-native/icons/user-round';
 import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
@@ -6,15 +6,15 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {zIndex} from '@/ui/designTokens';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {colorToken} from '@/ui/tokens';
+import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {AREAS, type Area} from '../areas';
 
 type BottomNavTab = Area;
 
 export const BAR_HEIGHT = 84;
-const INK = '#0f1115';
-const ACTIVE = colorToken.light.primary;
+const INK = palette.black;
+const ACTIVE = palette.brand_1;
 
 const TABS: readonly BottomNavTab[] = [
   ...AREAS,
@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderTopWidth: 1,
     borderColor: 'rgba(15, 17, 21, 0.06)',
-    backgroundColor: '#ffffff',
+    backgroundColor: palette.bg_1,
   },
   tab: {flex: 1, alignItems: 'center', gap: 4, paddingTop: 12},
   icon: {width: 28, height: 28, alignItems: 'center', justifyContent: 'center'},

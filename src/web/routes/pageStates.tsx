@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useOwnHeader} from '@/ui/layout/ownHeader';
 import {RetryNotice} from '@/ui/states/RetryNotice';
+import {palette} from '@/ui/tokens';
 
 /** Most waits are over before this, and a spinner that only flashes makes them feel longer. */
 const SPINNER_DELAY_MS = 200;
@@ -16,7 +17,7 @@ export function PageLoading() {
   }, []);
   return (
     <View style={styles.page}>
-      {isLate && <ActivityIndicator size="large" color="#40D2BF" aria-label="加载中" />}
+      {isLate && <ActivityIndicator size="large" color={palette.brand_1} aria-label="加载中" />}
     </View>
   );
 }
@@ -37,5 +38,5 @@ export function NotFoundComponent() {
 
 const styles = StyleSheet.create({
   page: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20},
-  text: {fontSize: 16, color: '#2D3644'},
+  text: {fontSize: 16, color: palette.text_1},
 });

@@ -1,4 +1,4 @@
-import {CalendarDays} from 'lucide-react-native';
+import CalendarDays from 'lucide-react-native/icons/calendar-days';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -1,4 +1,5 @@
-import {MessageCirclePlus, PanelLeft} from 'lucide-react-native';
+import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
+import PanelLeft from 'lucide-react-native/icons/panel-left';
 import {StyleSheet, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -1,4 +1,4 @@
-import {PanelLeft} from 'lucide-react-native';
+import PanelLeft from 'lucide-react-native/icons/panel-left';
 import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -1,4 +1,7 @@
-import {Ellipsis, EllipsisVertical, Pencil, Trash2} from 'lucide-react-native';
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Trash2 from 'lucide-react-native/icons/trash';
 import {memo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isPureWeb} from '@/core/platform';

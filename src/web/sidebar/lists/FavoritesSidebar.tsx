@@ -1,4 +1,4 @@
-import {ArrowLeft} from 'lucide-react-native';
+import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import {memo, useCallback, useEffect, useEffectEvent} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';

@@ -1,4 +1,4 @@
-import {Trash2} from 'lucide-react-native';
+import Trash2 from 'lucide-react-native/icons/trash';
 import {memo, useEffect, useState, type SyntheticEvent} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';

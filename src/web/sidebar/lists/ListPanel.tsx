@@ -1,4 +1,4 @@
-import {MessageCirclePlus} from 'lucide-react-native';
+import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {isOrgAdminUser} from '@/customers/tags/tagRules';

@@ -1,4 +1,4 @@
-import {X} from 'lucide-react-native';
+import X from 'lucide-react-native/icons/x';
 import {Image, ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {Announcement} from '@/api/notifications';
 import {getEnvVar} from '@/core/env';
@@ -7,6 +7,7 @@ import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {BareDialog} from '@/ui/layers/BareDialog';
+import {palette} from '@/ui/tokens';
 
 /** The one announcement whose text is set by the app, for the sake of its colours and its link. */
 const POINTS_TITLE = '积分体系全新升级';
@@ -50,7 +51,7 @@ function Card({announcement, onClose}: {announcement: Announcement; onClose: () 
         onPress={onClose}
         style={[styles.close, {backgroundColor: Colors.BG_MODAL}]}
       >
-        <X size={16} color="#ffffff" />
+        <X size={16} color={palette.white} />
       </IconButton>
     </View>
   );

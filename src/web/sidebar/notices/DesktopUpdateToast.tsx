@@ -3,6 +3,7 @@ import type {DesktopUpdate} from '@/core/desktopUpdate/useDesktopUpdate';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralText} from '@/ui/GeneralText';
+import {palette} from '@/ui/tokens';
 
 type Download = Pick<DesktopUpdate, 'progress' | 'formatBytes' | 'formatSpeed'>;
 
@@ -90,5 +91,5 @@ const styles = StyleSheet.create({
   advice: {fontSize: 14, lineHeight: 20},
   link: {textDecorationLine: 'underline'},
   retry: {paddingHorizontal: 16, paddingVertical: 6, borderRadius: 8},
-  retryText: {color: '#fff', fontWeight: '500'},
+  retryText: {color: palette.white, fontWeight: '500'},
 });

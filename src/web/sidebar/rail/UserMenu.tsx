@@ -1,4 +1,9 @@
-import {CircleQuestionMark, FolderPlus, GlobeLock, Link2, LogOut, Settings} from 'lucide-react-native';
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import FolderPlus from 'lucide-react-native/icons/folder-plus';
+import GlobeLock from 'lucide-react-native/icons/globe-lock';
+import Link2 from 'lucide-react-native/icons/link-horizontal';
+import LogOut from 'lucide-react-native/icons/log-out';
+import Settings from 'lucide-react-native/icons/settings';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
