@@ -93,7 +93,15 @@ function ContactMethods({info}: {info: TendataBasicInfo}) {
   );
 }
 
-function Total({label, count, look}: {label: string; count?: number; look: typeof IMPORT}) {
+function Total({
+  label,
+  count,
+  look,
+}: {
+  label: string;
+  count?: number;
+  look: Record<keyof typeof IMPORT, string>;
+}) {
   const {Colors} = useThemeContext();
   return (
     <View accessible style={[styles.tile, {backgroundColor: look.backgroundColor}]}>
