@@ -85,6 +85,7 @@ const STORED = `3. 第三项
 | 公司 | 国家 | 说明 |
 |---|---|---|
 | A GmbH |
+| Donaudampfschifffahrtsgesellschaftskapitän |
 | B Ltd | 德国 | 主营硬质合金刀具与铣刀，近一年从中国采购三次 |
 
 \`\`\`js
@@ -115,6 +116,9 @@ test('a stored answer is laid out as it was meant', async ({openSignedIn, backen
   // Only now, since the text makes room for the picture.
   const top = async (text: string) => (await page.getByText(text, {exact: true}).boundingBox())!.y;
   expect(await top('德国')).toBe(await top('B Ltd'));
+  const longName = (await page.getByText(/^Donau/).boundingBox())!;
+  const nextColumn = (await page.getByText('国家', {exact: true}).boundingBox())!;
+  expect(longName.x + longName.width).toBeLessThanOrEqual(nextColumn.x);
 
   await page.getByRole('button', {name: '复制代码'}).click();
   await expect(page.getByText('已复制到剪切板')).toBeVisible();

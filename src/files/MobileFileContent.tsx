@@ -68,10 +68,12 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   // A navigator shows this screen as the detail whatever the view state says.
   const isDetail = navigation !== undefined || isDetailView;
   const content = useFileContent(file, {isInFront, failureText: LOAD_FAILURE});
-  const {isExporting, exportAs} = useFileExport(file, content.text, EXPORT_FAILURES);
+  const {isExporting, ...fileExports} = useFileExport(file, content.text, EXPORT_FAILURES);
   const feedback = useFileFeedback(file);
   const [isThanking, handleShowFeedBackToast] = useThanks();
   const [isExportMenuOpen, setIsExportMenuOpen] = useState(false);
+  const handleOpenExportMenu = () => setIsExportMenuOpen(true);
+  const handleCloseExportMenu = () => setIsExportMenuOpen(false);
   const [isSelectingText, setIsSelectingText] = useState(false);
   const canSelectText = isDetail && isFileTypeSupported(file?.meta?.file_name);
   const handleViewOriginalConversation = useOriginalConversation(file, navigation);
@@ -84,7 +86,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
         actions={{
           onOpenChat: handleViewOriginalConversation,
           onSelectText: () => setIsSelectingText(canSelectText),
-          onExport: () => setIsExportMenuOpen(true),
+          onExport: handleOpenExportMenu,
         }}
       />
       <FileBody
@@ -113,11 +115,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
         />
       )}
       <FeedbackSheet feedback={feedback} />
-      <ExportDrawer
-        isOpen={isExportMenuOpen}
-        onClose={() => setIsExportMenuOpen(false)}
-        onExport={exportAs}
-      />
+      <ExportDrawer isOpen={isExportMenuOpen} onClose={handleCloseExportMenu} {...fileExports} />
       {canSelectText && (
         <MarkdownSelectionModal
           visible={isSelectingText}

@@ -82,14 +82,14 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
           isLoading ? undefined : (
             <EmptyNote
               text={query ? '未找到匹配的文件' : '暂无文件'}
-              reason={hasFailed && !files?.length ? NETWORK_ERROR_TEXT : undefined}
+              reason={hasFailed && !files.length ? NETWORK_ERROR_TEXT : undefined}
             />
           )
         }
       />
       <DeleteFileDialog file={deleted} onClose={closeDialog} />
       {/* Files on screen stay there while they are read again, however many there are. */}
-      {isLoading && !files?.length && <LoadingCover isSheer text="加载消息中..." zIndex={5} />}
+      {isLoading && !files.length && <LoadingCover isSheer text="加载消息中..." zIndex={5} />}
       <BottomBar route={ROUTES.FILE} />
     </View>
   );

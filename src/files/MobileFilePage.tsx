@@ -1,4 +1,5 @@
 import {StyleSheet, View} from 'react-native';
+import {useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {MobileFileContent} from './MobileFileContent';
 import {MobileFileList} from './MobileFileList';
@@ -8,9 +9,10 @@ export function MobileFilePage() {
   const isFileOpen = useNavigationContext(
     ({mobileNavState, selectedFile}) => mobileNavState.currentView === 'detail' && selectedFile !== null,
   );
+  const outOfReach = useOutOfReach(isFileOpen);
   return (
     <View style={styles.page}>
-      <View aria-hidden={isFileOpen} style={styles.page}>
+      <View aria-hidden={isFileOpen} {...outOfReach} style={styles.page}>
         <MobileFileList />
       </View>
       {isFileOpen && <MobileFileContent />}

@@ -54,8 +54,6 @@ export function TendataViewer({data}: TendataViewerProps) {
 }
 
 const renderContact = (contact: TendataContact) => <Contact {...contact} />;
-const renderImport = (trade: TendataTrade) => <TradeRecord trade={trade} color={IMPORT.color} />;
-const renderExport = (trade: TendataTrade) => <TradeRecord trade={trade} color={EXPORT.color} />;
 
 function BasicInfo({info}: {info: TendataBasicInfo}) {
   const fields = [
@@ -120,8 +118,8 @@ function TradeLists({trades}: {trades: TendataTrade[]}) {
   return (
     <Card title="贸易数据">
       <View style={styles.lists}>
-        <TradeList title="进口记录" trades={imports} renderItem={renderImport} />
-        <TradeList title="出口记录" trades={exports} renderItem={renderExport} />
+        <TradeList title="进口记录" trades={imports} color={IMPORT.color} />
+        <TradeList title="出口记录" trades={exports} color={EXPORT.color} />
       </View>
     </Card>
   );
@@ -130,18 +128,17 @@ function TradeLists({trades}: {trades: TendataTrade[]}) {
 interface TradeListProps {
   title: string;
   trades: TendataTrade[] | undefined;
-  renderItem: typeof renderImport;
+  color: string;
 }
 
-function TradeList({title, trades = [], renderItem}: TradeListProps) {
-  const {Colors} = useThemeContext();
+function TradeList({title, trades = [], color}: TradeListProps) {
   if (trades.length === 0) return null;
   return (
     <View role="group" aria-label={title} style={styles.list}>
-      <Text role="heading" aria-level={3} style={[styles.listTitle, {color: Colors.TEXT_1}]}>
+      <Text role="heading" aria-level={3} style={[styles.listTitle, {color}]}>
         {title} ({trades.length})
       </Text>
-      <PagedList items={trades} renderItem={renderItem} />
+      <PagedList items={trades} renderItem={trade => <TradeRecord trade={trade} color={color} />} />
     </View>
   );
 }

@@ -31,7 +31,7 @@ function ShownFile({file}: {file: FileItem | null}) {
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
   const selectFile = useNavigationContext(workspace => workspace.onFileSelect);
   const content = useFileContent(file, {isInFront: true, failureText: LOAD_FAILURE});
-  const {isExporting, exportAs} = useFileExport(file, content.text, EXPORT_FAILURES);
+  const {isExporting, ...fileExports} = useFileExport(file, content.text, EXPORT_FAILURES);
   const canExport = isFileTypeSupported(file?.meta.file_name) && !content.isLoading && !isExporting;
   const openOriginalChat = useOriginalConversation(file);
 
@@ -48,7 +48,7 @@ function ShownFile({file}: {file: FileItem | null}) {
           file={file}
           isOwn={isOwn}
           onOpenChat={handleViewOriginalConversation}
-          onExport={canExport ? exportAs : undefined}
+          fileExports={canExport ? fileExports : undefined}
         />
       )}
       <ScreenBoundary>

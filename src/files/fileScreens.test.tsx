@@ -136,7 +136,7 @@ describe('an open file', () => {
     await select(file(3, {meta: {file_name: 'a.ten', type: 'tendata', tendata_id: 9}}));
     fireEvent.press(screen.getByLabelText('选择文字'));
     await select(file(1));
-    expect(screen.queryByLabelText('关闭')).toBeNull();
+    expect(screen.queryByLabelText('可选择的文字')).toBeNull();
   });
 
   it('is downloaded when it is seen, not before', async () => {
@@ -150,6 +150,25 @@ describe('an open file', () => {
     await moveToFront(false);
     await moveToFront(true);
     expect(downloads()).toHaveLength(1);
+  });
+
+  it('is read again when it was written anew, and only then', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    await select(file(1, {feedback_type: 'LIKE'}));
+    expect(downloads()).toHaveLength(1);
+    await select(file(1, {updated_at: '2026-01-05T09:00:00'}));
+    expect(downloads()).toHaveLength(2);
+  });
+
+  it('is exported once by a double press', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    fireEvent.press(screen.getByLabelText('导出'));
+    fireEvent.press(screen.getByText('保存为 PDF'));
+    fireEvent.press(screen.getByText('保存为 PDF'));
+    await settle();
+    expect(server.requests.filter(({path}) => path === '/files/md-to-pdf')).toHaveLength(1);
   });
 
   it('is parsed once, whatever is pressed around it', async () => {

@@ -1,6 +1,6 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {fitIntoScreen, ImagePreviewModal} from './ImagePreviewModal';
+import {updateImageStyle, ImagePreviewModal} from './ImagePreviewModal';
 
 const view = (visible: boolean, imageUrl = 'https://a.com/x.png') => (
   <ColorThemeProvider>
@@ -25,7 +25,7 @@ it.each([
   ['a high one by its height', [1000, 4000], [180, 720]],
   ['a small one not at all', [100, 50], [100, 50]],
 ] as const)('scales %s', (_what, [width, height], [fittedWidth, fittedHeight]) => {
-  const fitted = fitIntoScreen({width, height}, {width: 400, height: 800});
+  const fitted = updateImageStyle({width, height}, {width: 400, height: 800});
   expect(fitted.width).toBeCloseTo(fittedWidth);
   expect(fitted.height).toBeCloseTo(fittedHeight);
 });

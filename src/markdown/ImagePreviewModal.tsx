@@ -24,7 +24,10 @@ interface Size {
 }
 
 /** Scales a picture down into the screen; a smaller one keeps its size. */
-export function fitIntoScreen({width, height}: Size, {width: screenWidth, height: screenHeight}: Size): Size {
+export function updateImageStyle(
+  {width, height}: Size,
+  {width: screenWidth, height: screenHeight}: Size,
+): Size {
   const factor = Math.min(1, (screenWidth * 0.95) / width, (screenHeight * 0.9) / height);
   return {width: width * factor, height: height * factor};
 }
@@ -71,7 +74,7 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
   const handleImageLoad = ({source}: ImageLoadEventData) => {
     const size =
       source?.width && source.height ? source : {width: screen.width * 0.6, height: screen.height * 0.6};
-    setBox(fitIntoScreen(size, screen));
+    setBox(updateImageStyle(size, screen));
     setStatus('loaded');
   };
   const handleImageError = () => setStatus('failed');

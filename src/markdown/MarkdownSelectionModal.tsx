@@ -1,7 +1,8 @@
 import {useMemo} from 'react';
-import {Pressable, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {Backdrop} from '@/ui/layers/Backdrop';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {SheetHandle} from '@/ui/layers/SheetHandle';
 import {palette} from '@/ui/tokens';
@@ -43,7 +44,7 @@ pre { padding: 12px; white-space: pre-wrap; overflow-wrap: anywhere; }
 /** Shows a text once more without its marks, so that the user can select and copy any part of it. */
 export function MarkdownSelectionModal({visible, onClose, content = ''}: MarkdownSelectionModalProps) {
   return (
-    <ModalLayer visible={visible} animationType="slide" onRequestClose={onClose}>
+    <ModalLayer visible={visible} animationType="slide" label="文字选择" onRequestClose={onClose}>
       <Sheet content={content} onClose={onClose} />
     </ModalLayer>
   );
@@ -54,8 +55,8 @@ function Sheet({content, onClose}: {content: string; onClose: () => void}) {
   const {bottom} = useInsets();
   const source = useMemo(() => ({html: pageOf(markdownToPlainText(content))}), [content]);
   return (
-    <View style={styles.backdrop}>
-      <Pressable aria-label="关闭" role="button" style={styles.beside} onPress={onClose} />
+    <View style={styles.layer}>
+      <Backdrop color="rgba(0, 0, 0, 0.25)" onPress={onClose} />
       <View style={[styles.sheet, {paddingBottom: bottom}]}>
         <SheetHandle color={Colors.TEXT_3} style={[styles.handle, {borderColor: Colors.BORDER_1}]} />
         <EmbeddedPage source={source} label="可选择的文字" settings={PAGE_SETTINGS} style={styles.page} />
@@ -65,8 +66,7 @@ function Sheet({content, onClose}: {content: string; onClose: () => void}) {
 }
 
 const styles = StyleSheet.create({
-  backdrop: {flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.25)'},
-  beside: {flex: 1, cursor: 'auto'},
+  layer: {flex: 1, justifyContent: 'flex-end'},
   sheet: {
     height: '85%',
     borderTopLeftRadius: 20,

@@ -52,6 +52,8 @@ function createStyles(theme: MarkdownTheme, fontSize: number) {
     lineHeight: Math.round(fontSize * 1.55),
     includeFontPadding: false,
   } as const;
+  // A word that is longer than its column breaks, instead of running into the next one.
+  const cellText = {...run, maxWidth: '100%', padding: 8} as const;
   const heading = (depth: number) => {
     const size = headingSize(fontSize, depth);
     return {
@@ -106,8 +108,8 @@ function createStyles(theme: MarkdownTheme, fontSize: number) {
     column: {borderRightWidth: 0.5, borderRightColor: theme.tableLightBorderColor},
     headerCell: {borderBottomWidth: 1, borderBottomColor: theme.tableHeavyBorderColor},
     cell: {borderBottomWidth: 0.5, borderBottomColor: theme.tableHeavyBorderColor},
-    cellText: {...run, padding: 8},
-    firstCellText: {...run, padding: 8, paddingLeft: 0},
+    cellText,
+    firstCellText: {...cellText, paddingLeft: 0},
   });
 }
 

@@ -75,7 +75,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
       isWriting={isWriting}
     />
   );
-  const openMenu = ({nativeEvent}: GestureResponderEvent) => {
+  const handleStatusLongPress = ({nativeEvent}: GestureResponderEvent) => {
     if (status) setMenuPoint({x: nativeEvent.pageX, y: nativeEvent.pageY});
   };
 
@@ -91,7 +91,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
             aria-label="收起思考内容"
             delayLongPress={LONG_PRESS_MS}
             onPress={() => setIsCollapsed(true)}
-            onLongPress={openMenu}
+            onLongPress={handleStatusLongPress}
             style={styles.body}
           >
             {body}

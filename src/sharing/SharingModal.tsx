@@ -60,7 +60,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
   });
 
   return (
-    <View style={isSheet ? styles.sheet : styles.card}>
+    <View style={[styles.column, isSheet && styles.filling]}>
       <DialogTitle isLarge onClose={onClose}>
         我共享的链接
       </DialogTitle>
@@ -77,7 +77,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
           />
         )}
         showsVerticalScrollIndicator={false}
-        style={styles.list}
+        style={isSheet ? styles.filling : styles.listInCard}
         contentContainerStyle={styles.rows}
         ListEmptyComponent={<EmptyNote text="暂无共享链接" />}
       />
@@ -94,8 +94,8 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
 }
 
 const styles = StyleSheet.create({
-  sheet: {flex: 1, gap: 8},
-  card: {gap: 8, minHeight: 250, maxHeight: 450},
-  list: {flex: 1},
+  column: {gap: 8},
+  filling: {flex: 1},
+  listInCard: {minHeight: 250, maxHeight: 450},
   rows: {flexGrow: 1},
 });

@@ -21,7 +21,7 @@ export function SharingProvider({children}: PropsWithChildren) {
 
   return (
     <SharingContext.Provider value={store}>
-<ShareImageFlowContext.Provider value={imageFlow}>{children}</ShareImageFlowContext.Provider>
+      <ShareImageFlowContext.Provider value={imageFlow}>{children}</ShareImageFlowContext.Provider>
     </SharingContext.Provider>
   );
 }

@@ -103,6 +103,18 @@ export const VISITS: Visit[] = [
       {press: '导出', shows: '保存为 PDF'},
     ],
   },
+  ...[
+    {press: '点踩', shows: '虚假信息'},
+    {press: '选择文字', shows: '文字选择'},
+    {press: '删除', shows: '删除消息'},
+  ].map(sheet => ({tab: '对话', steps: [{press: '球阀报价单模板', shows: '点赞'}, sheet]})),
+  {
+    tab: '文件',
+    steps: [
+      {press: '搜索', shows: '按公司分组'},
+      {press: '取消', shows: '搜索'},
+    ],
+  },
   {tab: '文件', steps: [{press: 'Ostermoor Rohrleitungsbau AG.tendata', shows: '下一页'}]},
   {
     tab: '潜客',

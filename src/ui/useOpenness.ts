@@ -1,17 +1,20 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {Animated} from 'react-native';
+import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 
 interface Motion {
   /** Without it the thing springs open. */
   openMs?: number;
   closeMs: number;
+  /** Leaves the motion to the native side, which can animate no width, and no view that a finger moves too. */
+  isNative?: boolean;
   onClosed?: () => void;
 }
 
 const SPRING = {tension: 65, friction: 11, overshootClamping: true};
 
 /** Runs from 0 to 1 as something opens and back as it closes; it stays present until it is gone. */
-export function useOpenness(isOpen: boolean, {openMs, closeMs, onClosed}: Motion) {
+export function useOpenness(isOpen: boolean, {openMs, closeMs, isNative = false, onClosed}: Motion) {
   const [openness] = useState(() => new Animated.Value(0));
   const [isPresent, setIsPresent] = useState(isOpen);
   if (isOpen && !isPresent) setIsPresent(true);
@@ -22,8 +25,7 @@ export function useOpenness(isOpen: boolean, {openMs, closeMs, onClosed}: Motion
   });
   useEffect(() => {
     if (!isPresent) return;
-    // The native side can animate no width, and nothing that a finger moves too.
-    const target = {toValue: Number(isOpen), useNativeDriver: false};
+    const target = {toValue: Number(isOpen), useNativeDriver: isNative && HAS_NATIVE_ANIMATIONS};
     const duration = isOpen ? openMs : closeMs;
     const move =
       duration === undefined
@@ -31,7 +33,7 @@ export function useOpenness(isOpen: boolean, {openMs, closeMs, onClosed}: Motion
         : Animated.timing(openness, {...target, duration});
     move.start(({finished}) => finished && !isOpen && leave());
     return () => move.stop();
-  }, [isOpen, isPresent, openness, openMs, closeMs]);
+  }, [isOpen, isPresent, openness, openMs, closeMs, isNative]);
 
   return {openness, isPresent};
 }

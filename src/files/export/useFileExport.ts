@@ -6,6 +6,8 @@ import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
 import type {FileItem} from '@/state/workspace/types';
 import {convertReport} from './convertReport';
 
+export type FileExports = Omit<ReturnType<typeof useFileExport>, 'isExporting'>;
+
 type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;
 
 /** Exports the shown report. Apart from loading: an export that ends must not uncover a file still on its way. */
@@ -30,5 +32,9 @@ export function useFileExport(file: FileItem | null, markdown: string, failureTo
     if (document) await saveFileCrossPlatform(document);
   }
 
-  return {isExporting: running > 0, exportAs: (format: DocumentFormat) => void run(format)};
+  return {
+    isExporting: running > 0,
+    handleExportAsPDF: () => void run('pdf'),
+    handleExportAsDoc: () => void run('docx'),
+  };
 }

@@ -37,10 +37,11 @@ it('orders recent days, then months from the highest, then files without a time'
     serverTime(2026, 1, 1, 12, 0),
     serverTime(2026, 2, 9, 12, 0),
     serverTime(2026, 2, 9, 11, 0),
+    new Date(2025, 11, 31, 23, 59).toISOString(),
   ];
   expect(shape(groupItemsByTime(times.map((updated_at, id) => file(id, {updated_at}))))).toEqual([
     ['昨天', [3, 4]],
-    ['12月', [1]],
+    ['12月', [1, 5]],
     ['2月', [2]],
     ['未知', [0]],
   ]);

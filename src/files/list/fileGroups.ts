@@ -10,9 +10,9 @@ const RECENT: readonly (readonly [label: string, days: number])[] = [
   ['一周前', 7],
 ];
 
-/** UTC without a zone, as the server writes it. Such texts stand in the order of their times. */
+/** UTC as the server writes it, with or without its "Z". Such texts stand in the order of their times. */
 const SERVER_TIME =
-  /^(?:19[7-9]|2\d\d)\d-(?:0[1-9]|1[0-2])-(?:0[1-9]|[12]\d|3[01])T(?:[01]\d|2[0-3])(?::[0-5]\d){2}[\d.]*$/;
+  /^(?:19[7-9]|2\d\d)\d-(?:0[1-9]|1[0-2])-(?:0[1-9]|[12]\d|3[01])T(?:[01]\d|2[0-3])(?::[0-5]\d){2}[\d.]*Z?$/;
 
 interface Period {
   label: string;
@@ -44,14 +44,16 @@ function createTimeGrouping(): (updatedAt: string | undefined) => string {
   const calendar = RECENT.map(([label, days]) =>
     periodOf(label, new Date(now.getFullYear(), now.getMonth(), now.getDate() - days)),
   );
-  let oldest = calendar[calendar.length - 1] as Period;
+  let place = 0;
 
+  // Files come nearly in the order of their times, so the search goes on from the period of the one before.
   function groupOf(time: string): string {
-    while (time < oldest.from) {
-      oldest = monthBefore(oldest);
-      calendar.push(oldest);
+    while (place > 0 && time >= calendar[place - 1]!.from) place -= 1;
+    while (time < calendar[place]!.from) {
+      calendar[place + 1] ??= monthBefore(calendar[place]!);
+      place += 1;
     }
-    return calendar.find(({from}) => time >= from)?.label ?? UNKNOWN;
+    return calendar[place]!.label;
   }
 
   return updatedAt => {

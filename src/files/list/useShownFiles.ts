@@ -21,14 +21,14 @@ export function matchesFile({id, meta, chat_name}: FileItem, query: string): boo
 
 /** The files that match, in the groups in which the list shows them. */
 export function useShownFiles(
-  files: readonly FileItem[] | undefined,
+  files: readonly FileItem[],
   query: string,
   grouping: FileGrouping,
 ): FileSection[] {
   return useMemo(() => {
-    const shown = (files ?? []).filter(
-      file => (!query || matchesFile(file, query)) && (grouping !== 'ungrouped' || !file.company_name),
-    );
+    let shown = files;
+    if (query) shown = shown.filter(file => matchesFile(file, query));
+    if (grouping === 'ungrouped') shown = shown.filter(file => !file.company_name);
     const groups = grouping === 'company' ? groupItemsByCompany(shown) : groupItemsByTime(shown);
     return [...groups].map(([label, data]) => ({label, data}));
   }, [files, query, grouping]);

@@ -2,7 +2,6 @@ import Bookmark from 'lucide-react-native/icons/bookmark';
 import FileDown from 'lucide-react-native/icons/file-down';
 import {useState, type ReactNode} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
-import type {DocumentFormat} from '@/api/files';
 import {getLocalImageSource} from '@/core/images';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -10,29 +9,25 @@ import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Menu, POPOVER_PANEL, RowMenuEntry} from '@/ui/layers/Menu';
 import {palette} from '@/ui/tokens';
+import type {FileExports} from '../export/useFileExport';
 import {useFileFavorite} from './useFileFavorite';
-
-const FORMATS: readonly {format: DocumentFormat; label: string}[] = [
-  {format: 'pdf', label: '保存为 PDF'},
-  {format: 'docx', label: '保存为 Doc'},
-];
 
 interface FileToolbarProps {
   file: FileItem;
   isOwn: boolean;
   onOpenChat: () => void;
   /** Absent while there is nothing to export. */
-  onExport?: (format: DocumentFormat) => void;
+  fileExports?: FileExports;
 }
 
 /** The tools above a file in a wide window. */
-export function FileToolbar({file, isOwn, onOpenChat, onExport}: FileToolbarProps) {
+export function FileToolbar({file, isOwn, onOpenChat, fileExports}: FileToolbarProps) {
   const {Colors} = useThemeContext();
   return (
     <View style={[styles.bar, {borderColor: Colors.BORDER_1}]}>
       <Tool icon={picture('icon/message_bubbles.png')} label="查看原对话" onPress={onOpenChat} />
       {isOwn && <FavoriteTool key={file.id} file={file} />}
-      {onExport && <ExportTool onExport={onExport} />}
+      {fileExports && <ExportTool {...fileExports} />}
     </View>
   );
 }
@@ -60,8 +55,12 @@ function FavoriteTool({file}: {file: FileItem}) {
   );
 }
 
-function ExportTool({onExport}: Required<Pick<FileToolbarProps, 'onExport'>>) {
+function ExportTool({handleExportAsPDF, handleExportAsDoc}: FileExports) {
   const [isOpen, setIsOpen] = useState(false);
+  const entries = [
+    {label: '保存为 PDF', onExport: handleExportAsPDF},
+    {label: '保存为 Doc', onExport: handleExportAsDoc},
+  ];
   return (
     <GeneralPopover
       visible={isOpen}
@@ -72,14 +71,14 @@ function ExportTool({onExport}: Required<Pick<FileToolbarProps, 'onExport'>>) {
       contentStyle={POPOVER_PANEL}
       content={
         <Menu>
-          {FORMATS.map(({format, label}) => (
+          {entries.map(({label, onExport}) => (
             <RowMenuEntry
-              key={format}
+              key={label}
               icon={FileDown}
               label={label}
               onPress={() => {
                 setIsOpen(false);
-                onExport(format);
+                onExport();
               }}
             />
           ))}
@@ -109,7 +108,7 @@ function Tool({icon, label, isFilled = false, isExpanded, onPress}: ToolProps) {
   return (
     <GeneralPressable
       aria-expanded={isExpanded}
-      hoverType={isFilled ? 'opacity' : 'color'}
+      hoverType="opacity"
       onPress={onPress}
       style={[
         styles.tool,

@@ -58,7 +58,8 @@ export function useFileContent(
 ): FileContent {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
   // A rating or a favourite makes another record of the same file, whose reader stays where he is.
-  const source = file && `${file.id} ${file.url}`;
+  // A report that was written anew keeps its address, and only its time tells.
+  const source = file && `${file.id} ${file.url} ${file.updated_at}`;
   const [loaded, setLoaded] = useState<{source: string | null; content: FileContent}>();
   if (loaded && loaded.source !== source) setLoaded(undefined);
   const isCurrent = loaded?.source === source;

@@ -103,7 +103,8 @@ const findDrawing = () => document.querySelector('.mermaid svg');
 function checkHeight() {
   const drawing = findDrawing();
   const height = drawing ? drawing.getBoundingClientRect().height : 0;
-  if (height > 0) send({type: 'diagramHeight', height: height + 64});
+  // A low drawing stands in a higher box, which would scroll in a frame of the drawing's height.
+  if (height > 0) send({type: 'diagramHeight', height: Math.max(height + 64, document.body.offsetHeight)});
 }
 // The app shows it where no page can be drawn.
 function sendPicture() {

@@ -116,7 +116,8 @@ const filled = (color: string) => ({color, fill: color});
 const OVERHANG = -(GLYPH_BUTTON_SIZE - ACTION_ICON_SIZE) / 2;
 
 const styles = StyleSheet.create({
-  bar: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4, marginVertical: -6},
+  // Without gaps, an answer's buttons and its points fit one line of the narrowest phones.
+  bar: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginVertical: -6},
   atLeft: {marginLeft: OVERHANG},
   atRight: {marginRight: OVERHANG, justifyContent: 'flex-end'},
 });

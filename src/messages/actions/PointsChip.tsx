@@ -73,7 +73,8 @@ const styles = StyleSheet.create({
   list: {
     gap: 8,
     minWidth: 200,
-    maxWidth: 280,
+    // Fits beside the chip on the narrowest phones.
+    maxWidth: 232,
     padding: 16,
     borderRadius: 12,
     // Lets only a hint of the chat through, so that the figures stay easy to read.

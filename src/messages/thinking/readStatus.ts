@@ -3,6 +3,12 @@ import {splitTextByInterruptTags} from '../interruptTags';
 const FINISHED_MARK = '+++';
 const OPENING_TAG = '<ContentMd>';
 
+/**
+ * How the server writes an answer's work: steps between lines of "---", each a title and its details; "::" turns
+ * the rest of a step into markdown; <ContentMd> holds markdown between the steps; "+++" ends it all.
+ */
+type StatusTimelineMarkup = string;
+
 export type StatusSegment = {kind: 'timeline'; text: string} | {kind: 'contentMd'; markdown: string};
 
 export interface StatusStep {
@@ -26,7 +32,7 @@ export type StatusPart =
     };
 
 /** Cuts the status into timeline text and blocks of markdown. An open block at the end is still being written. */
-export function splitStatusByContentMd(status: string): StatusSegment[] {
+export function splitStatusByContentMd(status: StatusTimelineMarkup): StatusSegment[] {
   const segments: StatusSegment[] = [];
   const addTimeline = (text: string) => {
     if (text.trim()) segments.push({kind: 'timeline', text});
@@ -75,7 +81,7 @@ function readStep(text: string): StatusStep {
 }
 
 /** Reads the status of an answer. With text in the answer the work is done, and what follows "+++" is not shown. */
-export function readStatus(status: string | undefined, hasAnswerText: boolean) {
+export function readStatus(status: StatusTimelineMarkup | undefined, hasAnswerText: boolean) {
   const isFinished = hasAnswerText || status?.trim() === FINISHED_MARK;
   const read = (isFinished ? status?.split(FINISHED_MARK, 1)[0] : status) ?? '';
   const segments = splitStatusByContentMd(read);

@@ -258,6 +258,13 @@ describe('a share picture', () => {
     expect(busy()).toEqual([true, true]);
   });
 
+  it('closes when the session ends', async () => {
+    await state().generateShareImageFromMessages(messages);
+    await capture();
+    follow(null);
+    expect(sharing.imageFlow.image.getState().uri).toBeNull();
+  });
+
   it('of nothing is none', async () => {
     await state().generateShareImageFromMessages([]);
     expect(busy()).toEqual([false, false]);

@@ -128,7 +128,8 @@ export function createSharingStore(): SharingStore {
       const {session} = now;
       if (session === before) return;
       retries.stop();
-      if (!session) return;
+      // The picture of a chat must not stay open over the sign-in.
+      if (!session) return imageFlow.close();
       if (lastUserId !== undefined && lastUserId !== session.userId) forgetUser();
       lastUserId = session.userId;
       refreshLinks = singleRun(loadLinks);
