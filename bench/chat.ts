@@ -1,8 +1,8 @@
-import type {Page} from '@playwright/test';
+import type {JSHandle, Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
-import type {Figure} from './figures.ts';
+import {medianOfThree, type Figure} from './figures.ts';
 import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
-import {timePress} from './pageTools.ts';
+import {liftPointer, timePress} from './pageTools.ts';
 import {writeReport} from './reportText.ts';
 import {ask, untilSent} from './stream.ts';
 import {watchTasks} from './tasks.ts';
@@ -92,13 +92,18 @@ async function compareOpenings(): Promise<Figure> {
 }
 
 /** Flings the list up, frame by frame, until this text is drawn. */
-const scrollUpTo = (page: Page, text: string) =>
-  page.getByTestId('message-list').evaluate(
+const scrollUpTo = (handle: JSHandle<Element>, text: string) =>
+  handle.evaluate(
     (list, sought) =>
       new Promise<void>(resolve => {
-        const rows = list.querySelector('[data-testid=message-rows]')!;
+        let isDrawn = false;
+        const watcher = new MutationObserver(changes => {
+          const rows = changes.flatMap(({addedNodes}) => [...addedNodes]);
+          isDrawn ||= rows.some(one => one.textContent?.includes(sought));
+        });
+        watcher.observe(list.querySelector('[data-testid=message-rows]')!, {childList: true});
         requestAnimationFrame(function move() {
-          if ([...rows.children].slice(0, 4).some(one => one.textContent.includes(sought))) return resolve();
+          if (isDrawn) return resolve(watcher.disconnect());
           list.scrollTop -= 120;
           requestAnimationFrame(move);
         });
@@ -107,9 +112,12 @@ const scrollUpTo = (page: Page, text: string) =>
   );
 
 async function measureScrolling({page, work}: PhonePage, when: string): Promise<Figure[]> {
+  await liftPointer(page);
+  // Found beforehand: the search brings a script of its own into the page, which is a long task.
+  const list = await page.getByTestId('message-list').evaluateHandle(element => element);
   const longestTask = await watchTasks(page);
   const before = await work();
-  await scrollUpTo(page, `第 ${LENGTH - SCROLLED_MESSAGES + 1} 个问题`);
+  await scrollUpTo(list, `第 ${LENGTH - SCROLLED_MESSAGES + 1} 个问题`);
   const script = (await work()).script - before.script;
   const longest = await longestTask();
   const rows = await page.getByTestId('message-rows').locator('> *').count();
@@ -207,8 +215,8 @@ async function measureMemory(): Promise<Figure> {
 /** Chats that are on the device already, on a processor four times slower. */
 export async function measure(): Promise<Figure[]> {
   return [
-    ...(await measureLongChat('short', SHORT_ANSWER)),
-    ...(await measureLongChat('long', LONG_ANSWER)),
+    ...(await medianOfThree(() => measureLongChat('short', SHORT_ANSWER))),
+    ...(await medianOfThree(() => measureLongChat('long', LONG_ANSWER))),
     await compareOpenings(),
     {
       what: 'Script for a key press beside 10 and 1,000 chats',

@@ -31,6 +31,15 @@ const ratioOf = ({small, large}: Growth): number => (small === large ? 1 : large
 export const isMet = (figure: Figure): boolean =>
   isGrowth(figure) ? ratioOf(figure) <= figure.ratioAtMost : figure.value <= figure.atMost;
 
+/** Of three runs, each figure's middle one. */
+export async function medianOfThree(measure: () => Promise<Figure[]>): Promise<Figure[]> {
+  const runs = [await measure(), await measure(), await measure()];
+  const sizeOf = (figure: Figure) => (isGrowth(figure) ? ratioOf(figure) : figure.value);
+  return runs[0]!.map(
+    (_, place) => runs.map(run => run[place]!).toSorted((one, other) => sizeOf(one) - sizeOf(other))[1]!,
+  );
+}
+
 const HEADINGS = ['', 'small', 'large', 'ratio', 'target', ''];
 
 const cellsOf = (figure: Figure): string[] => [

@@ -31,6 +31,9 @@ export async function timePress(page: Page, pressed: Locator, text: string): Pro
   return shown;
 }
 
+/** A phone has no pointer that rests on its screen. Under one, every frame would be searched for what it points at. */
+export const liftPointer = (page: Page): Promise<void> => page.mouse.move(-1, -1);
+
 /** The tallest scroller on the screen, which is the list in front. */
 const LIST = `[...document.querySelectorAll('div')]
   .filter(box => box.clientHeight > 300 && /auto|scroll/.test(getComputedStyle(box).overflowY) && box.checkVisibility())

@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test';
 import type {ScriptStep} from '../backend/answer/script.ts';
-import type {Figure} from './figures.ts';
+import {medianOfThree, type Figure} from './figures.ts';
+import {liftPointer} from './pageTools.ts';
 import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
 import {writeReport} from './reportText.ts';
@@ -25,7 +26,8 @@ export function streamReport(length: number, type = 'f'): ScriptStep[] {
 
 export async function ask(page: Page, question: string): Promise<void> {
   await page.getByPlaceholder('现在就开始吧，输入公司名试试！').fill(question);
-  await page.getByRole('button', {name: '发送', exact: true}).tap();
+  await page.getByRole('button', {name: '发送', exact: true}).click();
+  await liftPointer(page);
 }
 
 /** Waits until the backend has sent this much of its newest answer. */
@@ -169,8 +171,6 @@ async function countRows(): Promise<Figure[]> {
 /** A long answer while it is being written, on a processor four times slower. */
 export const measure = async (): Promise<Figure[]> => [
   ...(await countRows()),
-  ...(await timeAnswer()),
-  await traceAnswer(),
-  ...(await watchAnswer()),
+  ...(await medianOfThree(async () => [...(await timeAnswer()), await traceAnswer(), ...(await watchAnswer())])),
   await compareReports(),
 ];

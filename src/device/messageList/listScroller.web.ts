@@ -7,6 +7,8 @@ import {covers, rowsInView, stepWindow, type RowWindow, type ViewSpan} from './r
 const GUESSED_HEIGHT = 140;
 /** The oldest row counts as reached within this part of the view's height. */
 const OLDEST_REACH = 0.1;
+/** A move within this part of the view's height changes too little about which rows are needed. */
+const SMALL_MOVE = 0.25;
 /** Further than so many heights of the view, gliding would draw every row on the way. */
 const GLIDE_SCREENS = 3;
 
@@ -38,6 +40,8 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   let frame = 0;
   let reading: ReturnType<typeof keepReadingPlace>;
   let isMeasured = false;
+  /** The view for which the drawn rows were last found right, while there are more beyond them. */
+  let fittedView: ViewSpan | undefined;
   let wasAtEnd = true;
   let glideFrom: number | undefined;
   let soughtKey: string | undefined;
@@ -76,7 +80,9 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     const isUrgent = !covers(drawn, rowsInView(heights, view));
     if (isUrgentOnly && !isUrgent) return;
     const next = stepWindow(drawn, heights, view, holdsSelection(rowsBox));
-    if (next.from !== drawn.from || next.to !== drawn.to) {
+    const isRight = next.from === drawn.from && next.to === drawn.to;
+    fittedView = isRight && drawn.to < keys.length ? view : undefined;
+    if (!isRight) {
       // What lies ahead is built in slices, between the frames.
       if (isUrgent) draw(keys, next);
       else startTransition(() => draw(keys, next));
@@ -96,6 +102,9 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     });
   }
 
+  const isNearFittedView = (bottom: number) =>
+    !!fittedView && Math.abs(bottom - fittedView.bottom) < (fittedView.top - fittedView.bottom) * SMALL_MOVE;
+
   function handleScroll(): void {
     const distance = reading.distance();
     const isAtEnd = distance <= END_DISTANCE;
@@ -104,7 +113,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     reading.follow({holds: glideFrom === undefined});
     if (isAtEnd !== wasAtEnd) list.onAtEndChange?.(isAtEnd);
     wasAtEnd = isAtEnd;
-    fitSoon();
+    if (!isNearFittedView(distance - list.spaceBelow)) fitSoon();
   }
 
   function centre(row: Element): void {
@@ -123,6 +132,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     /** Call it after every drawing, before the paint: no frame shows a gap where rows belong. */
     settle(now: DrawnList): void {
       list = now;
+      fittedView = undefined;
       isMeasured = false;
       reading ??= keepReadingPlace(now.boxes);
       const sought = soughtKey === undefined ? undefined : rowAt(list.keys.indexOf(soughtKey));

@@ -17,6 +17,12 @@ it.each([
   expect([next.from, next.to]).toEqual(expected);
 });
 
+it('keeps thirty rows behind the reader, however high they are', () => {
+  const pages = heights.map(() => 800);
+  expect(stepWindow({from: 0, to: 12}, pages, viewAt(800 * 10))).toEqual({from: 0, to: 13});
+  expect(stepWindow({from: 0, to: 30}, pages, viewAt(800 * 28))).toEqual({from: 1, to: 31});
+});
+
 it.each([
   ['takes in a new row at the end', [0, 2], 'xabcd', [0, 3]],
   ['stays with its rows further up', [2, 4], 'xyabcd', [4, 6]],

@@ -18,6 +18,8 @@ const SCREENS_KEPT = 2;
 const SCREENS_AT_MOST = 2.75;
 /** Drawn ahead in one go, in heights of the view: little, so that no frame is lost to it. */
 const SCREENS_PER_STEP = 0.4;
+/** So many rows stay in any case: who reads a little further up and comes back finds them as he left them. */
+const ROWS_KEPT = 30;
 /** More new rows than these are not drawn just because they came. */
 const FEW_ROWS = 10;
 
@@ -52,15 +54,17 @@ export function stepWindow(
   const seen = rowsInView(heights, view);
   if (seen.from > drawn.to + FEW_ROWS || seen.to < drawn.from - FEW_ROWS) return seen;
   const isEnough = covers(drawn, rowsAround(heights, view, SCREENS_NEEDED));
-  if (isEnough && (keepsAll || covers(rowsAround(heights, view, SCREENS_AT_MOST), drawn))) return drawn;
+  const isFew = keepsAll || drawn.to - drawn.from <= ROWS_KEPT;
+  if (isEnough && (isFew || covers(rowsAround(heights, view, SCREENS_AT_MOST), drawn))) return drawn;
   // The rows ahead have no heights yet. They are taken to be like those in view.
   const step = Math.max(Math.floor((seen.to - seen.from) * SCREENS_PER_STEP), 1);
   const wanted = covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
   const kept = keepsAll ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
-  return {
-    from: clamp(clamp(wanted.from, drawn.from - step, drawn.from), kept.from, seen.from),
-    to: clamp(clamp(wanted.to, drawn.to, drawn.to + step), seen.to, kept.to),
-  };
+  const from = clamp(clamp(wanted.from, drawn.from - step, drawn.from), kept.from, seen.from);
+  const to = clamp(clamp(wanted.to, drawn.to, drawn.to + step), seen.to, kept.to);
+  const spare = Math.max(ROWS_KEPT - (to - from), 0);
+  const spareBelow = clamp(from - drawn.from, 0, spare);
+  return {from: from - spareBelow, to: to + clamp(drawn.to - to, 0, spare - spareBelow)};
 }
 
 /** The window over the same rows, after rows came or went. */

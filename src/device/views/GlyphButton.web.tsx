@@ -1,4 +1,4 @@
-import type {CSSProperties, KeyboardEvent} from 'react';
+import {useLayoutEffect, useMemo, useRef, type CSSProperties, type SyntheticEvent} from 'react';
 import {addStyleRules} from './addStyleRules.web';
 import {GLYPH_BUTTON_SIZE, type GlyphButtonProps} from './GlyphButton.types';
 
@@ -9,56 +9,48 @@ addStyleRules(`
 .glyph-button {
   display: flex; flex: none; align-items: center; justify-content: center;
   box-sizing: content-box; width: ${GLYPH_BUTTON_SIZE}px; height: ${GLYPH_BUTTON_SIZE}px; padding: 0;
-  margin: -${REACH}px; border: ${REACH}px solid transparent; border-radius: ${8 + REACH}px; outline-offset: -${2 + REACH}px;
-  background: center no-repeat padding-box; cursor: pointer; touch-action: manipulation;
+  margin: -${REACH}px; border: ${REACH}px solid transparent; border-radius: ${8 + REACH}px;
+  outline-offset: -${2 + REACH}px; background: none padding-box; cursor: pointer; touch-action: manipulation;
 }
 .glyph-button:active { background-color: var(--active); }
 @media (hover: hover) { .glyph-button:hover { background-color: var(--active); } }`);
 
-/** The classes that show a glyph which has been drawn before, by its look. */
-const glyphClasses = new Map<string, string>();
-
-function keepGlyph(look: string, activeColor: string, glyph: Element): void {
-  if (glyphClasses.has(look)) return;
-  const name = `glyph-${glyphClasses.size}`;
-  const picture = encodeURIComponent(new XMLSerializer().serializeToString(glyph));
-  addStyleRules(
-    `.${name} { --active: ${activeColor}; background-image: url("data:image/svg+xml,${picture}"); }`,
-  );
-  glyphClasses.set(look, name);
-}
+const drawnGlyphs = new Map<string, Node>();
 
 /** A row that can be pressed itself must not take the button's press for its own. */
-function keepKeyToItself(event: KeyboardEvent): void {
-  if (event.key === 'Enter' || event.key === ' ') event.stopPropagation();
-}
+const keepToItself = (event: SyntheticEvent) => event.stopPropagation();
 
 /**
  * A small button of which every row of a long list has several. The toolkit's pressable and a vector glyph would
- * be most of what such a row costs: here the browser does the pressing, and a glyph that has been drawn once is
- * the background of all later buttons.
+ * be most of what such a row costs: here the browser does the pressing, and a glyph is drawn once and then copied.
  */
 export function GlyphButton({label, isOn, activeColor, onPress, children}: GlyphButtonProps) {
+  const button = useRef<HTMLButtonElement>(null);
   const look = `${label} ${isOn} ${activeColor}`;
-  const known = glyphClasses.get(look);
+  const drawn = useMemo(() => drawnGlyphs.get(look), [look]);
+
+  useLayoutEffect(() => {
+    const box = button.current!;
+    if (!drawn) return void drawnGlyphs.set(look, box.firstChild!.cloneNode(true));
+    const copy = box.appendChild(drawn.cloneNode(true) as Element);
+    return () => copy.remove();
+  }, [drawn, look]);
+
   return (
     <button
+      ref={button}
       type="button"
-      className={`glyph-button ${known ?? ''}`}
-      {...(!known && {
-        ref: button =>
-          void (button?.firstElementChild && keepGlyph(look, activeColor, button.firstElementChild)),
-        style: {'--active': activeColor} as CSSProperties,
-      })}
+      className="glyph-button"
       aria-label={label}
       aria-pressed={isOn}
-      onKeyDown={keepKeyToItself}
+      style={{'--active': activeColor} as CSSProperties}
+      onKeyDown={event => (event.key === 'Enter' || event.key === ' ') && keepToItself(event)}
       onClick={event => {
-        event.stopPropagation();
+        keepToItself(event);
         onPress();
       }}
     >
-      {!known && children}
+      {!drawn && children}
     </button>
   );
 }

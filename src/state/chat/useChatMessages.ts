@@ -1,4 +1,4 @@
-import {useState, useSyncExternalStore} from 'react';
+import {startTransition, useEffect, useState, useSyncExternalStore} from 'react';
 import {ANSWER_TYPES} from './messageRecords';
 import {useChatSource, type MessageSource} from './messageSource';
 import type {ChatId, ChatMessage} from './types';
@@ -80,13 +80,24 @@ export function useLiveMessage(
   return useMessages(source, messages => steady(findPresent(messages, message, place), ignoresGrowth));
 }
 
-const followNothing = () => () => undefined;
-
-/** The present record of the newest message, with every piece of its text; without a source, the given one. */
+/**
+ * The present record of the newest message, with every piece of its text; without a source, the given one.
+ * A piece is drawn in slices, so that one which brings a table or many lines keeps no frame and no press waiting.
+ */
 export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
-  return useSyncExternalStore(source?.subscribe ?? followNothing, () =>
-    source ? findPresent(source.get(), message, 0) : message,
-  );
+  const [grown, setGrown] = useState({from: message, to: message});
+  useEffect(() => {
+    if (!source) return;
+    let last = message;
+    const follow = () => {
+      const to = findPresent(source.get(), message, 0);
+      if (to !== last) startTransition(() => setGrown({from: message, to}));
+      last = to;
+    };
+    follow();
+    return source.subscribe(follow);
+  }, [source, message]);
+  return source && grown.from === message ? grown.to : message;
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
@@ -101,5 +112,20 @@ const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
   // So would a question that offers no way to answer it.
   return Boolean(last.options?.length || last.allow_text_input || last.allow_reject);
 };
-const hasOpenQuestion = (messages: ChatMessage[]) => messages.some(asksTheUser);
-export const useHasOpenQuestion = (source: MessageSource): boolean => useMessages(source, hasOpenQuestion);
+
+/** While there is no open question, only a message that is new or has changed can bring one. */
+function createQuestionWatch() {
+  let before: ChatMessage[] = [];
+  let isOpen = false;
+  return (messages: ChatMessage[]): boolean => {
+    if (messages === before) return isOpen;
+    isOpen = messages.some((message, place) => (isOpen || message !== before[place]) && asksTheUser(message));
+    before = messages;
+    return isOpen;
+  };
+}
+
+export function useHasOpenQuestion(source: MessageSource): boolean {
+  const [hasOpenQuestion] = useState(createQuestionWatch);
+  return useMessages(source, hasOpenQuestion);
+}
