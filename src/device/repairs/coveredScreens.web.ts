@@ -1,3 +1,5 @@
+import {addStyleRules} from '../views/addStyleRules.web';
+
 // The navigator offers no option for this, so its screens are known by what it writes on them.
 const RULE = `[aria-hidden='true'][style*='display: none'] {
   display: flex !important;
@@ -11,5 +13,5 @@ const RULE = `[aria-hidden='true'][style*='display: none'] {
  * comes back with the wrong rows drawn. Hidden this way it keeps its measures, and still costs no layout.
  */
 export function keepCoveredScreensInPlace(): void {
-  document.head.append(Object.assign(document.createElement('style'), {textContent: RULE}));
+  addStyleRules(RULE);
 }
