@@ -22,10 +22,11 @@ export function filterChats<Chat extends Conversation>(
 ): readonly Chat[] {
   if (!query) return chats;
   const lowerQuery = query.toLowerCase();
+  const mayBeId = /^-?\d*$/.test(query);
   return chats.filter(
     chat =>
       SEARCHED.some(field => chat[field]?.toLowerCase().includes(lowerQuery)) ||
-      String(chat.id).includes(query),
+      (mayBeId && String(chat.id).includes(query)),
   );
 }
 
