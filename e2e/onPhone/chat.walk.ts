@@ -109,7 +109,9 @@ test('a report opens while it is written, stays closed once closed, and is fetch
   const sheet = page.getByRole('dialog').filter({has: page.getByRole('heading', {name: '德国市场'})});
   await expect(sheet).toBeVisible();
   await expect(page.getByText('全屏')).toBeHidden();
-  await page.getByRole('button', {name: '关闭'}).click();
+  // A sheet is a dialog only once it stands still. Before that its cross may move away under the press.
+  const close = sheet.getByRole('button', {name: '关闭'});
+  await close.click();
   await expect(sheet).toBeHidden();
   more.resolve();
   await expect(page.getByText('还在写')).toBeVisible();
@@ -119,7 +121,8 @@ test('a report opens while it is written, stays closed once closed, and is fetch
   await page.getByText('de.md').click();
   await expect(page.getByText('全文')).toBeVisible();
   await expect(page.getByText('全屏')).toBeVisible();
-  await page.getByRole('button', {name: '关闭'}).click();
+  await close.click();
+  await expect(sheet).toBeHidden();
   await page.getByText('de.md').click();
   await expect(page.getByText('全文')).toBeVisible();
   const fetched = backend.requestsTo(download);
@@ -184,7 +187,7 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await expect(page.getByRole('button', {name: '保存'})).toBeDisabled();
   await name.fill(' 新名 ');
   const reload = backend.hold('GET /chats');
-  await page.getByRole('button', {name: '保存'}).click();
+  await name.press('Enter');
   await expect(page.getByText('会话列表加载中...')).toBeVisible();
   reload.release();
   await expect(names(page).first()).toHaveText('新名');

@@ -145,6 +145,14 @@ test('the first question makes one chat, however often Enter is pressed', async 
   expect(backend.requestsTo('POST /chats')).toHaveLength(1);
 });
 
+test('the offers leave a long question its button', async ({openSignedIn}) => {
+  const page = await openSignedIn();
+  await page.setViewportSize({width: 1024, height: 700});
+  await page.getByRole('link', {name: /^填写调查问卷/}).click({trial: true});
+  await ask(page, '球阀\n'.repeat(12));
+  await expect(questionField(page)).toHaveValue('');
+});
+
 test('a favourite shows its own messages, and stays until the server lets it go', async ({
   openSignedIn,
   backend,

@@ -228,7 +228,7 @@ export function ChatInput({
 }
 
 const styles = StyleSheet.create({
-  composer: {width: '100%', gap: ms(4)},
+  composer: {width: '100%', gap: ms(4), pointerEvents: 'box-none'},
   thinkingLine: {minHeight: 44, alignSelf: 'flex-start', alignItems: 'center', paddingHorizontal: ms(20)},
   thinking: {fontSize: font.sm, lineHeight: ms(20)},
   card: {

@@ -1,4 +1,4 @@
-import {useRef} from 'react';
+import {useRef, type ReactNode} from 'react';
 import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -74,8 +74,12 @@ export function ChatWindow({
   const hasResume = useHasOpenQuestion(source);
   const isUnderGreeting = isEmpty && !isMobile;
 
-  const emptyState = isMobile ? <PhoneEmptyState key={chatId} /> : <WideEmptyState key={chatId} />;
-  const column = (
+  const emptyState = isMobile ? (
+    <PhoneEmptyState key={chatId} />
+  ) : (
+    <WideEmptyState key={chatId} isUnderHeader={inAliTm} />
+  );
+  const column = (offers?: ReactNode) => (
     <>
       <View style={styles.messages}>
         {isEmpty ? (
@@ -94,6 +98,8 @@ export function ChatWindow({
             mode={mode}
           />
         )}
+        {/* Under the composer, which may grow into their corner. */}
+        {offers}
         {!isShared && (
           <ComposerPlace isHidden={isSelecting} isUnderGreeting={isUnderGreeting}>
             <ChatInput
@@ -134,7 +140,7 @@ export function ChatWindow({
       ) : (
         <>
           {isShared && <BrandBar />}
-          {column}
+          {column()}
           <ReportSheet key={identity} {...shown} mobileNavigation={mobileNavigation} />
         </>
       )}

@@ -65,7 +65,6 @@ const styles = StyleSheet.create({
   card: {
     position: 'absolute',
     right: 16,
-    zIndex: 25,
     alignItems: 'center',
     width: 144,
     padding: 12,

@@ -3,12 +3,12 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {font, ms} from '@/ui/tokens';
 import {Greeting} from './Greeting';
-import {COLUMN_WIDTH} from '../window/measures';
+import {COLUMN_WIDTH, HEADER_ROOM} from '../window/measures';
 import {Promotion} from './Promotion';
 import {SamplePrompts} from './SamplePrompts';
 
 /** What a wide chat without messages shows above its composer. Give it the chat's id as its key. */
-export function WideEmptyState() {
+export function WideEmptyState({isUnderHeader}: {isUnderHeader: boolean}) {
   const {Colors} = useThemeContext();
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const line = [styles.line, {color: Colors.TEXT_2}];
@@ -20,7 +20,7 @@ export function WideEmptyState() {
     );
   }
   return (
-    <View style={styles.column}>
+    <View style={[styles.column, isUnderHeader && styles.underHeader]}>
       <View style={styles.greeting}>
         <Promotion isWide />
         <Greeting />
@@ -52,6 +52,7 @@ const styles = StyleSheet.create({
     paddingTop: 8,
     paddingBottom: 24,
   },
+  underHeader: {paddingTop: 8 + HEADER_ROOM},
   greeting: {alignSelf: 'center', maxWidth: '100%'},
   // In a low window they give way, so that nothing above them leaves it.
   prompts: {flexGrow: 0, margin: -12},

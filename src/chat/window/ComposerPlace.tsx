@@ -37,7 +37,7 @@ export function ComposerPlace({isHidden, isUnderGreeting, children}: PropsWithCh
         {!isUnderGreeting && <LinearGradient colors={FADE} locations={FADE_STOPS} style={styles.fade} />}
         {isAdmin && !isUnderGreeting && <AdministratorPanel />}
         {/* Kept while an administrator reads: it carries the answer on. */}
-        <View style={isAdmin && styles.hidden}>{children}</View>
+        <View style={isAdmin ? styles.hidden : styles.open}>{children}</View>
       </View>
     </View>
   );
@@ -49,9 +49,10 @@ const FADE_STOPS = [0, 0.4] as const;
 const styles = StyleSheet.create({
   floating: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, pointerEvents: 'box-none'},
   // High enough to leave the corner below it to the offers.
-  underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0, minHeight: 312},
+  underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0, minHeight: 312, pointerEvents: 'box-none'},
   column: {alignSelf: 'center', width: '100%', maxWidth: COLUMN_WIDTH, pointerEvents: 'box-none'},
   // Reaches down to the edge of the window, but leaves its scroll bar free.
   fade: {position: 'absolute', left: 8, right: 8, top: -12, bottom: -48, pointerEvents: 'none'},
+  open: {pointerEvents: 'box-none'},
   hidden: {display: 'none'},
 });

@@ -1,4 +1,4 @@
-import {lazy, Suspense, useState, type PropsWithChildren} from 'react';
+import {lazy, Suspense, useState, type ReactNode} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
 import {useEscape} from '@/device/input/keys';
@@ -35,6 +35,8 @@ interface WideFrameProps {
   inAliTm: boolean;
   dragHandlers: GestureResponderHandlers | undefined;
   link: InquirerLink;
+  /** The chat's column, which has a place for the offers. */
+  children: (offers: ReactNode) => ReactNode;
 }
 
 /** What a wide window has around its messages: the header, the panels at the side, and the offers. */
@@ -49,7 +51,7 @@ export function WideFrame({
   link,
   children,
   ...header
-}: PropsWithChildren<WideFrameProps>) {
+}: WideFrameProps) {
   const isShared = mode === 'sharing';
   const {width: windowWidth} = useResponsive();
   const [room = windowWidth, setRoom] = useState<number>();
@@ -92,8 +94,7 @@ export function WideFrame({
             />
           )
         )}
-        {children}
-        {!isShared && !isBusy && !isPanelOpen && <Offers isEmpty={isEmpty} />}
+        {children(!isShared && !isBusy && !isPanelOpen && <Offers isEmpty={isEmpty} />)}
       </View>
       <ChatSessionSidebar isOpen={isInquirerOpen} link={link} onCloseSidebar={closeInquirer} />
       <View
