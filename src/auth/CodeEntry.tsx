@@ -7,6 +7,9 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {OtpInput} from '@/ui/controls/OtpInput';
 import {useFigtree} from './useFigtree';
 
+/** A longer address is set smaller and shown whole: a mistake in it is why no code comes. */
+const LONG_CONTACT = 24;
+
 interface CodeEntryProps {
   /** Of the number or address that the code went to. */
   contactSize: number;
@@ -19,6 +22,8 @@ export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
   const login = useLoginContext();
   const {loginMethod, loginForm, countryCode} = login;
   const hasFigtree = useFigtree();
+  const contact = isEmailMethod(loginMethod) ? loginForm.email : `${countryCode} ${loginForm.phone}`;
+  const fontSize = contact.length > LONG_CONTACT ? 16 : contactSize;
 
   function handleOtpCodeInput(otpCode: string) {
     login.changeLoginForm({otpCode});
@@ -30,15 +35,13 @@ export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
       <View style={styles.destination}>
         <Text style={[styles.sentTo, {color: Colors.TEXT_2}]}>验证码已发送至</Text>
         <Text
-          adjustsFontSizeToFit
-          numberOfLines={2}
           style={[
             styles.contact,
             hasFigtree && styles.figtree,
-            {fontSize: contactSize, lineHeight: contactSize + 8, color: Colors.TEXT_1},
+            {fontSize, lineHeight: fontSize + 8, color: Colors.TEXT_1},
           ]}
         >
-          {isEmailMethod(loginMethod) ? loginForm.email : `${countryCode} ${loginForm.phone}`}
+          {contact}
         </Text>
       </View>
       <OtpInput value={loginForm.otpCode} onChangeText={handleOtpCodeInput} />
@@ -83,7 +86,7 @@ function ResendLink() {
 const styles = StyleSheet.create({
   destination: {alignItems: 'center', gap: 8, marginBottom: 8},
   sentTo: {fontSize: 14, lineHeight: 20},
-  contact: {fontWeight: 'bold', textAlign: 'center'},
+  contact: {maxWidth: '100%', fontWeight: 'bold', textAlign: 'center'},
   figtree: {fontFamily: 'Figtree'},
   resend: {
     alignSelf: 'center',

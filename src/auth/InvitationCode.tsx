@@ -20,6 +20,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
+import {useLeaving} from './useLeaving';
 
 const CODE_LENGTH = 6;
 
@@ -32,12 +33,17 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
   const login = useLoginContext();
   const {loginForm, isSendingOtp} = login;
 
+  function clear() {
+    login.leaveScreen();
+    login.changeLoginForm({invitation_code: ''});
+  }
+  // In a browser the way on to the application leaves this screen too, and the code is kept for the way back.
+  useLeaving(navigation, navigation ? clear : login.leaveScreen);
+
   function handleMobileBackToEmailPhone() {
     if (navigation) navigation.reset({index: 0, routes: [{name: MOBILE_ROUTES.LOGIN}]});
     else goTo(DESTINATIONS.signIn);
-    login.setShowError(false);
-    login.setErrorMessage('');
-    login.changeLoginForm({invitation_code: ''});
+    clear();
   }
 
   function handleInvitationCodeCodeInput(text: string) {

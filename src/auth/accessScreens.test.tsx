@@ -8,6 +8,7 @@ import {setGlobalToastAdapter} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {InvitationCode} from './InvitationCode';
 import type {LoginContext} from '@/state/login/LoginContext';
 import {LoginProvider, useLoginContext} from '@/state/login/LoginProvider';
@@ -95,6 +96,15 @@ describe('the invitation code', () => {
     fireEvent.press(screen.getByRole('button', {name: '返回'}));
     expect(navigation.reset).toHaveBeenCalledWith({index: 0, routes: [{name: 'Login'}]});
     expect(login.loginForm.invitation_code).toBe('');
+  });
+
+  it("takes its error along when the phone's back key leaves it", async () => {
+    await show(<InvitationCode navigation={navigation} />);
+    await act(() => login.handleActivateAccount('ab'));
+    expect(login.showError).toBe(true);
+    const [, leave] = jest.mocked<MobileNavigation>(navigation).addListener.mock.lastCall!;
+    act(leave);
+    expect(login.showError).toBe(false);
   });
 
   it.each([

@@ -101,7 +101,7 @@ export function ChatWindow({
         {/* Under the composer, which may grow into their corner. */}
         {offers}
         {!isShared && (
-          <ComposerPlace isHidden={isSelecting} isUnderGreeting={isUnderGreeting}>
+          <ComposerPlace isHidden={isSelecting} isChatEmpty={isEmpty} isUnderGreeting={isUnderGreeting}>
             <ChatInput
               isSending={isSending}
               onSetMessages={source.update}

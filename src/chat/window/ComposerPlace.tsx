@@ -10,6 +10,7 @@ import {COLUMN_WIDTH} from './measures';
 
 interface ComposerPlaceProps {
   isHidden: boolean;
+  isChatEmpty: boolean;
   /** Under the greeting of a wide window, instead of floating over the messages. */
   isUnderGreeting: boolean;
 }
@@ -18,10 +19,16 @@ interface ComposerPlaceProps {
  * Where the composer stands. It moves by style alone: the first question of a chat replaces the greeting while
  * the composer still waits for the chat to be created. Somebody else's chat can only be read.
  */
-export function ComposerPlace({isHidden, isUnderGreeting, children}: PropsWithChildren<ComposerPlaceProps>) {
+export function ComposerPlace({
+  isHidden,
+  isChatEmpty,
+  isUnderGreeting,
+  children,
+}: PropsWithChildren<ComposerPlaceProps>) {
   const {bottom} = useInsets();
-  // The messages come first, the composer right behind them.
-  const isReady = useDeferredValue(true, isUnderGreeting);
+  // The messages come first, the composer right behind them. Never behind a greeting: in a browser each frame
+  // of its entrance would put the composer off again.
+  const isReady = useDeferredValue(true, isChatEmpty);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const isForeign = useNavigationContext(isForeignChat);
   const isShown = isReady && (isAdmin || !(isHidden || isForeign));

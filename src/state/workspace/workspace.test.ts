@@ -394,6 +394,14 @@ describe('the chats', () => {
   });
 });
 
+it('leaves the favourites when the window gets too narrow for their panel', () => {
+  const around = {session: null, clearSession: jest.fn(), openPath: jest.fn()};
+  workspace.follow({...around, isMobileLayout: false});
+  held().setIsFavoriteMode(true);
+  workspace.follow({...around, isMobileLayout: true});
+  expect(held().isFavoriteMode).toBe(false);
+});
+
 it('shows favourites alone while that mode is on', async () => {
   await workspace.setSession(sessionOf('a'));
   await settle();

@@ -137,6 +137,16 @@ export function createWorkspace(): Workspace {
     access.set({isAdmin: false, selectedOrgMemberUserId: null, selectedGroupId: null});
   }
 
+  function followLayout() {
+    const {isAdmin, isFavoriteMode, setIsFavoriteMode, refreshConversations, refreshFiles} = access.get();
+    // Only the sidebar leads out of the favourites, and a narrow window has none.
+    if (isFavoriteMode && around.isMobileLayout) setIsFavoriteMode(false);
+    else if (isAdmin) {
+      void refreshConversations(!around.isMobileLayout);
+      void refreshFiles();
+    }
+  }
+
   return {
     store,
 
@@ -148,10 +158,7 @@ export function createWorkspace(): Workspace {
         access.retries.stop();
         if (session) startSession(session);
         else endSession();
-      } else if (access.get().isAdmin && now.isMobileLayout !== before.isMobileLayout) {
-        void access.get().refreshConversations(!now.isMobileLayout);
-        void access.get().refreshFiles();
-      }
+      } else if (now.isMobileLayout !== before.isMobileLayout) followLayout();
     },
 
     listen() {
