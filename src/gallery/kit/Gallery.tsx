@@ -19,7 +19,7 @@ import {ThemedSamples} from './themed';
 
 /** Every component of the kit in all its states, on one page for those who work on it. Children stand above them. */
 export function Gallery({children}: PropsWithChildren) {
-  // The search and the code inputs take the focus as they appear, and a moment later the browser has scrolled to them.
+  // The code inputs take the focus as they appear, and a moment later the browser has scrolled to them.
   const page = useRef<ScrollViewInstance>(null);
   useEffect(() => {
     const timer = setTimeout(() => page.current?.scrollTo({y: 0, animated: false}), 100);

@@ -3,11 +3,12 @@ import {StyleSheet, View} from 'react-native';
 import {showToast} from '@/core/toast';
 import {CustomerTagTabs} from '@/ui/controls/CustomerTagTabs';
 import {Pager} from '@/ui/controls/Pager';
-import {SearchRow} from '@/ui/controls/SearchRow';
 import {SwipeableItem} from '@/ui/controls/SwipeableItem';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralText} from '@/ui/GeneralText';
-import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
+import {ListHeader, SearchButton} from '@/ui/layout/ListHeader';
+import {RetryNotice} from '@/ui/states/RetryNotice';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {Sample, Section} from './Section';
 
 const COMPANIES = [
@@ -22,14 +23,18 @@ const TABS = COMPANIES.map(name => ({key: name, label: name, content: <EmptyNote
 /** What stands in and around a list. */
 export function ListSamples() {
   const [page, setPage] = useState(1);
-  const [query, setQuery] = useState('阀门');
-  const search = (
-    <SearchRow query={query} onSearch={text => setQuery(text ?? '')} label="搜索" placeholder="搜索对话" />
-  );
+  const [query, setQuery] = useState<string>();
   return (
     <Section title="列表">
-      <Sample name="search" isWide>
-        <GeneralMobileHeader safeAreaTop={false} customContent={search} />
+      <Sample name="header with a search" isWide>
+        <ListHeader
+          title="对话"
+          query={query}
+          onSearch={setQuery}
+          label="搜索"
+          placeholder="搜索对话"
+          rightActions={<SearchButton onSearch={setQuery} />}
+        />
       </Sample>
       <Sample name="a row to swipe to the left" isWide>
         <SwipeableItem onPin={() => showToast('已置顶')} onDelete={() => showToast('已删除')}>
@@ -41,6 +46,17 @@ export function ListSamples() {
       </Sample>
       <Sample name="empty">
         <EmptyNote text="暂无文件" reason="网络错误，请稍后重试" />
+      </Sample>
+      <Sample name="on its way, at its end">
+        <StatusLine isBusy text="加载中..." />
+        <StatusLine text="没有更多了" />
+      </Sample>
+      <Sample name="failed">
+        <RetryNotice
+          text="页面出错了，请重试"
+          buttonText="重新加载"
+          onRetry={() => showToast('已重新加载')}
+        />
       </Sample>
       <Sample name="tabs; those that do not fit go into a menu" isWide>
         <View style={styles.panel}>

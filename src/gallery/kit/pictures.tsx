@@ -3,6 +3,7 @@ import {CountryFlag} from '@/ui/pictures/CountryFlag';
 import * as Icons from '@/ui/icons';
 import {GradientText} from '@/ui/GradientText';
 import {NewVersionDot} from '@/ui/NewVersionDot';
+import {Avatar} from '@/ui/pictures/Avatar';
 import {QrPicture} from '@/ui/pictures/QrPicture';
 import {Sample, Section} from './Section';
 
@@ -45,6 +46,9 @@ export function MarkSamples() {
     <Section title="标记">
       <Sample name="QR code">
         <QrPicture text="https://www.quenmark.example/download" size={96} label="下载二维码" />
+      </Sample>
+      <Sample name="avatar">
+        <Avatar size={40} letter="林" />
       </Sample>
       <Sample name="gradient">
         <GradientText>无限小鱼干，畅聊一整年</GradientText>

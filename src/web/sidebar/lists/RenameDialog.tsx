@@ -1,4 +1,5 @@
 import {useStore} from 'zustand';
+import {selectedOnFocus} from '@/device/repairs/selectedOnFocus';
 import {renameChat} from '@/state/workspace/conversationRequests';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
@@ -50,7 +51,7 @@ export function RenameDialog({store, actions}: ListDialogs) {
           type="normal"
           placeholder="请输入新的对话名称"
           autoFocus
-          selectTextOnFocus
+          {...selectedOnFocus}
           value={name}
           onChangeText={actions.setEditingChatName}
           onSubmitEditing={handleSaveChatName}
