@@ -92,6 +92,24 @@ test('tags that do not fit filter from a menu, batch mode has a way out, and a c
   await expect(questionField(page)).toHaveValue('请帮我寻找与该公司类似的潜在客户');
 });
 
+test('a narrow list keeps its tags in one row and the type on every card', async ({
+  page,
+  openSignedIn,
+  backend,
+}) => {
+  const {companies, tags} = fillBook(backend);
+  for (let id = 10; id < 16; id++) tags.push({id, name: `Stufe ${id}`, color: '#ff6b6b', sort_order: id});
+  Object.assign(companies[3]!, {display_name: 'Ventiltechnik '.repeat(6), prospect_type: 'importer'});
+  await page.setViewportSize({width: 1024, height: 768});
+  await openSignedIn('/customer');
+  const top = async () => (await list(page).boundingBox())?.y;
+  const before = await top();
+  await openDetail(page, 'Beta');
+  await expect(button(page, '向右滚动')).toBeVisible();
+  await expect(page.getByText('importer')).toBeInViewport({ratio: 1});
+  expect(await top()).toBe(before);
+});
+
 test("a company's own page keeps working when its window grows", async ({page, openSignedIn, backend}) => {
   fillBook(backend);
   backend.reply('GET /storage/v1/object/authenticated/*', {text: '# 背调\n\n报告全文'});

@@ -158,16 +158,22 @@ export function listEmailFolders(
   return listed(readFolder, send({path: `/email/${accountId}/folders`, query, token}));
 }
 
-/** A stretch of a folder's messages, the newest first. */
+/** A stretch of a folder's messages, the newest first. `sentCount` includes those that could not be read. */
 export async function getEmailMessagesNew(
   query: EmailMessagesQuery,
   token?: string,
-): Promise<Wrapped<EmailMessage[]> | undefined> {
+): Promise<(Wrapped<EmailMessage[]> & {sentCount: number}) | undefined> {
   const reply = await send<Wrapped<EmailMessage[]>>({path: '/email/messages', query: {...query}, token});
   const body = await bodyOrThrow(reply);
   // The mail server's refusal comes inside a reply that is a success by its status.
   if (member(body, 'error')) throw new RequestError(errorTextOf(body), reply.status);
-  return body && {...body, data: listOf(readMessage)(body.data)};
+  return (
+    body && {
+      ...body,
+      data: listOf(readMessage)(body.data),
+      sentCount: Array.isArray(body.data) ? body.data.length : 0,
+    }
+  );
 }
 
 export async function getEmailMessageDetailNew(

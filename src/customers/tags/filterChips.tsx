@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
     flexShrink: 0,
     gap: ms(6),
     height: ms(34),
-    paddingHorizontal: ms(10),
+    paddingHorizontal: ms(8),
     borderRadius: ms(8),
   },
   plain: {maxWidth: 160},

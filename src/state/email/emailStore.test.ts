@@ -121,6 +121,12 @@ it('pages on after a failure, and again after a replacement, which drops the pag
   expect(shownPaging(state()).hasMore).toBe(true);
 });
 
+it('does not take a page with an unreadable mail for the last one', async () => {
+  special = () => json({data: [{subject: 'no id'}, ...from(84, 14).map(mail)]});
+  await state().loadMoreEmails();
+  expect([heldIds()?.length, shownPaging(state()).hasMore]).toEqual([29, true]);
+});
+
 it('reloads only the page of a read mail, in the folder where it was pressed', async () => {
   await state().loadMoreEmails();
   const release = hold('/read');

@@ -28,9 +28,9 @@ const selectedPlace = (state: EmailState) => placeOf(state.selectedEmailAccount,
 export const shownListKey = (state: EmailState) => selectedPlace(state)?.key ?? '';
 export const shownPaging = (state: EmailState) => state.paging[shownListKey(state)] ?? AT_REST;
 
-/** More new mail has come than a page holds: between this first page and the held rows some may be missing. */
+/** More new mail has come than a page holds: between this full first page and the held rows some may be missing. */
 function leavesGap(held: EmailMessage[], firstPage: EmailMessage[]): boolean {
-  if (held.length === 0 || firstPage.length < EMAIL_LIMIT) return false;
+  if (held.length === 0) return false;
   const uids = new Set(firstPage.map(uidOf));
   return !held.some(mail => uids.has(uidOf(mail)));
 }
@@ -44,7 +44,7 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
     set({paging: {...paging, [key]: {...(paging[key] ?? AT_REST), ...change}}});
   }
 
-  /** Gives the page, none after a failure, and whether it still counts. */
+  /** Gives the page, none after a failure, whether it came full, and whether it still counts. */
   async function loadPage({account, folder, key}: Place, offset: number, isReplacing: boolean) {
     const isSameSession = watchSession();
     const replacement = (replacements.get(key) ?? 0) + Number(isReplacing);
@@ -52,16 +52,19 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
     if (isReplacing) setPaging(key, {...AT_REST, isLoading: true});
 
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
-    const page = await getEmailMessagesNew(query).then(
-      reply => reply?.data ?? [],
-      error => void console.error('Failed to fetch email list:', error),
+    const {page, isFull} = await getEmailMessagesNew(query).then(
+      reply => ({page: reply?.data ?? [], isFull: (reply?.sentCount ?? 0) >= EMAIL_LIMIT}),
+      error => {
+        console.error('Failed to fetch email list:', error);
+        return {page: undefined, isFull: false};
+      },
     );
     const counts = isSameSession() && replacements.get(key) === replacement;
     if (counts && page) {
       const {emailList} = get();
       let held = isReplacing ? [] : (emailList[key] ?? []);
       // Paging only goes on from the last row and would never fill the gap, so the list starts anew.
-      if (offset <= 0 && leavesGap(held, page)) {
+      if (offset <= 0 && isFull && leavesGap(held, page)) {
         held = [];
         replacements.set(key, replacement + 1);
         setPaging(key, AT_REST);
@@ -69,7 +72,7 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       set({emailList: {...emailList, [key]: mergePage(held, page, offset <= 0)}});
     }
     if (counts && isReplacing) setPaging(key, {isLoading: false});
-    return {page, counts};
+    return {page, isFull, counts};
   }
 
   return {
@@ -96,10 +99,9 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       const heldCount = () => get().emailList[place.key]?.length ?? 0;
       const offset = heldCount();
       setPaging(place.key, {isLoadingMore: true});
-      const {page, counts} = await loadPage(place, offset, false);
+      const {page, isFull, counts} = await loadPage(place, offset, false);
       if (!counts) return true;
 
-      const isFull = page !== undefined && page.length >= EMAIL_LIMIT;
       // New mail has moved the held rows to this offset, and asking for it again would only bring them again.
       const isStuck = isFull && heldCount() === offset;
       if (isStuck && !(await loadPage(place, 0, false)).counts) return true;
