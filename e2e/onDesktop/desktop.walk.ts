@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test';
+import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import type {ShellEvents} from '../../src/device/desktopShell.ts';
 import {expect, test} from '../desktop.ts';
 import {CARL} from '../inbox/ground.ts';
@@ -133,4 +134,20 @@ test('in a narrow window the profile menu leads on, and signs out', async ({page
   await page.getByRole('alertdialog').or(page.getByRole('dialog')).getByRole('button').last().click();
   await expect(page).toHaveURL(/\/login/);
   expect(await shellCalls(page)).toContain('clear-webview-storage');
+});
+
+test('points bought in the browser show on turning back to the window', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const buyer = backend.state.users.find(({phone}) => phone.endsWith(NEWCOMER_PHONE))!;
+  for (const announcement of backend.state.notices.all()) announcement.status = 0;
+  await openSignedIn('/chat', buyer.user_id);
+  const browser = page.context().waitForEvent('page');
+  await button(page, '剩余小鱼干 650').click();
+  await expect((await browser).getByText('积分体系全新升级')).toBeVisible();
+  buyer.available_points += 100;
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await expect(button(page, '剩余小鱼干 750')).toBeVisible();
 });

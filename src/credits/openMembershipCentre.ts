@@ -3,6 +3,7 @@ import {getEnvVar} from '@/core/env';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {buildAuthenticatedWebUrl} from '@/core/handOver';
 import type {AuthData} from '@/core/session/types';
+import {onWindowFocus} from '@/device/browsing/browserPage';
 import {openAddress} from '@/device/browsing/openAddress';
 
 let isWatchingReturn = false;
@@ -11,9 +12,10 @@ let isWatchingReturn = false;
 function reloadPointsOnReturn() {
   if (isWatchingReturn) return;
   isWatchingReturn = true;
-  AppState.addEventListener('change', state => {
-    if (state === 'active') emitCrossPlatformEvent('credit_done', {});
-  });
+  const reload = () => emitCrossPlatformEvent('credit_done', {});
+  AppState.addEventListener('change', state => state === 'active' && reload());
+  // The desktop's window stays in sight beside the browser, and so never counts as having been away.
+  onWindowFocus(reload);
 }
 
 /** Opens the web site's membership centre in the browser, signed in. Tells whether a browser took it. */
