@@ -18,7 +18,6 @@ it('counts the stored chats and clears them', async () => {
     </ColorThemeProvider>,
   );
   await screen.findByText(/^聊天缓存总占用：2(\.0+)? KB$/);
-  // No press leads to this page, so the walk through the whole app never sees it.
   expect(nativeFaultsOf(screen.toJSON())).toEqual([]);
 
   fireEvent.press(screen.getByText('清除聊天缓存'));
