@@ -1,6 +1,7 @@
 import type {Call} from './http.ts';
-import {activeMembership} from './points.ts';
-import type {State, User} from './state.ts';
+import {activeMembership} from './organizations.ts';
+import type {User} from './rows.ts';
+import type {State} from './state.ts';
 import {chinaDay} from './time.ts';
 
 /** The users whose rows this one may read: himself and, for an organisation's administrator, its members. */

@@ -38,7 +38,7 @@ export function renameChat(state: State, chat: Conversation, name: string): void
 
 /** The chat's files and companies stay with the user. */
 export function deleteChat(state: State, chat: Conversation): void {
-  for (const message of state.messages.group(chat.id)) state.messages.delete(message.id);
+  state.messages.deleteGroup(chat.id);
   for (const company of state.companies.group(chat.user_id)) {
     company.chats = company.chats.filter(link => link.chat_id !== chat.id);
   }

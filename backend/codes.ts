@@ -1,6 +1,7 @@
 import {object, optional, text, type Field} from './fields.ts';
 import {refuse} from './refusal.ts';
-import type {State, User} from './state.ts';
+import type {User} from './rows.ts';
+import type {State} from './state.ts';
 
 /** "+86 138…", "86138…" and "138…" are one number. */
 export function phoneDigits(phone: string): string {

@@ -63,6 +63,7 @@ export interface BackendControls {
   /** Everything that came in, oldest first, preflight requests left out. */
   readonly requests: readonly SeenRequest[];
   requestsTo(match: RequestMatch): SeenRequest[];
+  bodiesTo(match: RequestMatch): unknown[];
   /** The first matching request that came in after this call, or since `since` (a count of `requests`). */
   waitForRequest(match: RequestMatch, options?: {timeoutMs?: number; since?: number}): Promise<SeenRequest>;
   clearRequests(): void;

@@ -1,19 +1,13 @@
-import type {State, User} from './state.ts';
+import type {User} from './rows.ts';
+import type {State} from './state.ts';
 
 /** Removes the account and everything that belongs to it. */
 export function deleteUser(state: State, user: User): void {
   const {user_id} = user;
   const isOwn = (row: {user_id: string}) => row.user_id === user_id;
-  for (const chat of state.chats.group(user_id)) {
-    for (const message of state.messages.group(chat.id)) state.messages.delete(message.id);
-  }
-  for (const inquirer of state.inquirers.filter(isOwn)) {
-    for (const message of state.inquirerMessages.group(inquirer.id))
-      state.inquirerMessages.delete(message.id);
-  }
-  for (const account of state.mailAccounts.filter(isOwn)) {
-    for (const mail of state.mails.group(account.id)) state.mails.delete(mail.id);
-  }
+  for (const chat of state.chats.group(user_id)) state.messages.deleteGroup(chat.id);
+  for (const inquirer of state.inquirers.filter(isOwn)) state.inquirerMessages.deleteGroup(inquirer.id);
+  for (const account of state.mailAccounts.filter(isOwn)) state.mails.deleteGroup(account.id);
   const tables = [
     state.chats,
     state.files,

@@ -2,7 +2,8 @@ import type {HttpBindings} from '@hono/node-server';
 import {Hono, type Context, type MiddlewareHandler} from 'hono';
 import type {Field} from './fields.ts';
 import {refuse} from './refusal.ts';
-import type {State, User} from './state.ts';
+import type {User} from './rows.ts';
+import type {State} from './state.ts';
 
 export type Env = {Bindings: HttpBindings; Variables: {user: User}};
 export type Call = Context<Env>;
@@ -16,8 +17,10 @@ function checkDeviceHeaders(c: Call): void {
   if (missing.length > 0) refuse(400, `缺少请求头：${missing.join('、')}`);
 }
 
-function tokenOwner(state: State, authorization: string | undefined): User | undefined {
-  const session = state.sessions.get(authorization?.replace(/^Bearer /, '') ?? '');
+export const bearerToken = (c: Call) => c.req.header('Authorization')?.replace(/^Bearer /, '') ?? '';
+
+function tokenOwner(state: State, token: string): User | undefined {
+  const session = state.sessions.get(token);
   if (!session || session.expires_at * 1000 <= Date.now()) return undefined;
   return state.userByUuid(session.user_id);
 }
@@ -33,7 +36,7 @@ export interface Guards {
 
 export function createGuards(state: State): Guards {
   const direct: MiddlewareHandler<Env> = async (c, next) => {
-    const user = tokenOwner(state, c.req.header('Authorization'));
+    const user = tokenOwner(state, bearerToken(c));
     if (!user) refuse(401, '登录状态已失效，请重新登录');
     c.set('user', user);
     await next();
@@ -68,6 +71,11 @@ export function idParam(c: Call, name = 'id'): number {
   return Number.isInteger(id) ? id : refuse(404, '内容不存在');
 }
 
+/** The user whom the path names, who must be the caller. */
+export function ownUser(c: Call): User {
+  return c.req.param('userId') === c.var.user.user_id ? c.var.user : refuse(403, '没有权限');
+}
+
 export function numberQuery(c: Call, name: string, fallback: number): number {
   const value = Number(c.req.query(name));
   return Number.isInteger(value) && value > 0 ? value : fallback;
@@ -79,7 +87,7 @@ export function idsQuery(c: Call, name: string): number[] {
   return ids.length > 0 && ids.every(Number.isInteger) ? ids : refuse(400, `请求参数有误：${name}`);
 }
 
-function cut<Row>(rows: readonly Row[], page: number, size: number): Row[] {
+export function cut<Row>(rows: readonly Row[], page: number, size: number): Row[] {
   return rows.slice((page - 1) * size, page * size);
 }
 

@@ -1,5 +1,6 @@
 import type {Conversation, Inquirer} from './records.ts';
-import type {Owned, State} from './state.ts';
+import type {Owned} from './rows.ts';
+import type {State} from './state.ts';
 
 /** One chat at most holds an inquirer. Gives the chat that loses him. */
 export function linkInquirer(

@@ -1,7 +1,8 @@
 import {mayRead} from './access.ts';
 import {filledText, list, number, object} from './fields.ts';
 import {refuse} from './refusal.ts';
-import type {State, User} from './state.ts';
+import type {User} from './rows.ts';
+import type {State} from './state.ts';
 
 /** Messages of one chat picked under a name, to keep or to share. */
 export const messageSelection = object({name: filledText, message_ids: list(number), chat_id: number});

@@ -1,19 +1,13 @@
+import {activeMembership, superAdminOf} from './organizations.ts';
 import type {PointsDetail} from './records.ts';
-import type {LedgerEntry, State, User} from './state.ts';
+import type {LedgerEntry, User} from './rows.ts';
+import type {State} from './state.ts';
 import {serverTime} from './time.ts';
-
-export function activeMembership(state: State, userId: string) {
-  return state.memberships.find(row => row.user_id === userId && row.status === 'active');
-}
 
 /** The members of an organisation share the account of its super administrator. */
 export function accountHolder(state: State, user: User): User {
   const membership = activeMembership(state, user.user_id);
-  if (!membership) return user;
-  const holder = state.memberships.find(
-    row => row.org_id === membership.org_id && row.user_role === 'super_admin',
-  );
-  return (holder && state.userByUuid(holder.user_id)) ?? user;
+  return (membership && superAdminOf(state, membership.org_id)) ?? user;
 }
 
 /** Points that these users spent in the month ("2026-01"), as a positive number. */

@@ -93,7 +93,7 @@ it.each([
 
 describe('answers', () => {
   it('stores what the stream told, names the chat and books the charge', async () => {
-    const before = controls.state.users.all()[0]?.available_points ?? 0;
+    const before = controls.state.demoUser.available_points;
     const asked = await client.ask(chatId, {message: '帮我找德国的球阀采购商'});
     expect(typesOf(asked).slice(0, 2)).toEqual(['query_message', 'response_message']);
     expect(typesOf(asked).slice(-3)).toEqual(['interrupt', 'done', 'close']);
@@ -112,7 +112,7 @@ describe('answers', () => {
     expect(chat).toMatchObject({name: '德国球阀客户挖掘', chat_card_title: '德国球阀采购商'});
     const path = `/web/prospect/companies?chat_card_id=${chat.chat_card_id}`;
     expect((await client.call('GET', path)).body.total).toBe(chat.prospect_company_count);
-    expect(controls.state.users.all()[0]?.available_points).toBe(before - 50);
+    expect(controls.state.demoUser.available_points).toBe(before - 50);
 
     await client.ask(chatId, {message: '帮我获取更多客户'});
     expect((await client.call('GET', path)).body.total).toBeGreaterThan(chat.prospect_company_count);
@@ -212,7 +212,7 @@ it("publishes no file through a stranger's message that links it", async () => {
 
 it("shows an administrator his member's reports and tags, until the organisation is ended", async () => {
   const {state} = controls;
-  const [member, leader] = [state.users.all()[0]!, state.users.all().at(-1)!];
+  const [member, leader] = [state.demoUser, state.users.all().at(-1)!];
   await client.ask(chatId, {message: '分析越南蝶阀市场'});
   await client.call('POST', '/web/prospect/tags', {name: '重点', sort_order: 1});
   const [, {report_key: key}] = await messages();
@@ -243,7 +243,7 @@ it('lets an applicant in once he is approved', async () => {
     await visitor.call('POST', '/web/auth/otp', contact);
     return (await visitor.call('POST', '/web/auth/login-otp', {...contact, token: '123456'})).status;
   }
-  controls.state.users.all()[0]!.is_registration_admin = true;
+  controls.state.demoUser.is_registration_admin = true;
   controls.state.applications.insert({email: contact.email});
 
   expect((await decide({})).status).toBe(400);

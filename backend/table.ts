@@ -68,6 +68,11 @@ export class Table<Row extends {id: number}> {
     return true;
   }
 
+  deleteGroup(key: unknown): void {
+    for (const {id} of this.group(key)) this.#rows.delete(id);
+    this.#groups.delete(key);
+  }
+
   deleteWhere(test: (row: Row) => boolean): void {
     for (const row of this.filter(test)) this.delete(row.id);
   }

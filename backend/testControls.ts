@@ -40,6 +40,10 @@ export class TestControls implements BackendControls {
     return this.requests.filter(matcher(match));
   }
 
+  bodiesTo(match: RequestMatch): unknown[] {
+    return this.requestsTo(match).map(({body}) => body);
+  }
+
   waitForRequest(
     match: RequestMatch,
     {timeoutMs = 10_000, since = this.requests.length}: {timeoutMs?: number; since?: number} = {},
@@ -116,7 +120,7 @@ export class TestControls implements BackendControls {
   }
 
   signIn(userId?: string) {
-    const user = userId ? this.state.userByUuid(userId) : this.state.users.all()[0];
+    const user = userId ? this.state.userByUuid(userId) : this.state.demoUser;
     if (!user) throw new Error('There is no such user');
     return this.state.openSession(user.user_id);
   }

@@ -20,7 +20,7 @@ const lastWords = (name: string) => `到此为止，${name}`;
 
 /** A chat in which questions and answers take turns. */
 function addChat({state}: BackendControls, name: string, messageCount: number, answer = LONG_ANSWER): void {
-  const user_id = state.users.all()[0]!.user_id;
+  const user_id = state.demoUser.user_id;
   const chat = state.chats.insert({name, user_id});
   for (let place = 1; place <= messageCount; place++) {
     const isAnswer = place % 2 === 0;
@@ -122,7 +122,12 @@ async function measureScrolling({page, work}: PhonePage, when: string): Promise<
   const longest = await longestTask();
   const rows = await page.getByTestId('message-rows').locator('> *').count();
   return [
-    {what: `  script for ${SCROLLED_MESSAGES} of them scrolled, ${when}`, unit: 'ms', value: script, atMost: 2_000},
+    {
+      what: `  script for ${SCROLLED_MESSAGES} of them scrolled, ${when}`,
+      unit: 'ms',
+      value: script,
+      atMost: 2_000,
+    },
     {what: '  longest task in that scroll', unit: 'ms', value: longest, atMost: 50},
     {what: '  rows mounted after it', unit: '', value: rows, atMost: 60},
   ];
@@ -132,7 +137,10 @@ async function scriptPerPiece(phone: PhonePage): Promise<number> {
   const piece = '再来一段。';
   const [skipped, counted] = [10, 30];
   phone.backend.scriptAnswer('any', {
-    steps: Array.from({length: skipped + counted + 1}, () => [{event: {type: 'f', v: piece}}, {pause: 150}]).flat(),
+    steps: Array.from({length: skipped + counted + 1}, () => [
+      {event: {type: 'f', v: piece}},
+      {pause: 150},
+    ]).flat(),
   });
   await ask(phone.page, '继续');
   await phone.page.getByText(piece).waitFor();

@@ -114,7 +114,7 @@ async function timePicture(count: number): Promise<number> {
   const pairs = Array.from({length: count / 2}, (_, at) => at + 1);
   const {page, close} = await openPhonePage({
     fill({state}) {
-      const chat = state.chats.insert({name: '长对话', user_id: state.users.all()[0]!.user_id});
+      const chat = state.chats.insert({name: '长对话', user_id: state.demoUser.user_id});
       for (const pair of pairs) {
         state.messages.insert({chat_id: chat.id, type: 'USER', message: `第 ${pair} 个问题`});
         state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message: writeReport(700)});

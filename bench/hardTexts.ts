@@ -34,7 +34,7 @@ export async function measure(): Promise<Figure[]> {
     script: watchTasks,
     fill({state}) {
       for (const [name, message] of Object.entries(TEXTS)) {
-        const chat = state.chats.insert({user_id: state.users.all()[0]!.user_id, name});
+        const chat = state.chats.insert({user_id: state.demoUser.user_id, name});
         state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message});
       }
     },

@@ -15,7 +15,7 @@ const SAMPLES = 4;
 
 /** Messages that the backend holds from before those of the inbox page. "Old 1" is the newest of them. */
 function addHistory({state}: BackendControls): void {
-  const user_id = state.users.all()[0]!.user_id;
+  const user_id = state.demoUser.user_id;
   const {id} = state.inquirers.insert({
     user_id,
     ali_inquirer_id: BOB,

@@ -14,7 +14,7 @@ const nameOf = (place: number) => `Ventile ${place} GmbH`;
 
 /** A customer book in which the last company matches best. */
 function addCompanies({state}: BackendControls, count: number): void {
-  const user_id = state.users.all()[0]!.user_id;
+  const user_id = state.demoUser.user_id;
   for (let place = 1; place <= count; place++) {
     state.companies.insert({
       user_id,

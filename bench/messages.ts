@@ -19,7 +19,7 @@ function table(rows: number): string {
 
 /** A chat with this one answer. */
 function addAnswer({state}: BackendControls, name: string, text: string): void {
-  const chat = state.chats.insert({name, user_id: state.users.all()[0]!.user_id});
+  const chat = state.chats.insert({name, user_id: state.demoUser.user_id});
   state.messages.insert({chat_id: chat.id, type: 'USER', message: '看看'});
   state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message: `${text}\n\n${END}，${name}`});
 }

@@ -14,7 +14,7 @@ const EARLY = [2, 3, 4];
 const LATE = [98, 99, 100];
 
 function addLedger({state}: BackendControls): void {
-  const {user_id} = state.users.all()[0]!;
+  const {user_id} = state.demoUser;
   const {id: org_id} = state.organizations.insert({name: '海贸'});
   state.memberships.insert({org_id, user_id, user_role: 'super_admin'});
   for (let count = 0; count < 102 * PAGE_SIZE; count++) state.ledger.insert({user_id, total_points: -5});

@@ -20,7 +20,7 @@ export interface Book {
 
 /** Four companies, two of them from the prospect list 31 of the chat "阀门". */
 export function fillBook(backend: BackendControls): Book {
-  const user = backend.state.users.all()[0]?.user_id ?? '';
+  const user = backend.state.demoUser.user_id;
   const chat = backend.state.chats.insert({user_id: user, name: '阀门', chat_card_id: 31});
   const analysis = {
     blocks: [{type: 'list', title: '关键事实', data: [{label: '主营', value: '球阀', evidence: '官网首页'}]}],

@@ -3,7 +3,7 @@ import type {BackendControls} from '../backend/server.ts';
 
 /** a@x.cn is empty. b@x.cn holds "Mail 1" to "Mail <count>", the newest first, all read but one. */
 export function addMailboxes({state}: BackendControls, count: number, unread: number) {
-  const {user_id} = state.users.all()[0]!;
+  const {user_id} = state.demoUser;
   const folders = [
     {name: 'INBOX', selectable: true},
     {name: 'Hidden', selectable: false},

@@ -1,5 +1,12 @@
 import {expect, type Page} from '@playwright/test';
 
+export const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
+export const tab = (page: Page, name: string) => page.getByRole('tab', {name});
+
+/** A whole text, where it is to be seen: covered screens keep theirs. */
+export const shown = (page: Page, text: string) =>
+  page.getByText(text, {exact: true}).filter({visible: true});
+
 /** Types a right code into the field that waits for it. Each stage is checked, so that a failure names its own. */
 export async function enterCode(page: Page) {
   const field = page.getByLabel('验证码', {exact: true});
@@ -17,7 +24,7 @@ export const questionField = (page: Page) => page.getByRole('textbox', {name: '�
 
 export async function ask(page: Page, question: string) {
   await questionField(page).fill(question);
-  await page.getByRole('button', {name: '发送', exact: true}).click();
+  await button(page, '发送').click();
 }
 
 /** From the chat that the app opens on to the tabs behind it. */
@@ -28,5 +35,5 @@ export async function leaveFirstChat(page: Page) {
 
 export async function openTab(page: Page, name: string) {
   await leaveFirstChat(page);
-  await page.getByRole('tab', {name}).click();
+  await tab(page, name).click();
 }

@@ -2,13 +2,14 @@ import {findOpenInterrupt, noteLatestMessage, renameChat} from '../chatRecords.t
 import {spendablePoints} from '../points.ts';
 import type {ChatMessage, Conversation, MessageFile, Quote, ResumeValue} from '../records.ts';
 import {refuse, Refusal} from '../refusal.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {applyEvent} from './applyEvent.ts';
 import {EventLog, type Connection} from './eventLog.ts';
 import {chooseAnswer} from './chooseAnswer.ts';
 import {takeUp} from './scenarios/talk.ts';
 import type {AnswerEvent, AnswerScript, ScriptStep} from './script.ts';
-import type {AnswerSteps, Turn} from './turn.ts';
+import {SETTLE_MS, type AnswerSteps, type Turn} from './turn.ts';
 
 export interface Question {
   message: string;
@@ -25,9 +26,6 @@ interface Running {
   stop: AbortController;
   over: Promise<void>;
 }
-
-// The client gathers answer text for 80 ms before it writes it.
-const SETTLE_MS = 160;
 
 const NO_MESSAGE_ID = new Set(['query_message', 'response_message', 'title', 'credit']);
 const WITH_CHAT_ID = new Set(['chat_card', 'chat_card_update', 'company_basic', 'tendata']);

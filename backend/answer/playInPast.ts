@@ -1,12 +1,12 @@
 import {noteLatestMessage} from '../chatRecords.ts';
 import type {ChatMessage, Conversation, Interrupt, MessageFile, Quote, ResumeValue} from '../records.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {serverTime} from '../time.ts';
 import {applyEvent} from './applyEvent.ts';
 import {chooseAnswer} from './chooseAnswer.ts';
-import type {AnswerSteps, Turn} from './turn.ts';
+import {SETTLE_MS, type AnswerSteps, type Turn} from './turn.ts';
 
-const SETTLE_MS = 160;
 const READING_MS = 20_000;
 
 /** What the user said to a question back; nothing = it is still open. */

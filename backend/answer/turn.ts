@@ -1,6 +1,10 @@
 import type {ChatMessage, Conversation, Interrupt, Quote, ResumeValue} from '../records.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 import type {Step} from './script.ts';
+
+/** How long a `settle` step lasts: the client gathers answer text for 80 ms before it writes it. */
+export const SETTLE_MS = 160;
 
 /** One question and its answer, as the built-in answers see it. */
 export interface Turn {

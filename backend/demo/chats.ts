@@ -2,7 +2,8 @@ import type {Answers} from '../answer/answers.ts';
 import {playInPast, takeFirstOption, type Reply} from '../answer/playInPast.ts';
 import {noteLatestMessage} from '../chatRecords.ts';
 import type {ChatMessage, Conversation, MessageFile} from '../records.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {HOUR, serverTime} from '../time.ts';
 import {TALKS, type Talk} from './conversations.ts';
 

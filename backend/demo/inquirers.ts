@@ -1,7 +1,8 @@
 import {playInPast} from '../answer/playInPast.ts';
 import {renameChat} from '../chatRecords.ts';
 import {linkInquirer} from '../inquirerLink.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {serverTime} from '../time.ts';
 import {DEMO_CONVERSATIONS, SELLER} from './inbox.ts';
 

@@ -1,5 +1,6 @@
 import {Random} from '../market/random.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {DAY, serverTime} from '../time.ts';
 
 const USES: [title: string, low: number, high: number, biz_type: number][] = [

@@ -1,4 +1,5 @@
-import type {MailAccount, State, User} from '../state.ts';
+import type {MailAccount, User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {HOUR} from '../time.ts';
 import {RECEIVED, routineLetter, type Letter} from './letters.ts';
 

@@ -1,5 +1,6 @@
 import {playInPast} from '../answer/playInPast.ts';
-import type {Membership, State, User} from '../state.ts';
+import type {Membership, User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {daysAgo, HOUR, serverTime} from '../time.ts';
 
 type Colleague = [nickname: string, name: string, more: Partial<Membership>];

@@ -1,5 +1,6 @@
 import type {Answers} from '../answer/answers.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 import {DAY, daysAgo, serverTime} from '../time.ts';
 import {seedChats} from './chats.ts';
 import {seedCommon} from './common.ts';

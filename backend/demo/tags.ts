@@ -1,5 +1,6 @@
 import {Random} from '../market/random.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 
 const SYSTEM_TAGS: [name: string, color: string][] = [
   ['高意向', '#ff6b6b'],

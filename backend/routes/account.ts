@@ -1,10 +1,11 @@
 import {checkCode} from '../codes.ts';
 import {filledText, flag, object, optional, text} from '../fields.ts';
-import {newRoutes, readBody, type Call} from '../http.ts';
+import {newRoutes, ownUser, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {UserInfo} from '../records.ts';
 import type {Services} from '../services.ts';
-import type {State, User} from '../state.ts';
+import type {User} from '../rows.ts';
+import type {State} from '../state.ts';
 
 function showUser(state: State, user: User): UserInfo {
   const {id, user_id, nickname, username, email, phone, avatar, created_at, first_accessed} = user;
@@ -32,14 +33,10 @@ export function accountRoutes({state, guards}: Services) {
     return user;
   }
 
-  function self(c: Call): User {
-    return c.req.param('userId') === c.var.user.user_id ? c.var.user : refuse(403, '没有权限');
-  }
-
   routes.get('/user-info/:userId', guards.signedIn, c => c.json(showUser(state, readableUser(c))));
 
   routes.patch('/user-info/:userId', guards.signedIn, async c => {
-    const user = self(c);
+    const user = ownUser(c);
     const changes = await readBody(
       c,
       object({first_accessed: optional(flag), avatar: optional(text), nickname: optional(text)}),
@@ -51,7 +48,7 @@ export function accountRoutes({state, guards}: Services) {
   });
 
   routes.post('/user-info/:userId/unbind-email', guards.signedIn, async c => {
-    const user = self(c);
+    const user = ownUser(c);
     const {email, otp} = await readBody(c, object({email: filledText, otp: text}));
     if (!user.email || email.toLowerCase() !== user.email) refuse(400, '邮箱与当前绑定的不一致');
     if (!user.phone) refuse(400, '请先绑定手机号');

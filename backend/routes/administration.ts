@@ -1,11 +1,11 @@
 import type {MiddlewareHandler} from 'hono';
-import {phoneDigits, userByContact} from '../codes.ts';
 import {filledText, nullable, number, object, oneOf, optional, text} from '../fields.ts';
 import {idParam, newRoutes, readBody, type Env} from '../http.ts';
+import {activeMembership, invitedUser, occupiesSeat, superAdminOf} from '../organizations.ts';
 import {bookPoints} from '../points.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
-import type {User} from '../state.ts';
+import type {User} from '../rows.ts';
 import {DAY, serverTime} from '../time.ts';
 
 const gift = {
@@ -55,13 +55,8 @@ export function administrationRoutes({state, guards}: Services) {
         seat_limit: optional(nullable(number)),
       }),
     );
-    const address = email?.trim().toLowerCase() || phoneDigits(phone ?? '');
-    if (!address) refuse(400, '请填写手机号或邮箱');
-    const leader =
-      userByContact(state, address) ?? state.users.insert(email ? {email: address} : {phone: address});
-    if (state.memberships.find(row => row.user_id === leader.user_id && row.status === 'active')) {
-      refuse(409, '该用户已加入其他组织');
-    }
+    const leader = invitedUser(state, email, phone);
+    if (activeMembership(state, leader.user_id)) refuse(409, '该用户已加入其他组织');
     const organization = state.organizations.insert({name, seat_limit: seat_limit ?? null});
     state.memberships.deleteWhere(row => row.user_id === leader.user_id);
     state.memberships.insert({org_id: organization.id, user_id: leader.user_id, user_role: 'super_admin'});
@@ -72,7 +67,7 @@ export function administrationRoutes({state, guards}: Services) {
     const organization = state.organizations.get(idParam(c, 'orgId')) ?? refuse(404, '组织不存在');
     organization.is_active = false;
     for (const row of state.memberships.filter(({org_id}) => org_id === organization.id)) {
-      if (row.status === 'active' || row.status === 'pending') row.status = 'inactive';
+      if (occupiesSeat(row)) row.status = 'inactive';
     }
     return c.json({id: organization.id, is_active: false});
   });
@@ -82,10 +77,7 @@ export function administrationRoutes({state, guards}: Services) {
       c,
       object({...gift, organization_id: number, remark: optional(text)}),
     );
-    const leader = state.memberships.find(
-      row => row.org_id === organization_id && row.user_role === 'super_admin',
-    );
-    const user = (leader && state.userByUuid(leader.user_id)) ?? refuse(404, '组织不存在');
+    const user = superAdminOf(state, organization_id) ?? refuse(404, '组织不存在');
     return c.json({flow_no: give(user, given, remark).flow_no, points: given.points});
   });
 

@@ -1,11 +1,11 @@
 import {checkCode, checkPassword, contact, isEmail, phoneDigits, sendCode, userByContact} from '../codes.ts';
 import {filledText, object, oneOf, optional, record, text} from '../fields.ts';
-import {newRoutes, numberQuery, readBody} from '../http.ts';
+import {cut, newRoutes, numberQuery, readBody} from '../http.ts';
 import {deleteUser} from '../deleteUser.ts';
 import {refuse} from '../refusal.ts';
 import type {Application} from '../records.ts';
 import type {Services} from '../services.ts';
-import type {User} from '../state.ts';
+import type {User} from '../rows.ts';
 import {serverTime} from '../time.ts';
 
 const application = object({
@@ -174,7 +174,7 @@ export function authRoutes({state, guards}: Services) {
     const rows = state.applications.filter(row => Boolean(wanted(row))).toReversed();
     const page = numberQuery(c, 'page', 1);
     const limit = numberQuery(c, 'limit', 20);
-    return c.json({items: rows.slice((page - 1) * limit, page * limit), total: rows.length});
+    return c.json({items: cut(rows, page, limit), total: rows.length});
   });
 
   routes.post('/auth/registrations/approval', guards.signedIn, async c => {

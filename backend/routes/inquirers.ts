@@ -16,7 +16,7 @@ import {updateLinkedChat} from '../inquirerLink.ts';
 import {refuse} from '../refusal.ts';
 import type {Inquirer, InquirerMessage} from '../records.ts';
 import type {Services} from '../services.ts';
-import type {Owned} from '../state.ts';
+import type {Owned} from '../rows.ts';
 
 const conversation = object({
   ali_inquirer_id: filledText,

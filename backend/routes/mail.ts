@@ -3,7 +3,7 @@ import {filledText, number, object} from '../fields.ts';
 import {attachment, bytesBody, idParam, newRoutes, numberQuery, readBody, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
-import type {Mail, MailAccount} from '../state.ts';
+import type {Mail, MailAccount} from '../rows.ts';
 
 /** No mail server is asked: any six characters or more are a right code, but not zeros alone. */
 const isRightCode = (code: string) => code.length >= 6 && /[^0]/.test(code);
@@ -54,7 +54,7 @@ export function mailRoutes({state, guards}: Services) {
 
   routes.delete('/email-account/:id', guards.signedIn, c => {
     const account = ownAccount(c, idParam(c));
-    for (const mail of state.mails.group(account.id)) state.mails.delete(mail.id);
+    state.mails.deleteGroup(account.id);
     state.mailAccounts.delete(account.id);
     return c.json({success: true});
   });

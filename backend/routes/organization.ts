@@ -1,11 +1,11 @@
-import {phoneDigits, userByContact} from '../codes.ts';
 import {xlsx, XLSX} from '../documents/xlsx.ts';
 import {filledText, flag, nullable, number, object, oneOf, optional, text} from '../fields.ts';
 import {attachment, bytesBody, idParam, listPage, newRoutes, readBody, type Call} from '../http.ts';
+import {invitedUser, occupiesSeat, superAdminOf} from '../organizations.ts';
 import {spentInMonth, thisMonth} from '../points.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
-import type {LedgerEntry, Membership, Organization, User} from '../state.ts';
+import type {LedgerEntry, Membership, Organization} from '../rows.ts';
 import {newestFirst} from '../table.ts';
 
 const MONTHS_IN_TREND = 6;
@@ -84,14 +84,6 @@ export function organizationRoutes({state, guards}: Services) {
 
   routes.get('/organization/:orgId', guards.signedIn, c => c.json({id: organizationOf(c).organization.id}));
 
-  function invited(email?: string, phone?: string): User {
-    const address = email?.trim().toLowerCase() || phoneDigits(phone ?? '');
-    if (!address) refuse(400, '请填写手机号或邮箱');
-    return userByContact(state, address) ?? state.users.insert(email ? {email: address} : {phone: address});
-  }
-
-  const occupiesSeat = (row: Membership) => row.status === 'active' || row.status === 'pending';
-
   routes.post('/organization/:orgId/user', guards.signedIn, async c => {
     const {organization} = administered(c);
     const {email, phone, user_role} = await readBody(
@@ -102,7 +94,7 @@ export function organizationRoutes({state, guards}: Services) {
     if (seat_limit !== null && members(organization).filter(occupiesSeat).length >= seat_limit) {
       refuse(409, '席位已满，请联系客服增加席位');
     }
-    const user = invited(email, phone);
+    const user = invitedUser(state, email, phone);
     const old = state.memberships.find(row => row.user_id === user.user_id);
     if (old && occupiesSeat(old)) {
       refuse(409, old.org_id === organization.id ? '该用户已在组织中' : '该用户已加入其他组织');
@@ -186,15 +178,10 @@ export function organizationRoutes({state, guards}: Services) {
     return c.json({new_super_admin_user_id});
   });
 
-  function holderOf(organization: Organization): User | undefined {
-    const leader = members(organization).find(row => row.user_role === 'super_admin');
-    return leader && state.userByUuid(leader.user_id);
-  }
-
   routes.get('/organization/:orgId/points', guards.signedIn, c => {
     const {organization} = administered(c);
     return c.json({
-      account_id: holderOf(organization)?.id ?? 0,
+      account_id: superAdminOf(state, organization.id)?.id ?? 0,
       seat_used: members(organization).filter(occupiesSeat).length,
       seat_limit: organization.seat_limit,
     });
@@ -214,7 +201,7 @@ export function organizationRoutes({state, guards}: Services) {
         credited_points: changes.filter(points => points > 0).reduce((sum, points) => sum + points, 0),
       };
     });
-    const available_points = holderOf(organization)?.available_points ?? 0;
+    const available_points = superAdminOf(state, organization.id)?.available_points ?? 0;
     const month_consumed_points = months.at(-1)?.consumed_points ?? 0;
     const perDay = month_consumed_points / new Date().getUTCDate();
     return c.json({

@@ -1,11 +1,12 @@
 import {randomBytes} from 'node:crypto';
 import {filledText, number, object, oneOf, text} from '../fields.ts';
-import {idParam, listPage, newRoutes, readBody, type Call} from '../http.ts';
-import {accountHolder, activeMembership, bookPoints, spentInMonth, thisMonth} from '../points.ts';
+import {idParam, listPage, newRoutes, ownUser, readBody, type Call} from '../http.ts';
+import {activeMembership} from '../organizations.ts';
+import {accountHolder, bookPoints, spentInMonth, thisMonth} from '../points.ts';
 import {refuse, Refusal} from '../refusal.ts';
 import type {MemberPackage} from '../records.ts';
 import type {Services} from '../services.ts';
-import type {LedgerEntry, User} from '../state.ts';
+import type {LedgerEntry, User} from '../rows.ts';
 import {newestFirst} from '../table.ts';
 import {DAY, readServerTime, serverTime} from '../time.ts';
 
@@ -42,12 +43,8 @@ const showFlow = ({
 export function pointsRoutes({state, guards}: Services) {
   const routes = newRoutes();
 
-  function self(c: Call): User {
-    return c.req.param('userId') === c.var.user.user_id ? c.var.user : refuse(403, '没有权限');
-  }
-
   routes.get('/users/:userId/points', guards.signedIn, c => {
-    const user = self(c);
+    const user = ownUser(c);
     const holder = accountHolder(state, user);
     const membership = activeMembership(state, user.user_id);
     return c.json({
@@ -70,7 +67,7 @@ export function pointsRoutes({state, guards}: Services) {
   });
 
   routes.get('/users/:userId/points/flows', guards.signedIn, c => {
-    const rows = state.ledger.group(self(c).user_id).toSorted(newestFirst('created_at'));
+    const rows = state.ledger.group(ownUser(c).user_id).toSorted(newestFirst('created_at'));
     const {rows: items, paging} = listPage(c, rows, 100, showFlow);
     return c.json({data: {items}, ...paging});
   });

@@ -4,7 +4,7 @@ import {chatMessageIds, messageSelection} from '../messageGroups.ts';
 import {refuse} from '../refusal.ts';
 import type {ChatMessage} from '../records.ts';
 import type {Services} from '../services.ts';
-import type {MessageGroup} from '../state.ts';
+import type {MessageGroup} from '../rows.ts';
 import {newestFirst} from '../table.ts';
 
 const TRADE_FILE_KEY = /^tendata\/(\d+)$/;

@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
 import {DEMO_USER_ID} from '../demo/seed.ts';
-import {newRoutes, type Call} from '../http.ts';
+import {bearerToken, newRoutes, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
 import {daysAgo} from '../time.ts';
@@ -99,7 +99,7 @@ export function signInServiceRoutes({state}: Services) {
   });
 
   routes.get('/user', c => {
-    const token = c.req.header('Authorization')?.replace(/^Bearer /, '') ?? '';
+    const token = bearerToken(c);
     const session = state.sessions.get(token) ?? refuse(401, '登录状态已失效，请重新登录');
     const user = state.userByUuid(session.user_id);
     const names = {

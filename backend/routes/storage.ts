@@ -2,7 +2,7 @@ import {mayRead} from '../access.ts';
 import {bytesBody, newRoutes, numberQuery, type Call} from '../http.ts';
 import {refuse} from '../refusal.ts';
 import type {Services} from '../services.ts';
-import type {StoredObject, User} from '../state.ts';
+import type {StoredObject, User} from '../rows.ts';
 
 const MAX_UPLOAD_BYTES = 5 * 1024 * 1024;
 

@@ -1,10 +1,9 @@
-import type {Page} from '@playwright/test';
 import type {SeenRequest} from '../../backend/controls.ts';
 import {ANNA, BOB, CARL, GROUND} from './ground.ts';
 import {layInbox} from './standIn.ts';
 import {bubble, bubbles, inquirerRow, inquirerRows, openInquirer, reply, replyBox} from './steps.ts';
 import {enterAccount, expect as expectAtOnce, test} from '../phone.ts';
-import {leaveFirstChat, openTab} from '../steps.ts';
+import {button, leaveFirstChat, openTab, shown, tab} from '../steps.ts';
 
 // The page's scripts wait for a page that is slow on purpose.
 const expect = expectAtOnce.configure({timeout: 15_000});
@@ -14,10 +13,6 @@ test.use({seed: 'empty'});
 const BATCH = 'POST /inquirers/sessions/batch';
 const UPLOAD = 'POST /inquirers/ali/:cid/messages';
 const SHEET = '请在下方国际站完成登录';
-
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
-const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).filter({visible: true});
-const tab = (page: Page, name: string) => page.getByRole('tab', {name});
 
 const rowsOf = ({body}: SeenRequest) => (body as {sessions: {ali_inquirer_id: string}[]}).sessions;
 const uploadOf = ({path, body}: SeenRequest) => {

@@ -2,8 +2,6 @@ import {expect, type Page} from '@playwright/test';
 
 const seen = (page: Page, testId: string) => page.getByTestId(testId).filter({visible: true});
 
-export const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
-
 export const chooser = (page: Page) => page.getByRole('dialog', {name: '选择要关联的会话'});
 
 export const inquirerRows = (page: Page) => seen(page, 'inquirer-row');

@@ -4,10 +4,9 @@ import type {ShellEvents} from '../../src/device/desktopShell.ts';
 import {expect, test} from '../desktop.ts';
 import {CARL} from '../inbox/ground.ts';
 import {layInbox} from '../inbox/standIn.ts';
+import {button, shown} from '../steps.ts';
 import {NARROW} from '../web.ts';
 
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
-const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).filter({visible: true});
 const loginCard = (page: Page) => page.getByText('请在下方国际站中完成登录');
 const shellCalls = (page: Page) => page.evaluate(() => window.standShell.calls);
 

@@ -1,17 +1,8 @@
 import {expect as expectAtOnce, test as desktopTest} from '../desktop.ts';
 import {ANNA} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
-import {
-  bubble,
-  button,
-  chooser,
-  customerFact,
-  inquirerRow,
-  openInquirer,
-  reply,
-  replyBox,
-} from '../inbox/steps.ts';
-import {ask, questionField} from '../steps.ts';
+import {bubble, chooser, customerFact, inquirerRow, openInquirer, reply, replyBox} from '../inbox/steps.ts';
+import {ask, button, questionField} from '../steps.ts';
 import {NARROW} from '../web.ts';
 
 // The page's scripts wait for a page that is slow on purpose.

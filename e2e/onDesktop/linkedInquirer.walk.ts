@@ -10,7 +10,7 @@ test('a wide chat is linked to an inquirer, checks his details, and is unlinked 
   backend,
 }) => {
   const {state} = backend;
-  const chat = state.chats.insert({name: '阀门', user_id: state.users.all()[0]!.user_id});
+  const chat = state.chats.insert({name: '阀门', user_id: state.demoUser.user_id});
   state.messages.insert({chat_id: chat.id, message: '找阀门客户'});
   await layInbox(page);
   await openSignedIn();

@@ -10,7 +10,7 @@ test('reads every page of the lists, reloads them by their tab and shows no bar 
   backend,
 }) => {
   const {state} = backend;
-  const user_id = state.users.all()[0]!.user_id;
+  const user_id = state.demoUser.user_id;
   for (let number = state.chats.group(user_id).length; number < 120; number += 1) {
     state.chats.insert({user_id, name: `对话 ${number + 1}`, last_message_created_at: '2020-01-01T00:00:00'});
   }
@@ -68,7 +68,7 @@ test('changes picture and name', async ({openSignedIn, backend}) => {
   expect(upload.headers['cache-control']).toBe('3600');
   const avatar = upload.path.split('/avatars/')[1];
   expect(backend.requestsTo('PATCH /user-info/:id')[0]?.body).toEqual({
-    user_id: backend.state.users.all()[0]!.user_id,
+    user_id: backend.state.demoUser.user_id,
     avatar,
   });
 

@@ -27,7 +27,7 @@ test('a first question creates its chat and is answered in it', async ({openSign
   await expect(page.getByText(ANSWER)).toBeVisible();
   await expect(page.getByText('Tessaly正在思考...')).toBeHidden();
   await expect(page.getByText('查一下Relaxdays', {exact: true})).toHaveCount(1);
-  expect(backend.requestsTo('POST /chats').map(({body}) => body)).toEqual([{name: '新对话'}]);
+  expect(backend.bodiesTo('POST /chats')).toEqual([{name: '新对话'}]);
   expect(backend.requestsTo(STREAM).map(({query}) => query)).toEqual([{check: 'false'}]);
 });
 

@@ -5,7 +5,7 @@ import {ask, questionField} from '../steps.ts';
 
 /** Chats of a user who has no others. */
 function addChats({state}: BackendControls, ...chats: {name: string; [field: string]: unknown}[]): number[] {
-  const user_id = state.users.all()[0]!.user_id;
+  const user_id = state.demoUser.user_id;
   return chats.map(
     (chat, age) =>
       state.chats.insert({user_id, last_message_created_at: `2026-0${9 - age}-01T00:00:00.000000`, ...chat})
@@ -191,7 +191,7 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await expect(page.getByText('会话列表加载中...')).toBeVisible();
   reload.release();
   await expect(names(page).first()).toHaveText('新名');
-  expect(backend.requestsTo(`PATCH /chats/${annaId}`).map(({body}) => body)).toEqual([{name: ' 新名 '}]);
+  expect(backend.bodiesTo(`PATCH /chats/${annaId}`)).toEqual([{name: ' 新名 '}]);
 
   await swipeLeft(page, '报价');
   await page.getByText('删除', {exact: true}).click();
@@ -333,7 +333,7 @@ test('picked messages become a link', async ({openSignedIn, backend}) => {
 test('an account without a phone number is stopped until it signs out', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();
   await expect(questionField(page)).toBeVisible();
-  backend.state.users.all()[0]!.phone = '';
+  backend.state.demoUser.phone = '';
   await page.reload();
   await expect(page.getByText('账号升级通知')).toBeVisible();
   await page.keyboard.press('Escape');
@@ -346,7 +346,7 @@ test('an account without a phone number is stopped until it signs out', async ({
 
 test('an invited user joins the team, and the badge leads to the points', async ({openSignedIn, backend}) => {
   const {state} = backend;
-  const {user_id} = state.users.all()[0]!;
+  const {user_id} = state.demoUser;
   state.organizations.insert({id: 7, name: ' 海贸 '});
   state.memberships.insert({org_id: 7, user_id, user_role: 'member', status: 'pending'});
   const answers = backend.hold('POST /organization/7/user/invitation');
@@ -359,9 +359,7 @@ test('an invited user joins the team, and the badge leads to the points', async 
   await page.getByRole('button', {name: '接受'}).dblclick();
   answers.release();
   await expect(invitation).toBeHidden();
-  expect(backend.requestsTo('POST /organization/7/user/invitation').map(({body}) => body)).toEqual([
-    {action: 'accept'},
-  ]);
+  expect(backend.bodiesTo('POST /organization/7/user/invitation')).toEqual([{action: 'accept'}]);
   await page.getByRole('button', {name: /^剩余小鱼干/}).click();
   await expect(page.getByText('积分详情')).toBeVisible();
 });

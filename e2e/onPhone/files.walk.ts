@@ -124,9 +124,7 @@ test('reads a report to its end, rates it and exports it under its name', async 
   const like = page.getByRole('button', {name: '赞'});
   await like.click();
   await expect(like).toHaveAttribute('aria-pressed', 'true');
-  expect(backend.requestsTo('POST /feedbacks/file').map(({body}) => body)).toEqual([
-    {file_id: 31, type: 'LIKE', tag: 'OTHER'},
-  ]);
+  expect(backend.bodiesTo('POST /feedbacks/file')).toEqual([{file_id: 31, type: 'LIKE', tag: 'OTHER'}]);
   await page.getByRole('button', {name: '返回'}).last().click();
   await page.getByText('C# 报告.MD').click();
   await expect(like).toHaveAttribute('aria-pressed', 'true');

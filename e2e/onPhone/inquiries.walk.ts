@@ -3,7 +3,6 @@ import {ANNA, BOB, GROUND} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {
   bubble,
-  button,
   chooser,
   bubbles,
   customerFact,
@@ -16,7 +15,7 @@ import {
   scrollToOldest,
 } from '../inbox/steps.ts';
 import {expect as expectAtOnce, test as phoneTest} from '../phone.ts';
-import {ask, openTab, questionField} from '../steps.ts';
+import {ask, button, openTab, questionField, shown} from '../steps.ts';
 
 // The page's scripts wait for a page that is slow on purpose.
 const expect = expectAtOnce.configure({timeout: 15_000});
@@ -39,7 +38,6 @@ const test = phoneTest.extend<{inbox: StandIn}>({
 });
 test.use({seed: 'empty'});
 
-const shown = (page: Page, text: string) => page.getByText(text, {exact: true}).filter({visible: true});
 const goBack = (page: Page) => button(page, '返回').click();
 
 test('the list is searched, read on at its end and read anew by a pull', async ({page}) => {
@@ -181,7 +179,7 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   await goBack(page);
   await button(page, '起草回复').click();
   await expect(questionField(page)).toHaveValue(/帮我草拟一段合适的回应$/);
-  expect(backend.requestsTo('POST /chats/alibaba').map(({body}) => body)).toEqual([
+  expect(backend.bodiesTo('POST /chats/alibaba')).toEqual([
     {ali_inquirer_id: ANNA, name: '关于 Anna', owner_ali_id: 's1'},
   ]);
 

@@ -143,7 +143,7 @@ test('adds and removes mailboxes, and tells nobody the code', async ({page, back
   });
   expect(logged.join() + (await page.evaluate(() => JSON.stringify(localStorage)))).not.toContain('zq7');
 
-  const {user_id} = backend.state.users.all()[0]!;
+  const {user_id} = backend.state.demoUser;
   for (const name of 'def') backend.state.mailAccounts.insert({user_id, email: `${name}@x.cn`});
   await page.getByRole('button', {name: '删除 a@x.cn'}).click();
   await expectAlert('确定要删除邮箱 "a@x.cn" 吗？此操作不可恢复。', '删除');

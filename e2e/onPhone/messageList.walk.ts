@@ -6,7 +6,7 @@ import {ask} from '../steps.ts';
 test.use({seed: 'empty'});
 
 function addLongChat({state}: BackendControls) {
-  const chat = state.chats.insert({name: '长对话', user_id: state.users.all()[0]!.user_id});
+  const chat = state.chats.insert({name: '长对话', user_id: state.demoUser.user_id});
   for (let place = 1; place <= 400; place++) {
     const message = `第${place}条。${'阀门选型。'.repeat((place % 3) * 4)}`;
     state.messages.insert({chat_id: chat.id, type: place % 2 ? 'USER' : 'SYSTEM', message});

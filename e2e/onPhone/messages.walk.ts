@@ -96,7 +96,7 @@ ${CODE}
 
 test('a stored answer is laid out as it was meant', async ({openSignedIn, backend}) => {
   const {state} = backend;
-  const chat = state.chats.insert({name: '规格', user_id: state.users.all()[0]!.user_id});
+  const chat = state.chats.insert({name: '规格', user_id: state.demoUser.user_id});
   state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message: STORED});
   const page = await openSignedIn();
   await page.route('**/pictures/valve.svg', route =>

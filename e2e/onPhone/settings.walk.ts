@@ -11,7 +11,7 @@ const lastTo = (backend: BackendControls, match: string) => backend.requestsTo(m
 
 async function openSecurity(openSignedIn: () => Promise<Page>, {state}: BackendControls) {
   const page = await openSignedIn();
-  const user = Object.assign(state.users.all()[0]!, {email: 'wangfang@corp.cn'});
+  const user = Object.assign(state.demoUser, {email: 'wangfang@corp.cn'});
   await openTab(page, '我的');
   await page.getByText('账号与安全').click();
   await expect(page.getByText('wan***ng@corp.cn')).toBeVisible();

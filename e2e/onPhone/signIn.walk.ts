@@ -10,7 +10,7 @@ test('greets who is not signed in, and asks the backend for nobody', async ({pag
 });
 
 test('signs in with an e-mail code as soon as the sixth digit is there', async ({page, backend}) => {
-  backend.state.users.all()[0]!.email = 'a@b.co';
+  backend.state.demoUser.email = 'a@b.co';
   await page.goto('/');
   await page.getByRole('button', {name: '邮箱登录'}).click();
   await page.getByPlaceholder('请输入邮箱地址').fill('a@b.co');
@@ -72,7 +72,7 @@ test('shows every wait and every refusal, and keeps what was typed', async ({pag
 });
 
 test('binds a number inside the chats and keeps the session', async ({page, backend}) => {
-  const user = backend.state.users.all()[0]!;
+  const user = backend.state.demoUser;
   user.email = 'a@b.co';
   user.phone = '';
   await page.goto('/');

@@ -12,7 +12,6 @@ const ACCOUNT = 'GET /users/:id/points';
 
 const newcomer = ({state}: BackendControls) => state.users.find(({phone}) => phone.endsWith(NEWCOMER_PHONE))!;
 const lastOrder = ({state}: BackendControls) => state.orders.filter(() => true).at(-1)!;
-const bodies = (backend: BackendControls, match: string) => backend.requestsTo(match).map(({body}) => body);
 const button = (page: Page, name: string) => page.getByRole('button', {name});
 
 /** Reads the code from the pixels on screen, as a phone would. */
@@ -62,12 +61,12 @@ test.describe('in the browser of a phone', () => {
     await button(page, '立即抢购 ¥ 38.00').click();
     await expect(page.getByText('扫码支付 38 元')).toBeVisible();
     await expect(page.getByText('支付宝')).toBeHidden();
-    expect(bodies(backend, CONTRACT)).toEqual([]);
+    expect(backend.bodiesTo(CONTRACT)).toEqual([]);
 
     await button(page, '同意并支付').click();
     await expect(page.getByText('请使用微信扫码完成支付')).toBeVisible();
     expect(await scanCode(page)).toBe(lastOrder(backend).payBody);
-    expect(bodies(backend, CONTRACT)).toEqual([{member_key: 'basic_monthly_discount'}]);
+    expect(backend.bodiesTo(CONTRACT)).toEqual([{member_key: 'basic_monthly_discount'}]);
 
     await poll(page, backend, 'pending');
     const ledger = backend.waitForRequest('GET /users/:id/points/flows');
@@ -99,7 +98,7 @@ test.describe('in the browser of a phone', () => {
     await expect(page.getByText('请使用微信扫码完成支付')).toBeVisible();
     await page.getByRole('radio', {name: '微信支付'}).click();
     expect(await poll(page, backend, 'pending')).toBe(lastOrder(backend).bizOrderNo);
-    expect(bodies(backend, MEMBERSHIP).slice(1)).toEqual([
+    expect(backend.bodiesTo(MEMBERSHIP).slice(1)).toEqual([
       {member_key: 'standard_single_month', pay_type: 'alipay'},
       {member_key: 'standard_single_month', pay_type: 'wechat'},
     ]);
@@ -121,7 +120,7 @@ test.describe('in the browser of a phone', () => {
     await button(page, '¥ 69.30 去支付').click();
     await button(page, '同意并支付').click();
     await expect(page.getByText('请使用支付宝扫码完成支付')).toBeVisible();
-    expect(bodies(backend, POINTS)).toEqual([{package_code: 'FIXED_100', pay_type: 'alipay', count: 7}]);
+    expect(backend.bodiesTo(POINTS)).toEqual([{package_code: 'FIXED_100', pay_type: 'alipay', count: 7}]);
     await poll(page, backend, 'failed');
     await expect(page.getByText('支付失败，请稍后重试')).toBeVisible();
 
@@ -171,6 +170,6 @@ for (const viewport of [{width: 1440, height: 900}, IN_THE_HAND.viewport]) {
     await openSignedIn('/login?sId=HYVALV', newcomer(backend).user_id);
     await expect(page.getByText('邀请码兑换成功')).toBeVisible();
     await expect(page).toHaveURL('/chat');
-    expect(bodies(backend, 'POST /invitation-code/activate-reward')).toEqual([{code: 'HYVALV'}]);
+    expect(backend.bodiesTo('POST /invitation-code/activate-reward')).toEqual([{code: 'HYVALV'}]);
   });
 }

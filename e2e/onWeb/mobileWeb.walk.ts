@@ -1,11 +1,7 @@
-import type {Page} from '@playwright/test';
-import {questionField} from '../steps.ts';
+import {button, questionField, tab} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 test.use(IN_THE_HAND);
-
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
-const tab = (page: Page, name: string) => page.getByRole('tab', {name});
 
 test('the list of chats stays in front when it is read again', async ({backend, openSignedIn}) => {
   const page = await openSignedIn('/file');

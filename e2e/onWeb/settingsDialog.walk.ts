@@ -13,7 +13,7 @@ async function openSettings(page: Page, tab: string) {
 
 test('changes picture and name in the dialog', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();
-  const {user_id, email} = backend.state.users.all()[0]!;
+  const {user_id, email} = backend.state.demoUser;
   await openSettings(page, '个人资料');
   await expect(page.getByRole('dialog').getByRole('tab')).toHaveText(['个人资料', '账号与安全']);
   await expect(button(page, '保存')).toBeDisabled();

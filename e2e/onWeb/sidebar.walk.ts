@@ -2,14 +2,13 @@ import type {Page} from '@playwright/test';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import type {BackendControls} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
-import {ask, enterCode, questionField} from '../steps.ts';
+import {ask, button, enterCode, questionField} from '../steps.ts';
 import {expect, test} from '../web.ts';
 
 const sidebar = (page: Page) => page.getByRole('complementary');
 const rows = (page: Page) => sidebar(page).getByRole('listitem');
 const row = (page: Page, name: string) => rows(page).filter({hasText: name});
 const openRow = (page: Page) => rows(page).locator('[aria-current="true"]');
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 const widthOf = async (page: Page) => (await sidebar(page).boundingBox())?.width;
 const userOf = ({state}: BackendControls, phone: string) =>
   state.users.find(user => user.phone.endsWith(phone))!;
@@ -221,7 +220,7 @@ test.describe('with thousands of rows', () => {
     openSignedIn,
   }) => {
     const {state} = backend;
-    const {user_id} = state.users.all()[0]!;
+    const {user_id} = state.demoUser;
     const rowsDrawnBy = async (action: () => Promise<unknown>) => {
       const before = await readRedraws(page);
       await action();

@@ -2,17 +2,16 @@ import type {Page} from '@playwright/test';
 import {STAFF_EMAIL} from '../../backend/demo/staff.ts';
 import type {BackendControls} from '../../backend/server.ts';
 import {serverTime} from '../../backend/time.ts';
+import {button} from '../steps.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
 
 test.use({seed: 'empty'});
 
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 const row = (page: Page, text: string) => page.getByRole('row').filter({hasText: text});
-const bodiesOf = (backend: BackendControls, match: string) => backend.requestsTo(match).map(({body}) => body);
 
 /** The seller leads li, who has used 179 of 200 points, wang, and one who has left. */
 function foundTeam({state}: BackendControls) {
-  const leader = state.users.all()[0]!;
+  const leader = state.demoUser;
   const {id} = state.organizations.insert({name: '海贸', seat_limit: null});
   state.memberships.insert({org_id: id, user_id: leader.user_id, user_role: 'super_admin'});
   const [li] = (
@@ -32,7 +31,7 @@ function foundTeam({state}: BackendControls) {
 
 function makeStaff({state}: BackendControls) {
   const platform = {is_platform_admin: true, can_view: true, can_edit: true};
-  Object.assign(state.users.all()[0]!, {email: STAFF_EMAIL, is_registration_admin: true, platform});
+  Object.assign(state.demoUser, {email: STAFF_EMAIL, is_registration_admin: true, platform});
 }
 
 for (const viewport of [WIDE, NARROW]) {
@@ -73,7 +72,7 @@ for (const viewport of [WIDE, NARROW]) {
       await entry.clear();
       await entry.press('Enter');
       await expect(row(page, '-- / --')).toHaveCount(4);
-      expect(bodiesOf(backend, 'PATCH /organization/:id/user/:user/quota')).toEqual([
+      expect(backend.bodiesTo('PATCH /organization/:id/user/:user/quota')).toEqual([
         {quota_enabled: true, quota_points: 250},
         {quota_enabled: false, quota_points: null},
       ]);
@@ -88,7 +87,7 @@ for (const viewport of [WIDE, NARROW]) {
       await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue('');
       await expect(page.getByPlaceholder('请输入邮箱地址')).toHaveValue('a@b.cn');
       await expect(page.locator('[aria-label=已分配账号]')).toContainText('4');
-      expect(bodiesOf(backend, 'POST /organization/:id/user')).toEqual([
+      expect(backend.bodiesTo('POST /organization/:id/user')).toEqual([
         {phone: '8613700137000', user_role: 'member'},
       ]);
       await page.keyboard.press('Escape');
@@ -168,7 +167,7 @@ test('a member is removed, and the lead handed over, each after a question', asy
   await button(page, '确认移交').click();
   await expect(page.getByText('管理员权限已移交')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(bodiesOf(backend, 'POST /organization/:id/transfer-super-admin')).toEqual([
+  expect(backend.bodiesTo('POST /organization/:id/transfer-super-admin')).toEqual([
     {new_super_admin_user_id: li},
   ]);
 });
@@ -186,7 +185,7 @@ test('staff alone create and end organisations', async ({backend, openSignedIn})
   await page.getByLabel('管理员手机号').fill('+8613700137000');
   await button(page, '创建组织').click();
   await expect(page.getByText('"name": "海贸"')).toBeVisible();
-  expect(bodiesOf(backend, 'POST /organization')).toEqual([{name: '海贸', phone: '8613700137000'}]);
+  expect(backend.bodiesTo('POST /organization')).toEqual([{name: '海贸', phone: '8613700137000'}]);
 
   const {id} = backend.state.organizations.all()[0]!;
   await page.getByLabel('组织 ID', {exact: true}).fill(`0${id}`);
@@ -212,7 +211,7 @@ test('applications are decided by their contact, and searched from the first pag
   await expect(newest).toContainText('注册时间：1分钟前');
   await newest.getByRole('button', {name: '通过'}).click();
   await expect(newest).toContainText('已通过');
-  expect(bodiesOf(backend, 'POST /auth/registrations/approval')).toEqual([
+  expect(backend.bodiesTo('POST /auth/registrations/approval')).toEqual([
     {phone: '+8613700137000', approval_status: 'approved'},
   ]);
 

@@ -4,10 +4,10 @@ import {buildAuthenticatedWebUrl} from '../../src/core/handOver.ts';
 import {test as inShell} from '../desktop.ts';
 import {openBrowser} from '../fixtures.ts';
 import {test as onPhone} from '../phone.ts';
+import {button} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 const agree = (page: Page) => page.getByRole('checkbox').click();
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 
 test('the card takes a number and its code by keyboard alone', async ({page, backend}) => {
   await page.goto('/login?sId=HYVALV');
@@ -173,7 +173,7 @@ onPhone.describe('from the phone app', () => {
       await browser.browser()?.close();
 
       // What was bought there shows on coming back.
-      backend.state.users.all()[0]!.available_points = 750;
+      backend.state.demoUser.available_points = 750;
       await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
       await expect(phone.getByRole('button', {name: /剩余小鱼干/}).filter({visible: true})).toContainText(
         '750',

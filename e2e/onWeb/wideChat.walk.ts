@@ -2,7 +2,7 @@ import type {Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
 import {fillBook} from '../customerBook.ts';
-import {ask, questionField} from '../steps.ts';
+import {ask, button, questionField} from '../steps.ts';
 import {expect, test} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -16,12 +16,11 @@ function addChats(backend: BackendControls): number {
   state.messages.insert({chat_id, type: 'SYSTEM', message: '找到两家。', actions: [JSON.stringify(alpha)]});
   state.messages.insert({chat_id, message: '还有吗'});
   state.messages.insert({chat_id, type: 'SYSTEM', message: '暂时没有。'});
-  const other = state.chats.insert({name: '水泵', user_id: state.users.all()[0]!.user_id});
+  const other = state.chats.insert({name: '水泵', user_id: state.demoUser.user_id});
   state.messages.insert({chat_id: other.id, message: '水泵问题'});
   return chat_id;
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 const panel = (page: Page) => page.getByRole('complementary', {name: '侧边面板'});
 const panelWidth = async (page: Page) => Math.round((await panel(page).boundingBox())?.width ?? 0);
 const frontTab = (page: Page) => panel(page).getByRole('tab', {selected: true});

@@ -1,12 +1,11 @@
 import type {Page} from '@playwright/test';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
 import {fillBook} from '../customerBook.ts';
-import {questionField} from '../steps.ts';
+import {button, questionField} from '../steps.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
 
 test.use({seed: 'empty', viewport: {width: 1440, height: 600}});
 
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 const list = (page: Page) => page.getByLabel('潜客列表');
 
 async function openDetail(page: Page, name: string) {

@@ -1,12 +1,10 @@
-import type {Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
+import {button} from '../steps.ts';
 import {expect, test} from '../web.ts';
 
 const DOWNLOAD = 'GET /storage/v1/object/authenticated/*';
 const REPORT = Array.from({length: 300}, (_, line) => `第 ${line + 1} 行\n`).join('\n');
-
-const button = (page: Page, name: string) => page.getByRole('button', {name, exact: true});
 
 /** The user's newest report, as no favourite and unrated, under a name of its own. */
 function prepareReport(backend: BackendControls) {
@@ -81,7 +79,7 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
 test("a platform's administrator rates nothing", async ({openSignedIn, backend}) => {
   prepareReport(backend);
   const platform = {is_platform_admin: true, can_view: true, can_edit: true};
-  Object.assign(backend.state.users.all()[0]!, {platform});
+  Object.assign(backend.state.demoUser, {platform});
   const page = await openSignedIn('/file');
   // The day's filter shows once his rights are known.
   await page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/}).waitFor();

@@ -131,6 +131,8 @@ export const VISITS: Visit[] = [
       {press: '创建新标签', shows: '添加新标签'},
     ],
   },
+  {tab: '潜客', steps: [{press: '管理标签', shows: /^重命名/}]},
+  // Batch mode outlasts the visit, so this one is the tab's last.
   {
     tab: '潜客',
     steps: [
@@ -155,7 +157,6 @@ export const VISITS: Visit[] = [
       {press: '添加邮箱', shows: '请选择邮箱类型'},
     ],
   },
-  {tab: '潜客', steps: [{press: '管理标签', shows: /^重命名/}]},
   {
     tab: '阿里TM',
     steps: [
