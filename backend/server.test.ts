@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/nodeEnvironment.ts */
-import {accountHolder} from './points.ts';
+import {accountHolder} from './rules/points.ts';
 import {startBackend, type Backend, type BackendControls} from './server.ts';
-import {createTestClient, type StreamEvent, type TestClient} from './testClient.ts';
+import {createTestClient, type StreamEvent, type TestClient} from './testing/testClient.ts';
 
 let backend: Backend;
 let controls: BackendControls;

@@ -2,12 +2,12 @@ import type {AddressInfo} from 'node:net';
 import {serve} from '@hono/node-server';
 import {Answers} from './answer/answers.ts';
 import {createApp} from './app.ts';
-import type {BackendControls} from './controls.ts';
+import type {BackendControls} from './testing/controls.ts';
 import {seedDemo, seedEmpty} from './demo/seed.ts';
-import {State} from './state.ts';
-import {TestControls} from './testControls.ts';
+import {State} from './data/state.ts';
+import {TestControls} from './testing/testControls.ts';
 
-export type * from './controls.ts';
+export type * from './testing/controls.ts';
 export type * from './answer/script.ts';
 
 interface BackendOptions {

@@ -1,5 +1,5 @@
 import type {Page} from '@playwright/test';
-import type {RequestMatch} from '../backend/controls.ts';
+import type {RequestMatch} from '../backend/testing/controls.ts';
 import {startBackend, type BackendControls} from '../backend/server.ts';
 import {openBrowser} from '../e2e/fixtures.ts';
 import {plantSession, WIDE} from '../e2e/web.ts';

@@ -1,9 +1,9 @@
-import {findOpenInterrupt, noteLatestMessage, renameChat} from '../chatRecords.ts';
-import {spendablePoints} from '../points.ts';
-import type {ChatMessage, Conversation, MessageFile, Quote, ResumeValue} from '../records.ts';
-import {refuse, Refusal} from '../refusal.ts';
-import type {User} from '../rows.ts';
-import type {State} from '../state.ts';
+import {findOpenInterrupt, noteLatestMessage, renameChat} from '../rules/chatRecords.ts';
+import {spendablePoints} from '../rules/points.ts';
+import type {ChatMessage, Conversation, MessageFile, Quote, ResumeValue} from '../data/records.ts';
+import {refuse, Refusal} from '../web/refusal.ts';
+import type {User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
 import {applyEvent} from './applyEvent.ts';
 import {EventLog, type Connection} from './eventLog.ts';
 import {chooseAnswer} from './chooseAnswer.ts';

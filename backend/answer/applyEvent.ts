@@ -1,4 +1,11 @@
-import type {ChatCard, ChatMessage, CompanyCard, Interrupt, PointsDetail, TradeRecord} from '../records.ts';
+import type {
+  ChatCard,
+  ChatMessage,
+  CompanyCard,
+  Interrupt,
+  PointsDetail,
+  TradeRecord,
+} from '../data/records.ts';
 import type {AnswerEvent} from './script.ts';
 
 /** Behind the whole text, however long it grows. */

@@ -1,4 +1,4 @@
-import type {Call} from '../http.ts';
+import type {Call} from '../web/http.ts';
 import type {Connection} from './eventLog.ts';
 
 /** An event stream as a reply. `onLeave` is called when the client hangs up. */

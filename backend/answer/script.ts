@@ -1,4 +1,4 @@
-import type {ChatMessage, Interrupt, ResumeValue} from '../records.ts';
+import type {ChatMessage, Interrupt, ResumeValue} from '../data/records.ts';
 
 /** An event's data as it goes over the wire; `mid` and `cid` are filled in when left out. */
 export type AnswerEvent = {type?: string; [member: string]: unknown};

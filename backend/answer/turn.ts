@@ -1,6 +1,6 @@
-import type {ChatMessage, Conversation, Interrupt, Quote, ResumeValue} from '../records.ts';
-import type {User} from '../rows.ts';
-import type {State} from '../state.ts';
+import type {ChatMessage, Conversation, Interrupt, Quote, ResumeValue} from '../data/records.ts';
+import type {User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
 import type {Step} from './script.ts';
 
 /** How long a `settle` step lasts: the client gathers answer text for 80 ms before it writes it. */

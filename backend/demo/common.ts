@@ -1,5 +1,5 @@
-import type {State} from '../state.ts';
-import {daysAgo} from '../time.ts';
+import type {State} from '../data/state.ts';
+import {daysAgo} from '../data/time.ts';
 import {DOCUMENTS} from './documents.ts';
 import {seedMailProviders} from './mail.ts';
 import {MEMBER_PACKAGES, RECHARGE_PACKAGES} from './offers.ts';

@@ -1,6 +1,6 @@
-import type {MailAccount, User} from '../rows.ts';
-import type {State} from '../state.ts';
-import {HOUR} from '../time.ts';
+import type {MailAccount, User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
+import {HOUR} from '../data/time.ts';
 import {RECEIVED, routineLetter, type Letter} from './letters.ts';
 
 const INBOX = 'INBOX';

@@ -1,4 +1,4 @@
-import type {MemberPackage, RechargePackage} from '../records.ts';
+import type {MemberPackage, RechargePackage} from '../data/records.ts';
 
 export const RECHARGE_PACKAGES: RechargePackage[] = [
   {package_code: 'FIXED_100', package_price: 9.9, package_points: 100},

@@ -1,7 +1,7 @@
 import {playInPast} from '../answer/playInPast.ts';
-import type {Membership, User} from '../rows.ts';
-import type {State} from '../state.ts';
-import {daysAgo, HOUR, serverTime} from '../time.ts';
+import type {Membership, User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
+import {daysAgo, HOUR, serverTime} from '../data/time.ts';
 
 type Colleague = [nickname: string, name: string, more: Partial<Membership>];
 

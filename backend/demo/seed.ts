@@ -1,7 +1,7 @@
 import type {Answers} from '../answer/answers.ts';
-import type {User} from '../rows.ts';
-import type {State} from '../state.ts';
-import {DAY, daysAgo, serverTime} from '../time.ts';
+import type {User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
+import {DAY, daysAgo, serverTime} from '../data/time.ts';
 import {seedChats} from './chats.ts';
 import {seedCommon} from './common.ts';
 import {seedInquirers} from './inquirers.ts';

@@ -1,6 +1,6 @@
-import type {Application} from '../records.ts';
-import type {State} from '../state.ts';
-import {daysAgo} from '../time.ts';
+import type {Application} from '../data/records.ts';
+import type {State} from '../data/state.ts';
+import {daysAgo} from '../data/time.ts';
 
 // Each is on the list that the app's settings hold for it.
 export const STAFF_EMAIL = 'admin@quenmark.example';

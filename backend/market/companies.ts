@@ -1,5 +1,5 @@
-import type {AnalysisBlock, KeyContact, ProspectCompany, TradeRecord} from '../records.ts';
-import {DAY} from '../time.ts';
+import type {AnalysisBlock, KeyContact, ProspectCompany, TradeRecord} from '../data/records.ts';
+import {DAY} from '../data/time.ts';
 import {countryByCode, type Country} from './countries.ts';
 import type {Product} from './products.ts';
 import type {Random} from './random.ts';

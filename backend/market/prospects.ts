@@ -1,6 +1,6 @@
-import type {Conversation, ProspectCompany} from '../records.ts';
-import type {State} from '../state.ts';
-import {serverTime} from '../time.ts';
+import type {Conversation, ProspectCompany} from '../data/records.ts';
+import type {State} from '../data/state.ts';
+import {serverTime} from '../data/time.ts';
 import {analyse, makeCompany} from './companies.ts';
 import {COUNTRIES, findCountry, type Country} from './countries.ts';
 import type {Product} from './products.ts';

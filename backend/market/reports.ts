@@ -1,4 +1,4 @@
-import type {ProspectCompany, TradeRecord} from '../records.ts';
+import type {ProspectCompany, TradeRecord} from '../data/records.ts';
 import {countryOf, totalTrade} from './companies.ts';
 import type {Country} from './countries.ts';
 import type {Product} from './products.ts';

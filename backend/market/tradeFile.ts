@@ -1,5 +1,5 @@
-import type {ProspectCompany, TradeFile} from '../records.ts';
-import {DAY, serverTime} from '../time.ts';
+import type {ProspectCompany, TradeFile} from '../data/records.ts';
+import {DAY, serverTime} from '../data/time.ts';
 import {countryOf} from './companies.ts';
 import {PRODUCTS} from './products.ts';
 import {Random} from './random.ts';

@@ -1,11 +1,11 @@
-import {checkCode} from '../codes.ts';
-import {filledText, flag, object, optional, text} from '../fields.ts';
-import {newRoutes, ownUser, readBody, type Call} from '../http.ts';
-import {refuse} from '../refusal.ts';
-import type {UserInfo} from '../records.ts';
-import type {Services} from '../services.ts';
-import type {User} from '../rows.ts';
-import type {State} from '../state.ts';
+import {checkCode} from '../rules/codes.ts';
+import {filledText, flag, object, optional, text} from '../web/fields.ts';
+import {newRoutes, ownUser, readBody, type Call} from '../web/http.ts';
+import {refuse} from '../web/refusal.ts';
+import type {UserInfo} from '../data/records.ts';
+import type {Services} from '../web/services.ts';
+import type {User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
 
 function showUser(state: State, user: User): UserInfo {
   const {id, user_id, nickname, username, email, phone, avatar, created_at, first_accessed} = user;

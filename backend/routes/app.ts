@@ -1,6 +1,6 @@
-import {idParam, newRoutes} from '../http.ts';
-import {refuse} from '../refusal.ts';
-import type {Services} from '../services.ts';
+import {idParam, newRoutes} from '../web/http.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Services} from '../web/services.ts';
 
 /** What concerns the app as a whole. */
 export function appRoutes({state, guards}: Services) {

@@ -1,12 +1,20 @@
-import {checkCode, checkPassword, contact, isEmail, phoneDigits, sendCode, userByContact} from '../codes.ts';
-import {filledText, object, oneOf, optional, record, text} from '../fields.ts';
-import {cut, newRoutes, numberQuery, readBody} from '../http.ts';
-import {deleteUser} from '../deleteUser.ts';
-import {refuse} from '../refusal.ts';
-import type {Application} from '../records.ts';
-import type {Services} from '../services.ts';
-import type {User} from '../rows.ts';
-import {serverTime} from '../time.ts';
+import {
+  checkCode,
+  checkPassword,
+  contact,
+  isEmail,
+  phoneDigits,
+  sendCode,
+  userByContact,
+} from '../rules/codes.ts';
+import {filledText, object, oneOf, optional, record, text} from '../web/fields.ts';
+import {cut, newRoutes, numberQuery, readBody} from '../web/http.ts';
+import {deleteUser} from '../rules/deleteUser.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Application} from '../data/records.ts';
+import type {Services} from '../web/services.ts';
+import type {User} from '../data/rows.ts';
+import {serverTime} from '../data/time.ts';
 
 const application = object({
   user_id: optional(text),

@@ -1,8 +1,8 @@
-import {listFilter, mayRead} from '../access.ts';
+import {listFilter, mayRead} from '../rules/access.ts';
 import {openEventStream} from '../answer/connection.ts';
-import {linkInquirer, unlinkInquirer} from '../inquirerLink.ts';
-import {deleteChat, noteLatestMessage, renameChat} from '../chatRecords.ts';
-import {feedback} from '../feedback.ts';
+import {linkInquirer, unlinkInquirer} from '../rules/inquirerLink.ts';
+import {deleteChat, noteLatestMessage, renameChat} from '../rules/chatRecords.ts';
+import {feedback} from '../rules/feedback.ts';
 import {
   anything,
   filledText,
@@ -14,13 +14,13 @@ import {
   oneOf,
   optional,
   text,
-} from '../fields.ts';
-import {idParam, idsQuery, newRoutes, pageOf, readBody, type Call} from '../http.ts';
-import {refuse} from '../refusal.ts';
-import type {Conversation, ResumeValue} from '../records.ts';
-import type {Services} from '../services.ts';
-import {newestFirst} from '../table.ts';
-import {endOfChinaDay} from '../time.ts';
+} from '../web/fields.ts';
+import {idParam, idsQuery, newRoutes, pageOf, readBody, type Call} from '../web/http.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Conversation, ResumeValue} from '../data/records.ts';
+import type {Services} from '../web/services.ts';
+import {newestFirst} from '../data/table.ts';
+import {endOfChinaDay} from '../data/time.ts';
 
 const MESSAGES_PER_PAGE = 50;
 

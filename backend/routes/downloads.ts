@@ -1,7 +1,7 @@
 import {setTimeout as sleep} from 'node:timers/promises';
 import {renderSVG} from 'uqr';
-import {newRoutes} from '../http.ts';
-import type {Services} from '../services.ts';
+import {newRoutes} from '../web/http.ts';
+import type {Services} from '../web/services.ts';
 
 const PIECES = 48;
 const PIECE = Buffer.alloc(64 * 1024, 'This stands in for an installer.\n');

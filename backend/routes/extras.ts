@@ -4,8 +4,8 @@ import {DATA_SHEET, valvePicture} from '../demo/goods.ts';
 import {LEAKING_VALVE} from '../demo/pictures.ts';
 import {markdownToPdf} from '../documents/pdf.ts';
 import {renderSVG} from 'uqr';
-import {newRoutes, type Call} from '../http.ts';
-import {refuse} from '../refusal.ts';
+import {newRoutes, type Call} from '../web/http.ts';
+import {refuse} from '../web/refusal.ts';
 
 const PACKAGES = join(process.cwd(), 'node_modules');
 const TEST_BENCH_FILM = join(process.cwd(), 'backend/demo/testBench.webm');

@@ -1,9 +1,9 @@
-import {mayRead} from '../access.ts';
-import {list, number, object} from '../fields.ts';
-import {idParam, listPage, newRoutes, readBody} from '../http.ts';
-import {chatMessageIds, messageSelection} from '../messageGroups.ts';
-import {refuse} from '../refusal.ts';
-import type {Services} from '../services.ts';
+import {mayRead} from '../rules/access.ts';
+import {list, number, object} from '../web/fields.ts';
+import {idParam, listPage, newRoutes, readBody} from '../web/http.ts';
+import {chatMessageIds, messageSelection} from '../rules/messageGroups.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Services} from '../web/services.ts';
 
 export function favoriteRoutes({state, guards}: Services) {
   const routes = newRoutes();

@@ -10,13 +10,13 @@ import {
   record,
   text,
   type Field,
-} from '../fields.ts';
-import {idParam, newRoutes, pageOf, readBody, type Call} from '../http.ts';
-import {updateLinkedChat} from '../inquirerLink.ts';
-import {refuse} from '../refusal.ts';
-import type {Inquirer, InquirerMessage} from '../records.ts';
-import type {Services} from '../services.ts';
-import type {Owned} from '../rows.ts';
+} from '../web/fields.ts';
+import {idParam, newRoutes, pageOf, readBody, type Call} from '../web/http.ts';
+import {updateLinkedChat} from '../rules/inquirerLink.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Inquirer, InquirerMessage} from '../data/records.ts';
+import type {Services} from '../web/services.ts';
+import type {Owned} from '../data/rows.ts';
 
 const conversation = object({
   ali_inquirer_id: filledText,

@@ -1,12 +1,21 @@
-import {listFilter, mayRead} from '../access.ts';
+import {listFilter, mayRead} from '../rules/access.ts';
 import {xlsx, XLSX} from '../documents/xlsx.ts';
-import {filledText, list, number, object} from '../fields.ts';
-import {attachment, bytesBody, idParam, idsQuery, listPage, newRoutes, readBody, type Call} from '../http.ts';
-import {bookPoints, spendablePoints} from '../points.ts';
-import {refuse} from '../refusal.ts';
-import type {KeyContact, ProspectCompany, ProspectTag} from '../records.ts';
-import type {Services} from '../services.ts';
-import {newestFirst} from '../table.ts';
+import {filledText, list, number, object} from '../web/fields.ts';
+import {
+  attachment,
+  bytesBody,
+  idParam,
+  idsQuery,
+  listPage,
+  newRoutes,
+  readBody,
+  type Call,
+} from '../web/http.ts';
+import {bookPoints, spendablePoints} from '../rules/points.ts';
+import {refuse} from '../web/refusal.ts';
+import type {KeyContact, ProspectCompany, ProspectTag} from '../data/records.ts';
+import type {Services} from '../web/services.ts';
+import {newestFirst} from '../data/table.ts';
 
 const UNLOCK_POINTS = 50;
 

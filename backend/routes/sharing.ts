@@ -1,11 +1,11 @@
-import {readReport} from '../fileStore.ts';
-import {idParam, listPage, newRoutes, numberQuery, readBody} from '../http.ts';
-import {chatMessageIds, messageSelection} from '../messageGroups.ts';
-import {refuse} from '../refusal.ts';
-import type {ChatMessage} from '../records.ts';
-import type {Services} from '../services.ts';
-import type {MessageGroup} from '../rows.ts';
-import {newestFirst} from '../table.ts';
+import {readReport} from '../rules/fileStore.ts';
+import {idParam, listPage, newRoutes, numberQuery, readBody} from '../web/http.ts';
+import {chatMessageIds, messageSelection} from '../rules/messageGroups.ts';
+import {refuse} from '../web/refusal.ts';
+import type {ChatMessage} from '../data/records.ts';
+import type {Services} from '../web/services.ts';
+import type {MessageGroup} from '../data/rows.ts';
+import {newestFirst} from '../data/table.ts';
 
 const TRADE_FILE_KEY = /^tendata\/(\d+)$/;
 

@@ -1,4 +1,4 @@
-import type {SeenRequest} from '../../backend/controls.ts';
+import type {SeenRequest} from '../../backend/testing/controls.ts';
 import {ANNA, BOB, CARL, GROUND} from './ground.ts';
 import {layInbox} from './standIn.ts';
 import {bubble, bubbles, inquirerRow, inquirerRows, openInquirer, reply, replyBox} from './steps.ts';

@@ -1,5 +1,5 @@
-import type {User} from './rows.ts';
-import type {State} from './state.ts';
+import type {User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
 
 /** Removes the account and everything that belongs to it. */
 export function deleteUser(state: State, user: User): void {

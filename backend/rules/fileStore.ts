@@ -1,6 +1,6 @@
-import type {Conversation, FileItem} from './records.ts';
-import type {State} from './state.ts';
-import {serverTime} from './time.ts';
+import type {Conversation, FileItem} from '../data/records.ts';
+import type {State} from '../data/state.ts';
+import {serverTime} from '../data/time.ts';
 
 /** "Nordwind Armaturen GmbH 背调报告" → "nordwind-armaturen-gmbh": addresses stay readable. */
 const latinSlug = (name: string) =>

@@ -1,5 +1,5 @@
-import type {ChatMessage, Conversation, Interrupt} from './records.ts';
-import type {State} from './state.ts';
+import type {ChatMessage, Conversation, Interrupt} from '../data/records.ts';
+import type {State} from '../data/state.ts';
 
 const PREVIEW_CHARACTERS = 80;
 

@@ -1,5 +1,5 @@
-import type {AnswerScript} from './answer/script.ts';
-import type {State} from './state.ts';
+import type {AnswerScript} from '../answer/script.ts';
+import type {State} from '../data/state.ts';
 
 /** A request as it came in. */
 export interface SeenRequest {

@@ -1,6 +1,6 @@
-import type {Conversation, Inquirer} from './records.ts';
-import type {Owned} from './rows.ts';
-import type {State} from './state.ts';
+import type {Conversation, Inquirer} from '../data/records.ts';
+import type {Owned} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
 
 /** One chat at most holds an inquirer. Gives the chat that loses him. */
 export function linkInquirer(

@@ -1,4 +1,4 @@
-import {number, object, oneOf, optional, text, type Field} from './fields.ts';
+import {number, object, oneOf, optional, text, type Field} from '../web/fields.ts';
 
 const rating = object({
   type: oneOf('LIKE', 'DISLIKE'),
