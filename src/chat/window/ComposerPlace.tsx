@@ -25,7 +25,7 @@ export function ComposerPlace({
   isUnderGreeting,
   children,
 }: PropsWithChildren<ComposerPlaceProps>) {
-  const {bottom} = useInsets();
+  const paddingBottom = Math.max(useInsets().bottom, ms(12));
   // The messages come first, the composer right behind them. Never behind a greeting: in a browser each frame
   // of its entrance would put the composer off again.
   const isReady = useDeferredValue(true, isChatEmpty);
@@ -34,14 +34,15 @@ export function ComposerPlace({
   const isShown = isReady && (isAdmin || !(isHidden || isForeign));
   if (!isShown) return isUnderGreeting ? <View style={styles.underGreeting} /> : null;
   return (
-    <View
-      style={[
-        isUnderGreeting ? styles.underGreeting : styles.floating,
-        {paddingBottom: Math.max(bottom, ms(12))},
-      ]}
-    >
+    <View style={[isUnderGreeting ? styles.underGreeting : styles.floating, {paddingBottom}]}>
       <View style={styles.column}>
-        {!isUnderGreeting && <LinearGradient colors={FADE} locations={FADE_STOPS} style={styles.fade} />}
+        {!isUnderGreeting && (
+          <LinearGradient
+            colors={FADE}
+            locations={FADE_STOPS}
+            style={[styles.fade, {bottom: -paddingBottom}]}
+          />
+        )}
         {isAdmin && !isUnderGreeting && <AdministratorPanel />}
         {/* Kept while an administrator reads: it carries the answer on. */}
         <View style={isAdmin ? styles.hidden : styles.open}>{children}</View>
@@ -58,8 +59,8 @@ const styles = StyleSheet.create({
   // High enough to leave the corner below it to the offers.
   underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0, minHeight: 312, pointerEvents: 'box-none'},
   column: {alignSelf: 'center', width: '100%', maxWidth: COLUMN_WIDTH, pointerEvents: 'box-none'},
-  // Reaches down to the edge of the window, but leaves its scroll bar free.
-  fade: {position: 'absolute', left: 8, right: 8, top: -12, bottom: -48, pointerEvents: 'none'},
+  // Reaches down to the edge of the window, but leaves its scroll bar free. Any further, and the screen could be scrolled.
+  fade: {position: 'absolute', left: 8, right: 8, top: -12, pointerEvents: 'none'},
   open: {pointerEvents: 'box-none'},
   hidden: {display: 'none'},
 });
