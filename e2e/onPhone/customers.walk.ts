@@ -134,8 +134,11 @@ test('batch mode selects by touching anything on a card', async ({openBook, back
   expect(page.context().pages()).toHaveLength(1);
 
   backend.reply('GET /prospect/companies/export', {text: 'xlsx'});
+  const slow = backend.hold('GET /prospect/companies/export');
   const download = page.waitForEvent('download');
   await page.getByRole('button', {name: '导出'}).click();
+  await expect(page.getByRole('button', {name: '导出'}).getByRole('progressbar')).toBeVisible();
+  slow.release();
   expect((await download).suggestedFilename()).toBe('prospect-companies.xlsx');
   expect(backend.requestsTo('GET /prospect/companies/export')[0]?.query).toEqual({company_basic_ids: '2,1'});
 

@@ -1,6 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import {useMemo, useState, type ReactNode} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -111,7 +111,6 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
   const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
   const isSelected = useCustomerContext(customers => customers.isCompanySelected);
   const toggleSelectAll = useCustomerContext(customers => customers.toggleSelectAll);
-  const exportCompanies = useCustomerContext(customers => customers.exportSelectedCompanies);
   const isOwnView = !useNavigationContext(isViewingOtherMember);
   const isNothingSelected = selectedIds.length === 0;
   const areAllSelected = useMemo(
@@ -162,12 +161,7 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
             />
           </>
         )}
-        <FramedButton
-          icon={<ShareIOSExport size={16} />}
-          text="导出"
-          disabled={isNothingSelected}
-          onPress={() => void exportCompanies(selectedIds)}
-        />
+        <ExportButton companyIds={selectedIds} />
       </View>
       {onEnd && (
         <View style={styles.end}>
@@ -175,6 +169,28 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
         </View>
       )}
     </View>
+  );
+}
+
+/** It can be pressed again while it waits: the selection may be another by then. */
+function ExportButton({companyIds}: {companyIds: number[]}) {
+  const {Colors} = useThemeContext();
+  const exportCompanies = useCustomerContext(customers => customers.exportSelectedCompanies);
+  const [running, setRunning] = useState(0);
+  async function start() {
+    setRunning(count => count + 1);
+    await exportCompanies(companyIds);
+    setRunning(count => count - 1);
+  }
+  return (
+    <FramedButton
+      icon={
+        running > 0 ? <ActivityIndicator size={16} color={Colors.TEXT_2} /> : <ShareIOSExport size={16} />
+      }
+      text="导出"
+      disabled={companyIds.length === 0}
+      onPress={() => void start()}
+    />
   );
 }
 
