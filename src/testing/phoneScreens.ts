@@ -139,6 +139,8 @@ export const VISITS: Visit[] = [
       {press: '批量操作', shows: '全选'},
       {press: '全选', shows: /^已选择 [1-9]/},
       {press: '标记为', shows: '确认添加'},
+      {back: true, shows: '退出批量操作'},
+      {press: '退出批量操作', shows: '管理标签'},
     ],
   },
   {
