@@ -2,6 +2,7 @@ import {mkdtempSync, rmSync, writeFileSync} from 'node:fs';
 import {tmpdir} from 'node:os';
 import {dirname, join} from 'node:path';
 import {mergeSessionsWithInquirers} from '../src/state/workspace/inquiries/mergeSessionsWithInquirers.ts';
+import {readSessions} from '../src/onetalk/pageRecords.ts';
 import type {SessionMeta} from '../src/onetalk/protocol.ts';
 import {layInbox, type StandIn} from '../e2e/inbox/standIn.ts';
 import {inquirerRow, openInquirer, reply} from '../e2e/inbox/steps.ts';
@@ -14,14 +15,40 @@ import {timeBoth} from './timing.ts';
 
 const ANSWER_LENGTH = 12_000;
 const ANSWER_ROUNDS = 3;
+const DRAWN_ROWS = 30;
 
-function mergeOf(count: number) {
-  const sessions = Array.from(
-    {length: count},
-    (_, at) => ({cid: `c${at}`, name: `Buyer ${at}`, lastMessageContent: 'Price?'}) as SessionMeta,
-  );
-  const {list} = mergeSessionsWithInquirers(sessions.slice(0, count / 2), []);
-  return {run: () => mergeSessionsWithInquirers(sessions, list)};
+interface InboxWindow {
+  OneTalkReceive(text: string): boolean;
+  ReactNativeWebView: {postMessage(text: string): void};
+}
+
+/** As they come from the page: whole, and with no text in common with an earlier reading. */
+function readRows(first: number, count: number): SessionMeta[] {
+  const rows = Array.from({length: count}, (_, at) => ({
+    cid: `c${first + at}`,
+    name: `Buyer ${first + at}`,
+    lastMessageContent: 'Price?',
+    tagList: [{text: '重点'}],
+  }));
+  return readSessions(JSON.parse(JSON.stringify(rows)));
+}
+
+/** A load at the end of each of so many lists: half of the rows that the page has drawn are new. */
+function mergesOf(lists: number, length: number) {
+  const cases = Array.from({length: lists}, () => ({
+    sessions: readRows(length - DRAWN_ROWS / 2, DRAWN_ROWS),
+    ...mergeSessionsWithInquirers(readRows(0, length), []),
+  }));
+  return {run: () => cases.map(({sessions, list}) => mergeSessionsWithInquirers(sessions, list))};
+}
+
+/**
+ * Both sides go through 50,000 rows. One short list, merged again and again, would never leave the processor's
+ * cache, and the figure would tell that cache's size.
+ */
+async function timeMerges() {
+  const {small, large} = await timeBoth(mergesOf(50, 1000), mergesOf(5, 10_000));
+  return {small: small / 50, large: large / 5};
 }
 
 async function openWithInbox(script?: () => void): Promise<PhonePage & {inbox: StandIn}> {
@@ -37,10 +64,7 @@ async function openWithInbox(script?: () => void): Promise<PhonePage & {inbox: S
 
 /** From the first call that a reply makes to its result, and from its `sendMessage` to that result. Runs in the inbox. */
 function timeNextReply() {
-  const page = window as unknown as {
-    OneTalkReceive(text: string): boolean;
-    ReactNativeWebView: {postMessage(text: string): void};
-  };
+  const page = window as unknown as InboxWindow;
   const {OneTalkReceive: receive, ReactNativeWebView: channel} = page;
   const begun: Record<string, number> = {};
   page.OneTalkReceive = text => {
@@ -115,9 +139,24 @@ async function countIdleRedraws(): Promise<Figure> {
   return {what: 'Components drawn and uploads made in a minute without news', unit: '', value, atMost: 0};
 }
 
+/**
+ * Leaves the inbox running, but without our scripts and without a host. Here it shares the app's thread, as it
+ * never does on a phone, and what it does by itself is no work of the bridge.
+ */
+async function cutOffInbox(frame: HTMLIFrameElement) {
+  const {ReactNativeWebView: channel} = frame.contentWindow as unknown as InboxWindow;
+  channel.postMessage(JSON.stringify({type: 'LOGIN_STATUS', isLoggedIn: false}));
+  const bare = document.body.appendChild(frame.cloneNode() as HTMLIFrameElement);
+  bare.style.position = 'fixed';
+  bare.style.top = '100%';
+  await new Promise(resolve => (bare.onload = resolve));
+  frame.src = 'data:,';
+  while (!bare.contentDocument?.querySelector('#im-list')) await new Promise(requestAnimationFrame);
+}
+
 async function timeAnswer(hasBridge: boolean): Promise<number> {
   const phone = await openWithInbox();
-  if (!hasBridge) await phone.page.locator('iframe').evaluate(frame => frame.setAttribute('src', 'data:,'));
+  if (!hasBridge) await phone.page.locator('iframe').evaluate(cutOffInbox);
   phone.backend.scriptAnswer('any', {steps: streamReport(ANSWER_LENGTH)});
   await ask(phone.page, '写一份市场报告');
   await untilSent(phone, 1);
@@ -141,15 +180,15 @@ async function timeAnswers() {
 /** The hidden inbox page, and the calls that drive it. */
 export const measure = async (): Promise<Figure[]> => [
   {
-    what: 'Merging 1,000 and 10,000 inquirers',
+    what: 'Merging the drawn rows into 1,000 and 10,000 inquirers',
     unit: 'ms',
-    ...(await timeBoth(mergeOf(1000), mergeOf(10_000))),
+    ...(await timeMerges()),
     ratioAtMost: 12,
   },
   ...(await timeReplies()),
   await countIdleRedraws(),
   {
-    what: 'Script for a streamed answer, without and with the inbox page',
+    what: 'Script for a streamed answer, without and with the bridge',
     unit: 'ms',
     ...(await timeAnswers()),
     ratioAtMost: 1.1,

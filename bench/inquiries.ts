@@ -12,6 +12,8 @@ import {timeBoth} from './timing.ts';
 const PAGES = 100;
 /** One page alone varies too much: each figure is the best of so many neighbours. */
 const SAMPLES = 4;
+/** One check takes less time than a reading of the clock. */
+const CHECKS = 10_000;
 
 /** Messages that the backend holds from before those of the inbox page. "Old 1" is the newest of them. */
 function addHistory({state}: BackendControls): void {
@@ -55,11 +57,14 @@ async function measureOlderPages(): Promise<{small: number; large: number}> {
   return {small: Math.min(...times.slice(0, SAMPLES)), large: Math.min(...times.slice(-SAMPLES))};
 }
 
-/** What a bubble does to learn that it need not be drawn again. */
+/** What the bubbles of a conversation do to learn that none need be drawn again. Each holds a picture of this size. */
 function compareWithPicture(bytes: number) {
-  const copy = {id: -1, content: '', url_list: ['A'.repeat(bytes)]} as PendingInquiryMessage;
-  const same = {...copy, url_list: [...copy.url_list!]};
-  return {run: () => isSameMessage(copy, same)};
+  const picture = 'A'.repeat(bytes);
+  const pairs = Array.from({length: CHECKS}, (_, id) => {
+    const copy = {id, content: '', url_list: [picture]} as PendingInquiryMessage;
+    return [copy, {...copy, url_list: [picture]}] as const;
+  });
+  return {run: () => pairs.every(([before, after]) => isSameMessage(before, after))};
 }
 
 /** A conversation with a buyer as it grows long, and while a picture is on its way. */
@@ -67,7 +72,7 @@ export async function measure(): Promise<Figure[]> {
   const picture = await timeBoth(compareWithPicture(1), compareWithPicture(5_000_000));
   return [
     {
-      what: 'A bubble checked for change, without and with a 5 MB picture',
+      what: '10,000 bubbles checked for change, without and with a 5 MB picture',
       unit: 'ms',
       ...picture,
       ratioAtMost: 1.1,

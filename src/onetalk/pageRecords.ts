@@ -123,8 +123,13 @@ const MESSAGE_READERS: Reader<PageMessage>[] = [
   }),
 ];
 
+/** The page writes to its console all day. A line that is not of our scripts is not worth its parsing. */
+const isPagesOwnLine = (json: string) =>
+  json.startsWith('{"type":"CONSOLE_LOG"') && !json.includes('"message":"[OneTalk]');
+
 /** Gives nothing for a message that the app has no use for. Throws when the text is no JSON. */
 export function parsePageMessage(json: string): PageMessage | undefined {
+  if (isPagesOwnLine(json)) return undefined;
   const value: unknown = JSON.parse(json);
   if (!isRecord(value) || value['__type'] === 'log') return undefined;
   for (const read of MESSAGE_READERS) {

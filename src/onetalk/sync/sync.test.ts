@@ -49,7 +49,13 @@ describe('a sign-in', () => {
 
     await pass(100);
     expect(events).toEqual(['start', 'end']);
-    const row = {ali_inquirer_id: 'A', owner_ali_id: 's1', unread_count: 0, last_message_content: '', inquirer_name: 'A'};
+    const row = {
+      ali_inquirer_id: 'A',
+      owner_ali_id: 's1',
+      unread_count: 0,
+      last_message_content: '',
+      inquirer_name: 'A',
+    };
     expect(server.requests.map(({body}) => body)).toEqual([{sessions: [row]}]);
   });
 
@@ -87,7 +93,7 @@ describe('what a page says', () => {
     expect(getOneTalkLoginState()).toEqual({isLoggedIn: false, lastUpdatedAt: expect.any(Number)});
   });
 
-  it('is parsed once, and dropped unless it makes sense', () => {
+  it('is parsed at most once, and dropped unless it makes sense', () => {
     const odd = [null, 7, {type: 'RESULT', ok: true}, {...UNREAD, data: {}}, {...SIGNED_IN, __type: 'log'}];
     const lines = [
       {type: 'CONSOLE_LOG', level: 'error', message: 'the page’s own'},
@@ -97,19 +103,35 @@ describe('what a page says', () => {
     jest.mocked(console.error).mockClear();
     const parse = jest.spyOn(JSON, 'parse');
     for (const message of [...odd, ...lines]) page.post(message as object);
-    expect(parse).toHaveBeenCalledTimes(8);
+    // All but the page's own line.
+    expect(parse).toHaveBeenCalledTimes(7);
     parse.mockRestore();
     expect(events).toEqual([]);
-    expect(jest.mocked(console.error).mock.calls).toEqual([['[OneTalk] WebView error:', '[OneTalk][x] an error']]);
+    expect(jest.mocked(console.error).mock.calls).toEqual([
+      ['[OneTalk] WebView error:', '[OneTalk][x] an error'],
+    ]);
   });
 });
 
 describe('a conversation', () => {
   it('is stored with what the page showed of its buyer, and nothing in place of the rest', async () => {
-    const customerCardInfo = {companyName: 'Acme', email: null, countryName: '', registrationTime: null, buyerTags: []};
+    const customerCardInfo = {
+      companyName: 'Acme',
+      email: null,
+      countryName: '',
+      registrationTime: null,
+      buyerTags: [],
+    };
     await handleSessionUpdated(sessionDetail('a/1', {name: 'Anna', customerCardInfo, hasReachedTop: false}));
     const conversation = {owner_ali_id: 's1', unread_count: 0, last_message_content: ''};
-    const message = {ali_message_id: 'm1', type: 'BUYER', content_type: 'text', content: 'from a/1', timestamp: '1', name: 'a/1'};
+    const message = {
+      ali_message_id: 'm1',
+      type: 'BUYER',
+      content_type: 'text',
+      content: 'from a/1',
+      timestamp: '1',
+      name: 'a/1',
+    };
     expect(bodies()).toEqual({
       '/inquirers': {...conversation, ali_inquirer_id: 'a/1'},
       '/inquirers/7/data/batch': {

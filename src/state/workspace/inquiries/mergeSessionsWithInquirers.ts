@@ -1,9 +1,25 @@
 import type {SessionMeta} from '@/onetalk/protocol';
 import type {InquirerListItem} from './types';
 
+const isSameSession = (one: SessionMeta, other: SessionMeta): boolean =>
+  one.lastMsgId === other.lastMsgId &&
+  one.unreadCount === other.unreadCount &&
+  one.lastMessageContent === other.lastMessageContent &&
+  one.contactTime === other.contactTime &&
+  one.id === other.id &&
+  one.name === other.name &&
+  one.ownerAliId === other.ownerAliId &&
+  one.countryStyle === other.countryStyle &&
+  one.levelTagIcon === other.levelTagIcon &&
+  one.tagList.length === other.tagList.length &&
+  one.tagList.every(
+    ({text, backgroundColor}, place) =>
+      text === other.tagList[place]?.text && backgroundColor === other.tagList[place].backgroundColor,
+  );
+
 function rowOf(session: SessionMeta, old?: InquirerListItem): InquirerListItem {
   // A row that has not changed is not drawn again.
-  if (old && JSON.stringify(old.sessionMeta) === JSON.stringify(session)) return old;
+  if (old && isSameSession(old.sessionMeta, session)) return old;
   return {
     id: String(session.cid),
     ali_inquirer_id: session.cid,
@@ -11,7 +27,7 @@ function rowOf(session: SessionMeta, old?: InquirerListItem): InquirerListItem {
     inquirer_name: session.name,
     unread_count: session.unreadCount,
     last_message_content: session.lastMessageContent,
-    ...(session.lastMessageContent !== '' && {last_message: {content: session.lastMessageContent}}),
+    last_message: session.lastMessageContent ? {content: session.lastMessageContent} : undefined,
     contactTime: session.contactTime,
     countryStyle: session.countryStyle,
     levelTagIcon: session.levelTagIcon,
@@ -28,8 +44,9 @@ export function mergeSessionsWithInquirers(
 ): {list: InquirerListItem[]; changed: boolean} {
   if (sessions.length === 0) return {list, changed: false};
 
-  const places = new Map<string, number>();
-  list.forEach((row, place) => places.set(row.id, place));
+  // The page gives the few rows that it has drawn, however long the list is. Only their places are noted.
+  const places = new Map<string, number | undefined>(sessions.map(({cid}) => [String(cid), undefined]));
+  list.forEach((row, place) => places.has(row.id) && places.set(row.id, place));
   const merged = replaceAll ? [] : [...list];
   for (const session of sessions) {
     const place = places.get(String(session.cid));
