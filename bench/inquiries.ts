@@ -62,9 +62,9 @@ function compareWithPicture(bytes: number) {
   const picture = 'A'.repeat(bytes);
   const pairs = Array.from({length: CHECKS}, (_, id) => {
     const copy = {id, content: '', url_list: [picture]} as PendingInquiryMessage;
-    return [copy, {...copy, url_list: [picture]}] as const;
+    return {before: copy, after: {...copy, url_list: [picture]}};
   });
-  return {run: () => pairs.every(([before, after]) => isSameMessage(before, after))};
+  return {run: () => pairs.every(({before, after}) => isSameMessage(before, after))};
 }
 
 /** A conversation with a buyer as it grows long, and while a picture is on its way. */
