@@ -179,8 +179,8 @@ describe('a conversation', () => {
 
   it('loads older messages on a pull, one page at a time, also while replies fill up the count', async () => {
     const loadMoreAliMessages = jest.fn(() => new Promise<void>(() => undefined));
-    const aliMessages = [messageOf(1), messageOf(-1, {_tempId: 't'})];
-    await show(<MobileTmDetail />, {...talk(0), aliMessages, aliMessageTotal: 2, loadMoreAliMessages});
+    const aliMessages = [...talk(10).aliMessages, messageOf(-1, {_tempId: 't'})];
+    await show(<MobileTmDetail />, {...talk(0), aliMessages, aliMessageTotal: 11, loadMoreAliMessages});
     const drag = (from: number, to: number) =>
       Object.entries({scrollBeginDrag: from, scrollEndDrag: to}).forEach(([name, y]) =>
         fireEvent(screen.getByText('Text 1'), name, {

@@ -1,3 +1,4 @@
+import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {InquirerMessages} from '../InquirerMessages';
 import type {QuickActions} from '../InquirerToolbar';
@@ -8,11 +9,9 @@ export function OpenConversation(props: QuickActions & {target?: MessageTarget})
   const messages = useNavigationContext(workspace => workspace.aliMessages);
   const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
   const loading = useNavigationContext(workspace => workspace.aliMessageLoading);
-  const total = useNavigationContext(workspace => workspace.aliMessageTotal);
+  const hasMore = useNavigationContext(hasOlderMessages);
   const isMissing = useNavigationContext(workspace => workspace.isAliConversationMissing);
   const loadMoreAliMessages = useNavigationContext(workspace => workspace.loadMoreAliMessages);
-  // Replies that only this device holds are not among the total: counted, they would hide the oldest messages.
-  const storedCount = messages.filter(message => !message._tempId).length;
   return (
     <InquirerMessages
       {...props}
@@ -21,7 +20,7 @@ export function OpenConversation(props: QuickActions & {target?: MessageTarget})
       loading={loading}
       isMissing={isMissing}
       onLoadMore={loadMoreAliMessages}
-      hasMore={storedCount < total}
+      hasMore={hasMore}
     />
   );
 }

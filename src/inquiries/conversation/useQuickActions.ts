@@ -12,10 +12,13 @@ export function useQuickActions(
   const getPreBuildPrompt = useNavigationContext(workspace => workspace.getPreBuildPrompt);
   return useMemo(() => {
     const ask = (label: string) => () => jump(getPreBuildPrompt(label, 'ali') ?? '', openChat);
+    const handleStartInvestigation = ask(investigation);
+    const handleOptimizeContent = ask('优化文案');
+    const handleDraftReply = ask('起草回复');
     return {
-      onStartInvestigation: ask(investigation),
-      onOptimizeContent: ask('优化文案'),
-      onDraftReply: ask('起草回复'),
+      onStartInvestigation: handleStartInvestigation,
+      onOptimizeContent: handleOptimizeContent,
+      onDraftReply: handleDraftReply,
       handleOpenChat: text => jump(text, openChat),
     };
   }, [getPreBuildPrompt, investigation, jump, openChat]);

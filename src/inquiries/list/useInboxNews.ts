@@ -10,7 +10,7 @@ export function useQuietRefresh(): () => void {
 
 /** Reads the list again whenever the bridge has news. */
 export function useInboxNews(): void {
-  const refresh = useQuietRefresh();
-  useOneTalkEvent('OneTalkSyncSessionListEnd', refresh);
-  useOneTalkEvent('OneTalkRefreshSessionList', refresh);
+  const handleRefreshSessionList = useQuietRefresh();
+  useOneTalkEvent('OneTalkSyncSessionListEnd', handleRefreshSessionList);
+  useOneTalkEvent('OneTalkRefreshSessionList', handleRefreshSessionList);
 }

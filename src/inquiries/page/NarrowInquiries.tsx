@@ -2,6 +2,7 @@ import {useCallback, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {MobileChatAliMenu} from '@/chat/MobileChatAliMenu';
 import {MobileChatDetail} from '@/chat/MobileChatDetail';
+import {useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {MobileTmDetail} from '../MobileTmDetail';
 import {MobileTmList} from '../MobileTmList';
@@ -49,8 +50,9 @@ export function NarrowInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
 }
 
 function Layer({isCovered, children}: PropsWithChildren<{isCovered: boolean}>) {
+  const reach = useOutOfReach(isCovered);
   return (
-    <View aria-hidden={isCovered} style={StyleSheet.absoluteFill}>
+    <View {...reach} aria-hidden={isCovered} style={StyleSheet.absoluteFill}>
       {children}
     </View>
   );

@@ -9,8 +9,10 @@ const LONGEST_SYNC_MS = 40_000;
 export function useIsSyncing(): boolean {
   const refresh = useQuietRefresh();
   const [startedAt, setStartedAt] = useState<number>();
-  useOneTalkEvent('OneTalkSyncSessionListStart', () => setStartedAt(Date.now()));
-  useOneTalkEvent('OneTalkSyncSessionListEnd', () => setStartedAt(undefined));
+  const handleSyncStart = () => setStartedAt(Date.now());
+  const handleSyncEnd = () => setStartedAt(undefined);
+  useOneTalkEvent('OneTalkSyncSessionListStart', handleSyncStart);
+  useOneTalkEvent('OneTalkSyncSessionListEnd', handleSyncEnd);
 
   useEffect(() => {
     if (startedAt === undefined) return;

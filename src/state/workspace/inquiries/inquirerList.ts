@@ -143,7 +143,10 @@ export function createInquirerListMembers(
       for (let page = 1; ; page += 1) {
         const {data, total} = await getInquirers({page, pageSize: STORED_PAGE_SIZE, ownerAliId});
         inquirers.push(...data);
-        if (data.length < STORED_PAGE_SIZE || inquirers.length >= (total ?? Infinity)) return inquirers;
+        // The total tells best: a full page comes short by each record that could not be read.
+        const isLast =
+          total === undefined ? data.length < STORED_PAGE_SIZE : page * STORED_PAGE_SIZE >= total;
+        if (isLast || data.length === 0) return inquirers;
       }
     },
   };

@@ -6,6 +6,7 @@ import {muteConsole} from '@/testing/muteConsole';
 import {sessionRow, TestInbox} from '@/testing/testInbox';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {createTestWorkspace, pageOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
+import {hasOlderMessages} from './messageLoads';
 
 const mockPick = jest.fn();
 jest.mock('expo-image-picker', () => ({
@@ -161,9 +162,9 @@ describe('the list', () => {
   });
 
   it('of the backend is read to its end, or not at all', async () => {
-    const stored = Array.from({length: 100}, (_, id) => ({id}));
+    const stored = Array.from({length: 100}, (_, id) => (id === 7 ? {} : {id}));
     override = request => pageOf(stored, request);
-    expect(await held().getAllInquirer()).toHaveLength(100);
+    expect(await held().getAllInquirer()).toHaveLength(99);
     expect(server.last?.path).toBe('/inquirers?page=2&pageSize=50&ownerAliId=s1');
     override = request => (request.path.includes('page=2') ? json({}, 500) : pageOf(stored, request));
     await expect(held().getAllInquirer()).rejects.toThrow();
@@ -193,11 +194,16 @@ describe('an opening', () => {
       ['询盘人信息异常，请刷新页面'],
     ],
     ['the look-up fails', () => (override = () => json({}, 500)), []],
-    ['the page fails', () => (page.methods.loadSessionDetail = () => Promise.reject({})), []],
   ])('ends its loading when %s', async (_case, spoil, told) => {
     spoil();
     await open('A');
     expect([held().aliMessageLoading, texts(), toasts]).toEqual([false, [], told]);
+  });
+
+  it('shows what the backend holds when the page fails', async () => {
+    page.methods.loadSessionDetail = () => Promise.reject({});
+    await open('A');
+    expect([held().aliMessageLoading, texts(), toasts]).toEqual([false, ['A1', 'A2'], []]);
   });
 
   it('waits for a new row to reach the backend', async () => {
@@ -242,6 +248,14 @@ describe('older messages', () => {
     expect(texts()[0]).toBe('A27');
     await held().loadMoreAliMessages();
     expect(texts()).toEqual(Array.from({length: 29}, (_, at) => `A${17 + at}`));
+  });
+
+  it('end at the first message, and no newer one is put on top', async () => {
+    storedCount = 8;
+    await open('B');
+    storedCount += 1;
+    await held().loadMoreAliMessages();
+    expect([texts()[0], texts().length, hasOlderMessages(held())]).toEqual(['B1', 8, false]);
   });
 
   it('do not follow the user to another buyer', async () => {

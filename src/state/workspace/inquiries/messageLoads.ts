@@ -17,10 +17,29 @@ export const emptyMessages = () => ({
   isAliConversationMissing: false,
 });
 
-/** The rows of a stored page that are not held yet, the oldest first. */
+/** Whether the backend holds messages from before the shown ones. */
+export function hasOlderMessages({
+  aliMessages,
+  aliMessagePage,
+  aliMessageTotal,
+}: InquiryMessageMembers): boolean {
+  // The total leaves out the replies that only this device holds, and counts messages newer than the shown ones.
+  const storedCount = aliMessages.filter(message => !message._tempId).length;
+  return storedCount < aliMessageTotal && aliMessagePage * PAGE_SIZE < aliMessageTotal;
+}
+
+/** The rows of a stored page that go before the held ones, the oldest first. */
 function newRowsOf(newestFirst: readonly InquirerMessage[], held: readonly InquiryMessage[]) {
   const ids = new Set(held.map(message => message.id));
-  return [...newestFirst].reverse().filter(({id}) => !ids.has(id) && ids.add(id));
+  // What stands before a held row has come since the opening, and does not belong on top.
+  const start = Math.max(
+    newestFirst.findIndex(({id}) => ids.has(id)),
+    0,
+  );
+  return newestFirst
+    .slice(start)
+    .reverse()
+    .filter(({id}) => !ids.has(id) && ids.add(id));
 }
 
 export type MessageLoads = ReturnType<typeof createMessageLoads>;
@@ -45,6 +64,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const pull = mode === 'full' ? page.loadSessionDetail : page.scrollLoadHistory;
     const detail = await pull({ali_inquirer_id}, isSameOpening).catch((failure: unknown) => {
       console.error(`[NavigationContext] syncAliStationMessages (${mode}) error:`, failure);
+      if (mode === 'full' && isSameOpening()) set({isAliConversationMissing: true});
       throw failure;
     });
     if (mode === 'full' && isSameOpening()) set({isAliConversationMissing: !detail});
@@ -101,7 +121,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       ...(older.length > 0 && {aliMessages: [...older, ...get().aliMessages]}),
     });
     // Messages that came since the opening push the held ones back, and this page would be asked for ever.
-    const wasKnown = older.length === 0 && answer.rows.length === PAGE_SIZE;
+    const wasKnown = older.length === 0 && answer.rows.length > 0;
     if (wasKnown && page * PAGE_SIZE < answer.total) await loadOlderPage(backendId, page + 1);
   }
 

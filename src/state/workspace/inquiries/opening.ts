@@ -48,7 +48,13 @@ export function createOpeningMembers(
       if (!isStored) {
         progress.currentInquirerKey = key;
         progress.storedUpTo = undefined;
-        const storedUpTo = await loads.syncAliStationMessages(row.ali_inquirer_id, 'full');
+        const storedUpTo = await loads
+          .syncAliStationMessages(row.ali_inquirer_id, 'full')
+          .catch(async failure => {
+            // A page that does not answer must not pass for a buyer who has never written.
+            if (isCurrent()) await loads.loadNewestPage(key, unsent);
+            throw failure;
+          });
         if (!isCurrent()) return;
         // A reply written meanwhile is not among what was stored.
         if (get().aliMessages.length === 0) progress.storedUpTo = storedUpTo;
