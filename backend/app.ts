@@ -1,8 +1,7 @@
 import {Hono, type MiddlewareHandler} from 'hono';
 import {cors} from 'hono/cors';
 import type {Answers} from './answer/answers.ts';
-import {createGuards, type Env} from './web/http.ts';
-import {Refusal} from './web/refusal.ts';
+import type {State} from './data/state.ts';
 import {accountRoutes} from './routes/account.ts';
 import {administrationRoutes} from './routes/administration.ts';
 import {appRoutes} from './routes/app.ts';
@@ -20,8 +19,9 @@ import {prospectRoutes} from './routes/prospects.ts';
 import {sharingRoutes} from './routes/sharing.ts';
 import {signInServiceRoutes} from './routes/signInService.ts';
 import {storageRoutes} from './routes/storage.ts';
+import {createGuards, type Env} from './web/http.ts';
+import {Refusal} from './web/refusal.ts';
 import type {Services} from './web/services.ts';
-import type {State} from './data/state.ts';
 
 const MAIN_ROUTES = [
   appRoutes,

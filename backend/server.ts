@@ -2,9 +2,9 @@ import type {AddressInfo} from 'node:net';
 import {serve} from '@hono/node-server';
 import {Answers} from './answer/answers.ts';
 import {createApp} from './app.ts';
-import type {BackendControls} from './testing/controls.ts';
-import {seedDemo, seedEmpty} from './demo/seed.ts';
 import {State} from './data/state.ts';
+import {seedDemo, seedEmpty} from './demo/seed.ts';
+import type {BackendControls} from './testing/controls.ts';
 import {TestControls} from './testing/testControls.ts';
 
 export type * from './testing/controls.ts';

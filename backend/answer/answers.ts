@@ -1,12 +1,12 @@
-import {findOpenInterrupt, noteLatestMessage, renameChat} from '../rules/chatRecords.ts';
-import {spendablePoints} from '../rules/points.ts';
 import type {ChatMessage, Conversation, MessageFile, Quote, ResumeValue} from '../data/records.ts';
-import {refuse, Refusal} from '../web/refusal.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
+import {findOpenInterrupt, noteLatestMessage, renameChat} from '../rules/chatRecords.ts';
+import {spendablePoints} from '../rules/points.ts';
+import {refuse, Refusal} from '../web/refusal.ts';
 import {applyEvent} from './applyEvent.ts';
-import {EventLog, type Connection} from './eventLog.ts';
 import {chooseAnswer} from './chooseAnswer.ts';
+import {EventLog, type Connection} from './eventLog.ts';
 import {takeUp} from './scenarios/talk.ts';
 import type {AnswerEvent, AnswerScript, ScriptStep} from './script.ts';
 import {SETTLE_MS, type AnswerSteps, type Turn} from './turn.ts';

@@ -1,8 +1,8 @@
+import type {FileItem, PointsDetail, ProspectCompany} from '../data/records.ts';
+import {readServerTime, serverTime} from '../data/time.ts';
 import {renameChat} from '../rules/chatRecords.ts';
 import {storeReport} from '../rules/fileStore.ts';
 import {bookPoints} from '../rules/points.ts';
-import type {FileItem, PointsDetail, ProspectCompany} from '../data/records.ts';
-import {readServerTime, serverTime} from '../data/time.ts';
 import type {AnswerEvent} from './script.ts';
 import type {Part, Turn} from './turn.ts';
 

@@ -1,8 +1,8 @@
-import {noteLatestMessage} from '../rules/chatRecords.ts';
 import type {ChatMessage, Conversation, Interrupt, MessageFile, Quote, ResumeValue} from '../data/records.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
 import {serverTime} from '../data/time.ts';
+import {noteLatestMessage} from '../rules/chatRecords.ts';
 import {applyEvent} from './applyEvent.ts';
 import {chooseAnswer} from './chooseAnswer.ts';
 import {SETTLE_MS, type AnswerSteps, type Turn} from './turn.ts';

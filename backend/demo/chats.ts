@@ -1,10 +1,10 @@
 import type {Answers} from '../answer/answers.ts';
 import {playInPast, takeFirstOption, type Reply} from '../answer/playInPast.ts';
-import {noteLatestMessage} from '../rules/chatRecords.ts';
 import type {ChatMessage, Conversation, MessageFile} from '../data/records.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
 import {HOUR, serverTime} from '../data/time.ts';
+import {noteLatestMessage} from '../rules/chatRecords.ts';
 import {TALKS, type Talk} from './conversations.ts';
 
 const leaveOpen: Reply = () => undefined;

@@ -1,5 +1,5 @@
-import type {BuyerActivity, StandConversation, StandMessage, StandState} from '../inbox/types.ts';
 import {DAY, HOUR, MINUTE} from '../data/time.ts';
+import type {BuyerActivity, StandConversation, StandMessage, StandState} from '../inbox/types.ts';
 import {BUYERS, type Buyer, type Line} from './buyers.ts';
 import {INBOX_FILES} from './goods.ts';
 

@@ -1,9 +1,9 @@
 import {playInPast} from '../answer/playInPast.ts';
-import {renameChat} from '../rules/chatRecords.ts';
-import {linkInquirer} from '../rules/inquirerLink.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
 import {serverTime} from '../data/time.ts';
+import {renameChat} from '../rules/chatRecords.ts';
+import {linkInquirer} from '../rules/inquirerLink.ts';
 import {DEMO_CONVERSATIONS, SELLER} from './inbox.ts';
 
 const WITH_CHAT = 3;

@@ -1,5 +1,5 @@
-import * as page from '../inbox/contents.ts';
 import type {InquirerMessage} from '../data/records.ts';
+import * as page from '../inbox/contents.ts';
 import {INBOX_FILES} from './goods.ts';
 
 /** One message's content twice: as the inbox page draws it, and as the app has stored it from there. */

@@ -1,7 +1,7 @@
-import {Random} from '../market/random.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
 import {DAY, serverTime} from '../data/time.ts';
+import {Random} from '../market/random.ts';
 
 const USES: [title: string, low: number, high: number, biz_type: number][] = [
   ['AI 对话', 1, 4, 1],

@@ -1,6 +1,6 @@
+import type {Mail} from '../data/rows.ts';
 import {markdownToPdf} from '../documents/pdf.ts';
 import {xlsx, XLSX} from '../documents/xlsx.ts';
-import type {Mail} from '../data/rows.ts';
 import {DATA_SHEET, INBOX_FILES} from './goods.ts';
 import {LEAKING_VALVE} from './pictures.ts';
 

@@ -1,6 +1,6 @@
-import {bookPoints} from '../rules/points.ts';
 import type {State} from '../data/state.ts';
 import {DAY, daysAgo, serverTime} from '../data/time.ts';
+import {bookPoints} from '../rules/points.ts';
 
 export const NEWCOMER_PHONE = '13500135000';
 

@@ -1,6 +1,6 @@
-import {Random} from '../market/random.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
+import {Random} from '../market/random.ts';
 
 const SYSTEM_TAGS: [name: string, color: string][] = [
   ['高意向', '#ff6b6b'],

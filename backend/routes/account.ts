@@ -1,11 +1,11 @@
+import type {UserInfo} from '../data/records.ts';
+import type {User} from '../data/rows.ts';
+import type {State} from '../data/state.ts';
 import {checkCode} from '../rules/codes.ts';
 import {filledText, flag, object, optional, text} from '../web/fields.ts';
 import {newRoutes, ownUser, readBody, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
-import type {UserInfo} from '../data/records.ts';
 import type {Services} from '../web/services.ts';
-import type {User} from '../data/rows.ts';
-import type {State} from '../data/state.ts';
 
 function showUser(state: State, user: User): UserInfo {
   const {id, user_id, nickname, username, email, phone, avatar, created_at, first_accessed} = user;

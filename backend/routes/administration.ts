@@ -1,12 +1,12 @@
 import type {MiddlewareHandler} from 'hono';
-import {filledText, nullable, number, object, oneOf, optional, text} from '../web/fields.ts';
-import {idParam, newRoutes, readBody, type Env} from '../web/http.ts';
-import {activeMembership, invitedUser, occupiesSeat, superAdminOf} from '../rules/organizations.ts';
-import {bookPoints} from '../rules/points.ts';
-import {refuse} from '../web/refusal.ts';
-import type {Services} from '../web/services.ts';
 import type {User} from '../data/rows.ts';
 import {DAY, serverTime} from '../data/time.ts';
+import {activeMembership, invitedUser, occupiesSeat, superAdminOf} from '../rules/organizations.ts';
+import {bookPoints} from '../rules/points.ts';
+import {filledText, nullable, number, object, oneOf, optional, text} from '../web/fields.ts';
+import {idParam, newRoutes, readBody, type Env} from '../web/http.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Services} from '../web/services.ts';
 
 const gift = {
   points: number,

@@ -1,3 +1,6 @@
+import type {Application} from '../data/records.ts';
+import type {User} from '../data/rows.ts';
+import {serverTime} from '../data/time.ts';
 import {
   checkCode,
   checkPassword,
@@ -7,14 +10,11 @@ import {
   sendCode,
   userByContact,
 } from '../rules/codes.ts';
+import {deleteUser} from '../rules/deleteUser.ts';
 import {filledText, object, oneOf, optional, record, text} from '../web/fields.ts';
 import {cut, newRoutes, numberQuery, readBody} from '../web/http.ts';
-import {deleteUser} from '../rules/deleteUser.ts';
 import {refuse} from '../web/refusal.ts';
-import type {Application} from '../data/records.ts';
 import type {Services} from '../web/services.ts';
-import type {User} from '../data/rows.ts';
-import {serverTime} from '../data/time.ts';
 
 const application = object({
   user_id: optional(text),

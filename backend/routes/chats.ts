@@ -1,8 +1,11 @@
-import {listFilter, mayRead} from '../rules/access.ts';
 import {openEventStream} from '../answer/connection.ts';
-import {linkInquirer, unlinkInquirer} from '../rules/inquirerLink.ts';
+import type {Conversation, ResumeValue} from '../data/records.ts';
+import {newestFirst} from '../data/table.ts';
+import {endOfChinaDay} from '../data/time.ts';
+import {listFilter, mayRead} from '../rules/access.ts';
 import {deleteChat, noteLatestMessage, renameChat} from '../rules/chatRecords.ts';
 import {feedback} from '../rules/feedback.ts';
+import {linkInquirer, unlinkInquirer} from '../rules/inquirerLink.ts';
 import {
   anything,
   filledText,
@@ -17,10 +20,7 @@ import {
 } from '../web/fields.ts';
 import {idParam, idsQuery, newRoutes, pageOf, readBody, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
-import type {Conversation, ResumeValue} from '../data/records.ts';
 import type {Services} from '../web/services.ts';
-import {newestFirst} from '../data/table.ts';
-import {endOfChinaDay} from '../data/time.ts';
 
 const MESSAGES_PER_PAGE = 50;
 

@@ -1,9 +1,9 @@
 import {readFile} from 'node:fs/promises';
 import {join} from 'node:path';
+import {renderSVG} from 'uqr';
 import {DATA_SHEET, valvePicture} from '../demo/goods.ts';
 import {LEAKING_VALVE} from '../demo/pictures.ts';
 import {markdownToPdf} from '../documents/pdf.ts';
-import {renderSVG} from 'uqr';
 import {newRoutes, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
 

@@ -1,7 +1,7 @@
 import {mayRead} from '../rules/access.ts';
+import {chatMessageIds, messageSelection} from '../rules/messageGroups.ts';
 import {list, number, object} from '../web/fields.ts';
 import {idParam, listPage, newRoutes, readBody} from '../web/http.ts';
-import {chatMessageIds, messageSelection} from '../rules/messageGroups.ts';
 import {refuse} from '../web/refusal.ts';
 import type {Services} from '../web/services.ts';
 

@@ -1,13 +1,13 @@
-import {listFilter, mayRead} from '../rules/access.ts';
+import type {FileItem} from '../data/records.ts';
+import {newestFirst} from '../data/table.ts';
 import {DOCX, markdownToDocx} from '../documents/docx.ts';
 import {markdownToPdf} from '../documents/pdf.ts';
+import {listFilter, mayRead} from '../rules/access.ts';
 import {feedback} from '../rules/feedback.ts';
 import {filledText, object, text} from '../web/fields.ts';
 import {idParam, newRoutes, pageOf, readBody, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
-import type {FileItem} from '../data/records.ts';
 import type {Services} from '../web/services.ts';
-import {newestFirst} from '../data/table.ts';
 
 const conversion = object({markdown: text, filename: filledText});
 

@@ -1,3 +1,6 @@
+import type {Inquirer, InquirerMessage} from '../data/records.ts';
+import type {Owned} from '../data/rows.ts';
+import {updateLinkedChat} from '../rules/inquirerLink.ts';
 import {
   anything,
   filledText,
@@ -12,11 +15,8 @@ import {
   type Field,
 } from '../web/fields.ts';
 import {idParam, newRoutes, pageOf, readBody, type Call} from '../web/http.ts';
-import {updateLinkedChat} from '../rules/inquirerLink.ts';
 import {refuse} from '../web/refusal.ts';
-import type {Inquirer, InquirerMessage} from '../data/records.ts';
 import type {Services} from '../web/services.ts';
-import type {Owned} from '../data/rows.ts';
 
 const conversation = object({
   ali_inquirer_id: filledText,

@@ -1,9 +1,9 @@
+import type {Mail, MailAccount} from '../data/rows.ts';
 import {fillMailbox} from '../demo/mail.ts';
 import {filledText, number, object} from '../web/fields.ts';
 import {attachment, bytesBody, idParam, newRoutes, numberQuery, readBody, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
 import type {Services} from '../web/services.ts';
-import type {Mail, MailAccount} from '../data/rows.ts';
 
 /** No mail server is asked: any six characters or more are a right code, but not zeros alone. */
 const isRightCode = (code: string) => code.length >= 6 && /[^0]/.test(code);

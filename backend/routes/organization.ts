@@ -1,12 +1,12 @@
-import {xlsx, XLSX} from '../documents/xlsx.ts';
-import {filledText, flag, nullable, number, object, oneOf, optional, text} from '../web/fields.ts';
-import {attachment, bytesBody, idParam, listPage, newRoutes, readBody, type Call} from '../web/http.ts';
-import {invitedUser, occupiesSeat, superAdminOf} from '../rules/organizations.ts';
-import {spentInMonth, thisMonth} from '../rules/points.ts';
-import {refuse} from '../web/refusal.ts';
-import type {Services} from '../web/services.ts';
 import type {LedgerEntry, Membership, Organization} from '../data/rows.ts';
 import {newestFirst} from '../data/table.ts';
+import {xlsx, XLSX} from '../documents/xlsx.ts';
+import {invitedUser, occupiesSeat, superAdminOf} from '../rules/organizations.ts';
+import {spentInMonth, thisMonth} from '../rules/points.ts';
+import {filledText, flag, nullable, number, object, oneOf, optional, text} from '../web/fields.ts';
+import {attachment, bytesBody, idParam, listPage, newRoutes, readBody, type Call} from '../web/http.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Services} from '../web/services.ts';
 
 const MONTHS_IN_TREND = 6;
 

@@ -1,14 +1,14 @@
 import {randomBytes} from 'node:crypto';
-import {filledText, number, object, oneOf, text} from '../web/fields.ts';
-import {idParam, listPage, newRoutes, ownUser, readBody, type Call} from '../web/http.ts';
-import {activeMembership} from '../rules/organizations.ts';
-import {accountHolder, bookPoints, spentInMonth, thisMonth} from '../rules/points.ts';
-import {refuse, Refusal} from '../web/refusal.ts';
 import type {MemberPackage} from '../data/records.ts';
-import type {Services} from '../web/services.ts';
 import type {LedgerEntry, User} from '../data/rows.ts';
 import {newestFirst} from '../data/table.ts';
 import {DAY, readServerTime, serverTime} from '../data/time.ts';
+import {activeMembership} from '../rules/organizations.ts';
+import {accountHolder, bookPoints, spentInMonth, thisMonth} from '../rules/points.ts';
+import {filledText, number, object, oneOf, text} from '../web/fields.ts';
+import {idParam, listPage, newRoutes, ownUser, readBody, type Call} from '../web/http.ts';
+import {refuse, Refusal} from '../web/refusal.ts';
+import type {Services} from '../web/services.ts';
 
 const PAYMENT_TAKES_MS = 6000;
 const INVITATION_REWARD = 100;

@@ -1,5 +1,8 @@
-import {listFilter, mayRead} from '../rules/access.ts';
+import type {KeyContact, ProspectCompany, ProspectTag} from '../data/records.ts';
+import {newestFirst} from '../data/table.ts';
 import {xlsx, XLSX} from '../documents/xlsx.ts';
+import {listFilter, mayRead} from '../rules/access.ts';
+import {bookPoints, spendablePoints} from '../rules/points.ts';
 import {filledText, list, number, object} from '../web/fields.ts';
 import {
   attachment,
@@ -11,11 +14,8 @@ import {
   readBody,
   type Call,
 } from '../web/http.ts';
-import {bookPoints, spendablePoints} from '../rules/points.ts';
 import {refuse} from '../web/refusal.ts';
-import type {KeyContact, ProspectCompany, ProspectTag} from '../data/records.ts';
 import type {Services} from '../web/services.ts';
-import {newestFirst} from '../data/table.ts';
 
 const UNLOCK_POINTS = 50;
 

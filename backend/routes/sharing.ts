@@ -1,11 +1,11 @@
-import {readReport} from '../rules/fileStore.ts';
-import {idParam, listPage, newRoutes, numberQuery, readBody} from '../web/http.ts';
-import {chatMessageIds, messageSelection} from '../rules/messageGroups.ts';
-import {refuse} from '../web/refusal.ts';
 import type {ChatMessage} from '../data/records.ts';
-import type {Services} from '../web/services.ts';
 import type {MessageGroup} from '../data/rows.ts';
 import {newestFirst} from '../data/table.ts';
+import {readReport} from '../rules/fileStore.ts';
+import {chatMessageIds, messageSelection} from '../rules/messageGroups.ts';
+import {idParam, listPage, newRoutes, numberQuery, readBody} from '../web/http.ts';
+import {refuse} from '../web/refusal.ts';
+import type {Services} from '../web/services.ts';
 
 const TRADE_FILE_KEY = /^tendata\/(\d+)$/;
 

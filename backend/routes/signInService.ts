@@ -1,9 +1,9 @@
 import {html} from 'hono/html';
+import {daysAgo} from '../data/time.ts';
 import {DEMO_USER_ID} from '../demo/seed.ts';
 import {bearerToken, newRoutes, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
 import type {Services} from '../web/services.ts';
-import {daysAgo} from '../data/time.ts';
 
 const WECHAT_NAME = '微信用户';
 

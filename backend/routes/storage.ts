@@ -1,8 +1,8 @@
+import type {StoredObject, User} from '../data/rows.ts';
 import {mayRead} from '../rules/access.ts';
 import {bytesBody, newRoutes, numberQuery, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
 import type {Services} from '../web/services.ts';
-import type {StoredObject, User} from '../data/rows.ts';
 
 const MAX_UPLOAD_BYTES = 5 * 1024 * 1024;
 

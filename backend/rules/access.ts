@@ -1,8 +1,8 @@
-import type {Call} from '../web/http.ts';
-import {activeMembership} from './organizations.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
 import {chinaDay} from '../data/time.ts';
+import type {Call} from '../web/http.ts';
+import {activeMembership} from './organizations.ts';
 
 /** The users whose rows this one may read: himself and, for an organisation's administrator, its members. */
 function readableOwners(state: State, user: User): Set<string> {

@@ -1,7 +1,7 @@
-import {object, optional, text, type Field} from '../web/fields.ts';
-import {refuse} from '../web/refusal.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
+import {object, optional, text, type Field} from '../web/fields.ts';
+import {refuse} from '../web/refusal.ts';
 
 /** "+86 138…", "86138…" and "138…" are one number. */
 export function phoneDigits(phone: string): string {

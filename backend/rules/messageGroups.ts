@@ -1,8 +1,8 @@
-import {mayRead} from './access.ts';
-import {filledText, list, number, object} from '../web/fields.ts';
-import {refuse} from '../web/refusal.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
+import {filledText, list, number, object} from '../web/fields.ts';
+import {refuse} from '../web/refusal.ts';
+import {mayRead} from './access.ts';
 
 /** Messages of one chat picked under a name, to keep or to share. */
 export const messageSelection = object({name: filledText, message_ids: list(number), chat_id: number});

@@ -1,7 +1,7 @@
-import {phoneDigits, userByContact} from './codes.ts';
-import {refuse} from '../web/refusal.ts';
 import type {Membership, User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
+import {refuse} from '../web/refusal.ts';
+import {phoneDigits, userByContact} from './codes.ts';
 
 export function activeMembership(state: State, userId: string): Membership | undefined {
   return state.memberships.find(row => row.user_id === userId && row.status === 'active');

@@ -1,8 +1,8 @@
-import {activeMembership, superAdminOf} from './organizations.ts';
 import type {PointsDetail} from '../data/records.ts';
 import type {LedgerEntry, User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
 import {serverTime} from '../data/time.ts';
+import {activeMembership, superAdminOf} from './organizations.ts';
 
 /** The members of an organisation share the account of its super administrator. */
 export function accountHolder(state: State, user: User): User {

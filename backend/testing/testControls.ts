@@ -1,6 +1,8 @@
 import type {Context, MiddlewareHandler} from 'hono';
 import type {Answers} from '../answer/answers.ts';
 import type {AnswerScript} from '../answer/script.ts';
+import type {State} from '../data/state.ts';
+import type {Env} from '../web/http.ts';
 import type {
   BackendControls,
   Failure,
@@ -10,8 +12,6 @@ import type {
   Rule,
   SeenRequest,
 } from './controls.ts';
-import type {Env} from '../web/http.ts';
-import type {State} from '../data/state.ts';
 
 type Test = (request: SeenRequest) => boolean;
 

@@ -1,9 +1,9 @@
 import type {HttpBindings} from '@hono/node-server';
 import {Hono, type Context, type MiddlewareHandler} from 'hono';
-import type {Field} from './fields.ts';
-import {refuse} from './refusal.ts';
 import type {User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
+import type {Field} from './fields.ts';
+import {refuse} from './refusal.ts';
 
 export type Env = {Bindings: HttpBindings; Variables: {user: User}};
 export type Call = Context<Env>;

@@ -1,7 +1,7 @@
 import type {Page} from '@playwright/test';
+import {serverTime} from '../../backend/data/time.ts';
 import {STAFF_EMAIL} from '../../backend/demo/staff.ts';
 import type {BackendControls} from '../../backend/server.ts';
-import {serverTime} from '../../backend/data/time.ts';
 import {button} from '../steps.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
 

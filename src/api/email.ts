@@ -4,6 +4,7 @@ import {
   aText,
   aTextOrNumber,
   each,
+  isPresent,
   listOf,
   needed,
   orElse,
@@ -207,7 +208,7 @@ async function downloadAttachment(
 ): Promise<DownloadedFile> {
   const search = new URLSearchParams();
   for (const [key, value] of Object.entries(query)) {
-    if (value !== null && value !== undefined) search.append(key, String(value));
+    if (isPresent(value)) search.append(key, String(value));
   }
   const reply = await fetchFile(path, search, token);
   return {...(await readFile(reply, 'application/octet-stream')), status: reply.status};

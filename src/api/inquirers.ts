@@ -4,6 +4,7 @@ import {
   aText,
   aTextOrNumber,
   each,
+  isPresent,
   isRecord,
   listOf,
   needed,
@@ -264,7 +265,7 @@ export async function resolveInquirerIdByAli(ids: {
   // The refusal carries an error text too, so the status has to be looked at first.
   if (reply.status === 404) return null;
   const inquirerId = reply.data?.data?.inquirer_id;
-  if (reply.status === 200 && inquirerId !== undefined && inquirerId !== null) return inquirerId;
+  if (reply.status === 200 && isPresent(inquirerId)) return inquirerId;
   throw new RequestError(reply.error || '解析询盘人ID失败', reply.status, reply.noAnswer);
 }
 

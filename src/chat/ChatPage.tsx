@@ -1,6 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {LoadingCover} from '@/ui/states/LoadingCover';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatWindow} from './ChatWindow';
@@ -29,17 +30,14 @@ function PhoneViews({isAuthed}: {isAuthed: boolean}) {
   const view = useNavigationContext(workspace => workspace.mobileNavState.currentView);
   if (view === 'list') return <ChatList />;
   return (
-    <>
-      {/* Stays under the menus, and so keeps its place and what was typed. */}
-      <View aria-hidden={view !== 'detail'} style={styles.page}>
+    <View style={styles.page}>
+      <ScreenLayer isCovered={view !== 'detail'}>
         <MobileChatDetail isAuthed={isAuthed} />
-      </View>
+      </ScreenLayer>
       {view !== 'detail' && (
-        <View style={StyleSheet.absoluteFill}>
-          {view === 'menu' ? <MobileChatMenu /> : <MobileChatAliMenu />}
-        </View>
+        <ScreenLayer>{view === 'menu' ? <MobileChatMenu /> : <MobileChatAliMenu />}</ScreenLayer>
       )}
-    </>
+    </View>
   );
 }
 

@@ -14,6 +14,9 @@ type Shape<Row> = {
   [Name in keyof Row]-?: undefined extends Row[Name] ? Reader<Row[Name]> : (value: unknown) => Row[Name];
 };
 
+export const isPresent = <Value>(value: Value): value is NonNullable<Value> =>
+  value !== null && value !== undefined;
+
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 

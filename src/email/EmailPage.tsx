@@ -1,6 +1,6 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {useOutOfReach} from '@/device/repairs/hiddenPage';
+import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {EmailDetail} from './EmailDetail';
 import {EmailList} from './EmailList';
@@ -18,16 +18,16 @@ function NarrowEmailPage() {
   const [route, setRoute] = useState<keyof typeof SCREENS>();
   const navigation = useMemo(() => ({navigate: setRoute, goBack: () => setRoute(undefined)}), []);
   const Screen = route && SCREENS[route];
-  const outOfReach = useOutOfReach(!!Screen);
+
   return (
     <View style={styles.page}>
-      <View {...outOfReach} style={styles.page}>
+      <ScreenLayer isCovered={!!Screen}>
         <EmailList navigation={navigation} />
-      </View>
+      </ScreenLayer>
       {Screen && (
-        <View style={StyleSheet.absoluteFill}>
+        <ScreenLayer>
           <Screen navigation={navigation} />
-        </View>
+        </ScreenLayer>
       )}
     </View>
   );

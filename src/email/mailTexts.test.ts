@@ -1,4 +1,5 @@
-import {validateEmail} from './accounts/useMailboxForm';
+import {validateEmail} from '@/state/login/contact';
+
 import {extensionOf, getFileIconAndColor, sizeLabel} from './detail/attachmentLook';
 import {bodyOf} from './detail/bodyOf';
 import {getSenderName, splitSender} from './sender';

@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
-import {useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {MobileFileContent} from './MobileFileContent';
 import {MobileFileList} from './MobileFileList';
 
@@ -9,12 +9,12 @@ export function MobileFilePage() {
   const isFileOpen = useNavigationContext(
     ({mobileNavState, selectedFile}) => mobileNavState.currentView === 'detail' && selectedFile !== null,
   );
-  const outOfReach = useOutOfReach(isFileOpen);
+
   return (
     <View style={styles.page}>
-      <View aria-hidden={isFileOpen} {...outOfReach} style={styles.page}>
+      <ScreenLayer isCovered={isFileOpen}>
         <MobileFileList />
-      </View>
+      </ScreenLayer>
       {isFileOpen && <MobileFileContent />}
     </View>
   );

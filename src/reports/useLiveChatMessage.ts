@@ -1,5 +1,6 @@
 import {useCallback} from 'react';
 import {isSameId} from '@/core/ids';
+import {isPresent} from '@/core/readers';
 import {isCreatedChat} from '@/state/chat/messageRecords';
 import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
 import {useChatMessages} from '@/state/chat/useChatMessages';
@@ -12,7 +13,7 @@ export function useLiveChatMessage(
   messageId: MessageId | null | undefined,
   fallbackMessage: ChatMessage | null,
 ): ChatMessage | null {
-  const isFollowed = isCreatedChat(chatId) && messageId !== null && messageId !== undefined;
+  const isFollowed = isCreatedChat(chatId) && isPresent(messageId);
   const find = useCallback(
     (messages: ChatMessage[]) =>
       isFollowed ? messages.findLast(({id}) => isSameId(id, messageId)) : undefined,

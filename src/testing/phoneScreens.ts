@@ -193,7 +193,7 @@ export const VISITS: Visit[] = [
     steps: [
       {press: '账号与安全', shows: '138******00'},
       {press: '手机号', shows: '验证当前手机号'},
-      {press: '获取验证码', shows: '验证码已发送'},
+      {press: '获取验证码', shows: /^\d+s$/},
       {type: '123456', into: '请输入验证码', shows: '下一步'},
       {press: '下一步', shows: '绑定新手机号'},
     ],

@@ -1,11 +1,5 @@
 import {createContext, useCallback, useContext, useMemo, useState, type PropsWithChildren} from 'react';
-import {
-  colorToken,
-  designedColor,
-  type ColorTokenKey,
-  type DesignedColorKey,
-  type ThemeName,
-} from '@/ui/tokens';
+import {colorToken, designedColor, type ColorTokenKey, type DesignedColorKey, type ThemeName} from './tokens';
 
 /** The palette under upper-case names. Six of them have no value under the dark theme. */
 export type ThemeColors = Readonly<Record<Uppercase<DesignedColorKey>, string>>;

@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {useRole} from '@/device/repairs/pressableRole';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useThemeContext} from './ColorThemeProvider';
 
 interface PressState {
   pressed: boolean;

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, type StyleProp, type TextProps, type TextStyle} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import type {DesignedColorKey} from '@/ui/tokens';
+import {useThemeContext} from './ColorThemeProvider';
+import type {DesignedColorKey} from './tokens';
 
 interface GeneralTextProps extends Omit<TextProps, 'children' | 'style'> {
   content?: string;

@@ -1,6 +1,6 @@
 import {StyleSheet, View, type StyleProp, type ViewStyle} from 'react-native';
 
-import {colors} from '@/ui/designTokens';
+import {colors} from './designTokens';
 
 export function NewVersionDot({style}: {style?: StyleProp<ViewStyle>}) {
   return <View role="img" aria-label="有新版本" style={[styles.dot, style]} />;

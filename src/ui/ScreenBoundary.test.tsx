@@ -1,6 +1,6 @@
 import {fireEvent, render, screen} from '@testing-library/react-native';
 import {Text} from 'react-native';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ColorThemeProvider} from './ColorThemeProvider';
 import {ScreenBoundary} from './ScreenBoundary';
 
 let isBroken = true;

@@ -1,8 +1,8 @@
 import {Component, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from './layout/GeneralMobileHeader';
-import {RetryNotice} from '@/ui/states/RetryNotice';
-import {palette} from '@/ui/tokens';
+import {RetryNotice} from './states/RetryNotice';
+import {palette} from './tokens';
 
 type Props = PropsWithChildren<{
   /** The way back, for a screen whose own header falls with it. */

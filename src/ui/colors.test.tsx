@@ -1,6 +1,6 @@
 import {act, renderHook} from '@testing-library/react-native';
-import {ColorThemeProvider, useThemeContext} from '@/ui/ColorThemeProvider';
-import {moderateFactor} from '@/ui/tokens';
+import {ColorThemeProvider, useThemeContext} from './ColorThemeProvider';
+import {moderateFactor} from './tokens';
 
 it.each([
   [320, 700, 0.91],

@@ -1,8 +1,8 @@
 import {act, renderHook} from '@testing-library/react-native';
 import {Dimensions} from 'react-native';
 import type {SystemName} from '@/device/system';
-import {breakpointUtils, getScreenInfo, useResponsive, useResponsiveValue} from '@/ui/responsive';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {breakpointUtils, getScreenInfo, useResponsive, useResponsiveValue} from './responsive';
+import {useIsCompact} from './useIsCompact';
 
 let mockSystem: SystemName = 'android';
 jest.mock('@/device/system', () => ({

@@ -1,7 +1,7 @@
 import {useMemo, useSyncExternalStore} from 'react';
 import {Dimensions} from 'react-native';
 import {isDesktopShell, isMobile as isPhoneBuild} from '@/core/platform';
-import {breakpoints} from '@/ui/designTokens';
+import {breakpoints} from './designTokens';
 
 export type Breakpoint = keyof typeof breakpoints;
 

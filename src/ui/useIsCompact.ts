@@ -1,4 +1,4 @@
-import {useResponsive} from '@/ui/responsive';
+import {useResponsive} from './responsive';
 
 /** Whether there is room for one screen at a time only: on a phone and in a narrow window. */
 export function useIsCompact(): boolean {

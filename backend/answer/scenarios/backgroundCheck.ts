@@ -1,10 +1,10 @@
-import {storeTradeFile} from '../../rules/fileStore.ts';
+import type {ProspectCompany} from '../../data/records.ts';
 import {countryOf, factsAbout, totalTrade} from '../../market/companies.ts';
 import {ALL_PRODUCTS, findProduct, HOUSEHOLD_GOODS, type Product} from '../../market/products.ts';
 import {linkToChat, storeNamedProspect} from '../../market/prospects.ts';
 import {backgroundReport} from '../../market/reports.ts';
 import {makeTradeFile} from '../../market/tradeFile.ts';
-import type {ProspectCompany} from '../../data/records.ts';
+import {storeTradeFile} from '../../rules/fileStore.ts';
 import {
   charge,
   nameChat,

@@ -1,9 +1,9 @@
+import type {ChatCard, ProspectCompany} from '../../data/records.ts';
+import {serverTime} from '../../data/time.ts';
 import {COUNTRIES, findCountry, type Country} from '../../market/countries.ts';
 import {findProduct, type Product} from '../../market/products.ts';
 import {storeProspect} from '../../market/prospects.ts';
 import {Random} from '../../market/random.ts';
-import type {ChatCard, ProspectCompany} from '../../data/records.ts';
-import {serverTime} from '../../data/time.ts';
 import {charge, nameChat, note, say, send, showCompany, showResults, USES, work} from '../parts.ts';
 import {ask, type AnswerSteps, type Part, type Turn} from '../turn.ts';
 

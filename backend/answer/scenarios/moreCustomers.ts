@@ -1,8 +1,8 @@
+import {serverTime} from '../../data/time.ts';
 import {countryOf} from '../../market/companies.ts';
 import {findProduct} from '../../market/products.ts';
 import {storeProspect} from '../../market/prospects.ts';
 import {Random} from '../../market/random.ts';
-import {serverTime} from '../../data/time.ts';
 import {charge, say, send, USES, work} from '../parts.ts';
 import type {AnswerSteps, Turn} from '../turn.ts';
 import {findCustomers} from './findCustomers.ts';

@@ -1,6 +1,6 @@
 import {findCountry} from '../../market/countries.ts';
-import {ask, type AnswerSteps, type Turn} from '../turn.ts';
 import {charge, nameChat, say, USES, work} from '../parts.ts';
+import {ask, type AnswerSteps, type Turn} from '../turn.ts';
 import {analyseMarket} from './analyseMarket.ts';
 import {backgroundCheck} from './backgroundCheck.ts';
 import {findCustomers} from './findCustomers.ts';

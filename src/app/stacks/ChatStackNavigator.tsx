@@ -5,11 +5,7 @@ import {OtpCode} from '@/auth/OtpCode';
 import {MobileChatList} from '@/chat/MobileChatList';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
 import {useMobileNavigation} from '@/navigation/navigate';
-import {
-  CustomerChatCardListScreen,
-  CustomerCompanyDetailInChatScreen,
-  CustomerCompanyDetailScreen,
-} from './customerScreens';
+import {companyScreens} from './customerScreens';
 import {FileDetailScreen} from './FileStackNavigator';
 import {inquiryChatScreens} from './inquiryChatScreens';
 import {routeScreen} from './routeScreen';
@@ -50,21 +46,7 @@ export function ChatStackNavigator() {
       <Stack.Screen name="FileDetail" component={FileDetailScreen} options={{title: '文件详情'}} />
       <Stack.Screen name="LoginForm" component={LoginFormRoute} options={{title: '登录表单'}} />
       <Stack.Screen name="OtpCode" component={OtpCodeScreen} options={{title: '验证码'}} />
-      <Stack.Screen
-        name="CustomerCompanyDetailInChat"
-        component={CustomerCompanyDetailInChatScreen}
-        options={{title: '潜客详情'}}
-      />
-      <Stack.Screen
-        name="CustomerCompanyDetail"
-        component={CustomerCompanyDetailScreen}
-        options={{title: '潜客详情'}}
-      />
-      <Stack.Screen
-        name="CustomerChatCardList"
-        component={CustomerChatCardListScreen}
-        options={{title: '潜客列表'}}
-      />
+      {companyScreens}
     </Stack.Navigator>
   );
 }

@@ -1,3 +1,4 @@
+import {createNativeStackNavigator} from '@react-navigation/native-stack';
 import type {ComponentType} from 'react';
 import {ChatCardPage} from '@/customers/ChatCardPage';
 import {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from '@/customers/CompanyDetailPage';
@@ -25,7 +26,30 @@ function listScreen(List: ComponentType<CustomerPageProps>) {
 }
 
 export const CustomerListScreen = listScreen(CustomerPage);
-export const CustomerChatCardListScreen = listScreen(ChatCardPage);
+const CustomerChatCardListScreen = listScreen(ChatCardPage);
 export const CustomerTagManageScreen = customerScreen(CustomerTagManagePage);
-export const CustomerCompanyDetailScreen = customerScreen(CompanyBasicDetailPage);
-export const CustomerCompanyDetailInChatScreen = customerScreen(CompanyBasicDetailPageInChat);
+const CustomerCompanyDetailScreen = customerScreen(CompanyBasicDetailPage);
+const CustomerCompanyDetailInChatScreen = customerScreen(CompanyBasicDetailPageInChat);
+
+const {Screen} = createNativeStackNavigator();
+
+/** Both a chat and the customer book lead to these. */
+export const companyScreens = (
+  <>
+    <Screen
+      name="CustomerChatCardList"
+      component={CustomerChatCardListScreen}
+      options={{title: '潜客列表'}}
+    />
+    <Screen
+      name="CustomerCompanyDetail"
+      component={CustomerCompanyDetailScreen}
+      options={{title: '潜客详情'}}
+    />
+    <Screen
+      name="CustomerCompanyDetailInChat"
+      component={CustomerCompanyDetailInChatScreen}
+      options={{title: '潜客详情'}}
+    />
+  </>
+);

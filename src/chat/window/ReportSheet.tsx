@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
+import {isPresent} from '@/core/readers';
 import {createLastInFront} from '@/navigation/lastInFront';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
@@ -20,7 +21,7 @@ function reportOf(
   source: MessageSource,
 ): ShownReport | undefined {
   const message = source.get().findLast(({id}) => isSameId(id, mid));
-  if (mid !== undefined && mid !== null && isOwnReport(message, reportKey)) return {mid};
+  if (isPresent(mid) && isOwnReport(message, reportKey)) return {mid};
   const key = reportKey?.trim();
   return key ? {reportKey: key} : undefined;
 }

@@ -1,4 +1,5 @@
 import {isSameId} from '@/core/ids';
+import {isPresent} from '@/core/readers';
 import type {UserInfo} from '@/core/request/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 import type {ProspectCompany, ProspectTag} from '@/state/customers/types';
@@ -70,8 +71,7 @@ export const filterCompaniesByTagId = (
     : companies.filter(({tags}) => tags?.some(({id}) => id === tagId));
 
 /** Ids come from several services, some as numbers. */
-const isOwnedBy = ({user_id}: Owned, userId: string) =>
-  user_id !== null && user_id !== undefined && isSameId(user_id, userId);
+const isOwnedBy = ({user_id}: Owned, userId: string) => isPresent(user_id) && isSameId(user_id, userId);
 
 export const filterCompaniesByUserId = (
   companies: ProspectCompany[],

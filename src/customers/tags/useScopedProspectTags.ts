@@ -1,5 +1,6 @@
 import {useMemo} from 'react';
 import {isSameId} from '@/core/ids';
+import {isPresent} from '@/core/readers';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {filterTagsByUserId, isOrgAdminUser} from './tagRules';
@@ -16,7 +17,7 @@ export function useScopedProspectTags(tags: ProspectTag[], owner?: string | null
 
   return useMemo(() => {
     if (!isOrgAdmin) return tags;
-    const hasOwner = owner !== null && owner !== undefined;
+    const hasOwner = isPresent(owner);
     const scope = hasOwner ? owner : (viewedMember ?? userId);
     const keepsOwnerless = hasOwner ? isSameId(owner, userId) : viewedMember === null;
     return filterTagsByUserId(tags, scope, keepsOwnerless);

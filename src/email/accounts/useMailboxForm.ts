@@ -1,14 +1,13 @@
 import {useState} from 'react';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {validateEmail} from '@/state/login/contact';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export const MAX_MAILBOXES = 5;
 
 const WRONG_ADDRESS = '请输入正确的邮箱格式';
 const EMPTY = {providerId: undefined as number | undefined, address: '', code: ''};
-
-export const validateEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 
 export type MailboxForm = ReturnType<typeof useMailboxForm>;
 

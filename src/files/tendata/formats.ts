@@ -1,8 +1,8 @@
+import {isPresent} from '@/core/readers';
 import {parseServerTime, twoDigits} from '@/core/time';
 
 /** Whether a member of the record says anything; 0 does not. */
-export const isSet = (value: unknown): boolean =>
-  value !== undefined && value !== null && value !== '' && value !== 0;
+export const isSet = (value: unknown): boolean => isPresent(value) && value !== '' && value !== 0;
 
 // Written by hand: engines differ on the Chinese form.
 const dayOf = (date: Date) => `${date.getFullYear()}/${date.getMonth() + 1}/${date.getDate()}`;

@@ -1,9 +1,8 @@
-import {useCallback, useState, type PropsWithChildren} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {useCallback, useState} from 'react';
 import {MobileChatAliMenu} from '@/chat/MobileChatAliMenu';
 import {MobileChatDetail} from '@/chat/MobileChatDetail';
-import {useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {MobileTmDetail} from '../MobileTmDetail';
 import {MobileTmList} from '../MobileTmList';
 import {MobileTmMenu} from '../MobileTmMenu';
@@ -22,38 +21,29 @@ export function NarrowInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
 
   return (
     <>
-      <Layer isCovered={showsDetail || isChatOpen}>
+      <ScreenLayer isCovered={showsDetail || isChatOpen}>
         <MobileTmList />
-      </Layer>
+      </ScreenLayer>
       {showsDetail && (
-        <Layer isCovered={view === 'menu' || isChatOpen}>
+        <ScreenLayer isCovered={view === 'menu' || isChatOpen}>
           <MobileTmDetail onOpenChat={openChat} />
-        </Layer>
+        </ScreenLayer>
       )}
       {showsDetail && view === 'menu' && (
-        <Layer isCovered={isChatOpen}>
+        <ScreenLayer isCovered={isChatOpen}>
           <MobileTmMenu />
-        </Layer>
+        </ScreenLayer>
       )}
       {isChatOpen && (
-        <Layer isCovered={isAliMenuOpen}>
+        <ScreenLayer isCovered={isAliMenuOpen}>
           <MobileChatDetail inAliChat setChatOpen={setChatOpen} setAliMenuOpen={setAliMenuOpen} />
-        </Layer>
+        </ScreenLayer>
       )}
       {isAliMenuOpen && (
-        <Layer isCovered={false}>
+        <ScreenLayer>
           <MobileChatAliMenu inAliChat setMenuOpen={setAliMenuOpen} />
-        </Layer>
+        </ScreenLayer>
       )}
     </>
-  );
-}
-
-function Layer({isCovered, children}: PropsWithChildren<{isCovered: boolean}>) {
-  const reach = useOutOfReach(isCovered);
-  return (
-    <View {...reach} aria-hidden={isCovered} style={StyleSheet.absoluteFill}>
-      {children}
-    </View>
   );
 }

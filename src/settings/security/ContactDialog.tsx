@@ -1,11 +1,12 @@
 import {StyleSheet, Text, View} from 'react-native';
+import {COUNTRY_CODE} from '@/state/login/contact';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {CodeField} from './CodeField';
 import {maskEmail, maskPhone} from './masks';
 import type {Surface} from './surface';
-import {COUNTRY_CODE, useContactChange, type ContactStage} from './useContactChange';
+import {useContactChange, type ContactStage} from './useContactChange';
 
 const TEXTS: Record<ContactStage, {title: string; confirm: string; busy: string}> = {
   unbindEmail: {title: '解绑当前邮箱', confirm: '确认解绑', busy: '解绑中...'},

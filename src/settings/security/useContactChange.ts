@@ -3,6 +3,7 @@ import {bindAccount, sendBindOtp, sendCustomOtp, verifyCustomOtp, type Contact} 
 import {unbindEmail} from '@/api/userInfo';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
+import {COUNTRY_CODE} from '@/state/login/contact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {refuse, useSteps, type Step} from '../steps';
 import {reasonOn, type Surface} from './surface';
@@ -10,8 +11,6 @@ import {CODE_LENGTH, useCode} from './useCode';
 
 /** A phone number is changed in two stages: the bound one is proven, then the new one. */
 export type ContactStage = 'unbindEmail' | 'bindEmail' | 'provePhone' | 'bindPhone';
-
-export const COUNTRY_CODE = '+86';
 
 /** One change of the account's phone number or address, from the stage that it starts on. */
 export function useContactChange(firstStage: ContactStage, surface: Surface, onDone: () => void) {

@@ -1,4 +1,4 @@
-import {aText, asItCame, each, isRecord, orElse, recordOf} from '@/core/readers';
+import {asItCame, aText, each, isPresent, isRecord, orElse, recordOf} from '@/core/readers';
 import type {
   ChatCard,
   ChatCardAction,
@@ -23,8 +23,6 @@ export const INQUIRER_REPLY_ACTION = 'inquirer_reply';
 const AFTER_TEXT = 99999;
 
 type Json = Record<string, unknown>;
-
-const isPresent = (value: unknown) => value !== null && value !== undefined;
 
 const asText = (value: unknown) => (isPresent(value) ? String(value) : '');
 

@@ -1,4 +1,5 @@
 import {isSameId} from '@/core/ids';
+import {isPresent} from '@/core/readers';
 
 import type {ChatId, ChatMessage} from './types';
 
@@ -7,7 +8,7 @@ export const chatKey = (chatId: ChatId): string => String(chatId);
 
 /** -1 and 0 stand for a chat that does not exist yet. */
 export const isCreatedChat = (chatId: ChatId | null | undefined): chatId is ChatId =>
-  chatId !== null && chatId !== undefined && Number(chatId) > 0;
+  isPresent(chatId) && Number(chatId) > 0;
 
 /** What the assistant says, whichever way its answer ended. */
 export const ANSWER_TYPES: ReadonlySet<ChatMessage['type']> = new Set([

@@ -1,8 +1,8 @@
 import {fireEvent, render, screen} from '@testing-library/react-native';
 import {Text} from 'react-native';
 import {ColorThemeProvider} from '../ColorThemeProvider';
-import {CustomerTagTabs} from './CustomerTagTabs';
 import {countFitting} from '../layout/FittingRow';
+import {CustomerTagTabs} from './CustomerTagTabs';
 
 it.each([
   ['all before the row is laid out', 0, 3],

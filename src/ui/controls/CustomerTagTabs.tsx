@@ -1,12 +1,12 @@
 import X from 'lucide-react-native/icons/x';
 import {useEffect, useEffectEvent, useState, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {IconButton} from '@/ui/controls/IconButton';
 import {useThemeContext} from '../ColorThemeProvider';
-import {FittingRow} from '../layout/FittingRow';
 import {GeneralPressable} from '../GeneralPressable';
 import {Sparkle} from '../icons';
 import {MORE_MENU_SIZE, MoreMenu} from '../layers/MoreMenu';
+import {FittingRow} from '../layout/FittingRow';
+import {IconButton} from './IconButton';
 
 export interface CustomerTagTab {
   key: string;

@@ -1,5 +1,5 @@
 import {StyleSheet, Text} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useThemeContext} from '../ColorThemeProvider';
 
 /** Stands above a field, in line with its text. */
 export function FieldLabel({text, required = false}: {text: string; required?: boolean}) {

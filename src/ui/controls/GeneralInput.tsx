@@ -12,13 +12,13 @@ import {
 import Svg, {Circle, Path} from 'react-native-svg';
 import {isMobile as isPhone} from '@/core/platform';
 import {getRuntimeSystemName} from '@/device/system';
-import {FieldLabel} from '@/ui/controls/FieldLabel';
-import {NO_OUTLINE, palette} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {useAutoFocus} from '../layers/ModalLayer';
-import {OtpButton, type OtpButtonProps} from './OtpButton';
+import {NO_OUTLINE, palette} from '../tokens';
 import type {DesignedColorKey} from '../tokens';
 import {useIsCompact} from '../useIsCompact';
+import {FieldLabel} from './FieldLabel';
+import {OtpButton, type OtpButtonProps} from './OtpButton';
 
 export interface GeneralInputProps extends Omit<TextInputProps, 'value' | 'style'> {
   label?: string;

@@ -1,5 +1,5 @@
 import {StyleSheet} from 'react-native';
-import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
+import {GeneralPressable, type GeneralPressableProps} from '../GeneralPressable';
 
 interface IconButtonProps extends GeneralPressableProps {
   /** A glyph alone tells a screen reader nothing. */

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, type ColorValue, type TextStyle} from 'react-native';
-import {palette} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
+import {palette} from '../tokens';
 import {ms} from '../tokens';
 
 export interface NextStepButtonProps {

@@ -1,9 +1,9 @@
 import {useEffect, useRef, useState} from 'react';
 import {Animated, StyleSheet, Text, TextInput, View, type TextInputInstance} from 'react-native';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
-import {NO_OUTLINE} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {useAutoFocus} from '../layers/ModalLayer';
+import {NO_OUTLINE} from '../tokens';
 
 const LENGTH = 6;
 const FADE_MS = 500;

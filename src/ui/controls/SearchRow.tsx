@@ -1,11 +1,11 @@
 import Search from 'lucide-react-native/icons/search';
 import {StyleSheet, Text, TextInput, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
-import {IconButton} from '@/ui/controls/IconButton';
-import {NO_OUTLINE} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
+import {NO_OUTLINE} from '../tokens';
 import {font, ms} from '../tokens';
+import {IconButton} from './IconButton';
 
 interface SearchRowProps {
   query: string;

@@ -10,8 +10,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
-import {palette} from '@/ui/tokens';
 import {GeneralPressable} from '../GeneralPressable';
+import {palette} from '../tokens';
 
 interface SwipeAction {
   label: string;

@@ -2,9 +2,9 @@ import {act, fireEvent, render, screen, userEvent} from '@testing-library/react-
 import {Profiler, type ReactElement} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ColorThemeProvider} from '../ColorThemeProvider';
-import {GeneralInput} from './GeneralInput';
-import {GeneralMobileHeader} from '../layout/GeneralMobileHeader';
 import {GeneralPressable, type GeneralPressableProps} from '../GeneralPressable';
+import {GeneralMobileHeader} from '../layout/GeneralMobileHeader';
+import {GeneralInput} from './GeneralInput';
 import {NextStepButton} from './NextStepButton';
 import {OtpInput} from './OtpInput';
 

@@ -1,5 +1,5 @@
 import Svg, {Path} from 'react-native-svg';
-import {palette} from '@/ui/tokens';
+import {palette} from '../tokens';
 import {ms} from '../tokens';
 import type {IconProps} from './types';
 

@@ -1,6 +1,6 @@
 import {Fragment, useId} from 'react';
 import Svg, {Defs, LinearGradient, Mask, Path, Rect, Stop} from 'react-native-svg';
-import {palette} from '@/ui/tokens';
+import {palette} from '../tokens';
 import {fishPath} from './fish';
 import {solidIcon} from './glyph';
 import type {IconProps} from './types';

@@ -1,4 +1,4 @@
-import {palette} from '@/ui/tokens';
+import {palette} from '../tokens';
 
 import {lineIcon} from './glyph';
 import type {IconProps} from './types';

@@ -1,5 +1,5 @@
 import Svg, {Circle, Path} from 'react-native-svg';
-import {palette} from '@/ui/tokens';
+import {palette} from '../tokens';
 import {solidIcon} from './glyph';
 import type {IconProps} from './types';
 

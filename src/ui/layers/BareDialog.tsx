@@ -1,5 +1,5 @@
 import type {PropsWithChildren} from 'react';
-import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
+import {GeneralModal, type GeneralModalProps} from './GeneralModal';
 
 /** The card alone, for content that brings its own title, spacing and buttons. */
 export function BareDialog({children, ...dialog}: PropsWithChildren<GeneralModalProps>) {

@@ -1,5 +1,5 @@
 import type {PropsWithChildren} from 'react';
-import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
+import {GeneralModal, type GeneralModalProps} from './GeneralModal';
 
 /** A title with a cross, over content that may scroll and needs no buttons of the dialog. */
 export function ContentDialog({children, ...dialog}: PropsWithChildren<GeneralModalProps>) {

@@ -1,5 +1,5 @@
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
+import {useThemeContext} from '../ColorThemeProvider';
+import {GeneralModal, type GeneralModalProps} from './GeneralModal';
 
 /** Asks before something is deleted. */
 export function DeletionDialog(dialog: GeneralModalProps) {

@@ -1,8 +1,8 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {IconButton} from '@/ui/controls/IconButton';
-import {ModalClose} from '@/ui/icons';
+import {useThemeContext} from '../ColorThemeProvider';
+import {IconButton} from '../controls/IconButton';
+import {ModalClose} from '../icons';
 
 interface DialogTitleProps {
   onClose: () => void;

@@ -10,19 +10,19 @@ import {
   type DimensionValue,
   type ViewStyle,
 } from 'react-native';
+import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {useThemeContext} from '../ColorThemeProvider';
-import {ModalLayer, useLayerPhase} from './ModalLayer';
+import {IconButton} from '../controls/IconButton';
 import {NextStepButton} from '../controls/NextStepButton';
-import {SheetHandle, usePullDown} from './SheetHandle';
 import {putsKeyboardAway} from '../layout/TapAwayView';
 import {ms} from '../tokens';
+import {palette} from '../tokens';
 import {useInsets} from '../useInsets';
 import {useIsCompact} from '../useIsCompact';
-import {FROSTED_GLASS} from '@/device/views/frostedGlass';
-import {IconButton} from '@/ui/controls/IconButton';
-import {Backdrop} from '@/ui/layers/Backdrop';
-import {palette} from '@/ui/tokens';
-import {useOneAtATime} from '@/ui/useOneAtATime';
+import {useOneAtATime} from '../useOneAtATime';
+import {Backdrop} from './Backdrop';
+import {ModalLayer, useLayerPhase} from './ModalLayer';
+import {SheetHandle, usePullDown} from './SheetHandle';
 
 export interface GeneralModalProps {
   visible: boolean;

@@ -8,12 +8,12 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import {ModalLayer, useLayerPhase} from './ModalLayer';
-import {PopoverArrow} from '../icons';
-import {arrowPosition, popoverPosition, type PopoverPlacement, type Rect, type Size} from './popoverPosition';
 import {FloatingLayer} from '@/device/views/FloatingLayer';
-import {Backdrop} from '@/ui/layers/Backdrop';
-import {useInsets} from '@/ui/useInsets';
+import {PopoverArrow} from '../icons';
+import {useInsets} from '../useInsets';
+import {Backdrop} from './Backdrop';
+import {ModalLayer, useLayerPhase} from './ModalLayer';
+import {arrowPosition, popoverPosition, type PopoverPlacement, type Rect, type Size} from './popoverPosition';
 
 interface PanelLook {
   content?: ReactNode;

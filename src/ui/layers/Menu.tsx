@@ -1,8 +1,8 @@
 import type {ComponentType, PropsWithChildren} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type TextStyle} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {palette} from '@/ui/tokens';
+import {useThemeContext} from '../ColorThemeProvider';
+import {GeneralPressable} from '../GeneralPressable';
+import {palette} from '../tokens';
 
 /** The look of what a popover holds. */
 export const POPOVER_PANEL = {

@@ -9,11 +9,11 @@ import {
   View,
 } from 'react-native';
 import {EmbeddedPage} from '@/device/views/EmbeddedPage';
-import {BlurViewWrapper} from '../layout/BlurViewWrapper';
 import {useThemeContext} from '../ColorThemeProvider';
-import {ModalLayer} from './ModalLayer';
+import {BlurViewWrapper} from '../layout/BlurViewWrapper';
 import {ms} from '../tokens';
 import {useInsets} from '../useInsets';
+import {ModalLayer} from './ModalLayer';
 
 interface MobileWebViewProps {
   visible: boolean;

@@ -1,8 +1,8 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import {useState, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, useWindowDimensions} from 'react-native';
-import {IconButton} from '@/ui/controls/IconButton';
 import {useThemeContext} from '../ColorThemeProvider';
+import {IconButton} from '../controls/IconButton';
 import {GeneralPopover} from './GeneralPopover';
 
 export const MORE_MENU_SIZE = 32;

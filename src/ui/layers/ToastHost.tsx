@@ -2,8 +2,8 @@ import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
 import {openToastHost} from '@/core/toast';
-import {colors} from '@/ui/designTokens';
-import {palette} from '@/ui/tokens';
+import {colors} from '../designTokens';
+import {palette} from '../tokens';
 import {useInsets} from '../useInsets';
 
 const BACKGROUNDS = {

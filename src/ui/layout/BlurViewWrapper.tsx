@@ -1,6 +1,6 @@
 import {View, type ViewProps} from 'react-native';
 
-import {palette} from '@/ui/tokens';
+import {palette} from '../tokens';
 
 interface BlurViewWrapperProps extends ViewProps {
   /** Callers say how they would blur; the band is plain white. */

@@ -8,15 +8,15 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import {palette} from '@/ui/tokens';
-import {BlurViewWrapper} from './BlurViewWrapper';
-import {boxOf} from './boxOf';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
 import {Return} from '../icons/Return';
-import {useOwnHeader} from './ownHeader';
+import {palette} from '../tokens';
 import {ms} from '../tokens';
 import {useInsets} from '../useInsets';
+import {BlurViewWrapper} from './BlurViewWrapper';
+import {boxOf} from './boxOf';
+import {useOwnHeader} from './ownHeader';
 
 interface GeneralMobileHeaderProps {
   title?: string;

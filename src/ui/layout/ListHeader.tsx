@@ -1,11 +1,11 @@
 import Search from 'lucide-react-native/icons/search';
 import type {ComponentProps, ReactNode} from 'react';
 import {StyleSheet} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {IconButton} from '@/ui/controls/IconButton';
-import {SearchRow} from '@/ui/controls/SearchRow';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
-import {ms} from '@/ui/tokens';
+import {useThemeContext} from '../ColorThemeProvider';
+import {IconButton} from '../controls/IconButton';
+import {SearchRow} from '../controls/SearchRow';
+import {ms} from '../tokens';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from './GeneralMobileHeader';
 
 export interface ListSearch {
   /** Undefined while nothing is searched for. */

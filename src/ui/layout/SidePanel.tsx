@@ -1,8 +1,8 @@
 import {useState, type PropsWithChildren} from 'react';
 import {Animated, StyleSheet, View} from 'react-native';
-import {palette} from '@/ui/tokens';
-import {useOpenness} from '@/ui/useOpenness';
 import {useThemeContext} from '../ColorThemeProvider';
+import {palette} from '../tokens';
+import {useOpenness} from '../useOpenness';
 import {clampWidth, ResizeGrip} from './ResizeGrip';
 
 interface SidePanelProps {

@@ -1,6 +1,6 @@
 import type {PropsWithChildren} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useThemeContext} from '../ColorThemeProvider';
 
 interface AvatarProps {
   size: number;

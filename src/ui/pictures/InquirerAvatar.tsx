@@ -1,6 +1,6 @@
 import type {PropsWithChildren} from 'react';
 import {getFirstCharacter} from '@/core/text';
-import {Avatar} from '@/ui/pictures/Avatar';
+import {Avatar} from './Avatar';
 
 interface InquirerAvatarProps {
   name: string | null | undefined;

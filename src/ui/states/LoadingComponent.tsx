@@ -1,8 +1,8 @@
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View, type ColorValue} from 'react-native';
-import {palette} from '@/ui/tokens';
 import {useThemeContext} from '../ColorThemeProvider';
 import {ModalLayer} from '../layers/ModalLayer';
+import {palette} from '../tokens';
 
 interface LoadingComponentProps {
   displayText?: string;

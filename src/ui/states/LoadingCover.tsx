@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
-import {LoadingComponent} from '@/ui/states/LoadingComponent';
-import {palette} from '@/ui/tokens';
+import {palette} from '../tokens';
+import {LoadingComponent} from './LoadingComponent';
 
 interface LoadingCoverProps {
   text?: string;

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {palette} from '@/ui/tokens';
+import {GeneralPressable} from '../GeneralPressable';
+import {palette} from '../tokens';
 
 interface RetryNoticeProps {
   text: string;

@@ -1,5 +1,5 @@
 import {ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useThemeContext} from '../ColorThemeProvider';
 
 interface StatusLineProps {
   text?: string;

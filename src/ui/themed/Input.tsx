@@ -8,9 +8,9 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
-import {useSafeTheme} from '@/ui/themed/ThemeProvider';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsCompact} from '../useIsCompact';
+import {createThemedStyles, mergeStyles} from './styles';
+import {useSafeTheme} from './ThemeProvider';
 
 interface InputProps extends Omit<TextInputProps, 'style' | 'onFocus' | 'onBlur'> {
   type?: 'default' | 'password' | 'email' | 'numeric';

@@ -1,4 +1,4 @@
-import {darkTheme, lightTheme, type ThemeMode, type ThemeRecord} from '@/ui/themed/themes';
+import {darkTheme, lightTheme, type ThemeMode, type ThemeRecord} from './themes';
 
 type ThemeListener = (theme: ThemeRecord) => void;
 

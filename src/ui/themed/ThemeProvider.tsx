@@ -1,6 +1,6 @@
 import {createContext, useContext, useEffect, useState, type PropsWithChildren, type ReactNode} from 'react';
-import {themeManager} from '@/ui/themed/ThemeManager';
-import {defaultTheme, type ThemeMode, type ThemeRecord} from '@/ui/themed/themes';
+import {themeManager} from './ThemeManager';
+import {defaultTheme, type ThemeMode, type ThemeRecord} from './themes';
 
 export interface ThemeModeContext {
   theme: ThemeRecord;

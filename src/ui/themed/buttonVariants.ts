@@ -1,4 +1,4 @@
-import type {ButtonSize, ButtonVariant} from '@/ui/themed/Button';
+import type {ButtonSize, ButtonVariant} from './Button';
 
 const BASE =
   'inline-flex items-center justify-center gap-2 whitespace-nowrap rounded-md text-sm font-medium ' +

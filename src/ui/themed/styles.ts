@@ -1,5 +1,5 @@
 import {StyleSheet, type ImageStyle, type StyleProp, type TextStyle, type ViewStyle} from 'react-native';
-import type {ThemeRecord} from '@/ui/themed/themes';
+import type {ThemeRecord} from './themes';
 
 /** Builds a component's styles once for each theme record, however often it is drawn. */
 export function createThemedStyles<Styles extends object>(factory: (theme: ThemeRecord) => Styles) {

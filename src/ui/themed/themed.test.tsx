@@ -1,14 +1,14 @@
 import {act, render, renderHook, screen} from '@testing-library/react-native';
 import {StyleSheet} from 'react-native';
-import {Badge} from '@/ui/themed/Badge';
-import {Button} from '@/ui/themed/Button';
-import {buttonVariants} from '@/ui/themed/buttonVariants';
-import {Card} from '@/ui/themed/Card';
-import {Input} from '@/ui/themed/Input';
-import {createThemedStyles} from '@/ui/themed/styles';
-import {themeManager} from '@/ui/themed/ThemeManager';
-import {ThemeProvider, useSafeTheme, useTheme} from '@/ui/themed/ThemeProvider';
-import {darkTheme, defaultTheme, lightTheme} from '@/ui/themed/themes';
+import {Badge} from './Badge';
+import {Button} from './Button';
+import {buttonVariants} from './buttonVariants';
+import {Card} from './Card';
+import {Input} from './Input';
+import {createThemedStyles} from './styles';
+import {themeManager} from './ThemeManager';
+import {ThemeProvider, useSafeTheme, useTheme} from './ThemeProvider';
+import {darkTheme, defaultTheme, lightTheme} from './themes';
 
 beforeEach(() => jest.spyOn(console, 'log').mockImplementation());
 afterEach(() => act(() => themeManager.setThemeMode('light')));

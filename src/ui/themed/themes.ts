@@ -1,4 +1,4 @@
-import {borderRadius, colors, shadows, spacing, typography, zIndex} from '@/ui/designTokens';
+import {borderRadius, colors, shadows, spacing, typography, zIndex} from '../designTokens';
 
 export type ThemeMode = 'light' | 'dark' | 'system';
 

@@ -2,7 +2,7 @@ import {useEffect, useRef, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, useWindowDimensions, View, type HostInstance} from 'react-native';
 import Svg, {Path} from 'react-native-svg';
 import {useOwnBackStep} from '@/device/input/systemBack';
-import {palette} from '@/ui/tokens';
+import {palette} from '../tokens';
 import type {TourArea} from './tourStore';
 
 const MARGIN = 8;

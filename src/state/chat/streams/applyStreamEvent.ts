@@ -1,4 +1,4 @@
-import {aText} from '@/core/readers';
+import {aText, isPresent} from '@/core/readers';
 import {
   appendChatCardAction,
   appendCompanyBasicAction,
@@ -41,8 +41,6 @@ export type StreamContext = {
 };
 
 type Fields = Record<string, unknown>;
-
-const isPresent = (value: unknown) => value !== null && value !== undefined;
 
 export const fieldsOf = (value: unknown): Fields =>
   typeof value === 'object' && value !== null ? (value as Fields) : {};
