@@ -65,6 +65,9 @@ test('the assistant floats over the conversation, and a quick action leads to it
   });
   await questionField(page).fill('写一封回信');
   await questionField(page).press('Enter');
+  // A browser brings a control into view with every box around it that can give way. The window must not.
+  await button(page, '填到客户对话框').evaluate(control => control.scrollIntoView());
+  await expect(chat.getByRole('heading')).toBeInViewport({ratio: 1});
   await button(page, '填到客户对话框').click();
   await expect(chat).toBeHidden();
   await expect(replyBox(page)).toHaveValue('Dear Bob');

@@ -111,6 +111,8 @@ test('a question that cannot leave comes back into the composer', async ({openSi
   await ask(page, '新问题');
   await expect(page.getByText('创建会话失败')).toBeVisible();
   await expect(questionField(page)).toHaveValue('新问题');
+  await page.reload();
+  await expect(questionField(page)).toHaveValue('新问题');
   refusal.remove();
 
   backend.fail(STREAM, {status: 402, json: {code: 40001}});

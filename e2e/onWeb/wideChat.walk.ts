@@ -144,6 +144,20 @@ test('the first question makes one chat, however often Enter is pressed', async 
   expect(backend.requestsTo('POST /chats')).toHaveLength(1);
 });
 
+test('a question brings the end of its chat into view, and the answer with it', async ({openSignedIn, backend}) => {
+  const chat_id = addChats(backend);
+  for (let place = 0; place < 60; place++) backend.state.messages.insert({chat_id, message: `第${place}条`});
+  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: `${'球阀\n\n'.repeat(40)}答完了`}}]});
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await questionField(page).fill('继续');
+  await said(page, '第59条').hover();
+  await page.mouse.wheel(0, -2000);
+  await expect(said(page, '第59条')).not.toBeInViewport();
+  await page.keyboard.press('Enter');
+  await expect(said(page, '答完了')).toBeInViewport();
+});
+
 test('the offers leave a long question its button', async ({openSignedIn}) => {
   const page = await openSignedIn();
   await page.setViewportSize({width: 1024, height: 700});

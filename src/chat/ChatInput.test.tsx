@@ -112,8 +112,8 @@ describe('in a chat', () => {
     pressKey({key: 'Enter'});
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{message: '查一下Relaxdays', waiting: true}]);
     expect(field().props.value).toBe('');
-    // The keyboard reports the line break late; what is typed next counts.
-    type(' 查一下Relaxdays \n');
+    // The keyboard reports the line break late, where the caret stood; what is typed next counts.
+    type(' 查一下\nRelaxdays ');
     expect(field().props.value).toBe('');
     await waitFor(() => expect(questions()).toEqual(['查一下Relaxdays']));
     type('下一个');

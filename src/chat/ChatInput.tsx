@@ -106,6 +106,8 @@ export function ChatInput({
   const isBusy = isSending || isGenerating;
   const canSend = text.trim() !== '' && !isBusy && !hasResume && !isUploading && !isCreating;
 
+  const showNewest = () => scrollViewRef.current?.scrollToNewest();
+
   const sendComposerMessage = (message: string) => {
     if (isAdmin || isCreating) return;
     if (isUploading) {
@@ -115,6 +117,7 @@ export function ChatInput({
     followDraft('');
     clearText();
     void sendQuestion(message);
+    showNewest();
   };
 
   const sendText = () => {
@@ -135,8 +138,6 @@ export function ChatInput({
   };
 
   usePrebuiltPrompts(sendComposerMessage, isInFront);
-
-  const showNewest = () => scrollViewRef.current?.scrollToNewest();
 
   const fillIn = useCallback(
     (label: string) => setText(getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat') ?? ''),

@@ -40,7 +40,7 @@ export const ComposerImages = memo(function ComposerImages({images, onRemove, on
             {uploadStatus === 'failed' && (
               <GeneralPressable
                 hoverType="opacity"
-                style={styles.veil}
+                style={[styles.veil, styles.failedVeil]}
                 accessibilityLabel="上传失败，请重试"
                 onPress={() => onRetry(localUri)}
               >
@@ -66,17 +66,17 @@ export const ComposerImages = memo(function ComposerImages({images, onRemove, on
 });
 
 const styles = StyleSheet.create({
-  row: {flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingTop: 6},
-  tile: {width: 100, height: 100},
+  row: {flexDirection: 'row', alignItems: 'flex-start', gap: 8, paddingTop: 6},
+  // Three of them stay in one row on a narrow phone.
+  tile: {flexShrink: 1, width: 100},
   frame: {
-    width: 100,
-    height: 100,
+    aspectRatio: 1,
     borderRadius: 12,
     overflow: 'hidden',
     backgroundColor: palette.bg_3,
   },
   failedFrame: {borderWidth: 1, borderColor: FAILED_COLOR},
-  image: {width: '100%', height: '100%'},
+  image: StyleSheet.absoluteFill,
   veil: {
     position: 'absolute',
     top: 0,
@@ -88,6 +88,7 @@ const styles = StyleSheet.create({
     gap: 4,
     backgroundColor: 'rgba(0, 0, 0, 0.45)',
   },
+  failedVeil: {backgroundColor: 'rgba(255, 255, 255, 0.85)'},
   failedText: {fontSize: ms(12), lineHeight: ms(16), color: FAILED_COLOR, fontWeight: '500'},
   // The mark sits on the corner, its target reaches inwards.
   remove: {position: 'absolute', top: -6, right: -6, width: 36, height: 36, alignItems: 'flex-end'},

@@ -25,7 +25,7 @@ export function ComposerPlace({
   isUnderGreeting,
   children,
 }: PropsWithChildren<ComposerPlaceProps>) {
-  const paddingBottom = Math.max(useInsets().bottom, ms(12));
+  const spaceBelow = Math.max(useInsets().bottom, ms(12));
   // The messages come first, the composer right behind them. Never behind a greeting: in a browser each frame
   // of its entrance would put the composer off again.
   const isReady = useDeferredValue(true, isChatEmpty);
@@ -34,15 +34,9 @@ export function ComposerPlace({
   const isShown = isReady && (isAdmin || !(isHidden || isForeign));
   if (!isShown) return isUnderGreeting ? <View style={styles.underGreeting} /> : null;
   return (
-    <View style={[isUnderGreeting ? styles.underGreeting : styles.floating, {paddingBottom}]}>
+    <View style={[isUnderGreeting ? styles.underGreeting : styles.floating, {paddingBottom: spaceBelow}]}>
       <View style={styles.column}>
-        {!isUnderGreeting && (
-          <LinearGradient
-            colors={FADE}
-            locations={FADE_STOPS}
-            style={[styles.fade, {bottom: -paddingBottom}]}
-          />
-        )}
+        {!isUnderGreeting && <Ground spaceBelow={spaceBelow} />}
         {isAdmin && !isUnderGreeting && <AdministratorPanel />}
         {/* Kept while an administrator reads: it carries the answer on. */}
         <View style={isAdmin ? styles.hidden : styles.open}>{children}</View>
@@ -52,15 +46,29 @@ export function ComposerPlace({
 }
 
 const FADE = ['rgba(249, 250, 251, 0)', palette.bg_2] as const;
-const FADE_STOPS = [0, 0.4] as const;
+
+/**
+ * The messages fade out behind the composer's top line. It ends exactly at the window's edge: anything beyond
+ * would let a browser scroll the whole window to a focused control, and its header out of sight.
+ */
+function Ground({spaceBelow}: {spaceBelow: number}) {
+  return (
+    <View style={[styles.ground, {bottom: -spaceBelow}]}>
+      <LinearGradient colors={FADE} style={styles.fade} />
+      <View style={styles.solid} />
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   floating: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, pointerEvents: 'box-none'},
   // High enough to leave the corner below it to the offers.
   underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0, minHeight: 312, pointerEvents: 'box-none'},
   column: {alignSelf: 'center', width: '100%', maxWidth: COLUMN_WIDTH, pointerEvents: 'box-none'},
-  // Reaches down to the edge of the window, but leaves its scroll bar free. Any further, and the screen could be scrolled.
-  fade: {position: 'absolute', left: 8, right: 8, top: -12, pointerEvents: 'none'},
+  // Leaves the window's scroll bar free.
+  ground: {position: 'absolute', left: 8, right: 8, top: -24, pointerEvents: 'none'},
+  fade: {height: 36},
+  solid: {flex: 1, backgroundColor: palette.bg_2},
   open: {pointerEvents: 'box-none'},
   hidden: {display: 'none'},
 });

@@ -4,6 +4,8 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 const ECHO_MS = 100;
 
+const lettersOf = (text: string) => text.replace(/\s/g, '');
+
 type Draft = {text: string; chatInput: string; userId: string | undefined};
 
 // The composer goes away while messages are being picked; what was written waits here for the next one.
@@ -55,10 +57,10 @@ export function useComposerText() {
     };
   }, []);
 
-  // A keyboard may still report the sent text, or the line break of the key that sent it.
+  // A keyboard may still report the sent text, with the line break of the key that sent it where the caret stood.
   const sentText = useRef<string>(undefined);
   const changeText = useCallback((next: string) => {
-    const isEcho = sentText.current !== undefined && [sentText.current.trim(), ''].includes(next.trim());
+    const isEcho = sentText.current !== undefined && [lettersOf(sentText.current), ''].includes(lettersOf(next));
     setText(isEcho ? '' : next);
   }, []);
 
