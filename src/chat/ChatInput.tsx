@@ -106,8 +106,6 @@ export function ChatInput({
   const isBusy = isSending || isGenerating;
   const canSend = text.trim() !== '' && !isBusy && !hasResume && !isUploading && !isCreating;
 
-  const showNewest = () => scrollViewRef.current?.scrollToNewest();
-
   const sendComposerMessage = (message: string) => {
     if (isAdmin || isCreating) return;
     if (isUploading) {
@@ -117,7 +115,7 @@ export function ChatInput({
     followDraft('');
     clearText();
     void sendQuestion(message);
-    showNewest();
+    scrollViewRef.current?.scrollToNewest({atOnce: true});
   };
 
   const sendText = () => {
@@ -138,6 +136,8 @@ export function ChatInput({
   };
 
   usePrebuiltPrompts(sendComposerMessage, isInFront);
+
+  const showNewest = () => scrollViewRef.current?.scrollToNewest();
 
   const fillIn = useCallback(
     (label: string) => setText(getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat') ?? ''),

@@ -40,11 +40,11 @@ export function LinkedInquirer({title, name, link, onOpen, isOpening}: LinkedInq
         </GeneralPressable>
         <GeneralPressable
           aria-label="取消关联"
-          aria-busy={link.isBusy}
+          aria-busy={link.linkInquirerLoading}
           onPress={link.unlink}
           style={[styles.button, styles.unlink, {borderColor: Colors.BORDER_2}]}
         >
-          {link.isBusy ? (
+          {link.linkInquirerLoading ? (
             <ActivityIndicator size="small" color={Colors.ALI_1} />
           ) : (
             <Picture source={getLocalImageSource('icon/link_break.png')} style={styles.icon} />
@@ -90,11 +90,11 @@ export function NoInquirer({title, link}: {title: string; link: InquirerLink}) {
     <MenuSection title={title} isMuted>
       <GeneralPressable
         aria-label="关联阿里TM会话"
-        aria-busy={link.isBusy}
+        aria-busy={link.linkInquirerLoading}
         onPress={link.openLinkInquirerDialog}
         style={[styles.row, styles.button, {borderColor: Colors.BORDER_2}]}
       >
-        {link.isBusy ? (
+        {link.linkInquirerLoading ? (
           <ActivityIndicator size="small" color={Colors.ALI_1} />
         ) : (
           <>

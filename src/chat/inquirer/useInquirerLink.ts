@@ -26,7 +26,7 @@ export type LinkEnding = 'append' | 'reload';
 
 export interface InquirerLink {
   /** The inquirers are being read, or a link is being made or undone. */
-  isBusy: boolean;
+  linkInquirerLoading: boolean;
   isChooserOpen: boolean;
   inquirers: readonly Inquirer[];
   /** Keeps its identity, so that rows can be memoised over it. */
@@ -90,7 +90,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
   }
 
   return {
-    isBusy: isListing || isChanging,
+    linkInquirerLoading: isListing || isChanging,
     isChooserOpen,
     inquirers,
     openLinkInquirerDialog,

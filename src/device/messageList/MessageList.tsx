@@ -43,9 +43,9 @@ export function MessageList<Row>({
       soughtSince.current = Date.now();
       scrollToRow(index);
     },
-    scrollToNewest() {
+    scrollToNewest({atOnce = false} = {}) {
       // A growing answer asks for its end again and again; at the very end there is nowhere to go.
-      if (offset.current > 0) list.current?.scrollToOffset({offset: 0, animated: true});
+      if (offset.current > 0) list.current?.scrollToOffset({offset: 0, animated: !atOnce});
     },
   }));
 

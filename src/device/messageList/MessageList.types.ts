@@ -4,7 +4,8 @@ import type {ReactElement, Ref} from 'react';
 export const END_DISTANCE = 48;
 
 export interface MessageListHandle {
-  scrollToNewest: () => void;
+  /** `atOnce` where rows are about to come: they would take the end away from a list that still glides. */
+  scrollToNewest: (how?: {atOnce?: boolean}) => void;
   /** Brings the row at this place of `rows` into the middle of the view. */
   scrollToRow: (place: number) => void;
 }

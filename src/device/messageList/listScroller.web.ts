@@ -167,15 +167,15 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       };
     },
 
-    scrollToNewest(): void {
+    scrollToNewest({atOnce = false} = {}): void {
       // So near, the list goes along by itself, and a move would take the wheel out of the reader's hand.
       if (wasAtEnd) return;
       const distance = reading.distance();
       const {scroller} = list.boxes;
       reading.letGo();
       glideFrom = distance + 1;
-      const isNear = distance < scroller.clientHeight * GLIDE_SCREENS;
-      scroller.scrollTo({top: 0, behavior: isNear ? 'smooth' : 'instant'});
+      const glides = !atOnce && distance < scroller.clientHeight * GLIDE_SCREENS;
+      scroller.scrollTo({top: 0, behavior: glides ? 'smooth' : 'instant'});
     },
 
     scrollToRow(place: number): void {
