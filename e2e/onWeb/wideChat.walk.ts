@@ -103,6 +103,8 @@ test('a report opens its tab once, and only beside its own chat', async ({openSi
   await expect(panel(page)).toBeVisible();
   await ask(page, '分析德国市场');
   await expect(frontTab(page)).toHaveText('德国市场');
+  // In the tab and in the text, and in no head between them.
+  await expect(panel(page).getByText('德国市场').filter({visible: true})).toHaveCount(2);
   await panel(page).getByRole('tab', {name: '潜客列表'}).click();
   more.resolve();
   await expect(said(page, '还在写')).toBeVisible();
@@ -144,7 +146,10 @@ test('the first question makes one chat, however often Enter is pressed', async 
   expect(backend.requestsTo('POST /chats')).toHaveLength(1);
 });
 
-test('a question brings the end of its chat into view, and the answer with it', async ({openSignedIn, backend}) => {
+test('a question brings the end of its chat into view, and the answer with it', async ({
+  openSignedIn,
+  backend,
+}) => {
   const chat_id = addChats(backend);
   for (let place = 0; place < 60; place++) backend.state.messages.insert({chat_id, message: `第${place}条`});
   backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: `${'球阀\n\n'.repeat(40)}答完了`}}]});

@@ -58,7 +58,7 @@ export function InquirerChooser({link}: {link: InquirerLink}) {
           {/* Of one height whatever it holds, so that the field stays where the user types. */}
           <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
             {link.linkInquirerLoading ? (
-              <StatusLine linkInquirerLoading text="正在加载..." style={styles.loading} />
+              <StatusLine isBusy text="正在加载..." style={styles.loading} />
             ) : (
               <FlatList
                 data={rows}
