@@ -37,7 +37,9 @@ function pageModulesAsText({template}) {
       Program(program, {file, filename}) {
         if (!filename?.startsWith(PAGE_FOLDER)) return;
         const {code, paths} = compile(file.code, filename);
-        const stranger = paths.find(path => !path.startsWith('./'));
+        const isInside = path =>
+          path.startsWith('.') && resolve(dirname(filename), path).startsWith(PAGE_FOLDER);
+        const stranger = paths.find(path => !isInside(path));
         if (stranger) throw new Error(`Only types can come into the page from "${stranger}".`);
 
         const uses = paths.map(path => `"${path}": require("${path}")`);

@@ -19,6 +19,7 @@ export * from '@/api/messages';
 export * from '@/api/notifications';
 export * from '@/api/operations';
 export * from '@/api/organization';
+export type * from '@/api/organizationRecords';
 export * from '@/api/prospects';
 export * from '@/api/registrations';
 export * from '@/api/sharing';

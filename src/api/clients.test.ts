@@ -1,5 +1,5 @@
-import {signIn, TestServer} from '@/testing/testServer';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {signIn, TestServer} from '@/testing/testServer';
 import {convertSessionToAuthData, loginWithJVerification, loginWithOtp, sendOtp} from './auth';
 import {deleteNotifyMessage, getNotifyMessages, getPointsFlows, getRechargePackages} from './credits';
 import {fileNameOf} from './download';

@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/nodeEnvironment.ts */
-import {downloadFile, uploadFile} from '@/core/request/objectStorage';
 import {getUserInfo} from '@/core/request/apiCall';
+import {downloadFile, uploadFile} from '@/core/request/objectStorage';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {startBackend, type Backend} from '../../backend/server';
 import {convertSessionToAuthData, loginWithOtp, sendOtp} from './auth';

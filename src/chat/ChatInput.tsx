@@ -25,7 +25,7 @@ import {useComposerText} from '@/state/chat/useComposerText';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
 import {useUnsentQuestions} from './composer/useUnsentQuestions';
-import {isCreatedChat} from '@/state/chat/messageRecords';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
 import {useIsCompact} from '@/ui/useIsCompact';
 

@@ -16,7 +16,7 @@ import {GreetingRow} from './list/GreetingRow';
 import {RenameChatSheet} from './list/RenameChatSheet';
 import {useFirstVisitTour} from './list/useFirstVisitTour';
 import {useShownChats} from './list/useShownChats';
-import {isCreatedChat} from '@/state/chat/messageRecords';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';

@@ -12,7 +12,7 @@ import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms, palette} from '@/ui/tokens';
-import {getFileIcon, iconKeyOf} from '@/state/workspace/fileIcon';
+import {getFileIcon, iconKeyOf} from '@/state/workspace/files/fileIcon';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
@@ -21,10 +21,10 @@ import {
   collectCompanyBasicActions,
   type CollectedChatCard,
   type CollectedCompanyBasic,
-} from '@/state/chat/messageActions';
+} from '@/state/chat/actions/messageActions';
 import {getMessageReportStorageKey} from '@/state/chat/reportKeys';
 import type {ChatMessage} from '@/state/chat/types';
-import {useChatMessages} from '@/state/chat/useChatMessages';
+import {useChatMessages} from '@/state/chat/messages/useChatMessages';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';

@@ -1,6 +1,6 @@
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
+import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
 import type {ChatCard} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -23,7 +23,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {applyStreamEvent, type ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {OrgContext} from '@/state/org/OrgProvider';
 import type {OrgState} from '@/state/org/orgStore';
 import {MessageBubble} from './MessageBubble';

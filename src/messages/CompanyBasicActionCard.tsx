@@ -1,5 +1,5 @@
 import {memo} from 'react';
-import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
+import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
 import type {CompanyBasicSummary} from '@/state/chat/types';
 import {Sparkle} from '@/ui/icons';
 import {CardFrame} from './cards/CardFrame';

@@ -1,6 +1,6 @@
 import {memo} from 'react';
 import {Animated, StyleSheet} from 'react-native';
-import {FINISHED_CARD_STATUS} from '@/state/chat/messageActions';
+import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
 import type {ReportAction as ReportRecord} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';

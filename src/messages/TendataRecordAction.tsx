@@ -1,6 +1,6 @@
 import {memo, useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {normalizeTendataRecord} from '@/state/chat/messageActions';
+import {normalizeTendataRecord} from '@/state/chat/actions/streamedRecords';
 import type {TendataRecord, TendataRole} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {TendataTableSection} from './trade/TendataTableSection';

@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {getMemberDisplayName, TEAM_TABLE_MAX_WIDTH} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -1,5 +1,5 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {muteConsole} from '@/testing/muteConsole';
 import {signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';

@@ -1,9 +1,9 @@
 import {useCallback} from 'react';
 import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
-import {isCreatedChat} from '@/state/chat/messageRecords';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
-import {useChatMessages} from '@/state/chat/useChatMessages';
+import {useChatMessages} from '@/state/chat/messages/useChatMessages';
 
 const NO_CHAT = -1;
 

@@ -3,12 +3,12 @@ import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {parseServerTime} from '@/core/time';
 import {useToast} from '@/core/toast';
-import {type ContactsPolicy, type PolicyTimes} from '@/state/workspace/conversationRequests';
+import {type ContactsPolicy, type PolicyTimes} from '@/state/workspace/chats/conversationRequests';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Contact} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {useContactsPolicy} from '@/state/workspace/useContactsPolicy';
+import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
 import {IconButton} from '@/ui/controls/IconButton';
 
 const lastsBeyond = (now: number, until: string | null | undefined): boolean =>

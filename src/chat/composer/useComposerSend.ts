@@ -4,9 +4,9 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {noteChatsOwner, unsentQuestions} from '@/state/chat/chatStore';
-import {isCreatedChat} from '@/state/chat/messageRecords';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatFile, ChatMessage} from '@/state/chat/types';
-import {createConversation} from '@/state/workspace/conversationRequests';
+import {createConversation} from '@/state/workspace/chats/conversationRequests';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
 const CREATING_CHAT_MS = 1500;

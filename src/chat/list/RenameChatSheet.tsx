@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {renameChat} from '@/state/workspace/conversationRequests';
+import {renameChat} from '@/state/workspace/chats/conversationRequests';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -1,7 +1,7 @@
 import {memo, useCallback} from 'react';
 import {PanelTabs} from '@/customers/panel/PanelTabs';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
 import type {ChatComposerRequest} from '@/state/customers/types';
 import type {PanelStore} from '@/state/panel/panelStore';
@@ -28,7 +28,13 @@ export default memo(function ChatTabs({source, mode, ...panel}: ChatTabsProps) {
       {...panel}
       onOpenChatComposer={openComposer}
       renderReport={({messageId, reportKey}, onClose) => (
-        <ChatReport source={source} mode={mode} messageId={messageId} explicitReportKey={reportKey} onClose={onClose} />
+        <ChatReport
+          source={source}
+          mode={mode}
+          messageId={messageId}
+          explicitReportKey={reportKey}
+          onClose={onClose}
+        />
       )}
     />
   );

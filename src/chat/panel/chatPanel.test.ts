@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {loadChatCardSidebarCache, saveChatCardSidebarCache} from '@/state/chat/chatCardSidebarCache';
-import {createFixedSource} from '@/state/chat/messageSource';
+import {createFixedSource} from '@/state/chat/messages/messageSource';
 import type {ProspectCompany} from '@/state/customers/types';
 import {createChatPanel, type PanelSurroundings} from './chatPanel';
 

@@ -7,8 +7,8 @@ import {
   loadChatCardSidebarCache,
   saveChatCardSidebarCache,
 } from '@/state/chat/chatCardSidebarCache';
-import {isCreatedChat} from '@/state/chat/messageRecords';
-import type {MessageSource} from '@/state/chat/messageSource';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, MessageId} from '@/state/chat/types';
 import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';

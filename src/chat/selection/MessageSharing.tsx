@@ -1,7 +1,7 @@
 import {useLayoutEffect} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {isCreatedChat} from '@/state/chat/messageRecords';
-import type {MessageSource} from '@/state/chat/messageSource';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useInsets} from '@/ui/useInsets';

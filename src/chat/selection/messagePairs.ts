@@ -1,4 +1,4 @@
-import {ANSWER_TYPES} from '@/state/chat/messageRecords';
+import {ANSWER_TYPES} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage} from '@/state/chat/types';
 
 const NO_PAIR = '-1';

@@ -1,4 +1,4 @@
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Picks every shown message that the server knows, the newest first. */

@@ -4,7 +4,7 @@ import {useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View, type GestureResponderHandlers} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import {dragCursor, DRAGGABLE_HEADER} from '@/device/input/holdPointer';
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';

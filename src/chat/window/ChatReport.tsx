@@ -1,8 +1,8 @@
 import {isSameId} from '@/core/ids';
 import {ReportPreviewSidebar, type ReportPreviewSidebarProps} from '@/reports/ReportPreviewSidebar';
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
-import {useMessages} from '@/state/chat/useChatMessages';
+import {useMessages} from '@/state/chat/messages/useChatMessages';
 
 type ChatReportProps = Pick<
   ReportPreviewSidebarProps,

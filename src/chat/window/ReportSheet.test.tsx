@@ -1,6 +1,6 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {createFixedSource} from '@/state/chat/messageSource';
+import {createFixedSource} from '@/state/chat/messages/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';

@@ -7,7 +7,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {isOwnReport} from '@/state/chat/reportKeys';
 import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';

@@ -3,7 +3,7 @@ import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
 import {useEscape} from '@/device/input/keys';
 import {BrandBar} from '@/sharing/BrandBar';
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
 import type {Conversation} from '@/state/workspace/types';
 import {HEADER_BAR_HEIGHT} from '@/ui/layout/HeaderBar';

@@ -5,7 +5,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {mergeComposerQuotes} from '@/state/chat/composerQuotes';
-import {isCreatedChat} from '@/state/chat/messageRecords';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 
 /** Opens the chats that other screens ask for, with what they want in the composer. */
 export function useComposerIntents(isActive: boolean): void {

@@ -1,6 +1,6 @@
 import {useLayoutEffect} from 'react';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {isCreatedChat} from '@/state/chat/messageRecords';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Nothing of the chat that was open before may reach into this one. */

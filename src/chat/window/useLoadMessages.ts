@@ -2,10 +2,10 @@ import {useEffect, useState} from 'react';
 import {useToast} from '@/core/toast';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {isCreatedChat} from '@/state/chat/messageRecords';
-import {useChatSource} from '@/state/chat/messageSource';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import {useChatSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
-import {useIsEmptyChat} from '@/state/chat/useChatMessages';
+import {useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 
 /** Who only passes a chat on the way to another one asks for nothing. */
 const SETTLE_MS = 50;

@@ -2,7 +2,7 @@ import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {isCreatedChat} from '@/state/chat/messageRecords';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 

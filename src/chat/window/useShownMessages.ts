@@ -1,8 +1,8 @@
 import {useEffect, useMemo, useState} from 'react';
 import {showToast} from '@/core/toast';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {isCreatedChat} from '@/state/chat/messageRecords';
-import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messageSource';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMessage, ChatMode} from '@/state/chat/types';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -1,7 +1,7 @@
 import {memo} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
-import {iconKeyOf} from '@/state/workspace/fileIcon';
+import {iconKeyOf} from '@/state/workspace/files/fileIcon';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SwipeableItem} from '@/ui/controls/SwipeableItem';

@@ -3,7 +3,7 @@ import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
-import {createInquirerConversation} from '@/state/workspace/conversationRequests';
+import {createInquirerConversation} from '@/state/workspace/chats/conversationRequests';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {Conversation} from '@/state/workspace/types';

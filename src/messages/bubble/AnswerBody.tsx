@@ -1,8 +1,8 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet} from 'react-native';
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
-import {useGrowingMessage} from '@/state/chat/useChatMessages';
+import {useGrowingMessage} from '@/state/chat/messages/useChatMessages';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';

@@ -1,8 +1,8 @@
 import {use, type ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, StyleSheet} from 'react-native';
-import {INQUIRER_REPLY_ACTION} from '@/state/chat/messageActions';
-import {ANSWER_TYPES} from '@/state/chat/messageRecords';
-import type {MessageSource} from '@/state/chat/messageSource';
+import {INQUIRER_REPLY_ACTION} from '@/state/chat/actions/messageActions';
+import {ANSWER_TYPES} from '@/state/chat/messages/messageRecords';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';

@@ -4,7 +4,7 @@ import {
   extractCompanyBasicActionsFromMessage,
   extractReportActionFromMessage,
   extractTendataActionsFromMessage,
-} from '@/state/chat/messageActions';
+} from '@/state/chat/actions/messageActions';
 import type {
   ChatCardAction,
   ChatMessage,

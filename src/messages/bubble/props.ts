@@ -1,5 +1,5 @@
 import type {ChatId, ChatMessage, ChatMessageType, ChatMode, MessageListRef} from '@/state/chat/types';
-import type {MessageSource} from '@/state/chat/messageSource';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {MobileNavigation} from '@/navigation/navigate';
 
 /** What the chat window hands to every message. An absent flag counts as off. */

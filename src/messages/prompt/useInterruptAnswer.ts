@@ -6,7 +6,7 @@ import {useToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {findRefusal} from './refusal';
-import {useContactsPolicy} from '@/state/workspace/useContactsPolicy';
+import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
 
 export interface InterruptPlace {
   /** Place of the question in the message's `interrupts`. */

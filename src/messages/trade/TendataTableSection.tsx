@@ -6,7 +6,7 @@ import {
   formatTendataArrayField,
   formatTendataDate,
   getTendataLocation,
-} from '@/state/chat/messageActions';
+} from '@/state/chat/actions/tendataTexts';
 import type {TendataRecord, TendataRole} from '@/state/chat/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 import {boxOf} from '@/ui/layout/boxOf';

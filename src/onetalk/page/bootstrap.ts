@@ -1,9 +1,9 @@
-import {focusLoginForm} from './focusLoginForm';
-import {forwardConsole} from './forwardConsole';
-import {guarded} from './guarded';
-import {logOf} from './log';
-import {startLoginCheck} from './loginCheck';
-import type {Sites} from './sites';
+import {forwardConsole} from './ground/forwardConsole';
+import {guarded} from './ground/guarded';
+import {logOf} from './ground/log';
+import type {Sites} from './ground/sites';
+import {focusLoginForm} from './signIn/focusLoginForm';
+import {startLoginCheck} from './signIn/loginCheck';
 
 /** The first of the two scripts. It runs on whichever site the web view has come to. */
 export function start(sites: Sites): void {

@@ -1,12 +1,12 @@
 import type {SessionDetail} from '../protocol';
-import {findAll, wait} from './dom';
-import {findSession, type ConversationName} from './findSession';
-import {drawnRow, selectedRow} from './listElements';
-import {logOf} from './log';
-import {memory, type Opening} from './memory';
+import {findAll, wait} from './ground/dom';
+import {logOf} from './ground/log';
+import {memory, type Opening} from './ground/memory';
+import {findSession, type ConversationName} from './list/findSession';
+import {drawnRow, selectedRow} from './list/listElements';
+import {detailOf} from './list/readRow';
+import {withMessages} from './messages/readMessage';
 import {clickSessionItem, currentOpening, isChatBehind} from './opening';
-import {withMessages} from './readMessage';
-import {detailOf} from './readRow';
 import {CHAT} from './selectors';
 
 /** For the page to finish drawing what has come. */

@@ -1,10 +1,10 @@
 import type {CustomerActivity, CustomerCardInfo, SessionDetail} from '../protocol';
-import {attributeOf, find, findAll, findFirst, textOf} from './dom';
-import {selectedRow} from './listElements';
-import {logOf} from './log';
-import type {Opening} from './memory';
+import {attributeOf, find, findAll, findFirst, textOf} from './ground/dom';
+import {logOf} from './ground/log';
+import type {Opening} from './ground/memory';
+import {selectedRow} from './list/listElements';
+import {detailOf, lookOf} from './list/readRow';
 import {isActivityBehind, isCardBehind, openingOf} from './opening';
-import {detailOf, lookOf} from './readRow';
 import {ACTIVITY, CUSTOMER, CUSTOMER_LABEL, GROUP_MARK} from './selectors';
 
 const normalizeCustomerFieldValue = (text: string) => (/^-{0,2}$/.test(text) ? null : text);

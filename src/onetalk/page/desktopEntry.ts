@@ -1,7 +1,7 @@
 import type {CallMessage} from '../protocol';
-import {globals} from './globals';
-import {guarded} from './guarded';
-import {logOf, reasonOf} from './log';
+import {globals} from './ground/globals';
+import {guarded} from './ground/guarded';
+import {logOf, reasonOf} from './ground/log';
 
 const RETRIES = 10;
 const RETRY_AFTER_MS = 100;

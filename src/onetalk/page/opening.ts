@@ -1,10 +1,10 @@
 // After a click the page marks the row at once, but shows the former buyer's messages and cards until the
 // new ones have come, however long that takes. This file tells the two apart.
-import {attributeOf, find, findAll, findFirst, textOf, wait} from './dom';
-import {cidOf, getSessionListScrollContainer, selectedRow} from './listElements';
-import {centreList, placeOf} from './listScrolling';
-import {memory, type Opening} from './memory';
-import {messageIdOf} from './readMessage';
+import {attributeOf, find, findAll, findFirst, textOf, wait} from './ground/dom';
+import {memory, type Opening} from './ground/memory';
+import {cidOf, getSessionListScrollContainer, selectedRow} from './list/listElements';
+import {centreList, placeOf} from './list/listScrolling';
+import {messageIdOf} from './messages/readMessage';
 import {ACTIVITY, CHAT, CUSTOMER, ROW_ATTRIBUTE} from './selectors';
 
 const AFTER_CLICK_MS = 800;

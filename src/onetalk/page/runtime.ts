@@ -2,20 +2,20 @@ import type {CallMessage, PageMethod, PageMethods, PageResult} from '../protocol
 import {loadSessionDetail} from './conversation';
 import {getCustomerDetailInfo} from './customer';
 import {registerOnHostMessage} from './desktopEntry';
-import {handleCall} from './dispatcher';
-import {findSession} from './findSession';
-import {globals} from './globals';
-import {scrollLoadHistory, scrollLoadHistoryToTop} from './history';
-import {logOf} from './log';
-import {sendMessage, uploadImageFromComputer} from './sending';
+import {handleCall} from './ground/dispatcher';
+import {globals} from './ground/globals';
+import {logOf} from './ground/log';
+import {findSession} from './list/findSession';
 import {
   loadSessionList,
   scrollLoadSessionList,
   scrollLoadSessionListPrev,
   scrollLoadSessionListTop,
-} from './sessionList';
-import {extractTransferHistory, hasTransferHistoryNotice} from './transferHistory';
-import {checkUnreadMessages, unreadCache} from './unreadCheck';
+} from './list/sessionList';
+import {checkUnreadMessages, unreadCache} from './list/unreadCheck';
+import {scrollLoadHistory, scrollLoadHistoryToTop} from './messages/history';
+import {sendMessage, uploadImageFromComputer} from './messages/sending';
+import {extractTransferHistory, hasTransferHistoryNotice} from './messages/transferHistory';
 
 type Promised = {
   [Name in PageMethod]: (

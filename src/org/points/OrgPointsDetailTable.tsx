@@ -1,6 +1,6 @@
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
-import type {OrgPointsDetailItem} from '@/api/organization';
+import type {OrgPointsDetailItem} from '@/api/organizationRecords';
 import {formatUtcToLocal} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {TextButton} from '../parts/buttons';

@@ -1,6 +1,6 @@
 import {memo, useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {OrgPointsAnalytics} from '@/api/organization';
+import type {OrgPointsAnalytics} from '@/api/organizationRecords';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';

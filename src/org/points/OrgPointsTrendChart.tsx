@@ -1,5 +1,5 @@
 import {StyleSheet, View, type ViewStyle} from 'react-native';
-import type {OrgPointsMonth} from '@/api/organization';
+import type {OrgPointsMonth} from '@/api/organizationRecords';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {HoverPopover} from '@/ui/layers/HoverPopover';
 import {Line} from '../parts/Line';

@@ -1,4 +1,5 @@
-import type {OrgLedgerPage, PointsDetailsQuery} from '@/api/organization';
+import type {PointsDetailsQuery} from '@/api/organization';
+import type {OrgLedgerPage} from '@/api/organizationRecords';
 import {createLedger} from './ledger';
 
 function openLedger() {

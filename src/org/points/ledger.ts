@@ -1,10 +1,6 @@
 import {createStore} from 'zustand';
-import type {
-  ExportPointsDetailsQuery,
-  OrgPointsDetailItem,
-  OrgLedgerPage,
-  PointsDetailsQuery,
-} from '@/api/organization';
+import type {ExportPointsDetailsQuery, PointsDetailsQuery} from '@/api/organization';
+import type {OrgPointsDetailItem, OrgLedgerPage} from '@/api/organizationRecords';
 import {keyOfMovement} from './pointsDetail';
 
 const PAGE_SIZE = 20;

@@ -1,4 +1,4 @@
-import type {OrgPointsDetailItem, OrgPointsMonth} from '@/api/organization';
+import type {OrgPointsDetailItem, OrgPointsMonth} from '@/api/organizationRecords';
 import {getFirstCharacter} from '@/core/text';
 import {formatNumber} from '@/state/org/memberDisplay';
 

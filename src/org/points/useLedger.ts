@@ -1,6 +1,6 @@
 import {useEffect, useMemo, useState} from 'react';
 import {useStore} from 'zustand';
-import type {OrgPointsDetailItem} from '@/api/organization';
+import type {OrgPointsDetailItem} from '@/api/organizationRecords';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {createLedger} from './ledger';
 

@@ -1,6 +1,6 @@
 import type {PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {
   formatJoinDate,
   getAccountStatusEditLabel,

@@ -1,7 +1,7 @@
 import Trash from 'lucide-react-native/icons/trash';
 import {useState, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {isAdminRole} from '@/state/org/memberDisplay';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

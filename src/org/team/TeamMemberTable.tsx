@@ -1,6 +1,6 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {
   formatJoinDate,

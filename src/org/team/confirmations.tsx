@@ -1,4 +1,4 @@
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {showToast} from '@/core/toast';
 import {getMemberDisplayName} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';

@@ -1,5 +1,5 @@
 import {StyleSheet, View} from 'react-native';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {getMemberDisplayName, getMemberInitial, type QuotaDisplayInfo} from '@/state/org/memberDisplay';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Person} from '../parts/Person';

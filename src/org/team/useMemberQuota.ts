@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import type {OrganizationMember} from '@/api/organization';
+import type {OrganizationMember} from '@/api/organizationRecords';
 import {showToast} from '@/core/toast';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';

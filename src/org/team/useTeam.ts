@@ -1,5 +1,5 @@
 import {useEffect, useReducer, useState} from 'react';
-import type {OrganizationMember, OrgPointsAccount} from '@/api/organization';
+import type {OrganizationMember, OrgPointsAccount} from '@/api/organizationRecords';
 import {takeAnswer} from '@/core/takeAnswer';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';

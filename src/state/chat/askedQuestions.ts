@@ -1,5 +1,5 @@
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import type {MessageLists} from './messageLists';
+import type {MessageLists} from './messages/messageLists';
 import {buildResumeRequest} from './streams/streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
 import type {UnsentQuestion, UnsentQuestions} from './unsentQuestions';

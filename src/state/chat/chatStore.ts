@@ -1,12 +1,12 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
 import {apiCall} from '@/core/request/apiCall';
 import {sumInSlices} from '@/core/sumInSlices';
-import {createAnswerStreams} from './streams/answerStream';
-import {createChatCache, jsonBytes} from './chatCache';
 import {mergeComposerQuotes} from './composerQuotes';
-import {createMessageLists} from './messageLists';
-import {createMessageLoader} from './messageLoader';
-import {chatKey} from './messageRecords';
+import {createChatCache, jsonBytes} from './messages/chatCache';
+import {createMessageLists} from './messages/messageLists';
+import {createMessageLoader} from './messages/messageLoader';
+import {chatKey} from './messages/messageRecords';
+import {createAnswerStreams} from './streams/answerStream';
 import type {ChatContextValue, ChatId, ComposerIntent} from './types';
 import {createUnsentQuestions} from './unsentQuestions';
 

@@ -1,5 +1,5 @@
 import {objectKeyOf} from '@/core/request/objectPath';
-import {parseMessageAction} from './messageActions';
+import {parseMessageAction} from './actions/messageActions';
 import type {ChatMessage} from './types';
 
 const REPORT_BUCKET = 'files/';

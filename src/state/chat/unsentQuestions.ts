@@ -2,8 +2,8 @@ import {aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/readers';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import {showToast} from '@/core/toast';
-import {chatKey} from './messageRecords';
-import {readChatFile, readQuote} from './readMessage';
+import {chatKey} from './messages/messageRecords';
+import {readChatFile, readQuote} from './messages/readMessage';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
 
 /** What the user asked for and the server never got. */

@@ -1,4 +1,4 @@
-import type {MemberQuota, OrganizationMember} from '@/api/organization';
+import type {MemberQuota, OrganizationMember} from '@/api/organizationRecords';
 import {getFirstCharacter} from '@/core/text';
 import {parseServerTime, twoDigits} from '@/core/time';
 import {colors} from '@/ui/designTokens';

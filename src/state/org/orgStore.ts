@@ -15,17 +15,19 @@ import {
   type ExportPointsDetailsQuery,
   type InvitationAnswer,
   type ListUsersQuery,
-  type MemberQuota,
-  type OrganizationMember,
-  type OrganizationMemberDetail,
-  type OrganizationMemberPage,
-  type OrganizationRecord,
-  type OrganizationRole,
-  type OrgPointsAccount,
-  type OrgPointsAnalytics,
-  type OrgLedgerPage,
   type PointsDetailsQuery,
 } from '@/api/organization';
+import type {
+  MemberQuota,
+  OrganizationMember,
+  OrganizationMemberDetail,
+  OrganizationMemberPage,
+  OrganizationRecord,
+  OrganizationRole,
+  OrgPointsAccount,
+  OrgPointsAnalytics,
+  OrgLedgerPage,
+} from '@/api/organizationRecords';
 import type {ClientResult, DownloadedFile} from '@/api/results';
 import {createAnswerOrder} from '@/core/answerOrder';
 import type {UserInfo} from '@/core/request/types';

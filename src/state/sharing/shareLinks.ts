@@ -1,6 +1,6 @@
 import {getSharingByHash, getSharingGroups, type SharingGroup} from '@/api/sharing';
 import {rowsOf} from '@/core/readers';
-import {readMessage} from '@/state/chat/readMessage';
+import {readMessage} from '@/state/chat/messages/readMessage';
 import type {ChatMessage} from '@/state/chat/types';
 import type {SharedChat} from './SharingContext';
 

@@ -1,8 +1,8 @@
 import type {FavoriteGroup} from '@/api/favorites';
 import type {Announcement} from '@/api/notifications';
+import type {UserInfo} from '@/core/request/types';
 import type {ChatMessage} from '@/state/chat/types';
 import type {InquirerListItem, InquiryMembers} from './inquiries/types';
-import type {UserInfo} from '@/core/request/types';
 import type {
   AppVersionItem,
   Conversation,

@@ -1,7 +1,7 @@
 import {act, renderHook} from '@testing-library/react-native';
 import {Profiler, type PropsWithChildren} from 'react';
-import {TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
+import {TestServer} from '@/testing/testServer';
 import {NavigationProvider, useNavigationContext} from './NavigationProvider';
 
 const Stores = ({children}: PropsWithChildren) => (

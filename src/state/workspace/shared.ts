@@ -1,8 +1,8 @@
 import {getCurrentDate} from '@/core/time';
-import {setterOf, type StoreAccess} from './storeAccess';
 import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW, INITIAL_VIEW, LIST_VIEW} from './mobileViews';
 import type {SharedMembers} from './NavigationContext';
 import {copyWithPageClipboard, getCreditModalShouldOpenFromWindow} from './pageWindow';
+import {setterOf, type StoreAccess} from './storeAccess';
 
 /** What a user who has just signed in finds. */
 export const emptyShared = () => ({

@@ -1,6 +1,6 @@
 import {compareVersions} from './appVersions';
 import {getAvatarBackgroundColor} from './avatar';
-import {getFileIcon} from './fileIcon';
+import {getFileIcon} from './files/fileIcon';
 import {getPreBuildPrompt} from './prompts';
 
 it.each([

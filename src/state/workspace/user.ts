@@ -11,9 +11,9 @@ import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {compareVersions, newestFirst} from './appVersions';
 import {getAvatarBackgroundColor, MAX_AVATAR_BYTES, releaseImageAddress, toImageAddress} from './avatar';
-import {setterOf, type StoreAccess} from './storeAccess';
 import type {UserMembers} from './NavigationContext';
 import {readAppVersion} from './records';
+import {setterOf, type StoreAccess} from './storeAccess';
 
 /** What a user who has just signed in finds. The picture goes through `clearAvatarBlobUrl`. */
 export const emptyUser = () => ({

@@ -1,8 +1,8 @@
 import {onCrossPlatformEvent} from '@/core/eventBus';
-import {json, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {createTestWorkspace, pageOf, sessionOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
 import {announceStreamEvent} from '@/state/chat/streams/announceStreamEvent';
+import {json, TestServer, type SentRequest} from '@/testing/testServer';
+import {createTestWorkspace, pageOf, sessionOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
 
 type Answers = Record<string, (request: SentRequest) => Response | Promise<Response>>;
 

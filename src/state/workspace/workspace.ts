@@ -6,14 +6,14 @@ import {
   emptyConversations,
   learnChatCard,
   renameConversation,
-} from './conversations';
-import {createFavoriteMembers, emptyFavorites, fetchFavoriteChatGroups} from './favorites';
-import {createFileMembers, emptyFiles} from './files';
+} from './chats/conversations';
+import {createInquirerLinkMembers} from './chats/inquirerLinks';
+import {createFavoriteMembers, emptyFavorites, fetchFavoriteChatGroups} from './chats/favorites';
+import {createFileMembers, emptyFiles} from './files/files';
 import {createInquiries} from './inquiries/inquiries';
-import {createInquirerLinkMembers} from './inquirerLinks';
-import type {StoreAccess, Surroundings} from './storeAccess';
 import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
+import type {StoreAccess, Surroundings} from './storeAccess';
 import {createUserMembers, emptyUser, fetchLatestVersion, loadNotification} from './user';
 
 export interface Workspace {

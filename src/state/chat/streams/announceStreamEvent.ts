@@ -1,8 +1,9 @@
 import {CUSTOMER_REFRESH_COMPANIES_EVENT, CUSTOMER_REFRESH_COMPANY_BASIC_EVENT} from '@/core/constants';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
-import {findMessageIndexByMid, FINISHED_CARD_STATUS, getChatCardMetaFromActions} from '../messageActions';
+import {findMessageIndexByMid, getChatCardMetaFromActions} from '../actions/changeActions';
+import {FINISHED_CARD_STATUS} from '../actions/messageActions';
 import type {ChatId, ChatMessage} from '../types';
+import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 
 const UNNAMED_CARD = '潜客列表';
 

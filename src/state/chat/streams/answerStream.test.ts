@@ -1,11 +1,11 @@
 import {onCrossPlatformEvent} from '@/core/eventBus';
-import {json, signIn} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
-import type {ChatStreamEvent} from './applyStreamEvent';
-import {createChatStore, unsentQuestions} from '../chatStore';
 import {recordedAnswer, recordedMessages} from '@/testing/recordedAnswer';
 import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServer';
+import {json, signIn} from '@/testing/testServer';
+import {createChatStore, unsentQuestions} from '../chatStore';
 import type {ChatMessage, ChatStreamRequest} from '../types';
+import type {ChatStreamEvent} from './applyStreamEvent';
 
 const chat = createChatStore().getState();
 const toasts: string[] = [];

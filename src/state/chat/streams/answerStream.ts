@@ -3,10 +3,14 @@ import {isSameId} from '@/core/ids';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
+import {createAskedQuestions} from '../askedQuestions';
+import type {ChatCache} from '../messages/chatCache';
+import type {MessageLists} from '../messages/messageLists';
+import {chatKey} from '../messages/messageRecords';
+import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
+import type {UnsentQuestions} from '../unsentQuestions';
 import {announceStreamEvent} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
-import {createAskedQuestions} from '../askedQuestions';
-import type {ChatCache} from '../chatCache';
 import {
   bumpSSEGeneration,
   clearReconnectTimer,
@@ -22,13 +26,9 @@ import {
 } from './chatStream';
 import {openEventStream} from './eventStream';
 import {logStreamEvent} from './logStreamEvent';
-import type {MessageLists} from '../messageLists';
-import {chatKey} from '../messageRecords';
 import {createPendingText, type TextPiece} from './pendingText';
 import {buildResumeRequest, buildStreamRequest} from './streamRequest';
 import {IDLE_STREAM, nextStreamState} from './streamState';
-import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
-import type {UnsentQuestions} from '../unsentQuestions';
 
 export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
 

@@ -1,5 +1,5 @@
-import {applyStreamEvent, type ChatStreamEvent, type StreamContext} from './applyStreamEvent';
 import type {ChatMessage} from '../types';
+import {applyStreamEvent, type ChatStreamEvent, type StreamContext} from './applyStreamEvent';
 
 const question: ChatMessage = {id: 1, type: 'USER', message: '问', chat_id: 7};
 const answer: ChatMessage = {id: 2, type: 'SYSTEM', message: '半', thinking: true, chat_id: 7};

@@ -4,15 +4,17 @@ import {
   appendCompanyBasicAction,
   appendReportAction,
   appendTendataRecords,
+  nameReportActions,
+  updateChatCardActions,
+} from '../actions/changeActions';
+import {INQUIRER_REPLY_ACTION} from '../actions/messageActions';
+import {
   buildChatCardFromSsePayload,
   buildCompanyBasicFromSsePayload,
-  INQUIRER_REPLY_ACTION,
-  nameReportActions,
   normalizeTendataRecord,
-  updateChatCardActions,
-} from '../messageActions';
-import {withChatId} from '../messageRecords';
-import {readInterrupt, readMessage, readPointsDetails} from '../readMessage';
+} from '../actions/streamedRecords';
+import {withChatId} from '../messages/messageRecords';
+import {readInterrupt, readMessage, readPointsDetails} from '../messages/readMessage';
 import type {ChatId, ChatMessage, MessageId} from '../types';
 
 /** The data of one event of an answer stream, as the server sends it. */

@@ -1,10 +1,10 @@
 import {isSameId} from '@/core/ids';
 
-import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import type {AskedQuestions} from '../askedQuestions';
+import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
+import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import type {PendingText} from './pendingText';
 import {IDLE_STREAM, nextStreamState} from './streamState';
-import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
 
 /** What is known of the answer stream of one chat, whether it is open or not. */
 export type ChatStream = {

@@ -1,7 +1,7 @@
-import {applyStreamEvent, type ChatStreamEvent} from './applyStreamEvent';
-import {openEventStream} from './eventStream';
 import {recordedAnswer, recordedMessages} from '@/testing/recordedAnswer';
 import type {ChatMessage} from '../types';
+import {applyStreamEvent, type ChatStreamEvent} from './applyStreamEvent';
+import {openEventStream} from './eventStream';
 
 const recording = new TextEncoder().encode(
   recordedAnswer.map((event, id) => `id: ${id}\ndata: ${JSON.stringify(event)}\n\n`).join(''),

@@ -1,5 +1,5 @@
-import {fieldsOf, type ChatStreamEvent} from './applyStreamEvent';
 import type {ChatId, MessageId} from '../types';
+import {fieldsOf, type ChatStreamEvent} from './applyStreamEvent';
 
 const LOG_LINES = new Map([
   ['query_message', 'SSE ready event:'],

@@ -1,5 +1,5 @@
-import type {ChatStreamEvent} from './applyStreamEvent';
 import type {MessageId} from '../types';
+import type {ChatStreamEvent} from './applyStreamEvent';
 
 const STATUS_DELAY_MS = 50;
 const TEXT_DELAY_MS = 80;

@@ -1,6 +1,6 @@
 import {webBaseAddress} from '@/core/request/addresses';
-import type {EventStreamRequest} from './eventStream';
 import type {ChatStreamRequest} from '../types';
+import type {EventStreamRequest} from './eventStream';
 
 /** The request as the backend expects it. The last event id tells a resume where to go on. */
 export function buildStreamRequest(

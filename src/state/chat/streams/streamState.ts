@@ -1,5 +1,5 @@
-import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import type {SSEStreamState} from '../types';
+import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 
 export const IDLE_STREAM: SSEStreamState = {isGenerating: false, currentMid: null};
 

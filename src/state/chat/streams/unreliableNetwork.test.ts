@@ -1,8 +1,8 @@
-import {signIn} from '@/testing/testServer';
-import {createChatStore, forgetChats, unsentQuestions} from '../chatStore';
 import {newChatId} from '@/testing/streamTestServer';
-import type {ChatMessage} from '../types';
+import {signIn} from '@/testing/testServer';
 import {Chance, UnreliableBackend} from '@/testing/unreliableBackend';
+import {createChatStore, forgetChats, unsentQuestions} from '../chatStore';
+import type {ChatMessage} from '../types';
 
 /** Rare races: between a question, a resume, a list and the way to the background. */
 const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658];

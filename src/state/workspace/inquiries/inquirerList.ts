@@ -1,8 +1,8 @@
 import {getInquirers, type Inquirer} from '@/api/inquirers';
 import {failureText} from '@/core/request/failureText';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
-import type {SessionMeta} from '@/onetalk/protocol';
 import type {PageApi} from '@/onetalk/pageApi';
+import type {SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI, renewFailedPage} from '@/onetalk/registry';
 import {handleSessionsUpdatedBatch} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';

@@ -1,7 +1,7 @@
 import {resolveInquirerIdByAli} from '@/api/inquirers';
 import {showToast} from '@/core/toast';
-import type {StoreAccess} from '../storeAccess';
 import {INQUIRY_DETAIL_VIEW} from '../mobileViews';
+import type {StoreAccess} from '../storeAccess';
 import {findListed} from './inquirerList';
 import {emptyMessages, type MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';

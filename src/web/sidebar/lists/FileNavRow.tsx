@@ -2,7 +2,7 @@ import Trash2 from 'lucide-react-native/icons/trash';
 import {memo, useEffect, useState, type SyntheticEvent} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
-import {getFileIcon, iconKeyOf} from '@/state/workspace/fileIcon';
+import {getFileIcon, iconKeyOf} from '@/state/workspace/files/fileIcon';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -1,6 +1,6 @@
 import {useStore} from 'zustand';
 import {selectedOnFocus} from '@/device/repairs/selectedOnFocus';
-import {renameChat} from '@/state/workspace/conversationRequests';
+import {renameChat} from '@/state/workspace/chats/conversationRequests';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';

@@ -1,0 +1,34 @@
+import type {ConsoleLogMessage, UnreadSession} from '../../protocol';
+import type {PageMemory} from './memory';
+
+export type ConsoleWriters = Record<ConsoleLogMessage['level'], (...values: unknown[]) => void>;
+
+/** All of these belong to one document: a page load starts without them. */
+interface PageGlobals {
+  /** The page's own: the signed-in seller. */
+  aliId?: unknown;
+
+  /** The two hosts' channels. */
+  ReactNativeWebView?: {postMessage(text: string): void};
+  desktopShellAPI?: {
+    sendToHost?(channel: string, text: string): void;
+    onHostMessage?(listener: (event: unknown, message: unknown) => void): (() => void) | undefined;
+  };
+
+  __oneTalkConsoleInterceptorInstalled?: boolean;
+  __oneTalkOriginalConsole?: ConsoleWriters;
+  __oneTalkMemoryCache?: {lastLoginStatus: boolean | null};
+  __loginCheckInterval?: number;
+  __oneTalkLoginCheckStopped?: boolean;
+
+  OneTalk?: object;
+  OneTalkReceive?(message: unknown): boolean;
+  __oneTalkOnHostMessageUnregister?: () => void;
+  __oneTalkOnHostMessageRegistered?: boolean;
+  __unreadMonitorCache?: Map<string, UnreadSession>;
+  __oneTalkPageMemory?: PageMemory;
+}
+
+export const globals = window as unknown as PageGlobals;
+
+export const sellerId = () => (globals.aliId ?? '') as string;

@@ -1,0 +1,103 @@
+import type {SessionDetail} from '../../protocol';
+import {hasLeft, type Visit} from '../conversation';
+import {find, findAll, textOf, wait} from '../ground/dom';
+import {logOf, reasonOf} from '../ground/log';
+import {memory} from '../ground/memory';
+import {selectedRow} from '../list/listElements';
+import {detailOf, lookOf} from '../list/readRow';
+import {currentOpening, isChatBehind, openingOf} from '../opening';
+import {TRANSFER} from '../selectors';
+import {messageIdOf, withMessages} from './readMessage';
+
+const LOOKS = 30;
+const LOOK_EVERY_MS = 200;
+const NUDGE_PX = 200;
+/** A history that has not come by then never will. */
+const LOST_AFTER_MS = 60_000;
+
+const log = logOf('extractTransferHistory');
+
+function transferLink(): HTMLElement | null {
+  const link = find(TRANSFER.link);
+  const opening = currentOpening();
+  return opening && link && isChatBehind(opening) ? null : link;
+}
+
+export function hasTransferHistoryNotice(): boolean {
+  const isFound = transferLink() !== null;
+  logOf('hasTransferHistoryNotice').info(isFound ? 'found' : 'not found');
+  return isFound;
+}
+
+/** The panel only loads once it has been scrolled. */
+function nudge(panel: Element): void {
+  const scroller = find(TRANSFER.scroller, panel);
+  if (scroller) scroller.scrollTop += scroller.scrollTop > 0 ? -NUDGE_PX : NUDGE_PX;
+}
+
+const keyOf = (message: Element) => messageIdOf(message) || textOf(message);
+
+/** The panel stays open from one conversation to the next. This finds it unless it shows another buyer's history. */
+function panelFor(cid: string): Element | null {
+  const panel = find(TRANSFER.panel);
+  const isForeign = (message: Element) => (memory.transferOwners.get(keyOf(message)) ?? cid) !== cid;
+  return panel && findAll(TRANSFER.message, panel).some(isForeign) ? null : panel;
+}
+
+/** Gives the panel as it stands once the history of `cid` has come, or the looks have run out. */
+async function waitForHistory(cid: string, visit: Visit): Promise<Element | null> {
+  for (let look = 0; look < LOOKS; look++) {
+    await wait(LOOK_EVERY_MS);
+    if (hasLeft(visit)) throw new Error('Another conversation was opened');
+    const panel = panelFor(cid);
+    if (panel && find(TRANSFER.loading, panel)) nudge(panel);
+    else if (panel && find(TRANSFER.message, panel)) break;
+  }
+  const panel = panelFor(cid);
+  if (!panel) return null;
+  for (const message of findAll(TRANSFER.message, panel)) memory.transferOwners.set(keyOf(message), cid);
+  if (!find(TRANSFER.loading, panel)) memory.openTransfer = undefined;
+  return panel;
+}
+
+/** Nothing in the panel tells whose history it is. So the one that was asked for before has to come first. */
+async function waitForFormerHistory(visit: Visit): Promise<void> {
+  const former = memory.openTransfer;
+  if (!former || former.cid === visit.opening.cid) return;
+  await waitForHistory(former.cid, visit);
+  if (memory.openTransfer && Date.now() - former.clickedAt < LOST_AFTER_MS) {
+    throw new Error("Another conversation's history is still on its way");
+  }
+}
+
+async function readPanel(visit: Visit): Promise<SessionDetail> {
+  const {cid} = visit.opening;
+  if (transferLink()) await waitForFormerHistory(visit);
+  const link = transferLink();
+  if (!link) throw new Error('Transfer history control not found');
+  memory.openTransfer = {cid, clickedAt: Date.now()};
+  link.click();
+
+  const panel = await waitForHistory(cid, visit);
+  if (!panel) throw new Error('History panel did not appear');
+  return withMessages(visit.detail, findAll(TRANSFER.message, panel));
+}
+
+/** Null on any trouble. */
+export async function transferHistoryOf(visit: Visit): Promise<SessionDetail | null> {
+  try {
+    const history = await readPanel(visit);
+    log.info('messages read:', history.messages.length);
+    return history;
+  } catch (failure) {
+    log.error(reasonOf(failure));
+    return null;
+  }
+}
+
+export async function extractTransferHistory(): Promise<SessionDetail | null> {
+  const row = selectedRow();
+  if (row) return transferHistoryOf({opening: openingOf(row), detail: {...detailOf(row), ...lookOf(row)}});
+  log.error('Selected session not found');
+  return null;
+}

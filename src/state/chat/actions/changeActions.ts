@@ -1,0 +1,103 @@
+import type {
+  ChatCard,
+  ChatMessage,
+  CompanyBasicSummary,
+  MessageAction,
+  MessageId,
+  TendataRecord,
+} from '../types';
+import {asNumber, asOptionalText} from './looseValues';
+import {FINISHED_CARD_STATUS, parseActions, parseEntry, type Json, type WithActions} from './messageActions';
+import {normalizeTendataRecord} from './streamedRecords';
+
+// Each change of a message's actions gives a new list, or the same one when nothing changes.
+
+/** A place behind any text. */
+const AFTER_TEXT = 99999;
+
+const withCardId = (cardId: number) => (action: MessageAction | undefined) =>
+  action?.type === 'chat_card' && asNumber(action.card.id) === cardId;
+
+export function appendChatCardAction(message: WithActions, card: ChatCard): string[] {
+  const actions = message.actions ?? [];
+  if (parseActions(actions).some(withCardId(card.id))) return actions;
+  return [...actions, JSON.stringify({index: AFTER_TEXT, type: 'chat_card', card})];
+}
+
+export function appendCompanyBasicAction(message: WithActions, summary: CompanyBasicSummary): string[] {
+  const actions = message.actions ?? [];
+  const isHeld = parseActions(actions).some(
+    action => action?.type === 'company_basic' && action.companyBasic.id === summary.id,
+  );
+  if (isHeld) return actions;
+  return [...actions, JSON.stringify({index: AFTER_TEXT, type: 'company_basic', company_basic: summary})];
+}
+
+export function updateChatCardActions(
+  actions: string[],
+  cardId: number,
+  change: {title?: string; status?: string},
+): {actions: string[]; found: boolean} {
+  let found = false;
+  const parsed = parseActions(actions);
+  const updated = actions.map((text, position) => {
+    if (!withCardId(cardId)(parsed[position])) return text;
+    found = true;
+    // The stored text again: it may hold members that the parsed form leaves out.
+    const entry = parseEntry(text) as Json & {card: ChatCard};
+    const card = {...entry.card};
+    if (change.title !== undefined) card.title = change.title;
+    if (change.status !== undefined) card.status = change.status;
+    if (change.status === FINISHED_CARD_STATUS) card.updated_at = new Date().toISOString();
+    return JSON.stringify({...entry, card});
+  });
+  return {actions: found ? updated : actions, found};
+}
+
+export function getChatCardMetaFromActions(
+  actions: string[],
+  cardId: number,
+): {status?: string; title?: string} | undefined {
+  const action = parseActions(actions).find(withCardId(cardId));
+  if (action?.type !== 'chat_card') return undefined;
+  return {status: asOptionalText(action.card.status), title: asOptionalText(action.card.title)?.trim()};
+}
+
+/** One entry holds all trade records of a message; its place moves to the present end of the text. */
+export function appendTendataRecords(
+  message: Pick<ChatMessage, 'actions' | 'message'>,
+  records: TendataRecord[],
+): string[] {
+  const actions = message.actions ?? [];
+  const index = message.message?.length ?? 0;
+  const asEntry = (record: TendataRecord[]) => JSON.stringify({index, type: 'tendata', record});
+  const position = actions.findIndex(text => parseEntry(text)?.type === 'tendata');
+  if (position === -1) return [...actions, asEntry(records)];
+
+  const stored = parseEntry(actions[position] ?? '')?.record;
+  if (!Array.isArray(stored)) return actions;
+  const held = stored.map(normalizeTendataRecord).filter(record => record !== null);
+  const heldIds = new Set(held.map(record => record.id));
+  const merged = [...held, ...records.filter(record => !heldIds.has(record.id))];
+  return actions.map((text, at) => (at === position ? asEntry(merged) : text));
+}
+
+/** The answer carries a report from here on; its file is named when it is finished. */
+export function appendReportAction(message: Pick<ChatMessage, 'actions' | 'message'>): string[] {
+  const actions = message.actions ?? [];
+  if (parseActions(actions).some(action => action?.type === 'report')) return actions;
+  const index = message.message?.length ?? 0;
+  return [...actions, JSON.stringify({index, type: 'report', key: '', name: ''})];
+}
+
+export function nameReportActions(actions: string[], key: string, name: string): string[] {
+  const parsed = parseActions(actions);
+  return actions.map((text, position) =>
+    parsed[position]?.type === 'report' ? JSON.stringify({...parseEntry(text), key, name}) : text,
+  );
+}
+
+export function findMessageIndexByMid(messages: ChatMessage[], mid: MessageId): number {
+  const wanted = String(mid);
+  return messages.findIndex(message => String(message.id) === wanted);
+}

@@ -1,0 +1,170 @@
+import {asItCame, aText, each, isRecord, orElse, recordOf} from '@/core/readers';
+import type {
+  ChatCard,
+  ChatCardAction,
+  ChatMessage,
+  CompanyBasicAction,
+  CompanyBasicSummary,
+  MessageAction,
+  MessageId,
+  ReportAction,
+  TendataAction,
+} from '../types';
+import {asNumber, asOptionalText, asText, withoutAbsent} from './looseValues';
+
+export const FINISHED_CARD_STATUS = '已完成';
+
+/** The one entry that is a word instead of JSON: the answer may be sent to the linked inquirer. */
+export const INQUIRER_REPLY_ACTION = 'inquirer_reply';
+
+export type Json = Record<string, unknown>;
+
+export function parseEntry(text: string): Json | undefined {
+  // Most texts that are not JSON are the bare word; the exception costs more than this look.
+  if (typeof text !== 'string' || !text.startsWith('{')) return undefined;
+  try {
+    const entry: unknown = JSON.parse(text);
+    return isRecord(entry) ? entry : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function readCompanyBasic(stored: unknown): CompanyBasicSummary | undefined {
+  if (!isRecord(stored)) return undefined;
+  const id = asNumber(stored.id);
+  if (id === undefined) return undefined;
+  return withoutAbsent({
+    id,
+    user_id: asText(stored.user_id),
+    display_name: asText(stored.display_name),
+    title: asOptionalText(stored.title)?.trim(),
+    status: asOptionalText(stored.status),
+    created_at: asOptionalText(stored.created_at),
+    updated_at: asOptionalText(stored.updated_at),
+    chat_id: asNumber(stored.chat_id),
+    chat_message_id: asNumber(stored.chat_message_id),
+  });
+}
+
+const readChatCard = recordOf<ChatCard>({
+  ...each(asItCame, 'id', 'chat_id', 'chat_messages_id', 'user_id', 'type', 'discover_params'),
+  ...each(orElse(aText, ''), 'title', 'status', 'created_at', 'updated_at'),
+});
+
+/** Reads one entry of a message's `actions`; nothing for "inquirer_reply" and anything unreadable. */
+export function parseMessageAction(text: string): MessageAction | undefined {
+  const entry = parseEntry(text);
+  if (!entry) return undefined;
+  const index = entry.index === null ? 0 : Number(entry.index);
+  if (!Number.isFinite(index)) return undefined;
+  switch (entry.type) {
+    case 'report':
+      return withoutAbsent({
+        type: 'report',
+        index,
+        key: asOptionalText(entry.key),
+        name: asOptionalText(entry.name),
+        status: asOptionalText(entry.status),
+        created_at: asOptionalText(entry.created_at),
+        updated_at: asOptionalText(entry.updated_at),
+      });
+    case 'chat_card': {
+      const card = readChatCard(entry.card);
+      return card && {type: 'chat_card', index, card};
+    }
+    case 'company_basic': {
+      const companyBasic = readCompanyBasic(entry.company_basic);
+      return companyBasic && {type: 'company_basic', index, companyBasic};
+    }
+    case 'tendata':
+      return Array.isArray(entry.record) ? {type: 'tendata', index, record: entry.record} : undefined;
+    default:
+      return undefined;
+  }
+}
+
+type ParsedActions = readonly (MessageAction | undefined)[];
+
+// Lists of actions are never changed in place, so each is parsed once however often its message is drawn.
+const parsedLists = new WeakMap<readonly string[], ParsedActions>();
+
+export function parseActions(actions: readonly string[] | null | undefined): ParsedActions {
+  if (!Array.isArray(actions)) return [];
+  let parsed = parsedLists.get(actions);
+  if (!parsed) {
+    parsed = actions.map(parseMessageAction);
+    parsedLists.set(actions, parsed);
+  }
+  return parsed;
+}
+
+export type WithActions = Pick<ChatMessage, 'actions'>;
+
+/** A message shows one report: the first. */
+export function extractReportActionFromMessage(message: WithActions): ReportAction | undefined {
+  return parseActions(message.actions).find((action): action is ReportAction => action?.type === 'report');
+}
+
+const isChatCardAction = (action: MessageAction | undefined): action is ChatCardAction =>
+  action?.type === 'chat_card' && asNumber(action.card.id) !== undefined;
+
+export function extractChatCardActionFromMessage(message: WithActions): ChatCardAction | undefined {
+  return parseActions(message.actions).find(isChatCardAction);
+}
+
+export function extractCompanyBasicActionsFromMessage(message: WithActions): CompanyBasicAction[] {
+  const seen = new Set<number>();
+  return parseActions(message.actions).filter((action): action is CompanyBasicAction => {
+    if (action?.type !== 'company_basic' || seen.has(action.companyBasic.id)) return false;
+    seen.add(action.companyBasic.id);
+    return true;
+  });
+}
+
+export function extractTendataActionsFromMessage(message: WithActions): TendataAction[] {
+  return parseActions(message.actions)
+    .filter((action): action is TendataAction => action?.type === 'tendata')
+    .sort((a, b) => a.index - b.index);
+}
+
+export type CollectedChatCard = {messageId: MessageId; chatId: number | undefined; card: ChatCard};
+
+/** The prospect lists of a chat, each once, in the order in which they first appear. */
+export function collectChatCardActions(messages: ChatMessage[]): CollectedChatCard[] {
+  const seen = new Set<unknown>();
+  const collected: CollectedChatCard[] = [];
+  for (const message of messages) {
+    const action = extractChatCardActionFromMessage(message);
+    if (!action || seen.has(action.card.id)) continue;
+    seen.add(action.card.id);
+    collected.push({messageId: message.id, chatId: message.chat_id, card: action.card});
+  }
+  return collected;
+}
+
+export type CollectedCompanyBasic = {
+  messageId: MessageId;
+  chatId: number | undefined;
+  /** Place among the companies of its message. */
+  actionIdx: number;
+  companyBasic: CompanyBasicSummary;
+};
+
+/** The companies of a chat, each once, in the order in which they first appear. */
+export function collectCompanyBasicActions(messages: ChatMessage[]): CollectedCompanyBasic[] {
+  const seen = new Set<number>();
+  const collected: CollectedCompanyBasic[] = [];
+  for (const message of messages) {
+    extractCompanyBasicActionsFromMessage(message).forEach(({companyBasic}, actionIdx) => {
+      if (seen.has(companyBasic.id)) return;
+      seen.add(companyBasic.id);
+      collected.push({messageId: message.id, chatId: message.chat_id, actionIdx, companyBasic});
+    });
+  }
+  return collected;
+}
+
+export function getChatSessionSidebarBadgeCount(messages: ChatMessage[], extra = 0): number {
+  return collectChatCardActions(messages).length + collectCompanyBasicActions(messages).length + extra;
+}

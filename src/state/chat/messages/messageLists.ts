@@ -1,0 +1,74 @@
+import type {ChatId, ChatMessage, ListUpdate} from '../types';
+import {chatKey, stampMessagesWithChatId} from './messageRecords';
+
+type Listener = (messages: ChatMessage[]) => void;
+
+// One object for all chats without a list, so that comparisons by identity see no change.
+const NO_MESSAGES: ChatMessage[] = [];
+
+export type MessageLists = ReturnType<typeof createMessageLists>;
+
+/** Every chat's messages in memory, and who wants to know of their changes. */
+export function createMessageLists() {
+  const lists = new Map<string, ChatMessage[]>();
+  const listeners = new Map<string, Set<Listener>>();
+
+  const get = (chatId: ChatId): ChatMessage[] => lists.get(chatKey(chatId)) ?? NO_MESSAGES;
+
+  /** Keeps a list without telling anybody. */
+  function put(chatId: ChatId, messages: ChatMessage[]): ChatMessage[] {
+    const stamped = stampMessagesWithChatId(messages, chatId);
+    lists.set(chatKey(chatId), stamped);
+    return stamped;
+  }
+
+  function tell(chatId: ChatId, messages: ChatMessage[]): void {
+    for (const listener of listeners.get(chatKey(chatId)) ?? []) {
+      try {
+        listener(messages);
+      } catch (error) {
+        console.error('[ChatContext] Error in listener callback:', error);
+      }
+    }
+  }
+
+  return {
+    get,
+    put,
+    tell,
+    has: (chatId: ChatId): boolean => lists.has(chatKey(chatId)),
+
+    set(chatId: ChatId, update: ListUpdate<ChatMessage>): void {
+      const next = typeof update === 'function' ? update(get(chatId)) : update;
+      tell(chatId, put(chatId, next));
+    },
+
+    /**
+     * For changes that come many times a second: `change` marks its messages with the chat itself and hands
+     * back the same list when it changes nothing.
+     */
+    updateMessages(chatId: ChatId, change: (messages: ChatMessage[]) => ChatMessage[]): void {
+      const current = get(chatId);
+      const next = change(current);
+      if (next === current) return;
+      lists.set(chatKey(chatId), next);
+      tell(chatId, next);
+    },
+
+    subscribe(chatId: ChatId, listener: Listener): () => void {
+      const key = chatKey(chatId);
+      const ofChat = listeners.get(key) ?? new Set();
+      listeners.set(key, ofChat.add(listener));
+      return () => {
+        ofChat.delete(listener);
+        if (ofChat.size === 0 && listeners.get(key) === ofChat) listeners.delete(key);
+      };
+    },
+
+    remove: (chatId: ChatId): boolean => lists.delete(chatKey(chatId)),
+    clear: (): void => lists.clear(),
+    isWatched: (chatId: ChatId): boolean => listeners.has(chatKey(chatId)),
+    chatIds: (): ChatId[] => [...lists.keys()],
+    all: (): ChatMessage[][] => [...lists.values()],
+  };
+}

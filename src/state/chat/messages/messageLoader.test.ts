@@ -1,0 +1,166 @@
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServer';
+import {json, signIn} from '@/testing/testServer';
+import {createChatStore} from '../chatStore';
+import type {ChatMessage} from '../types';
+
+const chat = createChatStore().getState();
+let server: StreamTestServer;
+let chatId: number;
+
+const wait = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const answer = (id: number, message = `a${id}`): ChatMessage => ({id, type: 'SYSTEM', message});
+const texts = () => chat.getMessagesFromMemory(chatId).map(({message}) => message);
+
+/** Holds the server's next list back until it is released with the list as it was on the server then. */
+function holdList(): (messages: ChatMessage[]) => Promise<void> {
+  const {promise, resolve} = Promise.withResolvers<Response>();
+  server.answerCall = () => promise;
+  return async messages => {
+    resolve(json({data: messages}));
+    await wait();
+  };
+}
+
+beforeEach(async () => {
+  jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
+  jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  server = new StreamTestServer();
+  chatId = newChatId();
+  await signIn('T1');
+});
+
+it('repeats a load that went unanswered', async () => {
+  server.answerCall = () => json({}, 502);
+  await expect(chat.getMessages(chatId)).rejects.toThrow('请求失败');
+  await wait(4000);
+  server.answerCall = () => json({data: [answer(1)]});
+  await wait(1000);
+  expect(texts()).toEqual(['a1']);
+});
+
+it('loads page after page, once for two callers', async () => {
+  const pages = [
+    {data: [answer(1)], has_more: true, last_message_id: 1},
+    {data: [answer(2)], has_more: false, last_message_id: 2},
+  ];
+  server.answerCall = () => json(pages.shift());
+  const lists = await Promise.all([chat.getMessages(chatId), chat.getMessages(chatId)]);
+  expect(lists.map(list => list.map(({id}) => id))).toEqual([
+    [1, 2],
+    [1, 2],
+  ]);
+  expect(server.calls).toEqual([
+    `GET /chats/${chatId}/messages`,
+    `GET /chats/${chatId}/messages?last_message_id=1`,
+  ]);
+});
+
+it('shows the device copy at once and then what the server changed', async () => {
+  server.messages = Array.from({length: 130}, (_, i) => answer(i + 1));
+  await chat.getMessages(chatId);
+  await wait(2000);
+  // The app starts anew: memory is empty, the device holds the newest messages.
+  const stored = await getGlobalStorageManager().get<ChatMessage[]>(`chat_messages_${chatId}`, {
+    namespace: 'chat',
+  });
+  await chat.clearCache(chatId);
+  await getGlobalStorageManager().set(`chat_messages_${chatId}`, stored, {namespace: 'chat', type: 'local'});
+
+  const release = holdList();
+  const shown = await chat.getMessages(chatId);
+  expect([shown.length, shown[0]?.message]).toEqual([120, 'a11']);
+
+  const published = jest.fn();
+  chat.subscribe(chatId, published);
+  await wait(2000);
+  expect(published).not.toHaveBeenCalled();
+  await release(server.messages.map(message => (message.id === 50 ? answer(50, 'edited') : message)));
+  const [checked] = published.mock.calls[0] as [ChatMessage[]];
+  expect([checked.length, checked[0]?.message, checked[49]?.message]).toEqual([130, 'a1', 'edited']);
+  expect(checked[60]).toBe(shown[50]);
+});
+
+it('keeps what the server leaves empty, and drops what it no longer has', async () => {
+  server.messages = [{...answer(1), status: 's', thinking: true}, answer(2)];
+  await chat.getMessages(chatId);
+  chat.setMessages(chatId, messages => messages.map(message => ({...message, report_markdown: '# R'})));
+  server.messages = [{id: 1, type: 'SYSTEM', message: '', thinking: false}];
+  await chat.refreshMessagesFromServer(chatId);
+  expect(chat.getMessagesFromMemory(chatId)).toEqual([
+    {...answer(1), status: 's', thinking: false, report_markdown: '# R', chat_id: chatId},
+  ]);
+});
+
+describe('a check that takes a while', () => {
+  beforeEach(async () => {
+    server.messages = [answer(1), answer(2)];
+    await chat.getMessages(chatId);
+  });
+
+  it('leaves what was streamed, asked and deleted meanwhile', async () => {
+    const release = holdList();
+    const check = chat.refreshMessagesFromServer(chatId);
+    await wait();
+    chat.setMessages(chatId, messages => [
+      ...messages.filter(({id}) => id !== 1),
+      {id: 'q', type: 'USER', message: '问', waiting: true},
+    ]);
+    chat.startSSEStream({chatId, message: '问', accessToken: 'T1', userId: 'u1', waitingMessageId: 'q'});
+    await wait();
+    server.last.send({type: 'f', mid: 4, v: '整个答案'});
+    await wait(WRITTEN_MS);
+    await release([answer(1), answer(2, 'edited'), {id: 3, type: 'USER', message: '问'}, answer(4, '整')]);
+    await check;
+    // The question is stored already; its confirmation is still on the way and must not add it again.
+    server.last.send({type: 'query_message', v: {id: 3, type: 'USER', message: '问'}});
+    await wait();
+    expect(texts()).toEqual(['edited', '问', '整个答案']);
+  });
+
+  it('knows a question again whose answer was here first', async () => {
+    const question: ChatMessage = {id: 'q', type: 'USER', message: '问', waiting: true};
+    chat.setMessages(chatId, [question, answer(2)]);
+    server.messages = [{id: 1, type: 'USER', message: '问'}, answer(2)];
+    chat.startSSEStream({chatId, message: '问', accessToken: 'T1', userId: 'u1', waitingMessageId: 'q'});
+    await chat.refreshMessagesFromServer(chatId);
+    expect(texts()).toEqual(['问', 'a2']);
+  });
+
+  it('takes no older question for the one that was just asked in the same words', async () => {
+    const question = (id: number | string): ChatMessage => ({id, type: 'USER', message: '继续'});
+    chat.setMessages(chatId, [answer(2), {...question('q'), waiting: true}]);
+    server.messages = [question(1), answer(2)];
+    const check = chat.refreshMessagesFromServer(chatId);
+    chat.startSSEStream({chatId, message: '继续', accessToken: 'T1', userId: 'u1', waitingMessageId: 'q'});
+    await check;
+    expect(texts()).toEqual(['继续', 'a2', '继续']);
+  });
+
+  it('keeps an answer that the server has not listed yet', async () => {
+    chat.setMessages(chatId, messages => [...messages, answer(3)]);
+    await chat.refreshMessagesFromServer(chatId);
+    expect(texts()).toEqual(['a1', 'a2', 'a3']);
+  });
+
+  it('changes nothing when one of its pages fails', async () => {
+    const replies = [json({data: [answer(1)], has_more: true, last_message_id: 1}), json({error: 'x'}, 500)];
+    server.answerCall = () => replies.shift() ?? json({});
+    await expect(chat.refreshMessagesFromServer(chatId)).rejects.toThrow();
+    expect(texts()).toEqual(['a1', 'a2']);
+  });
+});
+
+it('loads a group of favourites beside the cache', async () => {
+  chat.setMessages(chatId, [answer(1)]);
+  server.messages = [answer(7)];
+  expect(await chat.getMessages(chatId, true, 5)).toEqual([{...answer(7), chat_id: chatId}]);
+  expect(server.calls).toEqual([`GET /chats/${chatId}/messages?group_id=5`]);
+  expect(texts()).toEqual(['a1']);
+});
+
+it('asks nothing for a chat that does not exist yet', async () => {
+  expect([await chat.getMessages(-1), await chat.getMessages(0)]).toEqual([[], []]);
+  expect(server.calls).toEqual([]);
+});

@@ -1,0 +1,232 @@
+import {RequestError} from '@/api/results';
+import {rowsOf} from '@/core/readers';
+import {apiCall} from '@/core/request/apiCall';
+import {createRetries} from '@/core/request/retries';
+import type {ChatId, ChatMessage, MessageId} from '../types';
+import type {ChatCache} from './chatCache';
+import type {MessageLists} from './messageLists';
+import {chatKey, isCreatedChat, mergeLoadedMessages, stampMessagesWithChatId} from './messageRecords';
+import {readMessage} from './readMessage';
+import {whenIdle} from './whenIdle';
+
+const CHECK_LATEST_MS = 2000;
+const CHECK_WITHOUT_IDLE_MS = 500;
+
+type MessagePage = {
+  data?: unknown;
+  has_more?: boolean;
+  last_message_id?: number | string | null;
+};
+
+type ServerList = {messages: ChatMessage[]; isComplete: boolean; noAnswer?: boolean};
+
+async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string | null): Promise<ServerList> {
+  console.log('loadMessagesFromServer', chatId);
+  if (!isCreatedChat(chatId)) return {messages: [], isComplete: true};
+
+  const messages: ChatMessage[] = [];
+  let cursor: number | string | null | undefined;
+  for (;;) {
+    // oxlint-disable-next-line no-await-in-loop -- each page names the next one
+    const {
+      data: page,
+      error,
+      status,
+      noAnswer,
+    } = await apiCall<MessagePage>(
+      `/chats/${encodeURIComponent(chatId)}/messages`,
+      {method: 'GET'},
+      {...(groupId && {group_id: groupId}), ...(cursor && {last_message_id: cursor})},
+    );
+    if (!page) {
+      if (cursor) return {messages: stampMessagesWithChatId(messages, chatId), isComplete: false, noAnswer};
+      throw new RequestError(error ?? '', status, noAnswer);
+    }
+    // One by one: a long page would not fit into the arguments of a single call.
+    for (const message of rowsOf(readMessage, page.data)) messages.push(message);
+    const next = page.has_more ? page.last_message_id : undefined;
+    if (!next || next === cursor) {
+      return {messages: stampMessagesWithChatId(messages, chatId), isComplete: true};
+    }
+    cursor = next;
+  }
+}
+
+/** In a chat's first list every answer is new, and the resume of its opening has seen to them. */
+function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[], isFirstList: boolean): boolean {
+  const last = server.at(-1);
+  if (last?.type !== 'SYSTEM' || held.some(({id}) => id === last.id)) return false;
+  return !isFirstList || last.thinking === true;
+}
+
+export type MessageLoader = ReturnType<typeof createMessageLoader>;
+
+/** Brings messages into memory: from the device at once, from the server as the truth behind it. */
+export function createMessageLoader(
+  lists: MessageLists,
+  cache: ChatCache,
+  isBeingWritten: (chatId: ChatId, message: ChatMessage) => boolean,
+  /** A list has ended in an answer that began without this device's knowing, and may still be growing. */
+  onUnknownAnswer: (chatId: ChatId) => void,
+) {
+  // Two callers who want the same chat share one request.
+  const loading = new Map<string, Promise<ChatMessage[]>>();
+  const awaitingCheck = new Set<string>();
+  // The ids of everything that a list of the server or of the device has held, for each chat.
+  const listed = new Map<string, Set<MessageId>>();
+  // Chats whose messages were asked for and have not all come yet, or never did.
+  const incomplete = new Set<string>();
+  // Another user's lists have no place here, also when they were asked for before he came.
+  let session = 0;
+  const retries = createRetries();
+
+  function merge(chatId: ChatId, loaded: ChatMessage[], atStart: ChatMessage[]): ChatMessage[] {
+    const ids = listed.get(chatKey(chatId)) ?? new Set();
+    listed.set(chatKey(chatId), ids);
+    for (const message of loaded) ids.add(message.id);
+    if (!lists.has(chatId)) return loaded;
+    return mergeLoadedMessages({
+      server: loaded,
+      atStart,
+      current: lists.get(chatId),
+      isBeingWritten: message => isBeingWritten(chatId, message),
+      // Server ids are numbers; what this device names itself is replaced by the server's record.
+      wasListed: ({id}) => typeof id !== 'number' || ids.has(id),
+    });
+  }
+
+  /** A message that changed here during a load stays as it is, though the server's copy may have been the newer. */
+  function disagrees(chatId: ChatId, server: ChatMessage[]): boolean {
+    const shown = new Map(lists.get(chatId).map(message => [message.id, message]));
+    return server.some(({id, type, message}) => {
+      const held = shown.get(id);
+      if (!held || isBeingWritten(chatId, held)) return false;
+      return held.type !== type || (Boolean(message) && held.message !== message);
+    });
+  }
+
+  async function loadIntoMemory(chatId: ChatId): Promise<ChatMessage[]> {
+    const startedIn = session;
+    const atStart = lists.get(chatId);
+    const isFirstList = !lists.has(chatId) && !incomplete.has(chatKey(chatId));
+    incomplete.add(chatKey(chatId));
+    const noteEnd = (noAnswer: boolean | undefined) => {
+      if (startedIn !== session) return;
+      retries.note(chatKey(chatId), noAnswer, () => loadMissing(chatId).catch(() => undefined));
+    };
+    const {
+      messages: server,
+      isComplete,
+      noAnswer,
+    } = await loadMessagesFromServer(chatId).catch((failure: unknown) => {
+      noteEnd(failure instanceof RequestError && failure.noAnswer);
+      throw failure;
+    });
+    noteEnd(noAnswer);
+    // Half a list beats an empty screen, but it must not cut off messages that are held already.
+    if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
+    if (startedIn !== session) return server;
+    if (isComplete) incomplete.delete(chatKey(chatId));
+
+    const messages = lists.put(chatId, merge(chatId, server, atStart));
+    if (isCreatedChat(chatId)) cache.save(chatId);
+    if (disagrees(chatId, server)) checkLater(chatId);
+    if (endsInUnknownAnswer(server, atStart, isFirstList)) onUnknownAnswer(chatId);
+    return messages;
+  }
+
+  function loadOnce(chatId: ChatId): Promise<ChatMessage[]> {
+    const key = chatKey(chatId);
+    const running = loading.get(key);
+    if (running) return running;
+    const load = loadIntoMemory(chatId).finally(() => loading.delete(key));
+    loading.set(key, load);
+    return load;
+  }
+
+  /** Loads again what could not be loaded. */
+  async function loadMissing(chatId: ChatId): Promise<void> {
+    if (incomplete.has(chatKey(chatId))) lists.tell(chatId, await loadOnce(chatId));
+  }
+
+  /** Compares a list that was shown at once with the server's, as soon as nothing else is to do. */
+  function scheduleCheck(chatId: ChatId): void {
+    if (!loading.has(chatKey(chatId))) checkLater(chatId);
+  }
+
+  function checkLater(chatId: ChatId): void {
+    const key = chatKey(chatId);
+    if (awaitingCheck.has(key) || !isCreatedChat(chatId)) return;
+    awaitingCheck.add(key);
+    const scheduledIn = session;
+    const check = async () => {
+      if (scheduledIn !== session) return;
+      awaitingCheck.delete(key);
+      if (loading.has(key)) return;
+      try {
+        lists.tell(chatId, await loadOnce(chatId));
+      } catch (error) {
+        console.error('Failed to validate messages from server:', error);
+      }
+    };
+    whenIdle(() => void check(), CHECK_LATEST_MS, CHECK_WITHOUT_IDLE_MS);
+  }
+
+  return {
+    async getMessages(
+      chatId: ChatId,
+      _ignored?: boolean,
+      groupId?: number | string | null,
+    ): Promise<ChatMessage[]> {
+      if (groupId) return (await loadMessagesFromServer(chatId, groupId)).messages;
+      if (lists.get(chatId).length > 0) {
+        console.log('Using memory cache for chat:', chatId);
+        scheduleCheck(chatId);
+        return lists.get(chatId);
+      }
+
+      const startedIn = session;
+      const stored = isCreatedChat(chatId) ? await cache.read(chatId) : undefined;
+      if (stored && startedIn === session) {
+        console.log('Using storage cache for chat:', chatId);
+        // An answer may have begun in this chat while the device was read.
+        const messages = lists.put(chatId, merge(chatId, stored, []));
+        scheduleCheck(chatId);
+        return messages;
+      }
+
+      console.log('Loading messages from server for chat:', chatId);
+      try {
+        return await loadOnce(chatId);
+      } catch (error) {
+        console.error('Error loading messages from server:', error);
+        throw error;
+      }
+    },
+
+    check: scheduleCheck,
+    loadMissing,
+    stopRetrying: retries.stop,
+
+    async refreshMessagesFromServer(chatId: ChatId): Promise<ChatMessage[]> {
+      try {
+        const messages = await loadIntoMemory(chatId);
+        lists.tell(chatId, messages);
+        return messages;
+      } catch (error) {
+        console.error('Failed to refresh messages from server:', error);
+        throw error;
+      }
+    },
+
+    /** Answers that are still on the way belong to nobody from now on. */
+    forget(): void {
+      session += 1;
+      retries.stop();
+      loading.clear();
+      awaitingCheck.clear();
+      incomplete.clear();
+      listed.clear();
+    },
+  };
+}

@@ -1,0 +1,138 @@
+import {isSameId} from '@/core/ids';
+import {isPresent} from '@/core/readers';
+
+import type {ChatId, ChatMessage} from '../types';
+
+/** One key for everything that is kept per chat: events and routes carry the id as text. */
+export const chatKey = (chatId: ChatId): string => String(chatId);
+
+/** -1 and 0 stand for a chat that does not exist yet. */
+export const isCreatedChat = (chatId: ChatId | null | undefined): chatId is ChatId =>
+  isPresent(chatId) && Number(chatId) > 0;
+
+/** What the assistant says, whichever way its answer ended. */
+export const ANSWER_TYPES: ReadonlySet<ChatMessage['type']> = new Set([
+  'SYSTEM',
+  'ERROR',
+  'VIOLATION',
+  'CANCELLED',
+]);
+
+export function withChatId(message: ChatMessage, chatId: ChatId): ChatMessage {
+  if (!isCreatedChat(chatId) || isSameId(message.chat_id, chatId)) return message;
+  return {...message, chat_id: Number(chatId)};
+}
+
+/** Copies only the messages whose owner changes; the list itself stays when none does. */
+export function stampMessagesWithChatId(messages: ChatMessage[], chatId: ChatId): ChatMessage[] {
+  const isForeign = (message: ChatMessage) => withChatId(message, chatId) !== message;
+  return messages.some(isForeign) ? messages.map(message => withChatId(message, chatId)) : messages;
+}
+
+/** The server's value counts whenever its record has the member at all, also when it is null, false or 0. */
+const SERVER_FIRST = [
+  'thinking',
+  'isGenerating',
+  'waiting',
+  'tool_generating',
+  'tool_text',
+  'bind_needed',
+  'report_generating',
+  'report_preview_markdown',
+  'report_markdown',
+  'report_key',
+  'report_name',
+] as const satisfies (keyof ChatMessage)[];
+
+/** An empty value of the server says nothing against the one held here. */
+const FILLED_FIRST = ['message', 'status', 'thinking_seconds'] as const satisfies (keyof ChatMessage)[];
+
+function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
+  const kept: Partial<ChatMessage> = {};
+  const keep = <Name extends keyof ChatMessage>(name: Name) => {
+    if (held[name] !== undefined) kept[name] = held[name];
+  };
+  SERVER_FIRST.filter(name => !(name in loaded)).forEach(keep);
+  FILLED_FIRST.filter(name => !loaded[name] && held[name]).forEach(keep);
+  if (!loaded.quotes) keep('quotes');
+  return keepIfSame({...loaded, ...kept}, held);
+}
+
+/** Rows are drawn again only for a new record, so an unchanged message stays the one that it was. */
+const keepIfSame = (next: ChatMessage, held: ChatMessage) => (isSameValue(next, held) ? held : next);
+
+function isSameValue(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b)) return true;
+  if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false;
+  const names = Object.keys(a);
+  return (
+    Array.isArray(a) === Array.isArray(b) &&
+    names.length === Object.keys(b).length &&
+    names.every(name => name in b && isSameValue(a[name as keyof typeof a], b[name as keyof typeof b]))
+  );
+}
+
+/** The server's messages in the server's order, filled up with what only this device knows of them. */
+export function mergeServerDataWithMemory(server: ChatMessage[], memory: ChatMessage[]): ChatMessage[] {
+  const heldById = new Map(memory.map(message => [message.id, message]));
+  return server.map(loaded => {
+    const held = loaded.id ? heldById.get(loaded.id) : undefined;
+    return held ? mergeRecord(loaded, held) : loaded;
+  });
+}
+
+export type LoadedMessages = {
+  server: ChatMessage[];
+  /** What memory held when the server was asked. */
+  atStart: ChatMessage[];
+  /** What memory holds now. */
+  current: ChatMessage[];
+  /** Whether the answer stream still owes this message something. */
+  isBeingWritten: (message: ChatMessage) => boolean;
+  /** Whether the server has ever listed this message: what just came by stream may be missing there a while. */
+  wasListed: (message: ChatMessage) => boolean;
+};
+
+/**
+ * Takes over a list that took a while to load. What was written, added or deleted here meanwhile is newer
+ * than the server's copy and stays; everything else is as the server says.
+ */
+export function mergeLoadedMessages({
+  server,
+  atStart,
+  current,
+  isBeingWritten,
+  wasListed,
+}: LoadedMessages): ChatMessage[] {
+  const startById = new Map(atStart.map(message => [message.id, message]));
+  const currentById = new Map(current.map(message => [message.id, message]));
+  const isNewerHere = (held: ChatMessage) => held !== startById.get(held.id) || isBeingWritten(held);
+
+  const remaining = server.filter(loaded => currentById.has(loaded.id) || !startById.has(loaded.id));
+  const merged = mergeServerDataWithMemory(remaining, current).map(message => {
+    const held = currentById.get(message.id);
+    return held && isNewerHere(held) ? keepIfSame({...message, ...held}, held) : message;
+  });
+
+  const onServer = new Set(server.map(message => message.id));
+  // The server's record of a question that waits here for its confirmation. Older ones may have the same words.
+  const isStored = (question: ChatMessage) => {
+    const before = current.slice(0, current.indexOf(question)).findLast(({id}) => onServer.has(id));
+    const later = merged.slice(merged.findIndex(({id}) => id === before?.id) + 1);
+    return later.some(
+      ({id, type, message}) => type === 'USER' && message === question.message && !currentById.has(id),
+    );
+  };
+  const onlyHere = current.filter(held => {
+    if (onServer.has(held.id)) return false;
+    // The server may have stored this question already, and its confirmation is only still on the way.
+    if (held.waiting) return isNewerHere(held) && !isStored(held);
+    return isNewerHere(held) || !wasListed(held);
+  });
+
+  const messages = [...merged, ...onlyHere];
+  const isUnchanged =
+    messages.length === current.length &&
+    messages.every((message, position) => message === current[position]);
+  return isUnchanged ? current : messages;
+}

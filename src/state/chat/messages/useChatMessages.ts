@@ -1,0 +1,131 @@
+import {startTransition, useEffect, useState, useSyncExternalStore} from 'react';
+import type {ChatId, ChatMessage} from '../types';
+import {ANSWER_TYPES} from './messageRecords';
+import {useChatSource, type MessageSource} from './messageSource';
+
+/**
+ * Follows something of a source's messages, oldest first. The caller is drawn again only when what `select`
+ * gives is another value.
+ */
+export function useMessages<T>(source: MessageSource, select: (messages: ChatMessage[]) => T): T {
+  return useSyncExternalStore(source.subscribe, () => select(source.get()));
+}
+
+/** The same for a chat of the chat store. */
+export function useChatMessages<T>(chatId: ChatId, select: (messages: ChatMessage[]) => T): T {
+  return useMessages(useChatSource(chatId), select);
+}
+
+const isSamePlace = (one: ChatMessage | undefined, other: ChatMessage) =>
+  one === other || (one?.id === other.id && one.type === other.type);
+
+function createOrder() {
+  let source: ChatMessage[] | undefined;
+  let newestFirst: ChatMessage[] = [];
+  return (messages: ChatMessage[]): ChatMessage[] => {
+    if (messages === source) return newestFirst;
+    const isSameOrder =
+      messages.length === source?.length &&
+      messages.every((message, position) => isSamePlace(source?.[position], message));
+    source = messages;
+    if (!isSameOrder) newestFirst = messages.toReversed();
+    return newestFirst;
+  };
+}
+
+/**
+ * The messages, newest first. The list is another one only after a message came, went or changed its
+ * type. A growing answer leaves it alone: each row follows its own message with `useLiveMessage`.
+ * The caller serves one source only.
+ */
+export function useMessageOrder(source: MessageSource): ChatMessage[] {
+  const [order] = useState(createOrder);
+  return useMessages(source, order);
+}
+
+function findPresent(messages: ChatMessage[], message: ChatMessage, place: number): ChatMessage {
+  const atPlace = messages.at(-1 - place);
+  if (atPlace?.id === message.id) return atPlace;
+  return messages.findLast(({id}) => id === message.id) ?? message;
+}
+
+const GROWING: ReadonlySet<string> = new Set<keyof ChatMessage>(['message', 'report_preview_markdown']);
+
+/** Nothing has changed but the length of texts that had begun before. */
+function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
+  const fields = Object.keys(now) as (keyof ChatMessage)[];
+  return (
+    fields.length === Object.keys(before).length &&
+    fields.every(field => before[field] === now[field] || (GROWING.has(field) && before[field] && now[field]))
+  );
+}
+
+function createFinder() {
+  let last: ChatMessage | undefined;
+  return (present: ChatMessage, ignoresGrowth: boolean) =>
+    ignoresGrowth && last && hasOnlyGrown(last, present) ? last : (last = present);
+}
+
+/**
+ * The present record of a message that stands at a place of `useMessageOrder`. With `ignoresGrowth` it stays the
+ * same while only its texts get longer: `useGrowingMessage` follows those.
+ */
+export function useLiveMessage(
+  source: MessageSource,
+  message: ChatMessage,
+  place: number,
+  ignoresGrowth: boolean,
+): ChatMessage {
+  const [steady] = useState(createFinder);
+  return useMessages(source, messages => steady(findPresent(messages, message, place), ignoresGrowth));
+}
+
+/**
+ * The present record of the newest message, with every piece of its text; without a source, the given one.
+ * A piece is drawn in slices, so that one which brings a table or many lines keeps no frame and no press waiting.
+ */
+export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
+  const [grown, setGrown] = useState({from: message, to: message});
+  useEffect(() => {
+    if (!source) return;
+    let last = message;
+    const follow = () => {
+      const to = findPresent(source.get(), message, 0);
+      if (to !== last) startTransition(() => setGrown({from: message, to}));
+      last = to;
+    };
+    follow();
+    return source.subscribe(follow);
+  }, [source, message]);
+  return source && grown.from === message ? grown.to : message;
+}
+
+const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
+export const useIsEmptyChat = (source: MessageSource): boolean => useMessages(source, isEmptyList);
+
+/** The assistant waits for an answer that can only be given in the message itself. */
+const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
+  // Only answers show their questions. Any other message would block the composer for good.
+  if (!interrupts?.length || !ANSWER_TYPES.has(type)) return false;
+  const last = interrupts.findLast(Boolean);
+  if (!last || last.resume_value) return false;
+  // So would a question that offers no way to answer it.
+  return Boolean(last.options?.length || last.allow_text_input || last.allow_reject);
+};
+
+/** While there is no open question, only a message that is new or has changed can bring one. */
+function createQuestionWatch() {
+  let before: ChatMessage[] = [];
+  let isOpen = false;
+  return (messages: ChatMessage[]): boolean => {
+    if (messages === before) return isOpen;
+    isOpen = messages.some((message, place) => (isOpen || message !== before[place]) && asksTheUser(message));
+    before = messages;
+    return isOpen;
+  };
+}
+
+export function useHasOpenQuestion(source: MessageSource): boolean {
+  const [hasOpenQuestion] = useState(createQuestionWatch);
+  return useMessages(source, hasOpenQuestion);
+}

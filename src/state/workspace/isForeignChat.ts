@@ -1,6 +1,0 @@
-import {isCreatedChat} from '@/state/chat/messageRecords';
-import type {NavigationContext} from './NavigationContext';
-
-/** The selected chat is known to be somebody else's, and can only be read. */
-export const isForeignChat = ({selectedConversation: chat, userInfo}: NavigationContext): boolean =>
-  Boolean(isCreatedChat(chat?.id) && chat?.user_id && userInfo && chat.user_id !== userInfo.user_id);
