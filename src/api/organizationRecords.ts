@@ -10,7 +10,6 @@ import {
   recordOf,
   rowsOf,
 } from '@/core/readers';
-import {member} from './results';
 
 export type OrganizationRole = 'super_admin' | 'admin' | 'member';
 export type OrganizationMemberStatus = 'active' | 'pending' | 'inactive' | 'rejected';
