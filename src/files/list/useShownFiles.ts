@@ -1,4 +1,4 @@
-import {useMemo} from 'react';
+import {useDeferredValue, useMemo} from 'react';
 import type {FileItem} from '@/state/workspace/types';
 import {groupItemsByCompany, groupItemsByTime} from './fileGroups';
 
@@ -9,6 +9,9 @@ export interface FileSection {
   label: string;
   data: FileItem[];
 }
+
+/** More than a screen shows. The newest files come first, so the others stand below it. */
+const FIRST_PORTION = 100;
 
 /** The text counts as typed, blanks included. */
 export function matchesFile({id, meta, chat_name}: FileItem, query: string): boolean {
@@ -25,11 +28,13 @@ export function useShownFiles(
   query: string,
   grouping: FileGrouping,
 ): FileSection[] {
+  // The first frame costs the same however many files there are; the rest is grouped behind it.
+  const isWhole = useDeferredValue(true, files.length <= FIRST_PORTION);
   return useMemo(() => {
-    let shown = files;
+    let shown = isWhole ? files : files.slice(0, FIRST_PORTION);
     if (query) shown = shown.filter(file => matchesFile(file, query));
     if (grouping === 'ungrouped') shown = shown.filter(file => !file.company_name);
     const groups = grouping === 'company' ? groupItemsByCompany(shown) : groupItemsByTime(shown);
     return [...groups].map(([label, data]) => ({label, data}));
-  }, [files, query, grouping]);
+  }, [files, isWhole, query, grouping]);
 }
