@@ -7,8 +7,8 @@ test('a table of 90,000 cells and an address of 30,000 brackets are drawn', asyn
   openSignedIn,
   backend,
 }) => {
-  const {chats, messages, users} = backend.state;
-  const {id: chat_id} = chats.insert({user_id: users.all()[0]!.user_id, name: '大表'});
+  const {chats, messages, demoUser} = backend.state;
+  const {id: chat_id} = chats.insert({user_id: demoUser.user_id, name: '大表'});
   const table = `${'|a'.repeat(300)}|\n${'|-'.repeat(300)}|\n${'|\n'.repeat(300)}`;
   messages.insert({chat_id, type: 'SYSTEM', message: `https://a.example/${')'.repeat(30_000)}\n\n${table}`});
   const page = await openSignedIn();

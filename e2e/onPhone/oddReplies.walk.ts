@@ -41,8 +41,8 @@ for (const [odd, lists] of [
   }) => {
     await spoilReplies(page, odd, lists);
     await openSignedIn();
-    const {chats, files, users} = backend.state;
-    const isOwn = ({user_id}: {user_id: string}) => user_id === users.all()[0]!.user_id;
+    const {chats, files, demoUser} = backend.state;
+    const isOwn = ({user_id}: {user_id: string}) => user_id === demoUser.user_id;
     const visit = async (name: string, landmark: string | RegExp) => {
       await page.getByText(name).filter({visible: true}).first().click();
       await expect(page.getByText(landmark).filter({visible: true}).first()).toBeVisible();

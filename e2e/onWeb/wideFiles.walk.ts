@@ -1,3 +1,4 @@
+import {serverTime} from '../../backend/data/time.ts';
 import type {BackendControls} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
 import {button} from '../steps.ts';
@@ -6,11 +7,12 @@ import {expect, test} from '../web.ts';
 const DOWNLOAD = 'GET /storage/v1/object/authenticated/*';
 const REPORT = Array.from({length: 300}, (_, line) => `第 ${line + 1} 行\n`).join('\n');
 
-/** The user's newest report, as no favourite and unrated, under a name of its own. */
+/** The user's newest report, of today, as no favourite and unrated, under a name of its own. */
 function prepareReport(backend: BackendControls) {
-  const {files, users} = backend.state;
-  const file = files.all().findLast(({user_id, meta}) => user_id === users.all()[0]!.user_id && !meta.type)!;
+  const {files, demoUser} = backend.state;
+  const file = files.all().findLast(({user_id, meta}) => user_id === demoUser.user_id && !meta.type)!;
   file.meta.file_name = '阀门行情.md';
+  file.created_at = serverTime();
   backend.reply(DOWNLOAD, {text: REPORT});
 }
 

@@ -9,7 +9,7 @@ type Sent = {
 };
 
 /** One open answer stream, seen from the server. */
-export class TestConnection {
+class TestConnection {
   private chunks: Uint8Array[] = [];
   private wake: () => void = () => undefined;
   private ending: 'end' | 'break' | undefined;

@@ -1,14 +1,8 @@
 import type {PointsFlow} from '@/api/credits';
 import {muteConsole} from '@/testing/muteConsole';
 import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {sessionOf} from '@/testing/testWorkspace';
 import {createCreditStore, type CreditStore} from './creditStore';
-
-const sessionOf = (userId: string) => ({
-  accessToken: `T-${userId}`,
-  refreshToken: 'r',
-  userId,
-  expiresAt: new Date(Date.now() + 3_600_000),
-});
 
 const account = (available_points: unknown, more: object = {}) => ({
   data: {account: {member_type: 4}, available_points, month_used_points: 0, ...more},
@@ -95,7 +89,7 @@ it('loads everything in turn when a user signs in, the notices last', async () =
   expect(server.requests.map(({path}) => path)).toEqual(paths);
   await settle();
   expect(server.last?.path).toBe('/notify-messages');
-  expect(server.last?.headers.Authorization).toBe('Bearer T-u1');
+  expect(server.last?.headers.Authorization).toBe('Bearer token-u1');
   expect(state()).toMatchObject({credit: 1200, account: {member_type: 4}});
 });
 

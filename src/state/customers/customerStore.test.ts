@@ -2,17 +2,11 @@ import {shareFile} from '@/device/media/files';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {muteConsole} from '@/testing/muteConsole';
+import {sessionOf} from '@/testing/testWorkspace';
 import type {ProspectCompany} from './types';
 import {createCustomerStore, type CustomerStore} from './customerStore';
 
 jest.mock('@/device/media/files', () => ({shareFile: jest.fn(async () => 'shared')}));
-
-const sessionOf = (userId: string) => ({
-  accessToken: `T-${userId}`,
-  refreshToken: 'r',
-  userId,
-  expiresAt: new Date(Date.now() + 3_600_000),
-});
 
 const company = (id: number, more: Partial<ProspectCompany> = {}): ProspectCompany => ({
   id,

@@ -1,14 +1,10 @@
 import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import type {UserInfo} from '@/core/request/types';
+import {sessionOf} from '@/testing/testWorkspace';
 import {createOrgStore, type OrgStore} from './orgStore';
 
 const refreshCredit = jest.fn(async () => undefined);
-const sessionOf = (userId: string, accessToken = `T-${userId}`) => ({
-  accessToken,
-  refreshToken: 'r',
-  userId,
-  expiresAt: new Date(Date.now() + 3_600_000),
-});
+
 const userOf = (user_id: string, org_id?: number) => ({user_id, org_id}) as UserInfo;
 
 let server: TestServer;

@@ -5,6 +5,7 @@ import type {ChatMessage} from '@/state/chat/types';
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {sessionOf} from '@/testing/testWorkspace';
 import {createSharingStore, type SharingStore} from './sharingStore';
 
 const mockCapture = jest.fn<Promise<string>, []>();
@@ -15,12 +16,6 @@ jest.mock('@/device/media/photoLibrary', () => ({
   saveToPhotoLibrary: async (uri: string) => void mockLibrary.saved.push(uri),
 }));
 
-const sessionOf = (userId: string) => ({
-  accessToken: `T-${userId}`,
-  refreshToken: 'r',
-  userId,
-  expiresAt: new Date(Date.now() + 3_600_000),
-});
 const link = (id: number): SharingGroup => ({
   id,
   name: `链接 ${id}`,
