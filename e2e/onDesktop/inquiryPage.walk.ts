@@ -109,6 +109,9 @@ test.describe('in a narrow window', () => {
 
   test('the phone’s screens lie one over the other', async ({page}) => {
     await openInquirer(page, 'Bob');
+    // The keyboard must not open another buyer beneath the conversation.
+    await inquirerRow(page, 'Anna').focus();
+    await expect(inquirerRow(page, 'Anna')).not.toBeFocused();
     await button(page, '起草回复').click();
     await expect(questionField(page)).toHaveValue(/帮我草拟一段合适的回应$/);
     await button(page, '已关联阿里TM').click();

@@ -193,7 +193,7 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   const whole = backend.requestsTo(UPLOAD).find(({body}) => (body as {fully_sync?: boolean}).fully_sync);
   expect(whole?.body).toHaveProperty('messages.length', 45);
 
-  await inbox.load({...GROUND, conversations: GROUND.conversations.filter(({cid}) => cid === BOB)});
+  await inbox.load({...GROUND, rows: 40, conversations: GROUND.conversations.filter(({cid}) => cid === BOB)});
   await goBack(page);
   await pullDown(page);
   await expect(inquirerRow(page, 'Anna')).toHaveCount(0);
