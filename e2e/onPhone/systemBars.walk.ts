@@ -94,8 +94,9 @@ async function openTab(page: Page, name: string) {
     else if (await page.getByRole('dialog').count()) await page.keyboard.press('Escape');
     await expect(page.getByRole('dialog')).toHaveCount(0, {timeout: 600});
     await expect(tab).toBeVisible({timeout: 300});
+    // A layer that is still fading in is no dialog yet, but already covers the tabs.
+    await tab.click({timeout: 2000});
   }).toPass({intervals: [0], timeout: 15_000});
-  await tab.click();
 }
 
 test("nothing that can be read or pressed lies under the system's bars", async ({page}) => {

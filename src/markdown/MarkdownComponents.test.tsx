@@ -15,12 +15,13 @@ jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
 
 // Counts how many texts are drawn, and draws them.
 const mockDrawn = jest.fn();
-jest.mock('./renderInline', () => {
-  const {renderInline} = jest.requireActual<typeof import('./renderInline')>('./renderInline');
+jest.mock('./renderInlineChildren', () => {
+  const {renderInlineChildren} =
+    jest.requireActual<typeof import('./renderInlineChildren')>('./renderInlineChildren');
   return {
-    renderInline: (...args: Parameters<typeof renderInline>) => {
+    renderInlineChildren: (...args: Parameters<typeof renderInlineChildren>) => {
       mockDrawn();
-      return renderInline(...args);
+      return renderInlineChildren(...args);
     },
   };
 });

@@ -4,7 +4,7 @@ import {restOutOfSight} from '@/device/repairs/restOutOfSight';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './table/NativeLikeTableBlock';
-import {renderInline} from './renderInline';
+import {renderInlineChildren} from './renderInlineChildren';
 import type {BlockNode, ListItemNode, ListNode} from './tree';
 import {useDrawnBlocks} from './useDrawnBlocks';
 
@@ -48,12 +48,12 @@ const Block = memo(function Block({block, look}: {block: BlockNode; look: Markdo
   const {styles, theme, components} = look;
   switch (block.type) {
     case 'paragraph':
-      return <PlainText style={styles.paragraph}>{renderInline(block.children, look)}</PlainText>;
+      return <PlainText style={styles.paragraph}>{renderInlineChildren(block.children, look)}</PlainText>;
     case 'heading': {
       const depth = Math.min(6, Math.max(1, block.depth)) as 1 | 2 | 3 | 4 | 5 | 6;
       return (
         <PlainText level={depth} style={styles[`heading${depth}`]}>
-          {renderInline(block.children, look)}
+          {renderInlineChildren(block.children, look)}
         </PlainText>
       );
     }
@@ -105,7 +105,7 @@ const Item = memo(function Item({item, number, look}: ItemProps) {
         {number === null ? '•' : `${number}.`}
       </PlainText>
       {only?.type === 'paragraph' ? (
-        <PlainText style={styles.itemParagraph}>{renderInline(only.children, look)}</PlainText>
+        <PlainText style={styles.itemParagraph}>{renderInlineChildren(only.children, look)}</PlainText>
       ) : (
         <PlainView style={styles.itemContent}>
           <Blocks blocks={item.children} look={look} />

@@ -5,7 +5,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from '../look';
-import {renderInline} from '../renderInline';
+import {renderInlineChildren} from '../renderInlineChildren';
 import {
   calculateTableColumnWidths,
   fitTableColumnWidths,
@@ -170,7 +170,7 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(props: CellProps) 
         ]}
       >
         {/* An empty cell keeps the height of a line. */}
-        {cell.children.length ? renderInline(cell.children, look) : ' '}
+        {cell.children.length ? renderInlineChildren(cell.children, look) : ' '}
       </PlainText>
     </PlainView>
   );

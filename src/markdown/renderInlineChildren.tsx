@@ -17,13 +17,13 @@ function renderNode(node: InlineNode, key: number, look: MarkdownLook): ReactNod
     case 'link':
       return (
         <PlainSpan key={key} style={styles.link} onPress={() => onLinkPress(node.url)}>
-          {renderInline(node.children, look)}
+          {renderInlineChildren(node.children, look)}
         </PlainSpan>
       );
     default:
       return (
         <PlainSpan key={key} style={styles[node.type]}>
-          {renderInline(node.children, look)}
+          {renderInlineChildren(node.children, look)}
         </PlainSpan>
       );
   }
@@ -33,5 +33,5 @@ function renderNode(node: InlineNode, key: number, look: MarkdownLook): ReactNod
  * The runs of a text block, to stand inside one `PlainText`: plain runs as bare texts and the others taking size and
  * colour from it, which keeps a sentence one flowing text and costs the least to draw.
  */
-export const renderInline = (nodes: readonly InlineNode[], look: MarkdownLook): ReactNode[] =>
+export const renderInlineChildren = (nodes: readonly InlineNode[], look: MarkdownLook): ReactNode[] =>
   nodes.map((node, index) => renderNode(node, index, look));
