@@ -11,7 +11,7 @@ import type {Figure} from './figures.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
 import {ask, streamReport, untilSent} from './stream.ts';
-import {timeBoth} from './timing.ts';
+import {timeBoth, type TimedCase} from './timing.ts';
 
 const ANSWER_LENGTH = 12_000;
 const ANSWER_ROUNDS = 3;
@@ -33,22 +33,17 @@ function readRows(first: number, count: number): SessionMeta[] {
   return readSessions(JSON.parse(JSON.stringify(rows)));
 }
 
-/** A load at the end of each of so many lists: half of the rows that the page has drawn are new. */
-function mergesOf(lists: number, length: number) {
-  const cases = Array.from({length: lists}, () => ({
-    sessions: readRows(length - DRAWN_ROWS / 2, DRAWN_ROWS),
+/**
+ * Merges of which half the rows are new. A run goes through 40,000 rows whatever the length of one list: a short
+ * one, merged again and again, would never leave the processor's cache, and the figure would tell that cache's size.
+ */
+function mergesOf(length: number, givenRows: number): TimedCase {
+  const repeats = 40_000 / length;
+  const cases = Array.from({length: repeats}, () => ({
+    sessions: readRows(length - givenRows / 2, givenRows),
     ...mergeSessionsWithInquirers(readRows(0, length), []),
   }));
-  return {run: () => cases.map(({sessions, list}) => mergeSessionsWithInquirers(sessions, list))};
-}
-
-/**
- * Both sides go through 50,000 rows. One short list, merged again and again, would never leave the processor's
- * cache, and the figure would tell that cache's size.
- */
-async function timeMerges() {
-  const {small, large} = await timeBoth(mergesOf(50, 1000), mergesOf(5, 10_000));
-  return {small: small / 50, large: large / 5};
+  return {repeats, run: () => cases.map(({sessions, list}) => mergeSessionsWithInquirers(sessions, list))};
 }
 
 async function openWithInbox(script?: () => void): Promise<PhonePage & {inbox: StandIn}> {
@@ -182,7 +177,14 @@ export const measure = async (): Promise<Figure[]> => [
   {
     what: 'Merging the drawn rows into 1,000 and 10,000 inquirers',
     unit: 'ms',
-    ...(await timeMerges()),
+    ...(await timeBoth(mergesOf(1000, DRAWN_ROWS), mergesOf(10_000, DRAWN_ROWS))),
+    ratioAtMost: 12,
+  },
+  // Beyond 4,096 entries this engine keeps a map in other memory, where each costs it ten times as much.
+  {
+    what: 'Merging 400 and 4,000 rows into as many',
+    unit: 'ms',
+    ...(await timeBoth(mergesOf(400, 400), mergesOf(4000, 4000))),
     ratioAtMost: 12,
   },
   ...(await timeReplies()),
