@@ -59,8 +59,9 @@ test.describe('in a narrow window', () => {
     await page.getByRole('menuitem', {name: 'b@x.cn'}).click();
     await mailRow(page, 2).click();
     await expect(page.getByText('Text 2')).toBeVisible();
-    await mailRow(page, 3).focus();
-    await expect(mailRow(page, 3)).not.toBeFocused();
+    const covered = page.getByRole('button', {name: 'Mail 3', includeHidden: true});
+    await covered.focus();
+    await expect(covered).not.toBeFocused();
     await page.getByRole('button', {name: '返回'}).click();
     await expect(page.getByText('没有更多邮件了')).toBeVisible();
 

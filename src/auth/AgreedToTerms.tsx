@@ -1,11 +1,11 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import type {MobileNavigation} from '@/navigation/navigate';
-import {AgreementCircle} from './icons';
-import {useLoginContext} from '@/state/login/LoginProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
+import {useLoginContext} from '@/state/login/LoginProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {AgreementCircle} from './icons';
 
 interface AgreedToTermsProps {
   navigation?: MobileNavigation;

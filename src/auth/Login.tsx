@@ -1,17 +1,17 @@
 import type {ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useCrossPlatformEvent} from '@/core/eventBus';
+import {DESTINATIONS} from '@/navigation/destinations';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useGoTo} from '@/navigation/useGoTo';
+import {BLANK_FORM, type LoginMethod} from '@/state/login/contact';
+import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import type {MobileNavigation} from '@/navigation/navigate';
+import {palette} from '@/ui/tokens';
 import {AgreedToTerms} from './AgreedToTerms';
-import {BLANK_FORM, type LoginMethod} from '@/state/login/contact';
 import {GreetingComponent} from './GreetingComponent';
 import {EnvelopeIcon, HandsetIcon} from './icons';
-import {useLoginContext} from '@/state/login/LoginProvider';
-import {DESTINATIONS} from '@/navigation/destinations';
-import {useGoTo} from '@/navigation/useGoTo';
-import {palette} from '@/ui/tokens';
 
 /** Where somebody without a session starts: a greeting and two ways in. */
 export function Login({navigation}: {navigation?: MobileNavigation}) {

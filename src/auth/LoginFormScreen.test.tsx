@@ -1,13 +1,13 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {json, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
-import type {CarrierLogin, CarrierLoginEvents} from '@/device/vendor/carrierLogin.types';
 import {showDialog} from '@/device/dialog';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {LoginFormScreen} from './LoginFormScreen';
+import type {CarrierLogin, CarrierLoginEvents} from '@/device/vendor/carrierLogin.types';
 import {LoginProvider} from '@/state/login/LoginProvider';
 import {navigation} from '@/testing/testNavigation';
+import {json, TestServer} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {LoginFormScreen} from './LoginFormScreen';
 
 const mockListeners: {[Name in keyof CarrierLoginEvents]?: (event: never) => void} = {};
 const mockCarrier = {

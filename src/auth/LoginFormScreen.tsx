@@ -1,9 +1,9 @@
 import {useState} from 'react';
 import {showToast} from '@/core/toast';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useLoginContext} from '@/state/login/LoginProvider';
 import {JVerificationLogin} from './JVerificationLogin';
 import {LoginForm} from './LoginForm';
-import {useLoginContext} from '@/state/login/LoginProvider';
 
 /** Tries one-tap sign-in first where the user chose the phone; the form stands in for the rest of the visit. */
 export function LoginFormScreen({navigation}: {navigation: MobileNavigation}) {

@@ -1,19 +1,19 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, type ReactElement} from 'react';
-import {muteConsole} from '@/testing/muteConsole';
-import {json, signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {InvitationCode} from './InvitationCode';
 import type {LoginContext} from '@/state/login/LoginContext';
 import {LoginProvider, useLoginContext} from '@/state/login/LoginProvider';
-import {Registration} from './Registration';
+import {muteConsole} from '@/testing/muteConsole';
 import {navigation} from '@/testing/testNavigation';
+import {json, signIn, TestServer} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {InvitationCode} from './InvitationCode';
+import {Registration} from './Registration';
 
 // The phone's dialogs, photo library and files are the outside world here.
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));

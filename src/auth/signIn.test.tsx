@@ -1,17 +1,17 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, type ReactElement} from 'react';
-import {muteConsole} from '@/testing/muteConsole';
-import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import type {LoginMethod} from '@/state/login/contact';
+import type {LoginContext} from '@/state/login/LoginContext';
+import {LoginProvider, useLoginContext} from '@/state/login/LoginProvider';
+import {muteConsole} from '@/testing/muteConsole';
+import {navigation} from '@/testing/testNavigation';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {Login} from './Login';
 import {LoginForm} from './LoginForm';
-import {LoginProvider, useLoginContext} from '@/state/login/LoginProvider';
 import {OtpCode} from './OtpCode';
-import type {LoginContext} from '@/state/login/LoginContext';
-import {navigation} from '@/testing/testNavigation';
 
 const session = {access_token: 'T1', refresh_token: 'R1', user_id: 'u1', expires_at: 4_000_000_000};
 

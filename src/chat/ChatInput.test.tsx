@@ -1,19 +1,19 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, useRef} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {json, signIn} from '@/testing/testServer';
+import {pause} from '@/core/pause';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {pickFromLibrary} from '@/device/media/pickImage';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {ChatInput} from './ChatInput';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
-import {newChatId, StreamTestServer} from '@/testing/streamTestServer';
 import type {ChatContextValue} from '@/state/chat/types';
-import {pause} from '@/core/pause';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
+import type {NavigationContext} from '@/state/workspace/NavigationContext';
+import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {newChatId, StreamTestServer} from '@/testing/streamTestServer';
+import {json, signIn} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ChatInput} from './ChatInput';
 import {useComposerIntents} from './window/useComposerIntents';
 
 jest.mock('@/device/media/pickImage', () => ({

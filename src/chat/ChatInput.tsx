@@ -3,13 +3,18 @@ import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-na
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
+import {CompanyBasicQuoteChips} from '@/messages/CompanyBasicQuoteChips';
 import {createLastInFront} from '@/navigation/lastInFront';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
+import {useComposerText} from '@/state/chat/useComposerText';
+import {useIsGenerating} from '@/state/chat/useIsGenerating';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {useChatContext} from '@/state/chat/ChatProvider';
-import {CompanyBasicQuoteChips} from '@/messages/CompanyBasicQuoteChips';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {AttachPopover, AttachToggle, SendButton} from './composer/ActionButton';
 import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
 import {activePolicies, AutoPolicyChips} from './composer/AutoPolicyChips';
@@ -21,13 +26,8 @@ import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {UPLOADING_TEXT, useComposerImages} from './composer/useComposerImages';
 import {useComposerSend} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
-import {useComposerText} from '@/state/chat/useComposerText';
-import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
 import {useUnsentQuestions} from './composer/useUnsentQuestions';
-import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
-import {useIsCompact} from '@/ui/useIsCompact';
 
 export type ChatInputProps = {
   /** The window itself is sending: the composer counts as busy. */

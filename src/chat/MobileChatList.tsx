@@ -1,14 +1,20 @@
 import {useCallback, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
-import {EmptyNote} from '@/ui/states/EmptyNote';
-import {ms, palette} from '@/ui/tokens';
-import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
-import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
+import {ROUTES} from '@/core/constants';
+import {idOf} from '@/core/ids';
+import {isNativeApp} from '@/core/platform';
+import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
+import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
+import {EmptyNote} from '@/ui/states/EmptyNote';
+import {LoadingCover} from '@/ui/states/LoadingCover';
+import {ms, palette} from '@/ui/tokens';
 import {ChatListHeader} from './list/ChatListHeader';
 import {ChatRow} from './list/ChatRow';
 import {DeleteChatDialog} from './list/DeleteChatDialog';
@@ -16,12 +22,6 @@ import {GreetingRow} from './list/GreetingRow';
 import {RenameChatSheet} from './list/RenameChatSheet';
 import {useFirstVisitTour} from './list/useFirstVisitTour';
 import {useShownChats} from './list/useShownChats';
-import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import {BottomBar} from '@/navigation/BottomBar';
-import {ROUTES} from '@/core/constants';
-import {idOf} from '@/core/ids';
-import {isNativeApp} from '@/core/platform';
-import {LoadingCover} from '@/ui/states/LoadingCover';
 
 /** The user's chats, newest first. */
 export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {

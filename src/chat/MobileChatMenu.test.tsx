@@ -1,16 +1,16 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {useLayoutEffect} from 'react';
 import {onCrossPlatformEvent} from '@/core/eventBus';
-import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
-import {CustomerProvider} from '@/state/customers/CustomerProvider';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatMessage} from '@/state/chat/types';
+import {CustomerProvider} from '@/state/customers/CustomerProvider';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
-import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {MobileChatMenu} from './MobileChatMenu';
-import type {ChatMessage} from '@/state/chat/types';
 
 const navigation = {
   navigate: jest.fn(),

@@ -1,12 +1,12 @@
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {useIsCompact} from '@/ui/useIsCompact';
-import {CreditDetailRow} from './CreditDetailRow';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {keyOfFlow} from '@/state/credits/ledger';
 import {formatBalance} from '@/state/credits/points';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {CreditDetailRow} from './CreditDetailRow';
 
 interface CreditDetailModalProps {
   isOpen: boolean;

@@ -1,10 +1,10 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import type {MembershipAccount, MemberPackage, PointsFlow} from '@/api/credits';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {CreditDetailModal} from './CreditDetailModal';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditState} from '@/state/credits/creditStore';
 import {calculateDiscountZhe, firstMonthOffer} from '@/state/credits/discount';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {CreditDetailModal} from './CreditDetailModal';
 import {MembershipPromoBubble} from './MembershipPromoBubble';
 
 const NOW = Date.parse('2026-01-05T08:00:00Z');

@@ -1,17 +1,17 @@
 import {useEffect, useState} from 'react';
-import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {ROUTES} from '@/core/constants';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
+import {createPanelStore} from '@/state/panel/panelStore';
+import {companyTab} from '@/state/panel/panelTabs';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatCardScopedCompanyList} from './cards/ChatCardScopedCompanyList';
 import {CompanyCardList} from './cards/CompanyCardList';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import {createPanelStore} from '@/state/panel/panelStore';
-import {companyTab} from '@/state/panel/panelTabs';
-import {useIsCompact} from '@/ui/useIsCompact';
-import {WideListFrame} from './panel/WideListFrame';
 import {createOwnSelection} from './ownSelection';
-import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
+import {WideListFrame} from './panel/WideListFrame';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
 const useOwnChatCard = createOwnSelection<SelectedChatCard>();

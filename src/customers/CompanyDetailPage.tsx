@@ -1,8 +1,9 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import type {ChatId} from '@/state/chat/types';
 import {ROUTES} from '@/core/constants';
 import {takeAnswer} from '@/core/takeAnswer';
+import type {ChatId} from '@/state/chat/types';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
@@ -10,7 +11,6 @@ import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {CompanyBasicDetail} from './detail/CompanyBasicDetail';
 import {createOwnSelection} from './ownSelection';
 import {useCustomerNavigation} from './useCustomerNavigation';

@@ -1,26 +1,26 @@
 import {useEffect, useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
+import {ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {BottomBar} from '@/navigation/BottomBar';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
-import {useIsCompact} from '@/ui/useIsCompact';
-import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
-import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {CompanyCardList} from './cards/CompanyCardList';
 import {CustomerPageShell} from './CustomerPageShell';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
 import {WideListFrame} from './panel/WideListFrame';
+import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
 import {CustomerTagManageModal} from './tags/CustomerTagManageModal';
 import {ManageTagsButton} from './tags/ManageTagsButton';
 import {filterCompaniesByTagId, filterCompaniesByUserId, isOrgAdminUser} from './tags/tagRules';
 import {useScopedProspectTags} from './tags/useScopedProspectTags';
-import type {ProspectCompany} from '@/state/customers/types';
-import {BottomBar} from '@/navigation/BottomBar';
-import {ROUTES} from '@/core/constants';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
 export interface CustomerPageProps {

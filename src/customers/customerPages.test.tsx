@@ -1,22 +1,22 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useContext, useEffect, useLayoutEffect, useState, type ReactElement} from 'react';
 import type {StoreApi} from 'zustand';
-import {ChatProvider} from '@/state/chat/ChatProvider';
-import {muteConsole} from '@/testing/muteConsole';
-import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {CreditProvider} from '@/state/credits/CreditProvider';
-import {OrgProvider} from '@/state/org/OrgProvider';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {ChatProvider} from '@/state/chat/ChatProvider';
+import {CreditProvider} from '@/state/credits/CreditProvider';
+import {CustomerContext, CustomerProvider} from '@/state/customers/CustomerProvider';
+import type {CustomerContextValue, ProspectCompany, ProspectTag} from '@/state/customers/types';
+import {OrgProvider} from '@/state/org/OrgProvider';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {muteConsole} from '@/testing/muteConsole';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatCardPage} from './ChatCardPage';
 import {CompanyBasicDetailPage, CompanyBasicDetailPageInChat} from './CompanyDetailPage';
 import {CustomerPage} from './CustomerPage';
 import {CompanyBasicDetail} from './detail/CompanyBasicDetail';
-import {CustomerContext, CustomerProvider} from '@/state/customers/CustomerProvider';
-import type {CustomerContextValue, ProspectCompany, ProspectTag} from '@/state/customers/types';
 
 /** A screen's way to others, which tells what was opened and whether the screen is in front. */
 function phoneScreen() {

@@ -1,10 +1,10 @@
-import {useChatContext} from '@/state/chat/ChatProvider';
-import type {MobileNavigation} from '@/navigation/navigate';
-import type {ChatComposerRequest} from '@/state/customers/types';
 import {useMemo} from 'react';
 import {DESTINATIONS} from '@/navigation/destinations';
+import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useGoTo} from '@/navigation/useGoTo';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatComposerRequest} from '@/state/customers/types';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {useCustomerNativeStackBridge} from './CustomerNativeStackBridge';
 

@@ -1,14 +1,14 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import type {OrganizationMember} from '@/api/organizationRecords';
-import {muteConsole} from '@/testing/muteConsole';
-import {signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {CreditProvider} from '@/state/credits/CreditProvider';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {OrgProvider} from '@/state/org/OrgProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
+import {muteConsole} from '@/testing/muteConsole';
+import {signIn, TestServer} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {OrgInvitationModal} from './OrgInvitationModal';
 import {OrgMemberChatFilter} from './OrgMemberChatFilter';
-import {OrgProvider} from '@/state/org/OrgProvider';
 
 beforeEach(() => {
   muteConsole();

@@ -1,21 +1,21 @@
 import X from 'lucide-react-native/icons/x';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
+import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
+import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowExpand} from '@/ui/icons';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {font, ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
-import type {MobileNavigation} from '@/navigation/navigate';
 import {useFinalReport, type ReportMode} from './useFinalReport';
 import {useFollowEnd} from './useFollowEnd';
 import {useLiveChatMessage} from './useLiveChatMessage';
 import {useOpenReportFile} from './useOpenReportFile';
-import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
-import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
-import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
-import {IconButton} from '@/ui/controls/IconButton';
-import {StatusLine} from '@/ui/states/StatusLine';
 
 export interface ReportPreviewSidebarProps {
   /** Whose report is shown, unless `messageId` finds a newer record. */

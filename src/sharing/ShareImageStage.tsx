@@ -1,8 +1,8 @@
 import {useContext, useEffect, useRef} from 'react';
 import type {HostInstance} from 'react-native';
 import {useStore} from 'zustand';
-import {MessageShareImageCaptureLayer} from './MessageShareImageCaptureLayer';
 import type {ShareImageFlow} from '@/state/sharing/shareImageFlow';
+import {MessageShareImageCaptureLayer} from './MessageShareImageCaptureLayer';
 import {ShareImagePreviewModal} from './ShareImagePreviewModal';
 import {ShareImageFlowContext} from './SharingProvider';
 

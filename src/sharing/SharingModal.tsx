@@ -4,16 +4,16 @@ import type {SharingGroup} from '@/api/sharing';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {shareAddress} from '@/state/sharing/shareAddress';
+import {useSharingContext} from '@/state/sharing/SharingContext';
+import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
 import {useResponsive} from '@/ui/responsive';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {DeleteLinkDialog} from './DeleteLinkDialog';
-import {shareAddress} from '@/state/sharing/shareAddress';
 import {ShareLinkRow} from './ShareLinkRow';
-import {useSharingContext} from '@/state/sharing/SharingContext';
-import {DialogTitle} from '@/ui/layers/DialogTitle';
 
 interface SharingModalProps {
   isOpen: boolean;

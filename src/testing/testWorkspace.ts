@@ -1,6 +1,6 @@
 import type {AuthData} from '@/core/session/types';
-import {json, signIn, type SentRequest} from './testServer';
 import {createWorkspace, type Workspace} from '@/state/workspace/workspace';
+import {json, signIn, type SentRequest} from './testServer';
 
 export const sessionOf = (userId: string, accessToken = `token-${userId}`): AuthData => ({
   accessToken,

@@ -1,6 +1,6 @@
-import {json} from './testServer';
 import type {ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
 import type {ChatMessage} from '@/state/chat/types';
+import {json} from './testServer';
 
 type LoggedEvent = {id: number; event: ChatStreamEvent};
 

@@ -1,11 +1,11 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import * as SecureStore from 'expo-secure-store';
+import {json, signIn, TestServer} from '@/testing/testServer';
 import {bumpAuthLoadGeneration, setAuthSessionLoading} from '../session/loadGuards';
 import {getGlobalAuthTokenStorage} from '../storage/instances';
 import {apiCall, getUserInfo} from './apiCall';
 import {clearDeviceInfoCache} from './deviceInfo';
 import {setUnauthorizedHandler} from './session';
-import {json, signIn, TestServer} from '@/testing/testServer';
 
 const tokens = getGlobalAuthTokenStorage();
 const handler = jest.fn(async () => undefined);

@@ -1,3 +1,4 @@
+import {signIn, TestServer} from '@/testing/testServer';
 import {encodeObjectPath, objectAddress, objectKeyOf} from './objectPath';
 import {
   downloadFile,
@@ -7,7 +8,6 @@ import {
   validateFileSize,
   validateFileType,
 } from './objectStorage';
-import {signIn, TestServer} from '@/testing/testServer';
 
 let server: TestServer;
 

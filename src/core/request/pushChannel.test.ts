@@ -1,6 +1,6 @@
 import {muteConsole} from '@/testing/muteConsole';
-import {cleanupSSEManager, getSSEManager, type PushEvent} from './pushChannel';
 import {json, signIn, TestServer} from '@/testing/testServer';
+import {cleanupSSEManager, getSSEManager, type PushEvent} from './pushChannel';
 
 class FakeStream extends EventTarget {
   static opened: FakeStream[] = [];

@@ -1,9 +1,9 @@
 import {useMemo} from 'react';
-import {useChatContext} from '@/state/chat/ChatProvider';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
 
 interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,

@@ -2,12 +2,12 @@ import {Image} from 'expo-image';
 import Mail from 'lucide-react-native/icons/mail';
 import {useMemo, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Box04, User01} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {Divider} from '../Divider';
 import {normalizeCompanyKeyContactList} from '../contacts/keyContacts';
-import type {ProspectCompany} from '@/state/customers/types';
+import {Divider} from '../Divider';
 import {getCountryLabel} from './companyLabels';
 
 type CompanyProps = {company: ProspectCompany};

@@ -1,20 +1,20 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import {useMemo, useState, type ReactNode} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/layers/GeneralPopover';
-import {GeneralPressable} from '@/ui/GeneralPressable';
-import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
-import {ms, PANEL_SHADOW} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {ProspectCompany} from '@/state/customers/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isViewingOtherMember} from '@/state/workspace/roles';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
+import {ms, PANEL_SHADOW} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {Divider} from '../Divider';
 import {EndBatchButton} from '../EndBatchButton';
 import {TickBox} from '../TickBox';
-import type {ProspectCompany} from '@/state/customers/types';
-import {isViewingOtherMember} from '@/state/workspace/roles';
 
 /** Above a list of companies: the way into batch mode, and the order of the rows. */
 export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {

@@ -1,5 +1,6 @@
 import {useMemo, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoinUnderline} from '@/ui/icons';
@@ -8,7 +9,6 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {useContactUnlocking} from './contactUnlocking';
 import {KeyContactCard} from './KeyContactCard';
 import {normalizeCompanyKeyContactList} from './keyContacts';
-import type {ProspectCompany} from '@/state/customers/types';
 
 /** Where 49 % of the row make a card of 320. */
 const TWO_COLUMNS_FROM = 320 / 0.49;

@@ -1,14 +1,14 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {replaceProspectCompanyTags} from '@/api/prospects';
-import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {ProspectCompany} from '@/state/customers/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {ms} from '@/ui/tokens';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
-import {TagSheet} from './TagSheet';
 import {sortTagsForDisplay} from './tagRules';
-import type {ProspectCompany} from '@/state/customers/types';
+import {TagSheet} from './TagSheet';
 import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
 

@@ -1,9 +1,9 @@
 import {memo} from 'react';
 import {StyleSheet, Text} from 'react-native';
+import type {ProspectTag} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {getTagPillAppearance} from './tagRules';
-import type {ProspectTag} from '@/state/customers/types';
 
 export const CompanyTagPill = memo(function CompanyTagPill({tag}: {tag: ProspectTag}) {
   const {Colors} = useThemeContext();

@@ -1,8 +1,8 @@
 import {createProspectTag} from '@/api/prospects';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import type {ProspectTag} from '@/state/customers/types';
 import {TagNameDialog} from './TagNameDialog';
 import {nextCustomSortOrder} from './tagRules';
-import type {ProspectTag} from '@/state/customers/types';
 import type {OneTask} from './useOneTask';
 
 interface NewTagDialogProps {

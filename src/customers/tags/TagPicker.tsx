@@ -1,10 +1,10 @@
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import type {ProspectTag} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {TickBox} from '../TickBox';
 import {hexColorToRgba, isSystemTag} from './tagRules';
-import type {ProspectTag} from '@/state/customers/types';
 
 interface TagPickerProps {
   tags: readonly ProspectTag[];

@@ -2,9 +2,9 @@ import {useMemo} from 'react';
 import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import type {ProspectTag} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {filterTagsByUserId, isOrgAdminUser} from './tagRules';
-import type {ProspectTag} from '@/state/customers/types';
 
 /**
  * The tags that fit the companies in view. An organisation's administrator gets every member's tags from the

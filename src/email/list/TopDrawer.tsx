@@ -7,8 +7,8 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Backdrop} from '@/ui/layers/Backdrop';
 import {palette} from '@/ui/tokens';
-import {MAIL_BLUE, MAIL_BLUE_TINT} from '../mailColors';
 import {useOpenness} from '@/ui/useOpenness';
+import {MAIL_BLUE, MAIL_BLUE_TINT} from '../mailColors';
 
 interface TopDrawerProps extends PropsWithChildren {
   isOpen: boolean;

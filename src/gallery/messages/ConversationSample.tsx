@@ -1,9 +1,9 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import type {ChatMessage} from '@/state/chat/types';
-import {Section} from '../kit/Section';
-import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
+import type {ChatMessage} from '@/state/chat/types';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {Section} from '../kit/Section';
 import {CONVERSATION} from './conversation';
 import {longAnswer} from './texts';
 

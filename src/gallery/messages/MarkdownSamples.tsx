@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
-import {Sample, Section} from '../kit/Section';
-import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {StreamMarkdownWrapper} from '@/markdown/MarkdownComponents';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {Sample, Section} from '../kit/Section';
 import {longAnswer, TEXTS} from './texts';
 
 const PIECE = 24;

@@ -1,12 +1,12 @@
 import {Asset} from 'expo-asset';
 import {useState} from 'react';
-import type {ChatMessage, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
-import {Sample, Section} from '../kit/Section';
-import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {ImagePreviewModal} from '@/markdown/ImagePreviewModal';
 import {MessageSelections} from '@/messages/MessageSelections';
 import {ThinkingPanel} from '@/messages/ThinkingPanel';
+import type {ChatMessage, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
+import {NextStepButton} from '@/ui/controls/NextStepButton';
+import {Sample, Section} from '../kit/Section';
 
 const secondsAgo = (seconds: number) => new Date(Date.now() - seconds * 1000).toISOString();
 

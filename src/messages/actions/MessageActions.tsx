@@ -1,6 +1,6 @@
 import {memo, useState} from 'react';
-import type {ChatMessageBubbleProps} from '../bubble/props';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
+import type {ChatMessageBubbleProps} from '../bubble/props';
 import {ActionBar} from './ActionBar';
 import {DeleteDialog} from './DeleteDialog';
 import {FeedbackSheet} from './FeedbackSheet';

@@ -1,13 +1,13 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet} from 'react-native';
+import {PlainView} from '@/device/views/Plain';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import type {ChatMessage} from '@/state/chat/types';
 import {useGrowingMessage} from '@/state/chat/messages/useChatMessages';
+import type {ChatMessage} from '@/state/chat/types';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
-import {MarkdownComponents} from '@/markdown/MarkdownComponents';
-import {PlainView} from '@/device/views/Plain';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';

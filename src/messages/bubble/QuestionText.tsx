@@ -1,11 +1,11 @@
 import {memo} from 'react';
 import {StyleSheet} from 'react-native';
-import {CompanyBasicQuoteChips} from '../CompanyBasicQuoteChips';
+import {PlainText, PlainView} from '@/device/views/Plain';
 import type {ComposerQuote} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms, palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {PlainText, PlainView} from '@/device/views/Plain';
+import {CompanyBasicQuoteChips} from '../CompanyBasicQuoteChips';
 
 interface QuestionTextProps {
   text: string | undefined;

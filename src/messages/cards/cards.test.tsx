@@ -1,13 +1,13 @@
 import {act, render, screen} from '@testing-library/react-native';
 import {Profiler, useEffect, type ReactElement, type ReactNode} from 'react';
 import type {ChatCard, CompanyBasicSummary} from '@/state/chat/types';
-import {TestServer} from '@/testing/testServer';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany} from '@/state/customers/types';
+import {MessageSurroundings} from '@/testing/MessageSurroundings';
+import {TestServer} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
-import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {ReportAction, type ReportActionProps} from '../ReportAction';
 
 const list = (members: Partial<ChatCard>) => ({id: 31, title: '采购商', status: '', ...members}) as ChatCard;

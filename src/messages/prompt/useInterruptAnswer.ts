@@ -1,12 +1,12 @@
 import {isSameId} from '@/core/ids';
-import {useChatContext} from '@/state/chat/ChatProvider';
-import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {findRefusal} from './refusal';
-import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
 
 export interface InterruptPlace {
   /** Place of the question in the message's `interrupts`. */

@@ -1,9 +1,9 @@
 import {memo, useMemo} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import type {ChatId, InterruptPayload, MessageId} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hasInterruptResumeValue, resolveInterruptArrayIndex} from '../interruptTags';
-import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {usePulse} from '../usePulse';
 import {readStatus} from './readStatus';

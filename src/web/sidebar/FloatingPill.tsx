@@ -2,9 +2,9 @@ import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
 import PanelLeft from 'lucide-react-native/icons/panel-left';
 import {StyleSheet, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isViewingOtherMember} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {PanelButton} from './PanelButton';
-import {isViewingOtherMember} from '@/state/workspace/roles';
 
 interface FloatingPillProps {
   isInChats: boolean;

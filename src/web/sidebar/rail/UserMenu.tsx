@@ -15,12 +15,12 @@ import {SharingModal} from '@/sharing/SharingModal';
 import {useSignOut} from '@/state/login/useSignOut';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useProfileModal} from '../../layout/ProfileModalProvider';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {Menu, MenuEntry, POPOVER_PANEL} from '@/ui/layers/Menu';
 import {NewVersionDot} from '@/ui/NewVersionDot';
 import {Avatar} from '@/ui/pictures/Avatar';
+import {useProfileModal} from '../../layout/ProfileModalProvider';
 
 interface MenuUser {
   id: string;
