@@ -1,7 +1,7 @@
 import type {Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {expect, test} from '../phone.ts';
-import {ask} from '../steps.ts';
+import {ask, button} from '../steps.ts';
 
 test.use({seed: 'empty'});
 
@@ -93,4 +93,88 @@ test('a chat is read like any page: keys go the right way, and copied text keeps
   await page.keyboard.press('PageUp');
   await expect(message(page, 400)).not.toBeInViewport();
   await expect(message(page, 392)).toBeInViewport();
+});
+
+test('Home and End go all the way, also when the row that had the focus is no longer drawn', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addLongChat(backend);
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await message(page, 400).click();
+  await page.keyboard.press('Home');
+  await expect(message(page, 1)).toBeInViewport();
+  await page.keyboard.press('End');
+  await expect(message(page, 400)).toBeInViewport();
+  expect(await list(page).evaluate(box => box.scrollTop)).toBe(0);
+});
+
+test('an answer that grows below does not break off the glide of a key', async ({openSignedIn, backend}) => {
+  addLongChat(backend);
+  const line = [{event: {type: 'f', v: '又一行。\n\n'}}, {pause: 20}];
+  backend.scriptAnswer('any', {steps: Array.from({length: 2000}, () => line).flat()});
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await ask(page, '继续');
+  await expect(page.getByText('又一行。').nth(30)).toBeAttached();
+  await page.mouse.click(200, 300);
+  await page.keyboard.press('Home');
+  await expect(message(page, 1)).toBeInViewport();
+
+  // Setting the position would end the glide, which begins some frames before its first scroll event.
+  const positions = await list(page).evaluate(async box => {
+    const seen = new Set<number>();
+    const row = box.querySelector('[data-testid=message-rows]')!;
+    for (let frame = 0; frame < 60; frame++) {
+      row.dispatchEvent(new KeyboardEvent('keydown', {key: 'PageDown', bubbles: true}));
+      await new Promise(requestAnimationFrame);
+      seen.add(box.scrollTop);
+    }
+    return seen.size;
+  });
+  // A very slow frame counts as a rest.
+  expect(positions).toBeLessThan(5);
+});
+
+test('a scroll bar stays under the hand, and its ends are those of the chat', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addLongChat(backend);
+  const page = await openSignedIn();
+  await openLongChat(page);
+  // The browser of the walks shows no bars: this is what it tells of a drag.
+  const dragTo = (part: number) =>
+    list(page).evaluate(async (box, to) => {
+      box.scrollTop = -to * (box.scrollHeight - box.clientHeight);
+      const taken = [box.scrollTop, box.scrollHeight];
+      for (let frame = 0; frame < 30; frame++) await new Promise(requestAnimationFrame);
+      return {taken, held: [box.scrollTop, box.scrollHeight]};
+    }, part);
+  await list(page).dispatchEvent('pointerdown', {button: 0});
+  const {taken, held} = await dragTo(0.5);
+  expect(held).toEqual(taken);
+  await dragTo(1);
+  await expect(message(page, 1)).toBeInViewport();
+  await dragTo(0);
+  await list(page).dispatchEvent('pointerup');
+  await expect(message(page, 400)).toBeInViewport();
+});
+
+test('marking text picks no message, and a click on marked text does', async ({openSignedIn, backend}) => {
+  addLongChat(backend);
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await button(page, '分享').last().click();
+  const choice = page.getByRole('checkbox', {name: '第400条'});
+  await expect(choice).toBeChecked();
+  await message(page, 400).hover({position: {x: 2, y: 10}});
+  const {x, y} = (await message(page, 400).boundingBox())!;
+  await page.mouse.down();
+  await page.mouse.move(x + 150, y + 10, {steps: 3});
+  await page.mouse.up();
+  await expect(choice).toBeChecked();
+  await page.mouse.click(x + 60, y + 10);
+  await expect(choice).not.toBeChecked();
 });

@@ -70,7 +70,7 @@ export function MessageList<Row>({
       }}
     >
       <div style={FRAME}>
-        <div style={STACK}>
+        <div style={STACK} tabIndex={-1}>
           <div style={{paddingTop: spaceAbove}}>{header}</div>
           <div style={{height: scrolling.roomFor(keys, drawn.to, keys.length)}} />
           <div ref={rowsRef} data-testid="message-rows">
@@ -120,5 +120,5 @@ const FRAME: CSSProperties = {
   overflow: 'clip',
 };
 // A conversation too short to fill the view stands at its top.
-const STACK: CSSProperties = {flex: '1 0 auto'};
+const STACK: CSSProperties = {flex: '1 0 auto', outline: 'none'};
 const ROW: CSSProperties = {display: 'flex', flexDirection: 'column'};

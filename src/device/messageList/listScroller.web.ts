@@ -1,5 +1,6 @@
 import {startTransition} from 'react';
 import {END_DISTANCE} from './MessageList.types';
+import {followReaderInput} from './readerInput.web';
 import {keepReadingPlace, type ListBoxes} from './readingPlace.web';
 import {covers, rowsInView, stepWindow, type RowWindow, type ViewSpan} from './rowWindow';
 
@@ -39,6 +40,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   let list: DrawnList;
   let frame = 0;
   let reading: ReturnType<typeof keepReadingPlace>;
+  let input: ReturnType<typeof followReaderInput> | undefined;
   let isMeasured = false;
   /** The view for which the drawn rows were last found right, while there are more beyond them. */
   let fittedView: ViewSpan | undefined;
@@ -121,8 +123,32 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     reading.letGo();
     const {top, height} = row.getBoundingClientRect();
     const free = Math.max(scroller.clientHeight - height, 0);
-    scroller.scrollTop += top - scroller.getBoundingClientRect().top - free / 2;
+    // The oldest row shows with what stands above it.
+    if (row === rowAt(list.keys.length - 1)) scroller.scrollTop = -scroller.scrollHeight;
+    else scroller.scrollTop += top - scroller.getBoundingClientRect().top - free / 2;
     handleScroll();
+  }
+
+  function goToEnd(behavior: ScrollBehavior): void {
+    glideFrom = reading.distance() + 1;
+    reading.letGo();
+    list.boxes.scroller.scrollTo({top: 0, behavior});
+  }
+
+  function scrollToNewest({atOnce = false} = {}): void {
+    // So near, the list goes along by itself, and a move would take the wheel out of the reader's hand.
+    if (wasAtEnd) return;
+    const glides = !atOnce && reading.distance() < list.boxes.scroller.clientHeight * GLIDE_SCREENS;
+    goToEnd(glides ? 'smooth' : 'instant');
+  }
+
+  function scrollToRow(place: number): void {
+    const {keys, drawn} = list;
+    if (keys[place] === undefined) return;
+    if (covers(drawn, {from: place, to: place + 1})) return centre(rowAt(place)!);
+    soughtKey = keys[place];
+    // With the rows below it, whose real heights would otherwise push it out of the middle.
+    draw(keys, {from: Math.max(place - 8, 0), to: place + 1});
   }
 
   return {
@@ -139,6 +165,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       soughtKey = undefined;
       if (sought) centre(sought);
       reading.keep();
+      input?.keepFocus();
       fit({isUrgentOnly: true});
       fitSoon();
     },
@@ -157,34 +184,29 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       });
       sizes.observe(scroller);
       sizes.observe(rowsBox);
-      scroller.addEventListener('scroll', handleScroll, {passive: true});
+      const listening = new AbortController();
+      scroller.addEventListener('scroll', handleScroll, {passive: true, signal: listening.signal});
+      input = followReaderInput(
+        list.boxes,
+        {
+          onHome: () => scrollToRow(list.keys.length - 1),
+          onEnd: () => goToEnd('instant'),
+          onNudge: reading.expectMove,
+          onTakeBar: reading.takeBar,
+          onReleaseBar: reading.releaseBar,
+        },
+        listening.signal,
+      );
       return () => {
         sizes.disconnect();
         reading.letGo();
-        scroller.removeEventListener('scroll', handleScroll);
+        listening.abort();
         cancelAnimationFrame(frame);
         frame = 0;
       };
     },
 
-    scrollToNewest({atOnce = false} = {}): void {
-      // So near, the list goes along by itself, and a move would take the wheel out of the reader's hand.
-      if (wasAtEnd) return;
-      const distance = reading.distance();
-      const {scroller} = list.boxes;
-      reading.letGo();
-      glideFrom = distance + 1;
-      const glides = !atOnce && distance < scroller.clientHeight * GLIDE_SCREENS;
-      scroller.scrollTo({top: 0, behavior: glides ? 'smooth' : 'instant'});
-    },
-
-    scrollToRow(place: number): void {
-      const {keys, drawn} = list;
-      if (keys[place] === undefined) return;
-      if (covers(drawn, {from: place, to: place + 1})) return centre(rowAt(place)!);
-      soughtKey = keys[place];
-      // With the rows below it, whose real heights would otherwise push it out of the middle.
-      draw(keys, {from: Math.max(place - 8, 0), to: place + 1});
-    },
+    scrollToNewest,
+    scrollToRow,
   };
 }

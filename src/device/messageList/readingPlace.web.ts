@@ -1,9 +1,12 @@
 import {END_DISTANCE} from './MessageList.types';
+import {clamp} from './rowWindow';
 
 /** So long after its last move a scroller is at rest. */
 const REST_MS = 150;
 /** While the list moves, a row that was in view so many pixels ago still serves to hold on to. */
 const ANCHOR_REACH = 300;
+/** Scroll positions are rounded, so a bar may never get all the way. */
+const BAR_AT_TOP = 0.9995;
 
 export interface ListBoxes {
   /** Runs in reverse: its scroll position is 0 at the bottom and falls from there. */
@@ -30,19 +33,29 @@ function elementsAt(line: number, box: Element, goesInside: boolean): Element[] 
  *
  * A browser breaks off the glide of a wheel, a key or a finger as soon as the scroll position is set or the
  * scrolled height changes. So while the list moves its frame keeps its height, and what grows hangs out below.
- * The scroller learns of it at rest.
+ * The scroller learns of it at rest. A scroll bar that is held counts as moving, or it would slip from the hand.
  */
 export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
   let overhang = 0;
   let restTimer: ReturnType<typeof setTimeout> | undefined;
   let ownPosition: number | undefined;
   let isHolding = false;
+  /** While the scroll bar is held: how far up it stood last, from 0 to 1. */
+  let barPart: number | undefined;
   let anchoredAt = 0;
   let anchors: {element: Element; height: number}[] = [];
 
   const distance = () => Math.max(-scroller.scrollTop, 0) + overhang;
   const heightOf = (element: Element) =>
     stack.getBoundingClientRect().bottom - element.getBoundingClientRect().top;
+  const scrolledPart = () =>
+    clamp(-scroller.scrollTop / Math.max(scroller.scrollHeight - scroller.clientHeight, 1), 0, 1);
+  const outgrown = () => stack.offsetHeight - frame.offsetHeight;
+
+  function hangOut(height: number): void {
+    overhang = height;
+    stack.style.marginBottom = height ? `${-height}px` : '';
+  }
 
   function takeAnchors(): void {
     anchoredAt = distance();
@@ -57,22 +70,44 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
     frame.style.height = '';
     stack.style.flexGrow = '1';
     if (overhang === 0) return;
-    overhang = 0;
-    stack.style.marginBottom = '';
+    hangOut(0);
     scroller.scrollTop = position;
     ownPosition = scroller.scrollTop;
+  }
+
+  function move(): void {
+    frame.style.height ||= `${frame.offsetHeight}px`;
+    stack.style.flexGrow = '0';
+    clearTimeout(restTimer);
+    restTimer = setTimeout(() => {
+      if (barPart !== undefined) return;
+      rest();
+      if (isHolding) takeAnchors();
+    }, REST_MS);
+  }
+
+  /** What hangs out is taken in bit by bit on the way there, so that the bar's ends are those of the list. */
+  function followBar(before: number): void {
+    const part = scrolledPart();
+    if (part < before) hangOut((overhang * part) / before);
+    if (part > before) hangOut(overhang + ((outgrown() - overhang) * (part - before)) / (1 - before));
+    barPart = part;
   }
 
   /** Call it after anything has changed its size, before the paint. */
   function keep(): void {
     if (!isHolding || scroller.clientHeight === 0) return;
+    // The oldest rows were higher or lower than guessed: the top is meant all the same.
+    if (barPart !== undefined && barPart > BAR_AT_TOP) {
+      hangOut(outgrown());
+      return takeAnchors();
+    }
     const anchor = anchors.find(({element}) => element.isConnected);
     // After a jump the rows of before are gone.
     if (!anchor) return takeAnchors();
     const shift = heightOf(anchor.element) - anchor.height;
     if (Math.abs(shift) < 1) return;
-    overhang += shift;
-    stack.style.marginBottom = `${-overhang}px`;
+    hangOut(overhang + shift);
     if (restTimer === undefined) rest();
     takeAnchors();
   }
@@ -82,21 +117,30 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
     distance,
     keep,
 
+    /** Call it with a key or the wheel: a glide has begun some frames before its first scroll event. */
+    expectMove(): void {
+      if (isHolding) move();
+    },
+
+    takeBar(): void {
+      barPart = scrolledPart();
+      move();
+    },
+
+    releaseBar(): void {
+      if (barPart === undefined) return;
+      barPart = undefined;
+      move();
+    },
+
     /** Call it with every scroll event. */
     follow({holds = true} = {}): void {
       const {scrollTop, scrollHeight, clientHeight} = scroller;
       const isBeyondRows =
         distance() + clientHeight >= Math.min(stack.offsetHeight, scrollHeight + overhang) - 1;
-      if (scrollTop >= 0 || distance() <= 0 || isBeyondRows) rest();
-      else if (scrollTop !== ownPosition) {
-        frame.style.height ||= `${frame.offsetHeight}px`;
-        stack.style.flexGrow = '0';
-        clearTimeout(restTimer);
-        restTimer = setTimeout(() => {
-          rest();
-          if (isHolding) takeAnchors();
-        }, REST_MS);
-      }
+      if (barPart !== undefined) followBar(barPart);
+      else if (scrollTop >= 0 || distance() <= 0 || isBeyondRows) rest();
+      else if (scrollTop !== ownPosition) move();
       const now = distance();
       isHolding = holds && now > END_DISTANCE;
       if (!isHolding) anchors = [];
@@ -108,6 +152,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
 
     /** For a move of the app's own, and for the end of the list: nothing is held until the next scroll event. */
     letGo(): void {
+      barPart = undefined;
       rest();
       isHolding = false;
       anchors = [];

@@ -39,7 +39,7 @@ export const rowsInView = (heights: readonly number[], view: ViewSpan) => rowsAr
 
 export const covers = (drawn: RowWindow, rows: RowWindow) => drawn.from <= rows.from && drawn.to >= rows.to;
 
-const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(most, value));
+export const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(most, value));
 
 /**
  * The next step towards a window that fits the view: all that can be seen at once, what lies ahead bit by bit.

@@ -57,13 +57,23 @@ const viewLook = lookOf('plain-view');
 const textLook = lookOf('plain-text');
 const spanLook = lookOf('plain-span');
 
+/** A hand that only clicks moves the mouse no further than this. */
+const STEADY_HAND = 3;
+let lastDown = {x: 0, y: 0};
+document.addEventListener('mousedown', ({clientX, clientY}) => (lastDown = {x: clientX, y: clientY}), true);
+
+/** Marking text ends with a click too. Text that was marked before is still marked during a click on it. */
+const hasMarkedText = ({detail, shiftKey, clientX, clientY}: MouseEvent) =>
+  detail === 1 &&
+  getSelection()?.isCollapsed === false &&
+  (shiftKey || Math.hypot(clientX - lastDown.x, clientY - lastDown.y) > STEADY_HAND);
+
 /** What lies around the pressed element must not take the press for its own. */
 const pressing = (onPress: () => void) => (event: MouseEvent) => {
   // React also hands up what happens in the dialogs that an element has opened.
   if (!event.currentTarget.contains(event.target as Node)) return;
   event.stopPropagation();
-  // Marking text ends with a click too.
-  if (event.detail !== 1 || getSelection()?.isCollapsed !== false) onPress();
+  if (!hasMarkedText(event)) onPress();
 };
 
 export const PlainView = ({style, children}: PlainViewProps) => <div {...viewLook(style)}>{children}</div>;
