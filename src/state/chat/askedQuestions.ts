@@ -2,10 +2,7 @@ import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {MessageLists} from './messages/messageLists';
 import {buildResumeRequest} from './streams/streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
-import type {UnsentQuestion, UnsentQuestions} from './unsentQuestions';
-
-/** A question that went back to its user because no answer came. `lastMessage` stood before it. */
-type ReturnedQuestion = {question: UnsentQuestion; lastMessage?: ChatMessage};
+import {isAmong, type UnsentQuestion, type UnsentQuestions} from './unsentQuestions';
 
 type Surroundings = {
   lists: MessageLists;
@@ -21,30 +18,32 @@ export type AskedQuestions = ReturnType<typeof createAskedQuestions>;
  */
 export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMessages}: Surroundings) {
   let unconfirmed: ChatStreamRequest[] = [];
-  /** The server may have these as well. */
-  let returned: ReturnedQuestion[] = [];
+  /** These went back to the user because no answer came. The server may have them as well. */
+  let returned: UnsentQuestion[] = [];
 
-  function giveBack(requests: ChatStreamRequest[], reason: string): ReturnedQuestion[] {
+  function giveBack(requests: ChatStreamRequest[], reason: string): UnsentQuestion[] {
     unconfirmed = unconfirmed.filter(request => !requests.includes(request));
     return requests.map(request => {
       const shown = lists.get(chatId);
       const place = shown.findIndex(({id}) => id === request.waitingMessageId);
+      const before = shown.slice(0, Math.max(place, 0)).map(({id}) => id);
       lists.updateMessages(chatId, messages => withdraw(messages, request));
       const question = {
         text: (request.waitingMessageId && request.message) || '',
         quotes: request.quotes ?? [],
         files: request.files ?? [],
+        askedAfter: before.findLast(id => typeof id === 'number'),
       };
       unsent.add(chatId, question, reason);
-      return {question, lastMessage: shown[place - 1]};
+      return question;
     });
   }
 
   /** The user need not ask these again. */
-  function recall(hasArrived: (question: ReturnedQuestion) => boolean): void {
+  function recall(hasArrived: (question: UnsentQuestion) => boolean): void {
     const arrived = returned.filter(hasArrived);
     returned = returned.filter(question => !arrived.includes(question));
-    for (const {question} of arrived) {
+    for (const question of arrived) {
       unsent.withdraw(chatId, question);
       // Nor what he has asked again since.
       const repeated = unconfirmed.filter(({message}) => message === question.text);
@@ -82,8 +81,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
      * may have it from the first time.
      */
     async withoutRepeating(request: ChatStreamRequest): Promise<ChatStreamRequest> {
-      const isSame = ({question}: ReturnedQuestion) =>
-        question.text !== '' && question.text === request.message;
+      const isSame = (question: UnsentQuestion) => question.text !== '' && question.text === request.message;
       if (returned.some(isSame) && (await lookUp())) returned = returned.filter(other => !isSame(other));
       return unconfirmed.includes(request) ? request : buildResumeRequest(request);
     },
@@ -102,7 +100,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
         ? request
         : unconfirmed.find(({waitingMessageId, message}) => waitingMessageId && message === text);
       unconfirmed = unconfirmed.filter(asked => asked !== confirmed);
-      if (!confirmed) recall(({question}) => question.text === text);
+      if (!confirmed) recall(question => question.text === text);
       return confirmed;
     },
 
@@ -146,14 +144,6 @@ function isMissing(request: ChatStreamRequest, messages: ChatMessage[]): boolean
   if (request.waitingMessageId) return messages.some(({id}) => id === request.waitingMessageId);
   const asked = messages.find(({id}) => id === request.message_id);
   return asked !== undefined && !asked.interrupts?.some(isAnswerOf(request));
-}
-
-/** Whether a list that came from the server holds a question that was given back. */
-function isAmong({question, lastMessage}: ReturnedQuestion, messages: ChatMessage[]): boolean {
-  const firstNew = messages.findIndex(({id}) => id === lastMessage?.id) + 1;
-  return messages
-    .slice(firstNew)
-    .some(({type, message, waiting}) => type === 'USER' && message === question.text && !waiting);
 }
 
 /** Takes an unsent question out of the list again, or opens the assistant's question for a new answer. */

@@ -17,6 +17,7 @@ const loader = createMessageLoader(
   cache,
   (chatId, message) => streams.isBeingWritten(chatId, message),
   chatId => streams.follow(chatId),
+  (chatId, messages) => void unsentQuestions.compareRestored(chatId, messages),
 );
 
 /** Questions that the server never got; the composer of their chat takes them back. */

@@ -1,6 +1,7 @@
 import {pause} from '@/core/pause';
 import {takeOverDevice} from '@/core/session/deviceOwner';
 import {setGlobalToastAdapter} from '@/core/toast';
+import type {ChatMessage} from './types';
 import {createUnsentQuestions, type UnsentQuestion} from './unsentQuestions';
 
 const question = (text: string): UnsentQuestion => ({
@@ -33,4 +34,15 @@ it('keeps questions over a restart until they are let go, and not for another us
 
   await takeOverDevice('u2');
   expect((await restart()).of(12)).toEqual([]);
+});
+
+it('lets go of a restored question that the server had after all, but not for an older one of its text', async () => {
+  setGlobalToastAdapter({show: () => undefined});
+  await takeOverDevice('u3');
+  const before = createUnsentQuestions();
+  for (const text of ['继续', '报价']) before.add(12, {...question(text), askedAfter: 2}, '网络错误');
+
+  const serverList = ['继续', '你好', '报价'].map((message, at) => ({id: at + 1, type: 'USER', message}) as ChatMessage);
+  await (await restart()).compareRestored(12, serverList);
+  expect((await restart()).of(12)).toMatchObject([{text: '继续'}]);
 });

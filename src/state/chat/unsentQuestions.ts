@@ -1,17 +1,25 @@
-import {aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/readers';
+import {aNumber, aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/readers';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import {showToast} from '@/core/toast';
 import {chatKey} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
-import type {ChatFile, ChatId, ComposerQuote} from './types';
+import type {ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
 
 /** What the user asked for and the server never got. */
 export type UnsentQuestion = {
   text: string;
   quotes: ComposerQuote[];
   files: ChatFile[];
+  /** The last of the server's messages that stood before it. */
+  askedAfter?: number;
 };
+
+/** Whether a list that came from the server holds a question that was given back. */
+export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessage[]): boolean {
+  const firstNew = messages.findIndex(({id}) => id === askedAfter) + 1;
+  return messages.slice(firstNew).some(({type, message, waiting}) => type === 'USER' && message === text && !waiting);
+}
 
 type Listener = {
   /** Some chat has one more. */
@@ -20,8 +28,8 @@ type Listener = {
   onWithdraw: (question: UnsentQuestion) => void;
 };
 
-/** The questions of one chat. `restored` settles when those of an earlier run of the app are among them. */
-type Held = {questions: UnsentQuestion[]; restored: Promise<void>};
+/** The questions of one chat. `restored` gives those of an earlier run of the app, once they are among them. */
+type Held = {questions: UnsentQuestion[]; restored: Promise<UnsentQuestion[]>};
 
 // Not with the cached messages: those give way when the device is full, and this is the only copy.
 const STORED: StorageOptions = {namespace: 'user', type: 'local'};
@@ -32,6 +40,7 @@ const readQuestion = recordOf<UnsentQuestion>({
   text: needed(aText),
   quotes: orElse(listOf(readQuote), []),
   files: orElse(listOf(readChatFile), []),
+  askedAfter: aNumber,
 });
 
 async function load(chatId: ChatId): Promise<UnsentQuestion[]> {
@@ -79,6 +88,7 @@ export function createUnsentQuestions() {
       restored: Promise.resolve(isFirstUser ? load(chatId) : []).then(stored => {
         held.questions = [...stored, ...held.questions];
         if (stored.length > 0) tellAdded();
+        return stored;
       }),
     };
     byChat.set(chatKey(chatId), held);
@@ -95,6 +105,12 @@ export function createUnsentQuestions() {
     change(chatId, questions => questions.filter(other => other !== question));
   }
 
+  /** The server had the question after all. */
+  function withdraw(chatId: ChatId, question: UnsentQuestion): void {
+    release(chatId, question);
+    tellWithdrawn(question);
+  }
+
   return {
     /** The user is told at once, wherever he is by now. */
     add(chatId: ChatId, question: UnsentQuestion, reason: string): void {
@@ -105,11 +121,14 @@ export function createUnsentQuestions() {
 
     of: (chatId: ChatId): readonly UnsentQuestion[] => heldFor(chatId).questions,
     release,
+    withdraw,
 
-    /** The server had the question after all. */
-    withdraw(chatId: ChatId, question: UnsentQuestion): void {
-      release(chatId, question);
-      tellWithdrawn(question);
+    /** No stream looks after the questions of an earlier run: the server's list tells which of them it has. */
+    async compareRestored(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
+      const held = heldFor(chatId);
+      for (const question of await held.restored) {
+        if (held.questions.includes(question) && isAmong(question, serverList)) withdraw(chatId, question);
+      }
     },
 
     subscribe(listener: Listener): () => void {

@@ -68,6 +68,7 @@ export function createMessageLoader(
   isBeingWritten: (chatId: ChatId, message: ChatMessage) => boolean,
   /** A list has ended in an answer that began without this device's knowing, and may still be growing. */
   onUnknownAnswer: (chatId: ChatId) => void,
+  onServerList: (chatId: ChatId, messages: ChatMessage[]) => void,
 ) {
   // Two callers who want the same chat share one request.
   const loading = new Map<string, Promise<ChatMessage[]>>();
@@ -132,6 +133,7 @@ export function createMessageLoader(
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (disagrees(chatId, server)) checkLater(chatId);
     if (endsInUnknownAnswer(server, atStart, isFirstList)) onUnknownAnswer(chatId);
+    if (isComplete) onServerList(chatId, server);
     return messages;
   }
 
