@@ -15,8 +15,7 @@ export async function enterCode(page: Page) {
   await expect(field).toHaveValue('12345');
   const [reply] = await Promise.all([page.waitForResponse('**/auth/login-otp'), page.keyboard.type('6')]);
   expect(reply.status()).toBe(200);
-  // The app's whole first screen is drawn meanwhile, which takes as long as a page's load.
-  await field.waitFor({state: 'hidden'});
+  await expect(field).toBeHidden();
 }
 
 /** Where the user writes to the assistant. */
