@@ -128,6 +128,8 @@ test.describe('the list', () => {
     await inbox.receive('c260', 'Hello again');
     expect(await msToOpen('c260')).toBe(2200);
     expect(await inbox.call('loadSessionDetail', 'nobody')).toBeNull();
+    // A search in vain leaves the list where it stood.
+    expect(cidsOf(await inbox.call('loadSessionList'))).toContain(ANNA);
   });
 
   test('tells of each new message once, wherever it stands', async ({openInbox}) => {

@@ -165,13 +165,17 @@ async function dataOfStatus<Data>(
   return (await bodyOfStatus(request, expected, fallback))?.data;
 }
 
-export async function getInquirers(query?: QueryParams): Promise<{data: Inquirer[]; total?: number}> {
+/** `sentCount` includes the records that could not be read. */
+export async function getInquirers(
+  query?: QueryParams,
+): Promise<{data: Inquirer[]; sentCount: number; total?: number}> {
   const body = await bodyOfStatus(
     send<{data?: unknown; total?: unknown}>({path: '/inquirers', query}),
     [200],
     '获取询盘人列表失败',
   );
-  return {data: rowsOf(readInquirer, body?.data), total: aNumber(body?.total)};
+  const sentCount = Array.isArray(body?.data) ? body.data.length : 0;
+  return {data: rowsOf(readInquirer, body?.data), sentCount, total: aNumber(body?.total)};
 }
 
 export async function getInquirer(inquirerId: number): Promise<Inquirer | undefined> {

@@ -40,6 +40,12 @@ export function setOneTalkLoggedIn(isLoggedIn: boolean, info?: {id?: string; nam
   publish();
 }
 
+/** A page that did not know its seller's id at first does not report again. Its rows tell. */
+export function learnSellerFrom(rows: readonly {ownerAliId: string}[]): void {
+  const id = rows.at(-1)?.ownerAliId;
+  if (held.isLoggedIn && id && id !== held.id) setOneTalkLoggedIn(true, {id});
+}
+
 export function resetOneTalkLoginState(): void {
   held = {isLoggedIn: false, lastUpdatedAt: Date.now()};
   console.debug('[OneTalkLoginStore] resetOneTalkLoginState invoked', held.lastUpdatedAt);

@@ -8,6 +8,11 @@ import type {ConversationRef, PageMethod, SendReceipt, SessionDetail, UnreadChec
 /** Names the conversation that a call is meant for; without it the call meets whichever is open. */
 type MeantFor = Partial<ConversationRef>;
 
+/** A reply can also name the seller who wrote it, and then leaves from no other's inbox. */
+type Addressee = MeantFor & {owner_ali_id?: string};
+
+const termsOf = (to: Addressee): CallTerms => ({cid: to.ali_inquirer_id, ownerAliId: to.owner_ali_id});
+
 export type PageApi = ReturnType<typeof createOneTalkAPI>;
 
 /** The page of one host, as functions. */
@@ -48,13 +53,13 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
     extractTransferHistory: (conversation?: MeantFor) =>
       detailOf('extractTransferHistory', undefined, {cid: conversation?.ali_inquirer_id}),
 
-    sendMessage(reply: string | ({message: string} & MeantFor)) {
-      const {message, ali_inquirer_id: cid} = typeof reply === 'string' ? {message: reply} : reply;
-      return call('sendMessage', {message}, {cid}) as Promise<SendReceipt | undefined>;
+    sendMessage(reply: string | ({message: string} & Addressee)) {
+      const {message, ...to} = typeof reply === 'string' ? {message: reply} : reply;
+      return call('sendMessage', {message}, termsOf(to)) as Promise<SendReceipt | undefined>;
     },
-    async uploadImageFromComputer({imageFile, ali_inquirer_id: cid}: {imageFile: string | Blob} & MeantFor) {
+    async uploadImageFromComputer({imageFile, ...to}: {imageFile: string | Blob} & Addressee) {
       const address = typeof imageFile === 'string' ? imageFile : await dataUrlOf(imageFile);
-      return call('uploadImageFromComputer', {imageFile: address}, {cid}) as Promise<SendReceipt>;
+      return call('uploadImageFromComputer', {imageFile: address}, termsOf(to)) as Promise<SendReceipt>;
     },
 
     redirectToUrl: (url: string) => redirect(url, getOptions()),

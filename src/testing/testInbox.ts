@@ -27,7 +27,18 @@ export const sessionDetail = (cid: string, changes: Partial<SessionDetail> = {})
   ownerAliId: 's1',
   unreadCount: 0,
   lastMessageContent: '',
-  messages: [{contentType: 'text', content: `from ${cid}`, time: '1', role: 'BUYER', messageId: 'm1', cid, id: '', name: cid}],
+  messages: [
+    {
+      contentType: 'text',
+      content: `from ${cid}`,
+      time: '1',
+      role: 'BUYER',
+      messageId: 'm1',
+      cid,
+      id: '',
+      name: cid,
+    },
+  ],
   ...changes,
 });
 
@@ -49,7 +60,9 @@ export class TestInbox {
     scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
     scrollLoadHistoryToTop: ({ali_inquirer_id}) => sessionDetail(ali_inquirer_id, {hasReachedTop: true}),
     getCustomerDetailInfo: () =>
-      this.open ? sessionDetail(this.open, {messages: []}) : Promise.reject({code: 'DOM_NOT_READY', message: 'None'}),
+      this.open
+        ? sessionDetail(this.open, {messages: []})
+        : Promise.reject({code: 'DOM_NOT_READY', message: 'None'}),
     sendMessage: ({message}) => void this.sent.push(`${this.open}: ${message}`),
     uploadImageFromComputer: ({imageFile}) => void this.sent.push(`${this.open}: ${imageFile}`),
   };
@@ -88,7 +101,7 @@ export class TestInbox {
     const row = this.rows.find(listed => listed.cid === cid);
     if (!row) return null;
     this.open = cid;
-    return sessionDetail(cid, {lastMsgId: row.lastMsgId});
+    return sessionDetail(cid, {lastMsgId: row.lastMsgId, ownerAliId: row.ownerAliId});
   }
 
   private async receive(text: string) {

@@ -1,4 +1,5 @@
 import {readSessionDetail} from '../pageRecords';
+import type {SessionDetail} from '../protocol';
 import type {CallOptions} from './deliver';
 import {isPageRefusal, OneTalkError} from './OneTalkError';
 import type {PendingCalls} from './pendingCalls';
@@ -7,6 +8,8 @@ import {startCall, type PageLine} from './startCall';
 export interface CallTerms {
   /** The conversation that the call is meant for. It is made to no other. */
   cid?: string;
+  /** The seller whose conversation that is. Another can sign in inside the page before the app hears of it. */
+  ownerAliId?: string;
   /** Asked when the call's turn has come: one that nobody waits for any more is not made, and gives null. */
   isWanted?(): boolean;
 }
@@ -22,7 +25,7 @@ export function callOneTalk(
   params: unknown,
   options: CallOptions | (() => CallOptions),
   calls: PendingCalls,
-  {cid, isWanted}: CallTerms = {},
+  {cid, ownerAliId, isWanted}: CallTerms = {},
 ): Promise<unknown> {
   const line: PageLine = {options: typeof options === 'function' ? options : () => options, calls};
   const call = {method, params, isForThisDocument: cid !== undefined};
@@ -46,7 +49,8 @@ export function callOneTalk(
     if (cid === undefined) return ask();
     if (method === 'loadSessionDetail') return open(cid, line);
 
-    const isOpen = await ensureOpen(cid, line);
+    const shown = await ensureOpen(cid, line);
+    const isOpen = shown && (ownerAliId === undefined || shown.ownerAliId === ownerAliId);
     if (method === 'scrollLoadHistory') {
       if (!isOpen) return null;
       // A step finds its row only while that is drawn, and a reply moves it to the top of the list.
@@ -67,16 +71,17 @@ async function open(cid: string, line: PageLine): Promise<unknown> {
   return detail;
 }
 
-async function ensureOpen(cid: string, line: PageLine): Promise<boolean> {
+/** Gives the conversation once the page has it open; nothing when it did not come. */
+async function ensureOpen(cid: string, line: PageLine): Promise<SessionDetail | undefined> {
   // The page marks a row at the click, long before its conversation is there.
-  const isOpen = !line.calls.isOpeningInDoubt && (await askWhichIsOpen(line)) === cid;
-  return isOpen || (await open(cid, line)) !== null;
+  const shown = line.calls.isOpeningInDoubt ? undefined : await askWhichIsOpen(line);
+  return shown?.cid === cid ? shown : readSessionDetail(await open(cid, line));
 }
 
-async function askWhichIsOpen(line: PageLine): Promise<string | undefined> {
+async function askWhichIsOpen(line: PageLine): Promise<SessionDetail | undefined> {
   try {
     const {answer} = await startCall({method: 'getCustomerDetailInfo'}, line);
-    return readSessionDetail(await answer)?.cid;
+    return readSessionDetail(await answer);
   } catch (failure) {
     if (isPageRefusal(failure)) return undefined;
     throw failure;

@@ -5,7 +5,7 @@ import {
   triggerOneTalkSyncSessionListEndEvent,
   triggerOneTalkSyncSessionListStartEvent,
 } from '../eventHub';
-import {getOneTalkLoginState, setOneTalkLoggedIn} from '../loginState';
+import {learnSellerFrom, setOneTalkLoggedIn} from '../loginState';
 import type {EventMessage, LoginStatusMessage} from '../protocol';
 import {getOneTalkAPI} from '../registry';
 import {handleSessionsUpdatedBatch} from './uploads';
@@ -25,12 +25,7 @@ async function runFirstSync({initializedRef}: HandlerOptions) {
     const page = getOneTalkAPI();
     if (!page) throw new Error('OneTalk API not available');
     const sessions = await page.loadSessionList();
-
-    // A page that did not know its seller's id at first does not report again.
-    const {isLoggedIn, id} = getOneTalkLoginState();
-    const owner = sessions[0]?.ownerAliId;
-    if (isLoggedIn && !id && owner) setOneTalkLoggedIn(true, {id: owner});
-
+    learnSellerFrom(sessions);
     console.info('[OneTalk] Auto-sync loaded', sessions.length, 'sessions');
     await handleSessionsUpdatedBatch(sessions);
     triggerOneTalkSyncSessionListEndEvent();

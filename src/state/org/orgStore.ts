@@ -235,7 +235,7 @@ export function createOrgStore(): OrgStore {
     const {currentOrgId, refreshOrganization, refreshMembers} = store.getState();
     const token = around.session?.accessToken;
     // An invitee and a former member have the id too, but would only be refused.
-    const isOutside = (around.userInfo?.org_status ?? 'active') !== 'active';
+    const isOutside = (around.userInfo?.org_status || 'active') !== 'active';
     const wanted = token && currentOrgId !== null && !isOutside ? `${currentOrgId} ${token}` : '';
     if (wanted === loadedFor) return;
     loadedFor = wanted;

@@ -1,6 +1,6 @@
 import {getInquirers, type Inquirer} from '@/api/inquirers';
 import {failureText} from '@/core/request/failureText';
-import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {getOneTalkLoginState, learnSellerFrom} from '@/onetalk/loginState';
 import type {PageApi} from '@/onetalk/pageApi';
 import type {SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI, renewFailedPage} from '@/onetalk/registry';
@@ -13,6 +13,8 @@ import type {InquirerListItem, InquirerListMembers} from './types';
 const STORED_PAGE_SIZE = 50;
 /** As far down as the page itself looks for a conversation. */
 const SEEK_STEPS = 50;
+/** A page that is slow to fetch its next rows looks like one that has no more. */
+const LOOKS_AT_END = 4;
 
 export const emptyInquirerList = () => ({
   aliInquirers: [],
@@ -37,6 +39,8 @@ export function createInquirerListMembers(
       set({aliInquirers: [], aliInquirerTotal: 0, showNoNewInquirersTip: true});
       return false;
     }
+    // If they are another seller's, this empties the list that they are merged into.
+    learnSellerFrom(sessions);
     const {list, changed} = mergeSessionsWithInquirers(sessions, get().aliInquirers, replaceAll);
     set({aliInquirers: list, aliInquirerTotal: list.length, showNoNewInquirersTip: !changed});
     storeSessionsBatch(sessions);
@@ -128,9 +132,12 @@ export function createInquirerListMembers(
       try {
         await get().refreshAliInquirerList();
         // Step by step, so that the list gets no gap.
-        for (let step = 0; step < SEEK_STEPS && goesOn(); step++) {
+        for (let step = 0, looks = 0; step < SEEK_STEPS && looks < LOOKS_AT_END && goesOn();) {
           const [page, last] = [getOneTalkAPI(), get().aliInquirers.at(-1)];
-          if (!page || !last || !(await readOn(page, last.ali_inquirer_id))) return;
+          if (!page || !last) return;
+          const hasGrown = await readOn(page, last.ali_inquirer_id);
+          if (hasGrown) step++;
+          looks = hasGrown ? 0 : looks + 1;
         }
       } catch (failure) {
         console.error('[NavigationContext] seekAliInquirer error:', failure);
@@ -141,12 +148,10 @@ export function createInquirerListMembers(
       const ownerAliId = getOneTalkLoginState().id ?? '';
       const inquirers: Inquirer[] = [];
       for (let page = 1; ; page += 1) {
-        const {data, total} = await getInquirers({page, pageSize: STORED_PAGE_SIZE, ownerAliId});
+        const {data, sentCount, total} = await getInquirers({page, pageSize: STORED_PAGE_SIZE, ownerAliId});
         inquirers.push(...data);
-        // The total tells best: a full page comes short by each record that could not be read.
-        const isLast =
-          total === undefined ? data.length < STORED_PAGE_SIZE : page * STORED_PAGE_SIZE >= total;
-        if (isLast || data.length === 0) return inquirers;
+        const isLast = total === undefined ? sentCount < STORED_PAGE_SIZE : page * STORED_PAGE_SIZE >= total;
+        if (isLast || sentCount === 0) return inquirers;
       }
     },
   };

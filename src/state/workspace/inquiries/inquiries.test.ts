@@ -1,6 +1,6 @@
 import {setGlobalToastAdapter} from '@/core/toast';
 import {triggerOneTalkLogoutEvent} from '@/onetalk/eventHub';
-import {setOneTalkLoggedIn} from '@/onetalk/loginState';
+import {getOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
 import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionRow, TestInbox} from '@/testing/testInbox';
@@ -124,6 +124,15 @@ describe('the list', () => {
       expect(listed().join('')).toBe(rows);
     });
 
+    it('is searched beyond rows that the page is slow to fetch', async () => {
+      const {scrollLoadSessionList: scroll} = page.methods;
+      let looks = 0;
+      page.methods.scrollLoadSessionList = anchor =>
+        ++looks % 3 ? [sessionRow(anchor.ali_inquirer_id)] : scroll!(anchor);
+      await held().seekAliInquirer('G', () => true);
+      expect(listed().join('')).toBe('ABCDEFG');
+    });
+
     it('goes on although its last buyer has written, and now stands on top', async () => {
       await held().loadMoreAliInquirers('B');
       order = [...'DABCEFG'];
@@ -166,6 +175,8 @@ describe('the list', () => {
     override = request => pageOf(stored, request);
     expect(await held().getAllInquirer()).toHaveLength(99);
     expect(server.last?.path).toBe('/inquirers?page=2&pageSize=50&ownerAliId=s1');
+    override = ({path}) => json({data: path.includes('page=1') ? stored.slice(0, 50) : stored.slice(50, 60)});
+    expect(await held().getAllInquirer()).toHaveLength(59);
     override = request => (request.path.includes('page=2') ? json({}, 500) : pageOf(stored, request));
     await expect(held().getAllInquirer()).rejects.toThrow();
   });
@@ -286,6 +297,17 @@ describe('a reply', () => {
     const tempId = held().aliMessages.at(-1)!._tempId!;
     await Promise.all([held().retryAliPendingMessage(tempId), held().retryAliPendingMessage(tempId)]);
     expect([page.sent, texts().at(-1)]).toEqual([['B: price 5'], 'price 5']);
+  });
+
+  it('does not leave from the inbox of a seller who came unannounced, whose rows then replace the list', async () => {
+    await open('A');
+    page.rows = [sessionRow('A', {ownerAliId: 's2'})];
+    page.open = undefined;
+    await expect(held().sendAliMessage('for A')).rejects.toThrow();
+    expect(page.sent).toEqual([]);
+
+    await held().refreshAliInquirerList();
+    expect([listed(), texts(), getOneTalkLoginState().id]).toEqual([['A'], [], 's2']);
   });
 
   it('reaches its buyer although the user has moved on', async () => {

@@ -23,6 +23,8 @@ async function readPickedImage({uri, type}: PickedImage): Promise<string> {
   return `data:${mediaType};base64,${await readFileAsBase64(uri)}`;
 }
 
+const addressOf = ({ali_inquirer_id, owner_ali_id}: SelectedInquirer) => ({ali_inquirer_id, owner_ali_id});
+
 const withStatus = (
   {_status, ...copy}: PendingInquiryMessage,
   status: PendingInquiryMessage['_status'],
@@ -109,15 +111,14 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       const message = text.trim();
       const inquirer = message && addressee();
       if (!inquirer) return;
-      const {ali_inquirer_id, backend_inquirer_id} = inquirer;
-      const {_tempId} = get().addAliPendingMessage(message, Number(backend_inquirer_id));
-      await sendCopy(_tempId, 'text', page => page.sendMessage({message, ali_inquirer_id}));
+      const {_tempId} = get().addAliPendingMessage(message, Number(inquirer.backend_inquirer_id));
+      await sendCopy(_tempId, 'text', page => page.sendMessage({message, ...addressOf(inquirer)}));
     },
 
     async sendAliImage() {
       const inquirer = addressee();
       if (!inquirer) return;
-      const {ali_inquirer_id, backend_inquirer_id} = inquirer;
+      const {backend_inquirer_id} = inquirer;
 
       const picked = await pickImage();
       if (picked.canceled) return console.info('[NavigationContext] Image selection canceled');
@@ -143,7 +144,9 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
         markCopy(_tempId, 'error');
         return;
       }
-      await sendCopy(_tempId, 'image', page => page.uploadImageFromComputer({imageFile, ali_inquirer_id}));
+      await sendCopy(_tempId, 'image', page =>
+        page.uploadImageFromComputer({imageFile, ...addressOf(inquirer)}),
+      );
     },
 
     async retryAliPendingMessage(tempId) {
@@ -157,7 +160,7 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       if (!inquirer) return;
 
       markCopy(tempId, 'sending');
-      const reply = {message: copy.content, ali_inquirer_id: inquirer.ali_inquirer_id};
+      const reply = {message: copy.content, ...addressOf(inquirer)};
       await sendCopy(tempId, 'retry', page => page.sendMessage(reply)).catch(() => undefined);
     },
   };
