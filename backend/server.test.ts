@@ -99,6 +99,7 @@ describe('answers', () => {
     expect(typesOf(asked).slice(-3)).toEqual(['interrupt', 'done', 'close']);
 
     const [, waiting] = await messages();
+    expect(waiting.thinking_seconds).toBeGreaterThan(0);
     const answered = await client.ask(chatId, {...reply(0), message_id: waiting.id});
     const [question, answer, ...rest] = await messages();
     expect(rest).toEqual([]);
@@ -116,6 +117,15 @@ describe('answers', () => {
 
     await client.ask(chatId, {message: '帮我获取更多客户'});
     expect((await client.call('GET', path)).body.total).toBeGreaterThan(chat.prospect_company_count);
+  });
+
+  it('drafts a reply to an inquirer without a word that is meant for the seller', async () => {
+    Object.assign(controls.state.chats.get(chatId)!, {inquirer_id: 1, inquirer_name: 'Anna'});
+    const events = await client.ask(chatId, {
+      message: '结合我们与询盘人的完整聊天记录，帮我草拟一段合适的回应',
+    });
+    expect(textOf(events, 'f')).toMatch(/^Dear Anna,\P{Script=Han}+$/u);
+    expect(typesOf(events)).toContain('inquirer_reply');
   });
 
   it('takes the reply to a question beside an event without one', async () => {

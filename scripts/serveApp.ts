@@ -64,9 +64,12 @@ Sign in with any six digits but 000000, e.g. 123456:
   13800138000   a seller with chats, files, customers and mail, who leads a team
   ${NEWCOMER_PHONE}   a newcomer on trial, with an offer and rewards waiting
   13900139000   the platform's staff: /ops and /approval on the web
-  ${REVIEW_EMAIL}   an app shop's reviewer: by e-mail, the digits are the password
-  any other number opens an empty account`);
+  any other     an empty account
+
+An app shop's reviewer signs in by e-mail, with the digits as password: ${REVIEW_EMAIL}
+
+Ctrl+C ends it. The next start has the demonstration data anew.`);
 }
 
-console.log('Building the app (quick when nothing has changed) …');
+console.log('Building the app (a minute or two, but only when something has changed) …');
 await (process.argv.includes('--gallery') ? serveGallery() : serveApp());

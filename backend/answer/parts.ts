@@ -1,10 +1,10 @@
 import type {FileItem, PointsDetail, ProspectCompany} from '../data/records.ts';
-import {readServerTime, serverTime} from '../data/time.ts';
+import {serverTime} from '../data/time.ts';
 import {renameChat} from '../rules/chatRecords.ts';
 import {storeReport} from '../rules/fileStore.ts';
 import {bookPoints} from '../rules/points.ts';
 import type {AnswerEvent} from './script.ts';
-import type {Part, Turn} from './turn.ts';
+import {tellTimeWorked, type Part, type Turn} from './turn.ts';
 
 export function* send(event: AnswerEvent): Part {
   yield {event};
@@ -47,9 +47,7 @@ function* pieces(type: 'f' | 'rc', text: string, size: number, pause: number): P
 export function* say(turn: Turn, markdown: string): Part {
   if (!turn.answer.message) {
     if (turn.answer.status) yield {event: {type: 'i', v: '\n+++'}};
-    const workedMs = turn.now() - readServerTime(turn.answer.created_at) - turn.idleMs;
-    const v = {id: turn.answer.id, thinking_seconds: Math.max(1, Math.round(workedMs / 1000))};
-    yield {event: {type: 'response_message', v}};
+    yield* tellTimeWorked(turn);
   }
   yield* pieces('f', markdown, 4, 35);
 }

@@ -116,6 +116,7 @@ test.describe('in the browser of a phone', () => {
   }) => {
     const page = await openSignedIn('/credit-modal', newcomer(backend).user_id);
     await page.getByRole('tab', {name: '加量包'}).click();
+    await expect(page.getByText('¥ 9.9 /')).toBeVisible();
     for (let count = 1; count < 7; count++) await button(page, '增加份数').click();
     await button(page, '¥ 69.30 去支付').click();
     await button(page, '同意并支付').click();

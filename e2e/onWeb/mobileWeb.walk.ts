@@ -65,6 +65,14 @@ test('questions about companies find their chat, once', async ({backend, openSig
   expect(questions.map(({path}) => path)).toEqual([`/chats/${id}/messages`]);
 });
 
+test('a customer book on its way is not called empty', async ({backend, openSignedIn}) => {
+  const load = backend.hold('GET /prospect/companies');
+  const page = await openSignedIn('/customer');
+  await expect(page.getByLabel('潜客列表').getByText('加载中...')).toBeVisible();
+  load.release();
+  await expect(button(page, '批量操作')).toBeVisible();
+});
+
 test('a page that was opened by its address has a way out', async ({openSignedIn}) => {
   const page = await openSignedIn('/customer');
   async function openInNewTab(path: string) {

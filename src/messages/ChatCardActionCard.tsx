@@ -1,4 +1,4 @@
-import {memo} from 'react';
+import {memo, use} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
 import type {ChatCard} from '@/state/chat/types';
@@ -8,6 +8,7 @@ import {Building04, RightTopCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {ReadOnlyContext} from './bubble/ReadOnlyContext';
 import {CardFrame} from './cards/CardFrame';
 import {CardTitle} from './cards/CardTitle';
 import {countCompaniesOfList} from './cards/companiesPerList';
@@ -30,6 +31,8 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
   const isCompact = useIsCompact();
   const isCaptured = useIsCaptured();
   const count = useCustomerContext(({companies}) => countCompaniesOfList(companies, Number(card.id)));
+  // Only the reader's own book can be counted, and somebody else's list is not in it.
+  const isCountUnknown = use(ReadOnlyContext) && count === 0;
   const isFinished = card.status === FINISHED_CARD_STATUS;
 
   return (
@@ -37,7 +40,10 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
       label={card.title}
       status={card.status || FINISHED_CARD_STATUS}
       isStatusMuted={!isFinished}
-      facts={[isFinished ? completionLabel(card) : undefined, `已找到 ${count} 个客户`]}
+      facts={[
+        isFinished ? completionLabel(card) : undefined,
+        isCountUnknown ? undefined : `已找到 ${count} 个客户`,
+      ]}
       backgroundColor={backgroundColor}
       isCompactWhenWide
       onPress={() => onPress(card)}

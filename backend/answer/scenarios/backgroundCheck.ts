@@ -40,8 +40,14 @@ export function namedCompany({state, user, quotes, question}: Turn): ProspectCom
 const companyNameIn = (question: string): string | undefined =>
   (/[：:]\s*(\S.*)$/.exec(question) ?? /([A-Z][\w&.,'() -]{2,})/.exec(question))?.[1]?.trim();
 
-function lookUp({state, chat, now}: Turn, name: string): ProspectCompany {
-  return storeNamedProspect(state, chat, name, HOUSEHOLD_GOODS, now());
+/** The user's own prospect of that name, else a new one. */
+function lookUp(turn: Turn, name: string): ProspectCompany {
+  const {state, chat, now} = turn;
+  const product = chat.inquirer_id === undefined ? HOUSEHOLD_GOODS : findProduct(turn.question);
+  return (
+    namedCompany({...turn, quotes: [], question: name}) ??
+    storeNamedProspect(state, chat, name, product, now())
+  );
 }
 
 /** Offers companies from the user's own prospects; "换一批" offers others. */
@@ -65,7 +71,7 @@ function* askCompany(turn: Turn): Part<ProspectCompany> {
     const chosen = own.find(company => String(company.id) === String(reply.value));
     if (chosen) return chosen;
     const name = reply.type === 'text_input' ? String(reply.value).trim() : '';
-    if (name) return namedCompany({...turn, quotes: [], question: name}) ?? lookUp(turn, name);
+    if (name) return lookUp(turn, name);
   }
 }
 
@@ -92,8 +98,8 @@ const productOf = (company: ProspectCompany, question: string): Product =>
 export function* backgroundCheck(turn: Turn): AnswerSteps {
   const {state, chat, user} = turn;
   yield* work(turn, '确认调查对象', '正在匹配企业库');
-  const unknownName = companyNameIn(turn.question);
-  const company = namedCompany(turn) ?? (unknownName ? lookUp(turn, unknownName) : yield* askCompany(turn));
+  const wanted = companyNameIn(turn.question) ?? chat.inquirer_company_name;
+  const company = namedCompany(turn) ?? (wanted ? lookUp(turn, wanted) : yield* askCompany(turn));
   const product = productOf(company, turn.question);
   yield* nameChat(turn, `${company.display_name} 背调`);
   chat.company_name = company.display_name;

@@ -10,6 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
 import {EmptyNote} from '@/ui/states/EmptyNote';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -19,7 +20,6 @@ import {CompanyBasicCard} from './CompanyBasicCard';
 import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
 import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
 import type {CompanyBasicCardProps, CompanyCardActions} from './useCompanyCard';
-
 import {useStableActions} from './useStableActions';
 
 const UNREAD_BAND = '#EBF7FF';
@@ -116,9 +116,7 @@ export function CompanyCardList({
         windowSize={isCompact ? 7 : 4}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, {paddingBottom: Math.max(bottomSpace, bottom) + ms(16)}]}
-        ListEmptyComponent={
-          isGenerating ? undefined : <EmptyNote text="暂时还没发现潜客，快去'对话'中发掘吧。" />
-        }
+        ListEmptyComponent={isGenerating ? undefined : <NoCompanies />}
         ListFooterComponent={
           isGenerating ? (
             <View style={styles.band}>
@@ -192,7 +190,14 @@ function MoreButton({onPress}: {onPress: () => void}) {
   );
 }
 
+function NoCompanies() {
+  const isOpeningBook = useCustomerContext(customers => customers.isOpeningBook);
+  if (isOpeningBook) return <StatusLine isBusy text="加载中..." style={styles.waiting} />;
+  return <EmptyNote text="暂时还没发现潜客，快去'对话'中发掘吧。" />;
+}
+
 const styles = StyleSheet.create({
+  waiting: {flexGrow: 1},
   list: {flex: 1},
   content: {flexGrow: 1, width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: ms(8)},
   band: {marginBottom: ms(4), padding: ms(4), borderRadius: ms(16)},

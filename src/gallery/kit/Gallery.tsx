@@ -17,7 +17,7 @@ import {ListSamples} from './lists';
 import {FlagSamples, IconSamples, MarkSamples} from './pictures';
 import {ThemedSamples} from './themed';
 
-/** Every component of the kit in all its states, on one page for those who work on it. Children stand above them. */
+/** The kit's controls, layers and pictures in their states, for those who work on them. Children stand above them. */
 export function Gallery({children}: PropsWithChildren) {
   // The code inputs take the focus as they appear, and a moment later the browser has scrolled to them.
   const page = useRef<ScrollViewInstance>(null);

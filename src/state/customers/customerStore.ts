@@ -96,6 +96,7 @@ export function createCustomerStore(): CustomerStore {
 
     return {
       ...emptyBook(),
+      isOpeningBook: false,
 
       setCompanies(update) {
         records.change(typeof update === 'function' ? update(get().companies) : update);
@@ -222,6 +223,12 @@ export function createCustomerStore(): CustomerStore {
     if (selectedCompanyId !== null && selectedCompanyId > 0) void refreshSpecificCompany(selectedCompanyId);
   });
 
+  async function openBook(userId: string) {
+    store.setState({isOpeningBook: true});
+    await records.refresh();
+    if (userId === lastUserId) store.setState({isOpeningBook: false});
+  }
+
   /** Answers bring news in quick succession: what comes during a load or the pause after it shares the next one. */
   const loadAndPause = singleRun(async () => {
     if (isSignedIn()) await records.refreshForNews();
@@ -253,7 +260,7 @@ export function createCustomerStore(): CustomerStore {
         store.setState(emptyBook());
       }
       lastUserId = userId;
-      void store.getState().refreshCompanies();
+      void openBook(userId);
       void store.getState().refreshTags();
     },
 

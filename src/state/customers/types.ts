@@ -30,6 +30,8 @@ type ListUpdate<Row> = Row[] | ((current: Row[]) => Row[]);
 /** The customer book. Its operations stay the same for the whole run and never throw. */
 export interface CustomerContextValue {
   companies: ProspectCompany[];
+  /** The session's first load is under way: no companies does not mean yet that there are none. */
+  isOpeningBook: boolean;
   setCompanies(update: ListUpdate<ProspectCompany>): void;
   /** Gives the new list, or the unchanged one after a failure. */
   refreshCompanies(params?: ProspectFilters): Promise<ProspectCompany[]>;
