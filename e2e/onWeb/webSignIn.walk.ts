@@ -140,6 +140,9 @@ test.describe("in a phone's browser", () => {
     expect(backend.requestsTo(`GET /users/${user_id}/points`)[0]?.headers.authorization).toBe(
       `Bearer ${access_token}`,
     );
+
+    await page.goto(buildAuthenticatedWebUrl(session, '/gone', site));
+    await expect(page).toHaveURL('/chat');
   });
 });
 

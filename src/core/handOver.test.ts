@@ -42,6 +42,7 @@ it.each([
   ['#redirect=%2F'],
   ['#auth_data=nonsense'],
   [`#auth_data=${encodeURIComponent(JSON.stringify({...authData, refreshToken: undefined}))}`],
+  [`#auth_data=${encodeURIComponent(JSON.stringify({...authData, accessToken: 'eyJh…'}))}`],
   [`#auth_data=${encodeURIComponent(JSON.stringify({...authData, expiresAt: 'soon'}))}`],
 ])('finds no session in %s', hash => {
   expect(parseAuthenticatedWebHash(hash)).toBeNull();

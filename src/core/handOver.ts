@@ -39,12 +39,15 @@ function serializeAuthData({accessToken, refreshToken, userId, expiresAt}: AuthD
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value !== '';
 
+/** It travels in a header. With other characters no request would leave, and none be refused to end the session. */
+const isToken = (value: unknown): value is string => typeof value === 'string' && /^[!-~]+$/.test(value);
+
 function parseAuthData(text: string | null): AuthData | null {
   if (!text) return null;
   try {
     const {accessToken, refreshToken, userId, expiresAt} = JSON.parse(text) as Record<string, unknown>;
     const expiry = new Date(typeof expiresAt === 'string' || typeof expiresAt === 'number' ? expiresAt : NaN);
-    if (!isText(accessToken) || !isText(refreshToken) || !isText(userId) || Number.isNaN(expiry.getTime())) {
+    if (!isToken(accessToken) || !isText(refreshToken) || !isText(userId) || Number.isNaN(expiry.getTime())) {
       return null;
     }
     return {accessToken, refreshToken, userId, expiresAt: expiry};

@@ -1,4 +1,5 @@
 import {useEffect, useEffectEvent, useState} from 'react';
+import {AUTH_CONFIG} from '@/core/constants';
 import {parseAuthenticatedWebHash, type HandOver} from '@/core/handOver';
 import {isPureWeb} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -16,6 +17,7 @@ import {dropFragment} from './signInAddress';
 export function useFragmentSignIn(): boolean {
   const setAuthData = useAuthContext(auth => auth.setAuthData);
   const openPath = useSimpleNavigation(router => router.navigate);
+  const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
   const handleOAuthResult = useLoginContext(login => login.handleOAuthResult);
   const showFailure = useLoginContext(login => login.showFailure);
   // Known at the first drawing, so that whoever comes to pay sees no sign-in screen flash by.
@@ -30,6 +32,8 @@ export function useFragmentSignIn(): boolean {
       dropFragment();
       await setAuthData(authData);
       openPath(redirectPath, {replace: true});
+      // The router does not move for a path that it doesn't know.
+      if (isCurrentRoute(AUTH_CONFIG.loginRoute)) openPath(AUTH_CONFIG.redirectAfterLogin, {replace: true});
     } catch (failure) {
       console.error('[LoginPage] The handed-over session was not taken:', failure);
       showFailure(OAUTH_FAILED);
