@@ -164,12 +164,14 @@ test('a member is removed, and the lead handed over, each after a question', asy
   await expect(page.getByText('确定将超级管理员权限移交给「li」', {exact: false})).toBeVisible();
   await page.keyboard.press('Escape');
   await transfer.click();
+  backend.clearRequests();
   await button(page, '确认移交').click();
   await expect(page.getByText('管理员权限已移交')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(backend.bodiesTo('POST /organization/:id/transfer-super-admin')).toEqual([
     {new_super_admin_user_id: li},
   ]);
+  expect(backend.requestsTo('GET /organization/:id/points')).toEqual([]);
 });
 
 test('staff alone create and end organisations', async ({backend, openSignedIn}) => {

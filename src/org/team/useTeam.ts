@@ -3,6 +3,8 @@ import type {OrganizationMember, OrgPointsAccount} from '@/api/organizationRecor
 import {takeAnswer} from '@/core/takeAnswer';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isPlainMember} from '@/state/workspace/roles';
 
 const TYPING_PAUSE_MS = 300;
 const NOBODY: OrganizationMember[] = [];
@@ -30,10 +32,12 @@ function useKeyword(searchText: string): string {
 function useAccount(orgId: number, reloads: number) {
   const fetchPoints = useOrgContext(org => org.fetchOrganizationPoints);
   const [account, setAccount] = useState<OrgPointsAccount>();
-  useEffect(
-    () => takeAnswer(fetchPoints(orgId), answer => answer && setAccount(answer)),
-    [fetchPoints, orgId, reloads],
-  );
+  // Whoever has just handed over the lead is still on this page, and would be refused.
+  const mayAsk = !useNavigationContext(isPlainMember);
+  useEffect(() => {
+    if (!mayAsk) return undefined;
+    return takeAnswer(fetchPoints(orgId), answer => answer && setAccount(answer));
+  }, [fetchPoints, mayAsk, orgId, reloads]);
   return account;
 }
 
