@@ -81,6 +81,15 @@ test('binds WeChat in a window that leaves the session alone, then deletes the a
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('each Escape closes one layer, however quickly it follows the last', async ({openSignedIn}) => {
+  const page = await openSignedIn();
+  await openSettings(page, '账号与安全');
+  await button(page, '账号注销').click();
+  await expect(page.getByRole('dialog', {name: '注销账号'})).toBeVisible();
+  for (const _layer of ['deletion', 'settings', 'user menu']) await page.keyboard.press('Escape');
+  await expect(page.locator('[aria-modal]')).toHaveCount(0);
+});
+
 test('clears the caches at their own address', async ({openSignedIn}) => {
   const page = await openSignedIn('/mobile-storage');
   await button(page, '清除聊天缓存').click();

@@ -148,7 +148,7 @@ function MenuRow({
 const styles = StyleSheet.create({
   page: {flex: 1},
   title: {fontWeight: 'bold'},
-  cards: {padding: 16, gap: 16},
+  cards: {width: '100%', maxWidth: 640, alignSelf: 'center', padding: 16, gap: 16},
   card: {borderRadius: 16, backgroundColor: palette.bg_1, overflow: 'hidden'},
   row: {
     minHeight: 56,

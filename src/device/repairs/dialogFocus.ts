@@ -2,4 +2,4 @@
 export function useDialogFocus(_isLeaving: boolean): void {}
 
 /** The system's back action reaches a dialog from its first moment on. */
-export function useEscapeWhileOpening(_isOpening: boolean, _onEscape: (() => void) | undefined): void {}
+export function useDialogEscape(_isOpen: boolean, _onEscape: (() => void) | undefined): void {}

@@ -44,27 +44,27 @@ export function useDialogFocus(isLeaving: boolean): void {
 const isButton = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && !element.matches('body, input, textarea');
 
-/** The listeners of the dialogs that are coming in, the top one last. */
-const opening: unknown[] = [];
+/** The listeners of the open dialogs, the top one last. */
+const listeners: unknown[] = [];
 
 /**
- * The toolkit hears the Escape key in a dialog that stands still. While one is coming in, it would give the key
- * to the dialog below.
+ * Gives the Escape key to the dialog that opened last and has not been closed. The toolkit goes by their
+ * animations: it passes over one that is still coming in, and wastes the key on one that is on its way out.
  */
-export function useEscapeWhileOpening(isOpening: boolean, onEscape: (() => void) | undefined): void {
+export function useDialogEscape(isOpen: boolean, onEscape: (() => void) | undefined): void {
   const close = useEffectEvent(() => onEscape?.());
   useEffect(() => {
-    if (!isOpening) return;
+    if (!isOpen) return;
     const hear = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || opening.at(-1) !== hear) return;
+      if (event.key !== 'Escape' || listeners.at(-1) !== hear) return;
       event.stopImmediatePropagation();
       close();
     };
-    opening.push(hear);
+    listeners.push(hear);
     window.addEventListener('keyup', hear, true);
     return () => {
-      opening.splice(opening.indexOf(hear), 1);
+      listeners.splice(listeners.indexOf(hear), 1);
       window.removeEventListener('keyup', hear, true);
     };
-  }, [isOpening]);
+  }, [isOpen]);
 }

@@ -9,7 +9,7 @@ import {
   type RefObject,
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
-import {useDialogFocus, useEscapeWhileOpening} from '@/device/repairs/dialogFocus';
+import {useDialogEscape, useDialogFocus} from '@/device/repairs/dialogFocus';
 import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from './ToastHost';
 
@@ -77,7 +77,7 @@ function PresentLayer({
       onShow={() => setIsShown(true)}
       onRequestClose={onRequestClose}
     >
-      <DialogFocus phase={phase} onRequestClose={onRequestClose} />
+      <DialogKeys visible={visible} onRequestClose={onRequestClose} />
       <LayerContext.Provider value={phase}>
         <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
       </LayerContext.Provider>
@@ -87,9 +87,9 @@ function PresentLayer({
 }
 
 /** Within the layer, because only there the layer is already part of the page. */
-function DialogFocus({phase, onRequestClose}: Pick<ModalLayerProps, 'onRequestClose'> & {phase: LayerPhase}) {
-  useDialogFocus(phase === 'leaving');
-  useEscapeWhileOpening(phase === 'opening', onRequestClose);
+function DialogKeys({visible, onRequestClose}: Pick<ModalLayerProps, 'visible' | 'onRequestClose'>) {
+  useDialogFocus(!visible);
+  useDialogEscape(visible, onRequestClose);
   return null;
 }
 

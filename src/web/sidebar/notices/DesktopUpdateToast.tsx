@@ -77,6 +77,7 @@ const styles = StyleSheet.create({
   card: {
     ...GLASS,
     width: 391,
+    maxWidth: '100%',
     alignItems: 'flex-start',
     gap: 10,
     padding: 16,
