@@ -398,6 +398,20 @@ test.describe('no buyer is taken for another', () => {
     });
   }
 
+  test('by a late transfer panel behind one that was empty', async ({openInbox}) => {
+    const conversations = GROUND.conversations.map(one =>
+      one.cid === BOB ? {...one, transferred: []} : one,
+    );
+    const inbox = await openInbox({conversations});
+    await inbox.call('loadSessionDetail', BOB);
+    await inbox.call('extractTransferHistory');
+    await inbox.set({panel: 9000});
+    await inbox.call('loadSessionDetail', DORA);
+    await inbox.call('extractTransferHistory');
+    await inbox.call('loadSessionDetail', EMIL);
+    expect(textsOf(await inbox.call('extractTransferHistory')) ?? []).not.toContain('Dora before 1');
+  });
+
   test('by the transfer panel, which stays open', async ({openInbox}) => {
     const inbox = await openInbox();
     for (const [cid, first] of [

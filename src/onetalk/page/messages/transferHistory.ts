@@ -46,17 +46,23 @@ function panelFor(cid: string): Element | null {
 
 /** Gives the panel as it stands once the history of `cid` has come, or the looks have run out. */
 async function waitForHistory(cid: string, visit: Visit): Promise<Element | null> {
+  // An empty panel that never loaded may be the one that was left from before.
+  let hasCome = false;
   for (let look = 0; look < LOOKS; look++) {
     await wait(LOOK_EVERY_MS);
     if (hasLeft(visit)) throw new Error('Another conversation was opened');
     const panel = panelFor(cid);
-    if (panel && find(TRANSFER.loading, panel)) nudge(panel);
-    else if (panel && find(TRANSFER.message, panel)) break;
+    if (!panel) continue;
+    const isLoading = find(TRANSFER.loading, panel) !== null;
+    if (!isLoading && !find(TRANSFER.message, panel)) continue;
+    hasCome = true;
+    if (!isLoading) break;
+    nudge(panel);
   }
   const panel = panelFor(cid);
   if (!panel) return null;
   for (const message of findAll(TRANSFER.message, panel)) memory.transferOwners.set(keyOf(message), cid);
-  if (!find(TRANSFER.loading, panel)) memory.openTransfer = undefined;
+  if (hasCome && !find(TRANSFER.loading, panel)) memory.openTransfer = undefined;
   return panel;
 }
 
