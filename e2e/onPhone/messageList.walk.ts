@@ -1,7 +1,7 @@
 import type {Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {expect, test} from '../phone.ts';
-import {ask, button} from '../steps.ts';
+import {ask, button, questionField} from '../steps.ts';
 
 test.use({seed: 'empty'});
 
@@ -177,4 +177,29 @@ test('marking text picks no message, and a click on marked text does', async ({o
   await expect(choice).toBeChecked();
   await page.mouse.click(x + 60, y + 10);
   await expect(choice).not.toBeChecked();
+});
+
+test('a question that is sent while the chat glides to its end is followed there', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addLongChat(backend);
+  backend.scriptAnswer('any', {
+    steps: [{pause: 200}, {event: {type: 'f', v: `${'球阀\n\n'.repeat(40)}答完了`}}],
+  });
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await questionField(page).fill('继续');
+  await list(page).evaluate(box => box.scrollTo(0, -600));
+  await expect(message(page, 400)).not.toBeInViewport();
+  await list(page).evaluate(
+    async (box, send) => {
+      (send as HTMLElement).click();
+      await new Promise(requestAnimationFrame);
+      // The step that a browser's glide still makes after it was ended.
+      box.scrollTop = -100;
+    },
+    await button(page, '发送').elementHandle(),
+  );
+  await expect(page.getByText('答完了')).toBeInViewport();
 });

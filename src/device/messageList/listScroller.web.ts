@@ -12,6 +12,8 @@ const OLDEST_REACH = 0.1;
 const SMALL_MOVE = 0.25;
 /** Further than so many heights of the view, gliding would draw every row on the way. */
 const GLIDE_SCREENS = 3;
+/** A glide that a jump has ended makes one more step within so many frames. */
+const LATE_STEP_FRAMES = 4;
 
 /** What stands in the page now. */
 export interface DrawnList {
@@ -46,6 +48,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   let fittedView: ViewSpan | undefined;
   let wasAtEnd = true;
   let glideFrom: number | undefined;
+  let endFrame = 0;
   let soughtKey: string | undefined;
   let toldOldestKey: string | undefined;
 
@@ -108,6 +111,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     !!fittedView && Math.abs(bottom - fittedView.bottom) < (fittedView.top - fittedView.bottom) * SMALL_MOVE;
 
   function handleScroll(): void {
+    if (endFrame && reading.distance() > 0) list.boxes.scroller.scrollTop = 0;
     const distance = reading.distance();
     const isAtEnd = distance <= END_DISTANCE;
     // On the way to the end nothing is held back, or the end would run away.
@@ -129,7 +133,14 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     handleScroll();
   }
 
+  /** That late step would lead away from the end by the height of the rows that have come since. */
+  function stayAtEnd(frames: number): void {
+    cancelAnimationFrame(endFrame);
+    endFrame = frames && requestAnimationFrame(() => stayAtEnd(frames - 1));
+  }
+
   function goToEnd(behavior: ScrollBehavior): void {
+    if (behavior === 'instant') stayAtEnd(LATE_STEP_FRAMES);
     glideFrom = reading.distance() + 1;
     reading.letGo();
     list.boxes.scroller.scrollTo({top: 0, behavior});
@@ -137,7 +148,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
 
   function scrollToNewest({atOnce = false} = {}): void {
     // So near, the list goes along by itself, and a move would take the wheel out of the reader's hand.
-    if (wasAtEnd) return;
+    if (wasAtEnd && !atOnce) return;
     const glides = !atOnce && reading.distance() < list.boxes.scroller.clientHeight * GLIDE_SCREENS;
     goToEnd(glides ? 'smooth' : 'instant');
   }
@@ -145,6 +156,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   function scrollToRow(place: number): void {
     const {keys, drawn} = list;
     if (keys[place] === undefined) return;
+    stayAtEnd(0);
     if (covers(drawn, {from: place, to: place + 1})) return centre(rowAt(place)!);
     soughtKey = keys[place];
     // With the rows below it, whose real heights would otherwise push it out of the middle.
@@ -201,6 +213,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
         sizes.disconnect();
         reading.letGo();
         listening.abort();
+        stayAtEnd(0);
         cancelAnimationFrame(frame);
         frame = 0;
       };
