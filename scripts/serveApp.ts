@@ -36,6 +36,17 @@ const serve = (folder: string, port: number, options?: SiteOptions) =>
 
 const addressOf = (port: number) => `http://localhost:${port}`;
 
+const standInFor = (page: string) => `${addressOf(BACKEND_PORT)}/vendor/pages/${page}`;
+
+/** The settings' own addresses of these outside pages are placeholders, which lead nowhere. */
+const OUTSIDE_PAGES = {
+  EXPO_PUBLIC_FEEDBACK_FORM_URL: standInFor('feedback'),
+  EXPO_PUBLIC_PRICING_URL: standInFor('pricing'),
+  EXPO_PUBLIC_INVITATION_WIKI_URL: standInFor('invitation-rules'),
+  EXPO_PUBLIC_OLD_USER_QUESTIONNAIRE_URL: standInFor('questionnaire'),
+  EXPO_PUBLIC_NEW_USER_QUESTIONNAIRE_URL: standInFor('questionnaire'),
+};
+
 async function serveGallery() {
   const folder = await buildApp('gallery', {quiet: true});
   await listenOn(BACKEND_PORT, port => startBackend({port}));
@@ -46,7 +57,11 @@ async function serveGallery() {
 async function serveApp() {
   const [phone, web] = await Promise.all([buildApp('phone', {quiet: true}), buildApp('web', {quiet: true})]);
   // Share links and the membership centre lead to the web build.
-  const settings = settingsScript({...EVERYTHING_ON, EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT)});
+  const settings = settingsScript({
+    ...EVERYTHING_ON,
+    ...OUTSIDE_PAGES,
+    EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT),
+  });
   await listenOn(BACKEND_PORT, port => startBackend({port}));
   await serve(phone, PHONE_PORT, {script: settings + TO_FRAME, pages: {'/phone-frame': PHONE_FRAME}});
   await serve(web, WEB_PORT, {script: settings});

@@ -10,6 +10,18 @@ import {refuse} from '../web/refusal.ts';
 const PACKAGES = join(process.cwd(), 'node_modules');
 const TEST_BENCH_FILM = join(process.cwd(), 'backend/demo/testBench.webm');
 
+const OUTSIDE_PAGES = new Map([
+  ['feedback', '帮助与反馈'],
+  ['pricing', '定价'],
+  ['invitation-rules', '邀请规则'],
+  ['questionnaire', '用户问卷'],
+]);
+
+const outsidePage = (title: string) => `<!doctype html><html lang="zh-CN"><meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1"><link rel="icon" href="data:,"><title>${title}</title>
+<body style="margin: 30vh 24px 0; font: 14px/1.6 sans-serif; text-align: center; color: #6b7280">
+<h1 style="font-size: 18px; color: #2d3644">${title}</h1><p>这是演示页面。正式环境中，这里打开的是外部网站。</p></body></html>`;
+
 /** What the app loads from elsewhere on the internet, here without a network. */
 export function extraRoutes() {
   const routes = newRoutes();
@@ -25,6 +37,10 @@ export function extraRoutes() {
 
   routes.get('/vendor/community-qrcode.svg', c =>
     c.body(renderSVG('https://www.quenmark.example/community'), 200, {'Content-Type': 'image/svg+xml'}),
+  );
+
+  routes.get('/vendor/pages/:name', c =>
+    c.html(outsidePage(OUTSIDE_PAGES.get(c.req.param('name')) ?? refuse(404, '页面不存在'))),
   );
 
   // The app asks for bitmaps of a width; a vector picture serves every one.
