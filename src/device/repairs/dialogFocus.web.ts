@@ -68,3 +68,5 @@ export function useDialogEscape(isOpen: boolean, onEscape: (() => void) | undefi
     };
   }, [isOpen]);
 }
+
+export const focusedField = (): unknown => document.querySelector(':is(input, textarea):focus');

@@ -1,5 +1,5 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
-import {Modal, Text} from 'react-native';
+import {Modal, Text, TextInput, type TextInputInstance} from 'react-native';
 import {showToast} from '@/core/toast';
 import {ColorThemeProvider} from '../ColorThemeProvider';
 import {GeneralInput} from '../controls/GeneralInput';
@@ -107,6 +107,14 @@ it('gives a field the focus when the dialog stands, also when it is opened again
   screen.rerender(draw(true));
   pass();
   expect(focus).toHaveBeenCalledTimes(1);
+  stand();
+  pass();
+  expect(focus).toHaveBeenCalledTimes(2);
+
+  // The user is quicker, and has gone to another field.
+  screen.rerender(draw(false));
+  screen.rerender(draw(true));
+  jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValueOnce({} as TextInputInstance);
   stand();
   pass();
   expect(focus).toHaveBeenCalledTimes(2);

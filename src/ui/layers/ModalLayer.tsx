@@ -108,10 +108,15 @@ const HeldWhileLeaving = memo(
  */
 export function useAutoFocus(field: RefObject<TextInputInstance | null>, wanted: boolean) {
   const phase = useLayerPhase();
+  const [focusedBefore] = useState(focusedField);
   useEffect(() => {
     if (!wanted || phase !== 'open') return;
-    const timer = setTimeout(() => field.current?.focus(), KEYS_FOLLOW_MS);
+    const timer = setTimeout(() => {
+      // Whoever has been quicker and types into another field stays there.
+      const focused = focusedField();
+      if (!focused || focused === focusedBefore) field.current?.focus();
+    }, KEYS_FOLLOW_MS);
     return () => clearTimeout(timer);
-  }, [field, wanted, phase]);
+  }, [field, wanted, phase, focusedBefore]);
   return wanted && phase === null;
 }
