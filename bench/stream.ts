@@ -135,7 +135,8 @@ async function scriptPerReportPiece(isWide: boolean): Promise<number> {
   await page.waitForTimeout(1000);
   const before = await work();
   opened.resolve();
-  while (!backend.state.messages.all().at(-1)?.message.includes(LAST_WORDS)) await page.waitForTimeout(20);
+  const isSent = () => backend.state.messages.all().at(-1)?.message.includes(LAST_WORDS);
+  while (!isSent()) await page.waitForTimeout(20);
   const script = (await work()).script - before.script;
   await close();
   return script / (length / PIECE_LENGTH);
@@ -171,6 +172,10 @@ async function countRows(): Promise<Figure[]> {
 /** A long answer while it is being written, on a processor four times slower. */
 export const measure = async (): Promise<Figure[]> => [
   ...(await countRows()),
-  ...(await medianOfThree(async () => [...(await timeAnswer()), await traceAnswer(), ...(await watchAnswer())])),
+  ...(await medianOfThree(async () => [
+    ...(await timeAnswer()),
+    await traceAnswer(),
+    ...(await watchAnswer()),
+  ])),
   await compareReports(),
 ];

@@ -83,7 +83,6 @@ export function reportWarningsAndErrors(): void {
     ['warn', 'warning'],
     ['error', 'error'],
   ] as const) {
-    // eslint-disable-next-line no-console
     const write = console[method].bind(console);
     console[method] = (...values: unknown[]) => {
       write(...values);

@@ -3,7 +3,6 @@ import {settingsOf, type EnvironmentName} from './settings';
 export type {EnvironmentName};
 
 // Set by builds that can put a constant in; the process variables serve the others.
-// oxlint-disable-next-line no-underscore-dangle
 declare const __APP_ENV__: string | undefined;
 
 const ENVIRONMENT_WORDS: Record<string, EnvironmentName> = {

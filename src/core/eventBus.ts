@@ -65,6 +65,6 @@ export function useCrossPlatformEvent<Name extends AppEventName>(
   dependencies: DependencyList = [],
 ): void {
   // The caller decides when the subscription is renewed, as with an effect of its own.
-  // oxlint-disable-next-line react/exhaustive-effect-dependencies, react-hooks/exhaustive-deps
+  // oxlint-disable-next-line react-hooks/exhaustive-deps
   useEffect(() => onCrossPlatformEvent(name, handler), [name, ...dependencies]);
 }

@@ -51,7 +51,6 @@ class TestConnection {
         if (value) return {done: false, value};
         if (this.ending === 'end') return {done: true};
         if (this.ending === 'break') throw new TypeError('network connection lost');
-        // oxlint-disable-next-line no-await-in-loop -- waits for the next change
         await new Promise<void>(resolve => {
           this.wake = resolve;
         });

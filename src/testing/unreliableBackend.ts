@@ -58,7 +58,6 @@ class Line {
         const value = this.arrived.shift();
         if (value) return {done: false, value};
         if (this.state === 'ended') return {done: true};
-        // oxlint-disable-next-line no-await-in-loop -- waits for the next change
         await new Promise<void>(resolve => {
           this.wake = resolve;
         });
@@ -205,7 +204,6 @@ export class UnreliableBackend {
     this.publish(chat, {type: 'query_message', v: question});
     this.publish(chat, {type: 'response_message', v: answer});
     for (let piece = this.chance.between(3, 60); piece > 0; piece--) {
-      // oxlint-disable-next-line no-await-in-loop -- the answer takes its time
       await later(this.chance.between(20, 300));
       if (chat.running !== answer) return;
       const v = `${piece}阀`;

@@ -49,7 +49,6 @@ export function CompanyContacts({
         style={isCompact ? styles.column : styles.grid}
       >
         {contacts.map((contact, position) => (
-          // oxlint-disable-next-line react/no-array-index-key -- names repeat, and contacts have no id
           <View
             key={`${position} ${contact.name}`}
             style={!isCompact && {width: hasColumns ? '49%' : '100%'}}

@@ -9,7 +9,6 @@ export function AnalysisContent({analysis}: {analysis: AiAnalysis}) {
     <View style={styles.content}>
       {analysis.mode === 'blocks'
         ? analysis.blocks.map(({title, ...block}, position) => (
-            // oxlint-disable-next-line react/no-array-index-key -- titles repeat, and the order is the server's
             <View key={position} style={styles.block}>
               <Title text={title} />
               {block.type === 'text' ? <Markdown text={block.data} /> : <FindingsTable rows={block.data} />}
@@ -49,7 +48,6 @@ function FindingsTable({rows}: {rows: AnalysisRow[]}) {
         <Text style={[styles.value, styles.strong, secondary]}>关键情报详情</Text>
       </View>
       {rows.map(({label, value}, position) => (
-        // oxlint-disable-next-line react/no-array-index-key -- labels repeat, and the order is the server's
         <View key={position} style={styles.row}>
           <Text style={[styles.label, secondary]}>{label}</Text>
           <Text style={[styles.value, {color: Colors.TEXT_1}]}>{value}</Text>

@@ -16,6 +16,5 @@ export function useFollowNewest(
     lastScrollAt.current = now;
     listRef?.current?.scrollToNewest();
     // Every new piece of the texts counts, though none is read.
-    // oxlint-disable-next-line react/exhaustive-effect-dependencies, react-hooks/exhaustive-deps
   }, [message, status, isFollowing, listRef]);
 }

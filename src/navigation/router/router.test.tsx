@@ -88,7 +88,6 @@ describe('the router', () => {
     const draws = {movers: 0, readers: 0};
     function User({reads}: {reads: boolean}) {
       useSimpleNavigation(navigation => (reads ? navigation.currentRoutePath : navigation.navigate));
-      // oxlint-disable-next-line react/immutability
       draws[reads ? 'readers' : 'movers']++;
       return null;
     }

@@ -235,7 +235,6 @@ export function createCustomerStore(): CustomerStore {
     await pause(NEWS_PAUSE_MS);
     for (let ms = NEWS_PAUSE_MS; ms < LONGEST_NEWS_PAUSE_MS; ms += NEWS_GAP_MS) {
       if (Date.now() - lastNewsAt >= NEWS_GAP_MS) break;
-      // oxlint-disable-next-line no-await-in-loop -- each wait decides on the next
       await pause(NEWS_GAP_MS);
     }
   });

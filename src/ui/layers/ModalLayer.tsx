@@ -9,7 +9,7 @@ import {
   type RefObject,
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
-import {useDialogEscape, useDialogFocus} from '@/device/repairs/dialogFocus';
+import {focusedField, useDialogEscape, useDialogFocus} from '@/device/repairs/dialogFocus';
 import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from './ToastHost';
 

@@ -27,7 +27,6 @@ async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string 
   const messages: ChatMessage[] = [];
   let cursor: number | string | null | undefined;
   for (;;) {
-    // oxlint-disable-next-line no-await-in-loop -- each page names the next one
     const {
       data: page,
       error,

@@ -52,7 +52,6 @@ export function openEventStream(request: EventStreamRequest, handlers: EventStre
     const reader = response.body?.getReader();
     // oxlint-disable-next-line no-unmodified-loop-condition -- `close` changes it during the wait
     while (reader && !isClosed) {
-      // oxlint-disable-next-line no-await-in-loop -- chunks come one after the other
       const {done, value} = await reader.read();
       if (done) break;
       parser.feed(decoder.decode(value, {stream: true}));

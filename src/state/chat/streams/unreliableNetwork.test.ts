@@ -90,7 +90,6 @@ async function ride(seed: number) {
 
   openChat(openId);
   for (let step = 0; step < STEPS; step++) {
-    // oxlint-disable-next-line no-await-in-loop -- one thing after the other
     await wait(chance.between(10, chance.between(0, 1) ? 6000 : 700));
     const choice = chance.between(1, 11);
     if (isInBackground || choice === 1) changeApp();
@@ -128,7 +127,6 @@ it(
     jest.spyOn(console, 'log').mockImplementation(() => undefined);
     jest.spyOn(console, 'error').mockImplementation(() => undefined);
     for (const seed of [...HARD_SEEDS, ...Array.from({length: SESSIONS}, (_, place) => place + 1)]) {
-      // oxlint-disable-next-line no-await-in-loop -- they share the chat store
       const {shown, stored, returned, lost} = await ride(seed);
       expect({seed, messages: shown}).toEqual({seed, messages: stored});
       expect({seed, returned}).toEqual({seed, returned: lost});
