@@ -88,6 +88,7 @@ test('each Escape closes one layer, however quickly it follows the last', async 
   await expect(page.getByRole('dialog', {name: '注销账号'})).toBeVisible();
   for (const _layer of ['deletion', 'settings', 'user menu']) await page.keyboard.press('Escape');
   await expect(page.locator('[aria-modal]')).toHaveCount(0);
+  await expect(page.getByLabel('用户菜单')).toBeFocused();
 });
 
 test('clears the caches at their own address', async ({openSignedIn}) => {

@@ -168,6 +168,9 @@ export const PANEL_SHADOW = {
 /** For a field whose frame shows the focus. A browser's own ring takes no width until it has a style. */
 export const NO_OUTLINE = {outlineStyle: 'solid', outlineWidth: 0} as const;
 
+/** For a control without padding, whose text a focus frame on the inside would cover. */
+export const OUTER_OUTLINE = {outlineOffset: 0} as const;
+
 const DESIGN_WIDTH = 390;
 const SMALLEST_PHONE = 320;
 const WIDEST_PHONE = 430;

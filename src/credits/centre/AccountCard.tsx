@@ -12,7 +12,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GradientText} from '@/ui/GradientText';
 import {FishCoin, UnlimitedFishCoinShining} from '@/ui/icons';
 import {Avatar} from '@/ui/pictures/Avatar';
-import {palette} from '@/ui/tokens';
+import {palette, OUTER_OUTLINE} from '@/ui/tokens';
 import {CreditDetailModal} from '../CreditDetailModal';
 import {CreditSubscriptionModal} from '../CreditSubscriptionModal';
 import {BASIC, PREMIUM, STANDARD} from '../plans/plans';
@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
   },
   notes: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 12},
   note: {fontSize: 12, lineHeight: 18},
-  link: {flexDirection: 'row', alignItems: 'center'},
+  link: {flexDirection: 'row', alignItems: 'center', ...OUTER_OUTLINE},
   balance: {alignItems: 'flex-end', gap: 2},
   points: {fontSize: 24, lineHeight: 28, fontWeight: '800', fontVariant: ['tabular-nums']},
   unlimited: {fontSize: 18, lineHeight: 28, fontWeight: '800'},

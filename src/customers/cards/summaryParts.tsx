@@ -5,7 +5,7 @@ import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
 import {Ellipse4} from '@/ui/icons';
-import {ms} from '@/ui/tokens';
+import {ms, OUTER_OUTLINE} from '@/ui/tokens';
 import {getPriorityGrade} from './companyLabels';
 import type {CompanyCard} from './useCompanyCard';
 
@@ -35,7 +35,7 @@ export function DomainLink({card, style}: {card: CompanyCard; style: StyleProp<V
       hoverType="opacity"
       hitSlop={10}
       onPress={() => domain && void openAddress(`https://${domain}`)}
-      style={style}
+      style={[OUTER_OUTLINE, style]}
     >
       <Text numberOfLines={1} style={[styles.domain, {color: Colors.TEXT_2}, !!domain && styles.underlined]}>
         {domain || '-'}

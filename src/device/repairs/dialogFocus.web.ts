@@ -1,5 +1,10 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
 
+/** Several may be on their way out at once, and the toolkit hands the focus from one to the next. */
+const leavingDialogs = new Set<HTMLElement | undefined>();
+const isInLeavingDialog = (element: Element | null) =>
+  [...leavingDialogs].some(dialog => dialog?.contains(element));
+
 /**
  * Gives a dialog that opens the focus itself. The toolkit would hand it to the first button, which then
  * wears a frame that nobody asked for and takes the Enter key of somebody who is still typing.
@@ -23,17 +28,20 @@ export function useDialogFocus(isLeaving: boolean): void {
 
   useEffect(() => {
     if (!isLeaving) return;
+    const dialog = own.current;
+    leavingDialogs.add(dialog);
     let chosen: HTMLElement | undefined;
-    // Heard before the toolkit, which listens at the document.
+    // Heard before the toolkit, which listens at the document. Other dialogs that are leaving hear it too.
     const letGo = (event: FocusEvent) => {
-      if (!(event.target instanceof HTMLElement) || own.current?.contains(event.target)) return;
+      if (!(event.target instanceof HTMLElement) || isInLeavingDialog(event.target)) return;
       chosen = event.target;
-      event.stopImmediatePropagation();
+      event.stopPropagation();
     };
     window.addEventListener('focus', letGo, true);
-    const isFree = document.activeElement === document.body || own.current?.contains(document.activeElement);
+    const isFree = document.activeElement === document.body || isInLeavingDialog(document.activeElement);
     if (isFree && isButton(opener.current)) opener.current.focus({preventScroll: true});
     return () => {
+      leavingDialogs.delete(dialog);
       window.removeEventListener('focus', letGo, true);
       chosen?.focus({preventScroll: true});
     };
