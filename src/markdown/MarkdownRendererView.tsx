@@ -1,6 +1,6 @@
-import {memo, useEffect, useRef, type ComponentRef} from 'react';
+import {memo, useRef, type ComponentRef} from 'react';
 import {View} from 'react-native';
-import {restOutOfSight} from '@/device/repairs/restOutOfSight';
+import {useRestOutOfSight} from '@/device/repairs/restOutOfSight';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './table/NativeLikeTableBlock';
@@ -22,12 +22,14 @@ interface BlocksProps {
 interface PageProps extends BlocksProps {
   /** Another page follows. */
   isFull: boolean;
+  /** And another one behind that. */
+  isFar: boolean;
 }
 
 const Page = memo(
-  function Page({isFull, ...blocks}: PageProps) {
+  function Page({isFull, isFar, ...blocks}: PageProps) {
     const box = useRef<ComponentRef<typeof View>>(null);
-    useEffect(() => (isFull ? restOutOfSight(box.current) : undefined), [isFull]);
+    useRestOutOfSight(box, isFull, isFar);
     return (
       <View ref={box}>
         <Blocks {...blocks} />
@@ -37,6 +39,7 @@ const Page = memo(
   (old, next) =>
     old.look === next.look &&
     old.isFull === next.isFull &&
+    old.isFar === next.isFar &&
     old.blocks.length === next.blocks.length &&
     old.blocks.every((block, index) => block === next.blocks[index]),
 );
@@ -127,7 +130,13 @@ export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
   for (let from = 0; from < children.length; from += BLOCKS_PER_PAGE) {
     const end = from + BLOCKS_PER_PAGE;
     pages.push(
-      <Page key={from} blocks={children.slice(from, end)} isFull={end < children.length} look={look} />,
+      <Page
+        key={from}
+        blocks={children.slice(from, end)}
+        isFull={end < children.length}
+        isFar={end + BLOCKS_PER_PAGE < children.length}
+        look={look}
+      />,
     );
   }
   return <PlainView style={look.styles.root}>{pages}</PlainView>;

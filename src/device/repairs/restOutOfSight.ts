@@ -1,7 +1,9 @@
+import type {RefObject} from 'react';
 import type {HostInstance} from 'react-native';
 
 /** The phone's system draws only what can be seen. */
-export const restOutOfSight =
-  (_box: HostInstance | null): (() => void) =>
-  () =>
-    undefined;
+export function useRestOutOfSight(
+  _box: RefObject<HostInstance | null>,
+  _isFinished: boolean,
+  _isFar: boolean,
+) {}

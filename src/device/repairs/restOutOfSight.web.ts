@@ -1,21 +1,28 @@
+import {useLayoutEffect, useRef, type RefObject} from 'react';
 import type {HostInstance} from 'react-native';
 
 /**
  * Spares the browser the layout and the painting of a finished part of a long text while it is out of sight.
- * It begins only when the part has been laid out once: its height is known from then on, and nothing jumps.
- * Gives the function that ends it.
+ *
+ * The part's height is noted from the moment it is finished, so that nothing jumps. It rests only once it is far
+ * from the growing end: most likely it is out of sight by then, and the change needs no frame of its own.
  */
-export function restOutOfSight(box: HostInstance | null): () => void {
-  if (!(box instanceof HTMLElement)) return () => undefined;
-  const {style} = box;
-  style.containIntrinsicHeight = 'auto 800px';
-  let frame = requestAnimationFrame(() => {
-    frame = requestAnimationFrame(() => {
-      style.contentVisibility = 'auto';
-    });
-  });
-  return () => {
-    cancelAnimationFrame(frame);
-    style.contentVisibility = '';
-  };
+export function useRestOutOfSight(box: RefObject<HostInstance | null>, isFinished: boolean, isFar: boolean) {
+  const wasFinished = useRef(false);
+  useLayoutEffect(() => {
+    const {style} = box.current as unknown as HTMLElement;
+    const isHeightKnown = wasFinished.current;
+    wasFinished.current = isFinished;
+    if (isFinished) style.containIntrinsicHeight = 'auto 800px';
+    if (!isFar) return;
+
+    const rest = () => (style.contentVisibility = 'auto');
+    let frame = 0;
+    if (isHeightKnown) rest();
+    else frame = requestAnimationFrame(() => (frame = requestAnimationFrame(rest)));
+    return () => {
+      cancelAnimationFrame(frame);
+      style.contentVisibility = '';
+    };
+  }, [box, isFinished, isFar]);
 }
