@@ -1,5 +1,6 @@
-import {useRef, type ReactNode} from 'react';
+import {useEffect, useRef, type ReactNode} from 'react';
 import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} from 'react-native';
+import {rehearseReading} from '@/markdown/parsing/rehearseReading';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {BrandBar} from '@/sharing/BrandBar';
@@ -72,6 +73,7 @@ export function ChatWindow({
   const {source, identity, isLoading} = useShownMessages(chatId, isAuthed, mode);
   const isEmpty = useIsEmptyChat(source);
   const hasResume = useHasOpenQuestion(source);
+  useEffect(() => rehearseReading(), []);
   const isUnderGreeting = isEmpty && !isMobile;
 
   const emptyState = isMobile ? (

@@ -13,16 +13,16 @@ export function useRestOutOfSight(box: RefObject<HostInstance | null>, isFinishe
     const {style} = box.current as unknown as HTMLElement;
     const isHeightKnown = wasFinished.current;
     wasFinished.current = isFinished;
-    if (isFinished) style.containIntrinsicHeight = 'auto 800px';
+    if (isFinished) style.setProperty('contain-intrinsic-height', 'auto 800px');
     if (!isFar) return;
 
-    const rest = () => (style.contentVisibility = 'auto');
+    const rest = () => style.setProperty('content-visibility', 'auto');
     let frame = 0;
     if (isHeightKnown) rest();
     else frame = requestAnimationFrame(() => (frame = requestAnimationFrame(rest)));
     return () => {
       cancelAnimationFrame(frame);
-      style.contentVisibility = '';
+      style.removeProperty('content-visibility');
     };
   }, [box, isFinished, isFar]);
 }

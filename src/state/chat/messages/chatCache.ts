@@ -6,7 +6,7 @@ import type {ChatId, ChatMessage} from '../types';
 import type {MessageLists} from './messageLists';
 import {chatKey} from './messageRecords';
 import {readMessage} from './readMessage';
-import {whenIdle} from './whenIdle';
+import {whenIdle} from '@/core/whenIdle';
 
 const KEY_PREFIX = 'chat_messages_';
 const MAX_STORED_MESSAGES = 120;

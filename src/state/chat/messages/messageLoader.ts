@@ -7,7 +7,7 @@ import type {ChatCache} from './chatCache';
 import type {MessageLists} from './messageLists';
 import {chatKey, isCreatedChat, mergeLoadedMessages, stampMessagesWithChatId} from './messageRecords';
 import {readMessage} from './readMessage';
-import {whenIdle} from './whenIdle';
+import {whenIdle} from '@/core/whenIdle';
 
 const CHECK_LATEST_MS = 2000;
 const CHECK_WITHOUT_IDLE_MS = 500;

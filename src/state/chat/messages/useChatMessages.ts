@@ -1,4 +1,4 @@
-import {startTransition, useEffect, useState, useSyncExternalStore} from 'react';
+import {useState, useSyncExternalStore} from 'react';
 import type {ChatId, ChatMessage} from '../types';
 import {ANSWER_TYPES} from './messageRecords';
 import {useChatSource, type MessageSource} from './messageSource';
@@ -80,24 +80,13 @@ export function useLiveMessage(
   return useMessages(source, messages => steady(findPresent(messages, message, place), ignoresGrowth));
 }
 
-/**
- * The present record of the newest message, with every piece of its text; without a source, the given one.
- * A piece is drawn in slices, so that one which brings a table or many lines keeps no frame and no press waiting.
- */
+const followNothing = () => () => undefined;
+
+/** The present record of the newest message, with every piece of its text; without a source, the given one. */
 export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
-  const [grown, setGrown] = useState({from: message, to: message});
-  useEffect(() => {
-    if (!source) return;
-    let last = message;
-    const follow = () => {
-      const to = findPresent(source.get(), message, 0);
-      if (to !== last) startTransition(() => setGrown({from: message, to}));
-      last = to;
-    };
-    follow();
-    return source.subscribe(follow);
-  }, [source, message]);
-  return source && grown.from === message ? grown.to : message;
+  return useSyncExternalStore(source?.subscribe ?? followNothing, () =>
+    source ? findPresent(source.get(), message, 0) : message,
+  );
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
