@@ -33,7 +33,9 @@ export function useRowHeights(rows: readonly TableRowNode[], widths: readonly nu
       );
       if (!isHigh) return undefined;
       const texts = (cells.current[index] ?? []).filter(text => text !== null);
-      return Math.max(0, ...texts.map(text => boxOf(text).height));
+      const heights = texts.map(text => boxOf(text).height);
+      // Texts of one height need not be told it, and the table is not drawn a second time.
+      return new Set(heights).size > 1 ? Math.max(...heights) : undefined;
     });
     const isSame = now.every((height, row) => height === before.heights[row]);
     measured.current = {rows, widths, heights: isSame ? before.heights : now};

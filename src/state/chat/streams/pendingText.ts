@@ -1,8 +1,13 @@
 import type {MessageId} from '../types';
+import {whenIdle} from '@/core/whenIdle';
+import {clamp} from '@/core/clamp';
 import type {ChatStreamEvent} from './applyStreamEvent';
 
 const STATUS_DELAY_MS = 50;
 const TEXT_DELAY_MS = 80;
+/** A device that is slow to draw a beat gets this many times as long until the next, up to a limit. */
+const REST_PER_WORK = 4;
+const LONGEST_DELAY_MS = 200;
 
 export type TextPiece = ChatStreamEvent & {type: string; mid: MessageId; v: string};
 
@@ -15,6 +20,8 @@ export type PendingText = ReturnType<typeof createPendingText>;
 export function createPendingText(write: (pieces: TextPiece[]) => void) {
   let pieces: TextPiece[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** How long the last few beats took until they were drawn. */
+  let drawingMs = 0;
 
   function flush(): void {
     clearTimeout(timer);
@@ -25,13 +32,20 @@ export function createPendingText(write: (pieces: TextPiece[]) => void) {
     write(written);
   }
 
+  function beat(): void {
+    const start = performance.now();
+    flush();
+    whenIdle(() => (drawingMs = (3 * drawingMs + performance.now() - start) / 4), LONGEST_DELAY_MS, 0);
+  }
+
   return {
     flush,
     add(piece: TextPiece): void {
       const last = pieces.at(-1);
       if (last?.type === piece.type && last.mid === piece.mid) last.v += piece.v;
       else pieces.push({...piece});
-      timer ??= setTimeout(flush, piece.type === 'i' ? STATUS_DELAY_MS : TEXT_DELAY_MS);
+      const shortestMs = piece.type === 'i' ? STATUS_DELAY_MS : TEXT_DELAY_MS;
+      timer ??= setTimeout(beat, clamp(drawingMs * REST_PER_WORK, shortestMs, LONGEST_DELAY_MS));
     },
   };
 }
