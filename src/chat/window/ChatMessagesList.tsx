@@ -98,7 +98,7 @@ type LiveRowProps = ChatMessageBubbleProps & {source: MessageSource; messageInde
 /** Follows its own message, so that a growing answer draws nothing else again. */
 const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps) {
   const {isLast = false, messageIndex} = bubble;
-  const isGrowing = useAnswerProgress(message.id, isLast).isBeingWritten && isLast;
+  const {isGrowing} = useAnswerProgress(message.id, isLast);
   const liveMessage = useLiveMessage(source, message, messageIndex, isGrowing);
   return (
     <PlainView style={styles.row}>

@@ -43,5 +43,7 @@ export function useAnswerProgress(messageId: MessageId, isLast: boolean) {
     isWriting: isLast && progress !== 'idle',
     /** This very message is being produced. */
     isBeingWritten: progress === 'message',
+    /** More of its text is to come. Unlike the other two, this ends with the last piece. */
+    isGrowing: isLast && now === 'message',
   };
 }

@@ -1,4 +1,4 @@
-import {useState, useSyncExternalStore} from 'react';
+import {useDeferredValue, useState, useSyncExternalStore} from 'react';
 import type {ChatId, ChatMessage} from '../types';
 import {ANSWER_TYPES} from './messageRecords';
 import {useChatSource, type MessageSource} from './messageSource';
@@ -16,6 +16,13 @@ export function useChatMessages<T>(chatId: ChatId, select: (messages: ChatMessag
   return useMessages(useChatSource(chatId), select);
 }
 
+/** Where two lists begin to differ. It runs through the whole chat with every piece of an answer, so it calls nothing. */
+function firstChange(before: readonly ChatMessage[], now: readonly ChatMessage[]): number {
+  let place = 0;
+  while (place < now.length && before[place] === now[place]) place++;
+  return place;
+}
+
 const isSamePlace = (one: ChatMessage | undefined, other: ChatMessage) =>
   one === other || (one?.id === other.id && one.type === other.type);
 
@@ -24,9 +31,10 @@ function createOrder() {
   let newestFirst: ChatMessage[] = [];
   return (messages: ChatMessage[]): ChatMessage[] => {
     if (messages === source) return newestFirst;
+    const from = firstChange(source ?? [], messages);
     const isSameOrder =
       messages.length === source?.length &&
-      messages.every((message, position) => isSamePlace(source?.[position], message));
+      messages.slice(from).every((message, place) => isSamePlace(source?.[from + place], message));
     source = messages;
     if (!isSameOrder) newestFirst = messages.toReversed();
     return newestFirst;
@@ -80,13 +88,33 @@ export function useLiveMessage(
   return useMessages(source, messages => steady(findPresent(messages, message, place), ignoresGrowth));
 }
 
+/** So many characters may bring a whole table or list. */
+const LONG_PIECE = 60;
+
+const lengthOf = ({message}: ChatMessage) => message?.length ?? 0;
 const followNothing = () => () => undefined;
 
-/** The present record of the newest message, with every piece of its text; without a source, the given one. */
+/** Gives each record of a message together with the one that stood before its last long piece. */
+function createGrowthWatch() {
+  let last: {present: ChatMessage; beforeLongPiece?: ChatMessage} | undefined;
+  return (present: ChatMessage) => {
+    if (present === last?.present) return last;
+    const isLong = last && lengthOf(present) - lengthOf(last.present) > LONG_PIECE;
+    return (last = {present, beforeLongPiece: isLong ? last?.present : last?.beforeLongPiece});
+  };
+}
+
+/**
+ * The present record of the newest message, with every piece of its text; without a source, the given one.
+ * A long piece is drawn in slices, so that it keeps no frame and no press waiting.
+ */
 export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
-  return useSyncExternalStore(source?.subscribe ?? followNothing, () =>
-    source ? findPresent(source.get(), message, 0) : message,
+  const [watch] = useState(createGrowthWatch);
+  const {present, beforeLongPiece} = useSyncExternalStore(source?.subscribe ?? followNothing, () =>
+    watch(source ? findPresent(source.get(), message, 0) : message),
   );
+  const isBehind = useDeferredValue(beforeLongPiece) !== beforeLongPiece;
+  return source && isBehind && beforeLongPiece ? beforeLongPiece : present;
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
@@ -108,7 +136,7 @@ function createQuestionWatch() {
   let isOpen = false;
   return (messages: ChatMessage[]): boolean => {
     if (messages === before) return isOpen;
-    isOpen = messages.some((message, place) => (isOpen || message !== before[place]) && asksTheUser(message));
+    isOpen = messages.slice(isOpen ? 0 : firstChange(before, messages)).some(asksTheUser);
     before = messages;
     return isOpen;
   };

@@ -6,8 +6,10 @@ import type {ChatStreamEvent} from './applyStreamEvent';
 const STATUS_DELAY_MS = 50;
 const TEXT_DELAY_MS = 80;
 /** A device that is slow to draw a beat gets this many times as long until the next, up to a limit. */
-const REST_PER_WORK = 4;
-const LONGEST_DELAY_MS = 200;
+const REST_PER_WORK = 8;
+const LONGEST_DELAY_MS = 140;
+/** A beat with no more than these tells nothing about the device. */
+const FEW_CHARACTERS = 20;
 
 export type TextPiece = ChatStreamEvent & {type: string; mid: MessageId; v: string};
 
@@ -20,7 +22,7 @@ export type PendingText = ReturnType<typeof createPendingText>;
 export function createPendingText(write: (pieces: TextPiece[]) => void) {
   let pieces: TextPiece[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
-  /** How long the last few beats took until they were drawn. */
+  /** How long the last few beats kept the thread busy. */
   let drawingMs = 0;
 
   function flush(): void {
@@ -34,7 +36,9 @@ export function createPendingText(write: (pieces: TextPiece[]) => void) {
 
   function beat(): void {
     const start = performance.now();
+    const isFull = pieces.some(({v}) => v.length > FEW_CHARACTERS);
     flush();
+    if (!isFull) return;
     whenIdle(() => (drawingMs = (3 * drawingMs + performance.now() - start) / 4), LONGEST_DELAY_MS, 0);
   }
 
