@@ -22,7 +22,7 @@ export type PendingText = ReturnType<typeof createPendingText>;
 export function createPendingText(write: (pieces: TextPiece[]) => void) {
   let pieces: TextPiece[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
-  /** How long the last few beats kept the thread busy. */
+  /** How long the last few beats kept the thread busy, on average. */
   let drawingMs = 0;
 
   function flush(): void {

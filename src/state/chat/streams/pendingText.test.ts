@@ -1,0 +1,26 @@
+import {createPendingText} from './pendingText';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+it.each([
+  ['a quick device keeps the beat', 5, 80],
+  ['a slow one gets a rest', 15, 120],
+  ['text keeps appearing on the slowest', 500, 140],
+])('%s', (_rule, drawingMs, expectedMs) => {
+  let spentMs = 0;
+  jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + spentMs);
+  let writtenAt = 0;
+  const pending = createPendingText(() => {
+    writtenAt = Date.now();
+    spentMs += drawingMs;
+  });
+
+  let askedAt = 0;
+  for (let beat = 0; beat < 30; beat++) {
+    askedAt = Date.now();
+    pending.add({type: 'f', mid: 1, v: '字'.repeat(100)});
+    jest.runAllTimers();
+  }
+  expect(Math.abs(writtenAt - askedAt - expectedMs)).toBeLessThanOrEqual(1);
+});
