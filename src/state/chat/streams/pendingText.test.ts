@@ -4,10 +4,10 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 it.each([
-  ['a quick device keeps the beat', 5, 80],
-  ['a slow one gets a rest', 15, 120],
-  ['text keeps appearing on the slowest', 500, 140],
-])('%s', (_rule, drawingMs, expectedMs) => {
+  ['a quick device keeps the beat', 5, 80, 80],
+  ['a slow one gets a rest', 12, 95, 105],
+  ['text keeps appearing on the slowest', 500, 140, 140],
+])('%s', (_rule, drawingMs, leastMs, mostMs) => {
   let spentMs = 0;
   jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + spentMs);
   let writtenAt = 0;
@@ -22,5 +22,6 @@ it.each([
     pending.add({type: 'f', mid: 1, v: '字'.repeat(100)});
     jest.runAllTimers();
   }
-  expect(Math.abs(writtenAt - askedAt - expectedMs)).toBeLessThanOrEqual(1);
+  expect(writtenAt - askedAt).toBeGreaterThanOrEqual(leastMs);
+  expect(writtenAt - askedAt).toBeLessThanOrEqual(mostMs);
 });

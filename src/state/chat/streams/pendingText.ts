@@ -1,6 +1,6 @@
-import type {MessageId} from '../types';
-import {whenIdle} from '@/core/whenIdle';
 import {clamp} from '@/core/clamp';
+import {whenIdle} from '@/core/whenIdle';
+import type {MessageId} from '../types';
 import type {ChatStreamEvent} from './applyStreamEvent';
 
 const STATUS_DELAY_MS = 50;
