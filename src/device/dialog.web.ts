@@ -1,11 +1,11 @@
 import type {DialogButton} from './dialog';
+import {addStyleRules} from './views/addStyleRules.web';
 
 const CONFIRM: DialogButton = {text: '确定'};
 
 // The toolkit's own alert does nothing in a browser. The browser's modal dialog stands above every layer of
 // the page, keeps the keyboard inside, closes with Escape and gives the focus back.
 export function showDialog(title: string, message?: string, buttons: DialogButton[] = [CONFIRM]): void {
-  addStyleSheet();
   const dialog = document.createElement('dialog');
   dialog.className = 'system-dialog';
   dialog.setAttribute('role', 'alertdialog');
@@ -56,15 +56,7 @@ function isOutside(dialog: HTMLElement, {clientX, clientY}: MouseEvent) {
   return clientX < box.left || clientX > box.right || clientY < box.top || clientY > box.bottom;
 }
 
-function addStyleSheet() {
-  if (document.getElementById('system-dialog-style')) return;
-  const sheet = document.createElement('style');
-  sheet.id = 'system-dialog-style';
-  sheet.textContent = STYLE;
-  document.head.append(sheet);
-}
-
-const STYLE = `
+addStyleRules(`
 .system-dialog {
   box-sizing: border-box; width: min(320px, calc(100vw - 48px)); max-height: calc(100vh - 48px);
   margin: auto; padding: 24px 20px 16px; border: 0; border-radius: 16px; overflow: auto;
@@ -89,5 +81,4 @@ const STYLE = `
 .system-dialog button:focus-visible { outline: 2px solid #2d3644; outline-offset: 2px; }
 @keyframes system-dialog-in { from { opacity: 0; transform: scale(0.96); } }
 @keyframes system-dialog-dim { from { opacity: 0; } }
-@media (prefers-reduced-motion: reduce) { .system-dialog, .system-dialog::backdrop { animation: none; } }
-`;
+@media (prefers-reduced-motion: reduce) { .system-dialog, .system-dialog::backdrop { animation: none; } }`);

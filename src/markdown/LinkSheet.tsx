@@ -1,4 +1,4 @@
-import {memo, useState} from 'react';
+import {useState} from 'react';
 import {ActivityIndicator, Pressable, StyleSheet, Text, View} from 'react-native';
 import {EmbeddedPage} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -12,13 +12,13 @@ interface LinkSheetProps {
 }
 
 /** Shows a link's page over the whole screen, under its address. */
-export const LinkSheet = memo(function LinkSheet({url, onClose}: LinkSheetProps) {
+export function LinkSheet({url, onClose}: LinkSheetProps) {
   return (
     <ModalLayer visible={url !== null} animationType="slide" onRequestClose={onClose}>
       {url !== null && <Page url={url} onClose={onClose} />}
     </ModalLayer>
   );
-});
+}
 
 function Page({url, onClose}: {url: string; onClose: () => void}) {
   const {Colors} = useThemeContext();

@@ -1,16 +1,15 @@
-import {memo, useLayoutEffect, useMemo, useRef, useState} from 'react';
+import {memo, useMemo, useState} from 'react';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DynamicImageComponent} from './DynamicImageComponent';
-import {LinkSheet} from './LinkSheet';
+import {LinkOpener, type LinkPress} from './LinkOpener';
 import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from './look';
 import {MarkdownDiagram} from './MarkdownDiagram';
 import {MarkdownRendererView} from './MarkdownRendererView';
 import {readMarkdown} from './parsing/readMarkdown';
 import {StreamCodeBlock} from './StreamCodeBlock';
 import {getFontSize, getMarkdownStyles, getThemeColors} from './theme';
-import {useLinkOpener} from './useLinkOpener';
 
 export interface MarkdownProps {
   /** The markdown to draw. It may grow from draw to draw: only what is new is read again. */
@@ -73,11 +72,7 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   deferMermaidRender = false,
 }: MarkdownProps) {
   const {getDesignedColor} = useThemeContext();
-  const {openLink, sheetUrl, closeSheet} = useLinkOpener();
-  const latestOpenLink = useRef(openLink);
-  useLayoutEffect(() => {
-    latestOpenLink.current = openLink;
-  });
+  const [linkPress, setLinkPress] = useState<LinkPress>();
 
   const look = useMemo((): MarkdownLook => {
     const text = textColor || getDesignedColor('text_1');
@@ -98,7 +93,7 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
       styles: getMarkdownStyles(theme, size),
       fontSize: size,
       components,
-      onLinkPress: url => void latestOpenLink.current(url),
+      onLinkPress: url => setLinkPress({url}),
     };
   }, [textColor, linkColorInput, fontSize, getDesignedColor]);
 
@@ -106,12 +101,15 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
     () => ({isDeferred: deferMermaidRender, isVerySmallScreen}),
     [deferMermaidRender, isVerySmallScreen],
   );
-  const text = useMemo(() => normalizeMarkdownContent(content), [content]);
 
   return (
     <DiagramSettings.Provider value={diagrams}>
-      <MarkdownStreamView text={text} isGrowing={deferMermaidRender} look={look} />
-      <LinkSheet url={sheetUrl} onClose={closeSheet} />
+      <MarkdownStreamView
+        text={normalizeMarkdownContent(content)}
+        isGrowing={deferMermaidRender}
+        look={look}
+      />
+      {linkPress && <LinkOpener press={linkPress} />}
     </DiagramSettings.Provider>
   );
 });

@@ -1,5 +1,5 @@
-import {memo, useRef, type ComponentRef} from 'react';
-import {View} from 'react-native';
+import {memo, useRef} from 'react';
+import type {HostInstance} from 'react-native';
 import {useRestOutOfSight} from '@/device/repairs/restOutOfSight';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from './look';
@@ -28,12 +28,12 @@ interface PageProps extends BlocksProps {
 
 const Page = memo(
   function Page({isFull, isFar, ...blocks}: PageProps) {
-    const box = useRef<ComponentRef<typeof View>>(null);
+    const box = useRef<HostInstance>(null);
     useRestOutOfSight(box, isFull, isFar);
     return (
-      <View ref={box}>
+      <PlainView ref={box}>
         <Blocks {...blocks} />
-      </View>
+      </PlainView>
     );
   },
   (old, next) =>

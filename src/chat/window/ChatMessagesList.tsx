@@ -40,6 +40,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
 }: ChatMessagesListProps) {
   const messages = useMessageOrder(source);
   const [isAtBottom, setIsAtBottom] = useState(true);
+  const {isGrowing} = useAnswerProgress(messages[0]?.id, true);
   const findPair = useCallback((messageId: string) => findPairMessageId(source.get(), messageId), [source]);
 
   const renderRow = useCallback(
@@ -51,6 +52,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
         messageIndex={place}
         messageList={messages}
         isLast={place === 0}
+        growsIn={place === 0 && isGrowing ? source : undefined}
         isAtBottom={place === 0 && isAtBottom}
         scrollViewRef={listRef}
         isVerySmallScreen={isVerySmallScreen}
@@ -65,6 +67,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       source,
       chatId,
       messages,
+      isGrowing,
       isAtBottom,
       listRef,
       isVerySmallScreen,
@@ -97,12 +100,10 @@ type LiveRowProps = ChatMessageBubbleProps & {source: MessageSource; messageInde
 
 /** Follows its own message, so that a growing answer draws nothing else again. */
 const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps) {
-  const {isLast = false, messageIndex} = bubble;
-  const {isGrowing} = useAnswerProgress(message.id, isLast);
-  const liveMessage = useLiveMessage(source, message, messageIndex, isGrowing);
+  const liveMessage = useLiveMessage(source, message, bubble.messageIndex, !!bubble.growsIn);
   return (
     <PlainView style={styles.row}>
-      <ChatMessageBubble {...bubble} message={liveMessage} growsIn={isGrowing ? source : undefined} />
+      <ChatMessageBubble {...bubble} message={liveMessage} />
     </PlainView>
   );
 });

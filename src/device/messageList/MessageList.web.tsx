@@ -10,6 +10,7 @@ import {
 import {createListScroller} from './listScroller.web';
 import type {MessageListProps} from './MessageList.types';
 import {PullControl} from '../PullControl.web';
+import {addStyleRules} from '../views/addStyleRules.web';
 import {followRows} from './rowWindow';
 
 /** Where these leave room, more are drawn before the first paint. */
@@ -93,7 +94,7 @@ export function MessageList<Row>({
 type DrawnRowProps<Row> = Pick<MessageListProps<Row>, 'renderRow'> & {row: Row; place: number};
 
 function PlainRow<Row>({row, place, renderRow}: DrawnRowProps<Row>) {
-  return <div style={ROW}>{renderRow(row, place)}</div>;
+  return <div className="message-row">{renderRow(row, place)}</div>;
 }
 const DrawnRow = memo(PlainRow) as typeof PlainRow;
 
@@ -121,4 +122,8 @@ const FRAME: CSSProperties = {
 };
 // A conversation too short to fill the view stands at its top.
 const STACK: CSSProperties = {flex: '1 0 auto', outline: 'none'};
-const ROW: CSSProperties = {display: 'flex', flexDirection: 'column'};
+
+// A row that is painted for itself is not painted again when others come or go. Shadows still reach beyond it.
+addStyleRules(`
+.message-row { display: flex; flex-direction: column; }
+@supports (overflow-clip-margin: 0px) { .message-row { contain: paint; overflow-clip-margin: 32px; } }`);

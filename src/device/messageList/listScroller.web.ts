@@ -15,6 +15,8 @@ const GLIDE_SCREENS = 3;
 /** A glide that a jump has ended makes one more step within so many frames. */
 const LATE_STEP_FRAMES = 4;
 
+const NO_ROWS: RowWindow = {from: 0, to: 0};
+
 /** What stands in the page now. */
 export interface DrawnList {
   boxes: ListBoxes;
@@ -43,7 +45,10 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   let frame = 0;
   let reading: ReturnType<typeof keepReadingPlace>;
   let input: ReturnType<typeof followReaderInput> | undefined;
-  let isMeasured = false;
+  /** The rows whose noted heights still hold. */
+  let measured = NO_ROWS;
+  /** Rows are being built ahead. Asking for more meanwhile would only have them drawn twice. */
+  let isBuilding = false;
   /** The view for which the drawn rows were last found right, while there are more beyond them. */
   let fittedView: ViewSpan | undefined;
   let wasAtEnd = true;
@@ -65,16 +70,20 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   function measure(): {heights: number[]; view: ViewSpan} {
     const {boxes, keys, drawn, spaceBelow} = list;
     const heights = heightsOf(keys);
-    let place = drawn.to;
-    for (const row of isMeasured ? [] : boxes.rowsBox.children) {
-      heights[--place] = row.getBoundingClientRect().height;
+    for (let place = drawn.from; place < drawn.to; place++) {
+      if (place >= measured.from && place < measured.to) continue;
+      heights[place] = rowAt(place)!.getBoundingClientRect().height;
       knownHeights.set(keys[place]!, heights[place]!);
     }
-    isMeasured = true;
+    measured = drawn;
     // What stands for the rows below was made of the same heights, so the scroll position fits them.
     const bottom = reading.distance() - spaceBelow;
     return {heights, view: {bottom, top: bottom + boxes.scroller.clientHeight}};
   }
+
+  const isAsMeasured = (rowsHeight: number) =>
+    measured === list.drawn &&
+    Math.abs(sum(heightsOf(list.keys), measured.from, measured.to) - rowsHeight) < 1;
 
   function fit({isUrgentOnly = false} = {}): void {
     const {keys, drawn} = list;
@@ -83,11 +92,15 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     if (scroller.clientHeight === 0) return;
     const {heights, view} = measure();
     const isUrgent = !covers(drawn, rowsInView(heights, view));
-    if (isUrgentOnly && !isUrgent) return;
-    const next = stepWindow(drawn, heights, view, holdsSelection(rowsBox));
+    if (!isUrgent && (isUrgentOnly || isBuilding)) return;
+    const next = stepWindow(drawn, heights, view, {
+      keepsAll: holdsSelection(rowsBox),
+      isMoving: reading.isMoving(),
+    });
     const isRight = next.from === drawn.from && next.to === drawn.to;
     fittedView = isRight && drawn.to < keys.length ? view : undefined;
     if (!isRight) {
+      isBuilding = true;
       // What lies ahead is built in slices, between the frames.
       if (isUrgent) draw(keys, next);
       else startTransition(() => draw(keys, next));
@@ -169,9 +182,10 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
 
     /** Call it after every drawing, before the paint: no frame shows a gap where rows belong. */
     settle(now: DrawnList): void {
+      if (now.keys !== list?.keys) measured = NO_ROWS;
       list = now;
       fittedView = undefined;
-      isMeasured = false;
+      isBuilding = false;
       reading ??= keepReadingPlace(now.boxes);
       const sought = soughtKey === undefined ? undefined : rowAt(list.keys.indexOf(soughtKey));
       soughtKey = undefined;
@@ -187,10 +201,13 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       const {scroller, rowsBox} = list.boxes;
       let rowsHeight = 0;
       const sizes = new ResizeObserver(entries => {
-        isMeasured = false;
+        const height = entries.find(({target}) => target === rowsBox)?.contentRect.height;
+        // Rows that have come or gone were seen to when they did.
+        if (height !== undefined && entries.length === 1 && isAsMeasured(height))
+          return void (rowsHeight = height);
+        measured = NO_ROWS;
         reading.keep();
         // An answer that grows at the end changes nothing about which rows are needed.
-        const height = entries.find(({target}) => target === rowsBox)?.contentRect.height;
         if (entries.length > 1 || height === undefined || height < rowsHeight) fitSoon();
         rowsHeight = height ?? rowsHeight;
       });

@@ -38,6 +38,7 @@ function elementsAt(line: number, box: Element, goesInside: boolean): Element[] 
 export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
   let overhang = 0;
   let restTimer: ReturnType<typeof setTimeout> | undefined;
+  let movedAt = 0;
   let ownPosition: number | undefined;
   let isHolding = false;
   /** While the scroll bar is held: how far up it stood last, from 0 to 1. */
@@ -75,15 +76,23 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
     ownPosition = scroller.scrollTop;
   }
 
+  function restWhenStill(): void {
+    const leftMs = barPart === undefined ? movedAt + REST_MS - performance.now() : REST_MS;
+    if (leftMs > 0) {
+      restTimer = setTimeout(restWhenStill, leftMs);
+      return;
+    }
+    rest();
+    if (isHolding) takeAnchors();
+  }
+
+  /** It runs in every frame of a move, so only its first call touches the page. */
   function move(): void {
-    frame.style.height ||= `${frame.offsetHeight}px`;
+    movedAt = performance.now();
+    if (restTimer !== undefined) return;
+    frame.style.height = `${frame.offsetHeight}px`;
     stack.style.flexGrow = '0';
-    clearTimeout(restTimer);
-    restTimer = setTimeout(() => {
-      if (barPart !== undefined) return;
-      rest();
-      if (isHolding) takeAnchors();
-    }, REST_MS);
+    restTimer = setTimeout(restWhenStill, REST_MS);
   }
 
   /** What hangs out is taken in bit by bit on the way there, so that the bar's ends are those of the list. */
@@ -116,6 +125,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
     /** How far the view is from the newest end. */
     distance,
     keep,
+    isMoving: () => restTimer !== undefined,
 
     /** Call it with a key or the wheel: a glide has begun some frames before its first scroll event. */
     expectMove(): void {

@@ -13,8 +13,14 @@ it.each([
   ['leaves everything behind on a jump', [0, 18], 50_000, true, [500, 508]],
   ['keeps a row beyond the oldest end', [0, 18], 200_000, false, [999, 1000]],
 ] as const)('a step %s', (_rule, [from, to], bottom, keepsAll, expected) => {
-  const next = stepWindow({from, to}, heights, viewAt(bottom), keepsAll);
+  const next = stepWindow({from, to}, heights, viewAt(bottom), {keepsAll});
   expect([next.from, next.to]).toEqual(expected);
+});
+
+it('draws ahead at once for a moving view that has overtaken the rows', () => {
+  const overtaken = [{from: 0, to: 18}, heights, viewAt(1100)] as const;
+  expect(stepWindow(...overtaken).to).toBe(19);
+  expect(stepWindow(...overtaken, {isMoving: true}).to).toBe(21);
 });
 
 it('keeps thirty rows behind the reader, however high they are', () => {

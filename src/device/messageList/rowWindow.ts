@@ -43,13 +43,14 @@ export const clamp = (value: number, least: number, most: number) => Math.max(le
 
 /**
  * The next step towards a window that fits the view: all that can be seen at once, what lies ahead bit by bit.
- * With `keepsAll` nothing is dropped, unless the view has jumped away.
+ * With `keepsAll` nothing is dropped, unless the view has jumped away. A view that `isMoving` and has overtaken
+ * the drawn rows gets a step ahead with what it sees, or every frame would have to wait for a row.
  */
 export function stepWindow(
   drawn: RowWindow,
   heights: readonly number[],
   view: ViewSpan,
-  keepsAll = false,
+  {keepsAll = false, isMoving = false} = {},
 ): RowWindow {
   const seen = rowsInView(heights, view);
   if (seen.from > drawn.to + FEW_ROWS || seen.to < drawn.from - FEW_ROWS) return seen;
@@ -58,7 +59,7 @@ export function stepWindow(
   if (isEnough && (isFew || covers(rowsAround(heights, view, SCREENS_AT_MOST), drawn))) return drawn;
   // The rows ahead have no heights yet. They are taken to be like those in view.
   const step = Math.max(Math.floor((seen.to - seen.from) * SCREENS_PER_STEP), 1);
-  const wanted = covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
+  const wanted = isMoving || covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
   const kept = keepsAll ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
   const from = clamp(clamp(wanted.from, drawn.from - step, drawn.from), kept.from, seen.from);
   const to = clamp(clamp(wanted.to, drawn.to, drawn.to + step), seen.to, kept.to);

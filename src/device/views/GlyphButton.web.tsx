@@ -1,4 +1,4 @@
-import {useLayoutEffect, useMemo, useRef, type CSSProperties, type SyntheticEvent} from 'react';
+import type {CSSProperties, KeyboardEvent} from 'react';
 import {addStyleRules} from './addStyleRules.web';
 import {GLYPH_BUTTON_SIZE, type GlyphButtonProps} from './GlyphButton.types';
 
@@ -15,42 +15,48 @@ addStyleRules(`
 .glyph-button:active { background-color: var(--active); }
 @media (hover: hover) { .glyph-button:hover { background-color: var(--active); } }`);
 
-const drawnGlyphs = new Map<string, Node>();
+type ButtonRef = (button: HTMLButtonElement | null) => void;
+
+/** For each look that has been drawn: what puts a copy of its glyph into a button. */
+const copiers = new Map<string, ButtonRef>();
+
+const keepGlyphAs =
+  (look: string): ButtonRef =>
+  button => {
+    if (!button) return;
+    // The copy for the button's look before this one.
+    if (button.childNodes.length > 1) button.firstChild!.remove();
+    const glyph = button.firstChild!.cloneNode(true);
+    copiers.set(look, other => other?.replaceChildren(glyph.cloneNode(true)));
+  };
 
 /** A row that can be pressed itself must not take the button's press for its own. */
-const keepToItself = (event: SyntheticEvent) => event.stopPropagation();
+function keepPressingKeys(event: KeyboardEvent): void {
+  if (event.key === 'Enter' || event.key === ' ') event.stopPropagation();
+}
 
 /**
  * A small button of which every row of a long list has several. The toolkit's pressable and a vector glyph would
  * be most of what such a row costs: here the browser does the pressing, and a glyph is drawn once and then copied.
  */
 export function GlyphButton({label, isOn, activeColor, onPress, children}: GlyphButtonProps) {
-  const button = useRef<HTMLButtonElement>(null);
   const look = `${label} ${isOn} ${activeColor}`;
-  const drawn = useMemo(() => drawnGlyphs.get(look), [look]);
-
-  useLayoutEffect(() => {
-    const box = button.current!;
-    if (!drawn) return void drawnGlyphs.set(look, box.firstChild!.cloneNode(true));
-    const copy = box.appendChild(drawn.cloneNode(true) as Element);
-    return () => copy.remove();
-  }, [drawn, look]);
-
+  const copyGlyph = copiers.get(look);
   return (
     <button
-      ref={button}
+      ref={copyGlyph ?? keepGlyphAs(look)}
       type="button"
       className="glyph-button"
       aria-label={label}
       aria-pressed={isOn}
       style={{'--active': activeColor} as CSSProperties}
-      onKeyDown={event => (event.key === 'Enter' || event.key === ' ') && keepToItself(event)}
+      onKeyDown={keepPressingKeys}
       onClick={event => {
-        keepToItself(event);
+        event.stopPropagation();
         onPress();
       }}
     >
-      {!drawn && children}
+      {!copyGlyph && children}
     </button>
   );
 }

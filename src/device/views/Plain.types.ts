@@ -1,8 +1,9 @@
 import type {ComponentRef, ReactNode, Ref} from 'react';
-import type {StyleProp, Text, TextStyle, ViewStyle} from 'react-native';
+import type {HostInstance, StyleProp, Text, TextStyle, ViewStyle} from 'react-native';
 
 export interface PlainViewProps {
   style?: StyleProp<ViewStyle>;
+  ref?: Ref<HostInstance>;
   children?: ReactNode;
 }
 
@@ -22,7 +23,7 @@ export interface PlainSpanProps {
   children?: ReactNode;
 }
 
-export interface PlainSurfaceProps extends PlainViewProps {
+export interface PlainSurfaceProps extends Omit<PlainViewProps, 'ref'> {
   onPress: () => void;
   /** Makes it a check box. Without it the surface is no control: readers go straight to what is in it. */
   choice?: {label: string; isChecked: boolean};

@@ -76,7 +76,11 @@ const pressing = (onPress: () => void) => (event: MouseEvent) => {
   if (!hasMarkedText(event)) onPress();
 };
 
-export const PlainView = ({style, children}: PlainViewProps) => <div {...viewLook(style)}>{children}</div>;
+export const PlainView = ({style, ref, children}: PlainViewProps) => (
+  <div {...viewLook(style)} ref={ref as Ref<HTMLDivElement>}>
+    {children}
+  </div>
+);
 
 export const PlainText = ({style, level, ref, children}: PlainTextProps) => (
   <div

@@ -4,10 +4,10 @@ import {boxOf} from '@/ui/layout/boxOf';
 import {getMarkdownNodeText, mayWrap} from './tableColumns';
 import type {TableRowNode} from '../tree';
 
-export type CellText = ComponentRef<typeof Text>;
+export type DrawnText = ComponentRef<typeof Text>;
 
 /** Keeps the drawn text of a cell at hand; null takes it away. */
-export type KeepCell = (column: number, row: number, text: CellText | null) => void;
+export type KeepCell = (column: number, row: number, text: DrawnText | null) => void;
 
 /**
  * Each column is a stack of its own, so the cells of a row have to be told the height of its highest. They are
@@ -15,7 +15,7 @@ export type KeepCell = (column: number, row: number, text: CellText | null) => v
  * Other rows have no height here.
  */
 export function useRowHeights(rows: readonly TableRowNode[], widths: readonly number[], fontSize: number) {
-  const cells = useRef<(CellText | null)[][]>([]);
+  const cells = useRef<(DrawnText | null)[][]>([]);
   const [heights, setHeights] = useState<readonly (number | undefined)[]>([]);
   const measured = useRef({rows: [] as readonly TableRowNode[], widths, heights});
 

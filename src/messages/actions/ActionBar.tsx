@@ -7,11 +7,11 @@ import {StyleSheet} from 'react-native';
 import {GlyphButton} from '@/device/views/GlyphButton';
 import {GLYPH_BUTTON_SIZE} from '@/device/views/GlyphButton.types';
 import type {ChatMessage} from '@/state/chat/types';
-import {useSharingContext} from '@/state/sharing/SharingContext';
+import {useSharingStore} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {handleCopy} from '@/markdown/handleCopy';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {PlainView} from '@/device/views/Plain';
@@ -50,9 +50,8 @@ export function ActionBar({
   const isMobile = useResponsive(screen => screen.isMobile);
   const isCompact = useIsCompact();
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const setChatFavoriteMode = useNavigationContext(workspace => workspace.setChatFavoriteMode);
-  const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
-  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+  const workspaceStore = useWorkspaceStore();
+  const sharingStore = useSharingStore();
 
   const {type, feedback_type} = message;
   const isAnswer = type === 'SYSTEM';
@@ -61,12 +60,12 @@ export function ActionBar({
   const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 2};
 
   const share = () => {
-    setSelectedMessages(pair);
-    setChatSharingMode(true);
+    workspaceStore.getState().setSelectedMessages(pair);
+    sharingStore.getState().setChatSharingMode(true);
   };
 
   return (
-    <PlainView style={[styles.bar, type === 'USER' ? styles.atRight : styles.atLeft]}>
+    <PlainView style={type === 'USER' ? styles.atRight : styles.atLeft}>
       {canEdit && type !== 'VIOLATION' && (
         <GlyphButton {...button} label="重新编辑问题" onPress={onRetry}>
           <RotateCw {...glyph} />
@@ -76,7 +75,11 @@ export function ActionBar({
         <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
       </GlyphButton>
       {canEdit && !isCompact && (
-        <GlyphButton {...button} label="收藏" onPress={() => setChatFavoriteMode(true)}>
+        <GlyphButton
+          {...button}
+          label="收藏"
+          onPress={() => workspaceStore.getState().setChatFavoriteMode(true)}
+        >
           <Bookmark {...glyph} />
         </GlyphButton>
       )}
@@ -115,9 +118,10 @@ const filled = (color: string) => ({color, fill: color});
 // The glyphs, not their buttons' edges, stand in line with the text.
 const OVERHANG = -(GLYPH_BUTTON_SIZE - ACTION_ICON_SIZE) / 2;
 
+// Without gaps, an answer's buttons and its points fit one line of the narrowest phones.
+const BAR = {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginVertical: -6} as const;
+
 const styles = StyleSheet.create({
-  // Without gaps, an answer's buttons and its points fit one line of the narrowest phones.
-  bar: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginVertical: -6},
-  atLeft: {marginLeft: OVERHANG},
-  atRight: {marginRight: OVERHANG, justifyContent: 'flex-end'},
+  atLeft: {...BAR, marginLeft: OVERHANG},
+  atRight: {...BAR, marginRight: OVERHANG, justifyContent: 'flex-end'},
 });

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {deleteMessages} from '@/api/messages';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
 import {showDialog} from '@/device/dialog';
 import type {ChatMessageBubbleProps} from '../bubble/props';
@@ -13,8 +13,7 @@ export function useDeletion({
   onSetMessages,
   onFindPairMessageIds,
 }: Pick<ChatMessageBubbleProps, 'message' | 'onSetMessages' | 'onFindPairMessageIds'>) {
-  const setMessages = useChatContext(chat => chat.setMessages);
-  const saveToStorage = useChatContext(chat => chat.saveToStorage);
+  const chats = useChatStore();
   const [isAsking, setIsAsking] = useState(false);
 
   return {
@@ -24,6 +23,7 @@ export function useDeletion({
     async handleConfirmDelete() {
       const {id, chat_id, type} = message;
       if (!chat_id || !id) return;
+      const {setMessages, saveToStorage} = chats.getState();
       const partner = onFindPairMessageIds?.(String(id), type) || NO_PARTNER;
       const ids = [String(id), ...(partner === NO_PARTNER ? [] : [partner])];
 

@@ -1,8 +1,8 @@
 import {rateMessage, type MessageRating} from '@/api/messages';
 import {isSameId} from '@/core/ids';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {useRating, type SendRating} from './useRating';
 
@@ -11,11 +11,12 @@ export function useFeedback(
   {id, chat_id}: ChatMessage,
   onSetMessages: ChatMessageBubbleProps['onSetMessages'],
 ) {
-  const setMessages = useChatContext(chat => chat.setMessages);
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const chats = useChatStore();
+  const workspace = useWorkspaceStore();
+  const isAdmin = () => workspace.getState().isAdmin;
 
   const send: SendRating = async (type, tag, description) => {
-    if (isAdmin || !chat_id || !id) return undefined;
+    if (isAdmin() || !chat_id || !id) return undefined;
     const result = await rateMessage({
       message_id: Number(id),
       type,
@@ -31,7 +32,7 @@ export function useFeedback(
           : message,
       );
     onSetMessages?.(withRating);
-    setMessages(chat_id, withRating);
+    chats.getState().setMessages(chat_id, withRating);
     return result;
   };
 
@@ -39,7 +40,7 @@ export function useFeedback(
   return {
     ...rating,
     handleOpenFeedbackModal(type: MessageRating) {
-      if (!isAdmin) rating.handleOpenFeedbackModal(type);
+      if (!isAdmin()) rating.handleOpenFeedbackModal(type);
     },
   };
 }

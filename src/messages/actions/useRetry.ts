@@ -1,6 +1,5 @@
-import {useCallback} from 'react';
 import {isSameId} from '@/core/ids';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 
@@ -16,19 +15,19 @@ function questionOf(message: ChatMessage, readMessages: () => ChatMessage[]): Ch
 
 /** Puts the question back into the composer, to be changed and sent again. Nothing is sent. */
 export function useRetry(message: ChatMessage, onSetMessages: ChatMessageBubbleProps['onSetMessages']) {
-  const enqueueComposerIntent = useChatContext(chat => chat.enqueueComposerIntent);
-  return useCallback(() => {
+  const chats = useChatStore();
+  return () => {
     const question = questionOf(message, () => {
       let messages: ChatMessage[] = [];
       onSetMessages?.(current => (messages = current));
       return messages;
     });
     if (!question) return;
-    enqueueComposerIntent({
+    chats.getState().enqueueComposerIntent({
       quotes: question.quotes ?? [],
       targetConversationId: question.chat_id,
       forceNewChat: false,
       presetChatInput: question.message,
     });
-  }, [message, onSetMessages, enqueueComposerIntent]);
+  };
 }

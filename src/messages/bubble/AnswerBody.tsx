@@ -12,21 +12,23 @@ import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';
 import {cutAnswer, type AnswerInsert} from './cutAnswer';
-import type {ResultOpener} from './useResultOpener';
+import {useResultOpener, type ResultOrigin} from './useResultOpener';
 
-interface Surroundings {
-  chatId: number;
+interface Surroundings extends ResultOrigin {
   isVerySmallScreen: boolean | undefined;
   /** The newest answer is being written: its diagrams wait. */
   isWriting: boolean;
-  opener: ResultOpener;
 }
 
-function renderInsert(
-  part: AnswerInsert,
-  message: ChatMessage,
-  {chatId, isWriting, opener}: Surroundings,
-): ReactNode {
+interface InsertProps {
+  part: AnswerInsert;
+  message: ChatMessage;
+  surroundings: Surroundings;
+}
+
+function Insert({part, message, surroundings}: InsertProps) {
+  const {chatId, isWriting} = surroundings;
+  const opener = useResultOpener(surroundings);
   switch (part.type) {
     case 'report':
       return (
@@ -66,7 +68,7 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
     if (part.type !== 'text') {
       return (
         <PlainView key={key} style={styles.insert}>
-          {renderInsert(part, message, surroundings)}
+          <Insert part={part} message={message} surroundings={surroundings} />
         </PlainView>
       );
     }

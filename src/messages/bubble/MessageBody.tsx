@@ -1,4 +1,4 @@
-import {use, type ReactNode} from 'react';
+import {use} from 'react';
 import {ActivityIndicator, Keyboard, StyleSheet} from 'react-native';
 import {INQUIRER_REPLY_ACTION} from '@/state/chat/actions/messageActions';
 import {ANSWER_TYPES} from '@/state/chat/messages/messageRecords';
@@ -12,46 +12,57 @@ import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {PlainSurface, PlainText, PlainView} from '@/device/views/Plain';
+import {createColoredStyles} from '@/ui/coloredStyles';
+import type {PlainViewProps} from '@/device/views/Plain.types';
 import {AnswerBody} from './AnswerBody';
 import {InquirerReplyButton} from './InquirerReplyButton';
 import {QuestionText} from './QuestionText';
 import {ReadOnlyContext} from './ReadOnlyContext';
-import type {ResultOpener} from './useResultOpener';
+import type {ResultOrigin} from './useResultOpener';
 
-interface MessageBodyProps {
+interface MessageBodyProps extends Omit<ResultOrigin, 'messageId'> {
   message: ChatMessage;
   growsIn: MessageSource | undefined;
-  chatId: number;
   isVerySmallScreen: boolean | undefined;
   isWriting: boolean;
-  opener: ResultOpener;
   onRetry: () => void;
   /** Set while messages are being picked. */
   onSelect: (() => void) | undefined;
 }
 
 /** The message itself, between its time and its buttons. */
-export function MessageBody({message, opener, onRetry, onSelect, ...answer}: MessageBodyProps) {
-  const {Colors, getColor} = useThemeContext();
+export function MessageBody({
+  message,
+  chatId,
+  mobileNavigation,
+  mode,
+  onRetry,
+  onSelect,
+  ...answer
+}: MessageBodyProps) {
+  const {getColor} = useThemeContext();
+  const styles = useStyles();
   const isMobile = useResponsive(screen => screen.isMobile);
   const isCaptured = useIsCaptured();
   const isReadOnly = use(ReadOnlyContext);
   const {type} = message;
+  const origin = {messageId: message.id, chatId, mobileNavigation, mode};
+  const row = {isMobile, onSelect};
 
   if (type === 'USER') {
     return (
-      <BodyRow onSelect={onSelect}>
+      <BodyRow {...row} style={styles.questionRow}>
         {message.waiting && (
           <ActivityIndicator size="small" color={getColor('primary')} accessibilityLabel="发送中" />
         )}
-        <QuestionText text={message.message} quotes={message.quotes} onQuotePress={opener.openCompany} />
+        <QuestionText text={message.message} quotes={message.quotes} {...origin} />
       </BodyRow>
     );
   }
 
   const isFailed = type === 'ERROR' || type === 'VIOLATION';
   return (
-    <BodyRow isAnswer onSelect={onSelect}>
+    <BodyRow {...row} style={styles.answerRow}>
       <PlainView
         style={[
           styles.answer,
@@ -59,13 +70,11 @@ export function MessageBody({message, opener, onRetry, onSelect, ...answer}: Mes
           isFailed && (isMobile ? styles.narrowed : styles.narrowedWide),
         ]}
       >
-        {ANSWER_TYPES.has(type) && <AnswerBody message={message} opener={opener} {...answer} />}
+        {ANSWER_TYPES.has(type) && <AnswerBody message={message} {...origin} {...answer} />}
         {type === 'SYSTEM' && !isCaptured && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
           <InquirerReplyButton answer={message.message} />
         )}
-        {type === 'SYSTEM' && (
-          <PlainText style={[styles.origin, {color: Colors.TEXT_3}]}>（以上内容由AI生成）</PlainText>
-        )}
+        {type === 'SYSTEM' && <PlainText style={styles.origin}>（以上内容由AI生成）</PlainText>}
       </PlainView>
       {type === 'ERROR' && !isCaptured && (
         <GeneralPressable
@@ -83,18 +92,15 @@ export function MessageBody({message, opener, onRetry, onSelect, ...answer}: Mes
   );
 }
 
-interface BodyRowProps extends Pick<MessageBodyProps, 'onSelect'> {
-  isAnswer?: boolean;
-  children: ReactNode;
+interface BodyRowProps extends PlainViewProps, Pick<MessageBodyProps, 'onSelect'> {
+  isMobile: boolean;
 }
 
 /**
  * On phones a press on the text puts the keyboard away, and the message around it learns nothing of it, unless
  * messages are being picked: then most of what a finger can meet is text.
  */
-function BodyRow({isAnswer = false, onSelect, children}: BodyRowProps) {
-  const isMobile = useResponsive(screen => screen.isMobile);
-  const style = [styles.row, isAnswer ? styles.answerRow : styles.questionRow];
+function BodyRow({isMobile, onSelect, style, children}: BodyRowProps) {
   if (!isMobile) return <PlainView style={style}>{children}</PlainView>;
   return (
     <PlainSurface onPress={onSelect ?? Keyboard.dismiss} style={style}>
@@ -103,17 +109,20 @@ function BodyRow({isAnswer = false, onSelect, children}: BodyRowProps) {
   );
 }
 
-const styles = StyleSheet.create({
-  row: {flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '100%', cursor: 'auto'},
-  answerRow: {alignSelf: 'stretch'},
-  // Room at the side shows at a glance who speaks.
-  questionRow: {paddingLeft: 32},
-  answer: {flex: 1, minWidth: 0},
-  // The column's own distance follows; the last paragraph's would come on top.
-  endsWithText: {marginBottom: -12},
-  narrowed: {maxWidth: '97%'},
-  narrowedWide: {maxWidth: '90%'},
-  origin: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right'},
-  retry: {alignItems: 'center', justifyContent: 'center', width: 32, height: 32, borderRadius: 16},
-  retryIcon: {width: 18, height: 18},
-});
+const ROW = {flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '100%', cursor: 'auto'} as const;
+
+const useStyles = createColoredStyles(Colors =>
+  StyleSheet.create({
+    answerRow: {...ROW, alignSelf: 'stretch'},
+    // Room at the side shows at a glance who speaks.
+    questionRow: {...ROW, paddingLeft: 32},
+    answer: {flex: 1, minWidth: 0},
+    // The column's own distance follows; the last paragraph's would come on top.
+    endsWithText: {marginBottom: -12},
+    narrowed: {maxWidth: '97%'},
+    narrowedWide: {maxWidth: '90%'},
+    origin: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right', color: Colors.TEXT_3},
+    retry: {alignItems: 'center', justifyContent: 'center', width: 32, height: 32, borderRadius: 16},
+    retryIcon: {width: 18, height: 18},
+  }),
+);

@@ -19,7 +19,6 @@ import {SelectionBox} from './SelectionBox';
 import {TimeRow} from './TimeRow';
 import {useAnswerProgress} from './useAnswerProgress';
 import {useFollowNewest} from './useFollowNewest';
-import {useResultOpener} from './useResultOpener';
 import {useSelection} from './useSelection';
 
 /** One message with all that belongs to it. */
@@ -102,7 +101,6 @@ function MessageItems({
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
-  const opener = useResultOpener({messageId: message.id, chatId, mobileNavigation, mode});
   const handleRetry = useRetry(message, onSetMessages);
 
   const {type, status, files, quotes} = message;
@@ -138,7 +136,8 @@ function MessageItems({
           chatId={chatId}
           isVerySmallScreen={isVerySmallScreen}
           isWriting={isWriting}
-          opener={opener}
+          mobileNavigation={mobileNavigation}
+          mode={mode}
           onRetry={handleRetry}
           onSelect={onSelect}
         />

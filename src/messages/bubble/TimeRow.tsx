@@ -3,10 +3,10 @@ import {StyleSheet} from 'react-native';
 import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {useOrgContext} from '@/state/org/OrgProvider';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {PlainText, PlainView} from '@/device/views/Plain';
+import {createColoredStyles} from '@/ui/coloredStyles';
 import {onMinute} from './minuteClock';
 
 interface TimeRowProps {
@@ -16,12 +16,12 @@ interface TimeRowProps {
 }
 
 export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProps) {
-  const {Colors} = useThemeContext();
+  const styles = useStyles();
   const readLabel = () => formatRelativeOrFullTimestamp(createdAt);
   const label = useSyncExternalStore(onMinute, readLabel, readLabel);
   return (
     <PlainView style={styles.row}>
-      <PlainText style={[styles.label, {color: Colors.TEXT_3}]}>{label}</PlainText>
+      <PlainText style={styles.label}>{label}</PlainText>
       {hasAvatar && <OwnerAvatar />}
     </PlainView>
   );
@@ -29,21 +29,30 @@ export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProp
 
 /** The letter of the organisation's member whose chat is open. */
 function OwnerAvatar() {
-  const {Colors} = useThemeContext();
+  const styles = useStyles();
   const ownerId = useNavigationContext(workspace => workspace.selectedConversation?.user_id);
   const letter = useOrgContext(({members}) =>
     getFirstCharacter(members.find(member => member.user_id === ownerId)?.nickname),
   );
   return (
-    <PlainView style={[styles.avatar, {backgroundColor: Colors.BRAND_1}]}>
+    <PlainView style={styles.avatar}>
       <PlainText style={styles.letter}>{letter}</PlainText>
     </PlainView>
   );
 }
 
-const styles = StyleSheet.create({
-  row: {flexDirection: 'row', alignItems: 'center', gap: 8},
-  label: {fontSize: ms(12), lineHeight: ms(16), fontVariant: ['tabular-nums']},
-  avatar: {alignItems: 'center', justifyContent: 'center', width: 36, height: 36, borderRadius: 18},
-  letter: {fontSize: 16, fontWeight: '700', color: palette.white},
-});
+const useStyles = createColoredStyles(Colors =>
+  StyleSheet.create({
+    row: {flexDirection: 'row', alignItems: 'center', gap: 8},
+    label: {fontSize: ms(12), lineHeight: ms(16), fontVariant: ['tabular-nums'], color: Colors.TEXT_3},
+    avatar: {
+      alignItems: 'center',
+      justifyContent: 'center',
+      width: 36,
+      height: 36,
+      borderRadius: 18,
+      backgroundColor: Colors.BRAND_1,
+    },
+    letter: {fontSize: 16, fontWeight: '700', color: palette.white},
+  }),
+);

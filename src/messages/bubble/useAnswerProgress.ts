@@ -1,5 +1,5 @@
 import {useCallback, useDeferredValue, useState, useSyncExternalStore} from 'react';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatProvider';
 import type {ChatId, MessageId} from '@/state/chat/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
@@ -13,10 +13,9 @@ const followNothing = () => () => undefined;
  * What the open chat's answer stream means for one message. Only the newest message follows the chat as a whole,
  * so an answer that begins or ends redraws no other.
  */
-export function useAnswerProgress(messageId: MessageId, isLast: boolean) {
+export function useAnswerProgress(messageId: MessageId | undefined, isLast: boolean) {
   const openChatId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const getSSEStreamState = useChatContext(chat => chat.getSSEStreamState);
-  const subscribeSSEState = useChatContext(chat => chat.subscribeSSEState);
+  const {getSSEStreamState, subscribeSSEState} = useChatStore().getState();
 
   // A new chat has no stream yet. Until it has one, all stays as it was.
   const hasStream = !!openChatId && openChatId !== NEW_CHAT;

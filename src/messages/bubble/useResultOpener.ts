@@ -5,23 +5,19 @@ import {useOpenCompany} from '@/state/destinations/useOpenCompany';
 import {useOpenProspectList} from '@/state/destinations/useOpenProspectList';
 import type {ChatMessageBubbleProps} from './props';
 
+/** The message that has brought something, and where it is shown. */
+export interface ResultOrigin extends Pick<ChatMessageBubbleProps, 'mobileNavigation' | 'mode'> {
+  messageId: MessageId;
+  chatId: number;
+}
+
 type Company = Pick<CompanyBasicSummary, 'id' | 'display_name' | 'title'>;
 
 /**
  * Opens what an answer has brought: on phones as a screen above the chat, on wide screens beside it.
  * The functions stay the same while the answer grows.
  */
-export function useResultOpener({
-  messageId: mid,
-  chatId,
-  mobileNavigation,
-  mode,
-}: {
-  messageId: MessageId;
-  chatId: number;
-  mobileNavigation: ChatMessageBubbleProps['mobileNavigation'];
-  mode: ChatMessageBubbleProps['mode'];
-}) {
+export function useResultOpener({messageId: mid, chatId, mobileNavigation, mode}: ResultOrigin) {
   const openProspectList = useOpenProspectList(mobileNavigation);
   const showCompany = useOpenCompany(mobileNavigation);
 
@@ -48,5 +44,3 @@ export function useResultOpener({
     [mid, chatId, mode, openProspectList, showCompany],
   );
 }
-
-export type ResultOpener = ReturnType<typeof useResultOpener>;

@@ -1,5 +1,5 @@
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
 /** Choosing messages for a share link, a picture or the favourites. A message comes with its partner. */
 export function useSelection(pair: number[]) {
@@ -7,15 +7,17 @@ export function useSelection(pair: number[]) {
   const isChoosingFavorites = useNavigationContext(workspace => workspace.chatFavoriteMode);
   const isChoosingShared = useSharingContext(sharing => sharing.chatSharingMode);
   const isSelected = useNavigationContext(workspace => workspace.selectedMessages.includes(id));
-  const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
+  const workspaceStore = useWorkspaceStore();
   return {
     isSelecting: isChoosingFavorites || isChoosingShared,
     isSelected,
     toggle: () =>
-      setSelectedMessages(selected =>
-        selected.includes(id)
-          ? selected.filter(other => !pair.includes(other))
-          : [...new Set([...selected, ...pair])],
-      ),
+      workspaceStore
+        .getState()
+        .setSelectedMessages(selected =>
+          selected.includes(id)
+            ? selected.filter(other => !pair.includes(other))
+            : [...new Set([...selected, ...pair])],
+        ),
   };
 }

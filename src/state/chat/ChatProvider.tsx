@@ -1,6 +1,6 @@
 import {createContext, useEffect, useRef, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {createChatStore, endSession, forgetChats} from './chatStore';
 import type {ChatContextValue} from './types';
@@ -10,6 +10,11 @@ const ChatContext = createContext<StoreApi<ChatContextValue> | null>(null);
 export const useChatContext = createAccessor(
   ChatContext,
   'useChatContext must be used within a ChatProvider',
+);
+
+export const useChatStore = createStoreAccessor(
+  ChatContext,
+  'useChatStore must be used within a ChatProvider',
 );
 
 export function ChatProvider({children}: PropsWithChildren) {

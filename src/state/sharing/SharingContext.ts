@@ -2,7 +2,7 @@ import {createContext} from 'react';
 import type {StoreApi} from 'zustand';
 import type {SharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/state/chat/types';
-import {createAccessor} from '@/core/accessor';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 
 /** A conversation as the visitor of its link reads it. */
 export interface SharedChat {
@@ -44,4 +44,9 @@ export const SharingContext = createContext<StoreApi<SharingContextValue> | null
 export const useSharingContext = createAccessor(
   SharingContext,
   'useSharingContext must be used within a SharingProvider',
+);
+
+export const useSharingStore = createStoreAccessor(
+  SharingContext,
+  'useSharingStore must be used within a SharingProvider',
 );

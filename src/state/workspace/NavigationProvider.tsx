@@ -1,6 +1,6 @@
-import {createContext, useContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -14,12 +14,10 @@ export const useNavigationContext = createAccessor(
   'useNavigationContext must be used within a NavigationProvider',
 );
 
-/** The store itself, for an action that reads what holds at its moment and has nothing to redraw. */
-export function useWorkspaceStore(): StoreApi<NavigationContext> {
-  const store = useContext(WorkspaceContext);
-  if (!store) throw new Error('useWorkspaceStore must be used within a NavigationProvider');
-  return store;
-}
+export const useWorkspaceStore = createStoreAccessor(
+  WorkspaceContext,
+  'useWorkspaceStore must be used within a NavigationProvider',
+);
 
 /** Holds the chats, files and account data that the screens share. */
 export function NavigationProvider({children}: PropsWithChildren) {

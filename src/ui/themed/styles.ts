@@ -1,18 +1,10 @@
 import {StyleSheet, type ImageStyle, type StyleProp, type TextStyle, type ViewStyle} from 'react-native';
+import {oncePer} from '@/core/oncePer';
 import type {ThemeRecord} from './themes';
 
 /** Builds a component's styles once for each theme record, however often it is drawn. */
-export function createThemedStyles<Styles extends object>(factory: (theme: ThemeRecord) => Styles) {
-  const built = new WeakMap<ThemeRecord, Styles>();
-  return (theme: ThemeRecord): Styles => {
-    let styles = built.get(theme);
-    if (!styles) {
-      styles = factory(theme);
-      built.set(theme, styles);
-    }
-    return styles;
-  };
-}
+export const createThemedStyles = <Styles extends object>(factory: (theme: ThemeRecord) => Styles) =>
+  oncePer(factory);
 
 /** One style out of several: for each key the last entry that sets it wins. */
 export function mergeStyles<Style extends ViewStyle | TextStyle | ImageStyle>(

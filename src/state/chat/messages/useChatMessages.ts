@@ -1,4 +1,4 @@
-import {useDeferredValue, useState, useSyncExternalStore} from 'react';
+import {startTransition, useLayoutEffect, useState, useSyncExternalStore} from 'react';
 import type {ChatId, ChatMessage} from '../types';
 import {ANSWER_TYPES} from './messageRecords';
 import {useChatSource, type MessageSource} from './messageSource';
@@ -92,29 +92,29 @@ export function useLiveMessage(
 const LONG_PIECE = 60;
 
 const lengthOf = ({message}: ChatMessage) => message?.length ?? 0;
-const followNothing = () => () => undefined;
-
-/** Gives each record of a message together with the one that stood before its last long piece. */
-function createGrowthWatch() {
-  let last: {present: ChatMessage; beforeLongPiece?: ChatMessage} | undefined;
-  return (present: ChatMessage) => {
-    if (present === last?.present) return last;
-    const isLong = last && lengthOf(present) - lengthOf(last.present) > LONG_PIECE;
-    return (last = {present, beforeLongPiece: isLong ? last?.present : last?.beforeLongPiece});
-  };
-}
 
 /**
  * The present record of the newest message, with every piece of its text; without a source, the given one.
  * A long piece is drawn in slices, so that it keeps no frame and no press waiting.
  */
 export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
-  const [watch] = useState(createGrowthWatch);
-  const {present, beforeLongPiece} = useSyncExternalStore(source?.subscribe ?? followNothing, () =>
-    watch(source ? findPresent(source.get(), message, 0) : message),
-  );
-  const isBehind = useDeferredValue(beforeLongPiece) !== beforeLongPiece;
-  return source && isBehind && beforeLongPiece ? beforeLongPiece : present;
+  // Not read straight from the source: what is read that way is always drawn at once.
+  const [grown, setGrown] = useState<{from: ChatMessage; present: ChatMessage}>();
+  useLayoutEffect(() => {
+    if (!source) return;
+    let before = message;
+    const follow = () => {
+      const present = findPresent(source.get(), message, 0);
+      if (present === before) return;
+      const show = () => setGrown({from: message, present});
+      if (lengthOf(present) - lengthOf(before) > LONG_PIECE) startTransition(show);
+      else show();
+      before = present;
+    };
+    follow();
+    return source.subscribe(follow);
+  }, [source, message]);
+  return source && grown?.from === message ? grown.present : message;
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;

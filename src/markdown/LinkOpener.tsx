@@ -1,33 +1,37 @@
-import {useCallback, useState} from 'react';
+import {memo, useEffect, useEffectEvent, useState} from 'react';
 import {Linking} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {showDialog} from '@/device/dialog';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
 import {useOpenSharedFile} from '@/state/destinations/useOpenSharedFile';
 import {isWebAndDesktop} from '@/core/platform';
+import {LinkSheet} from './LinkSheet';
 
 const OWN_PAGES = [DESTINATIONS.privacy, DESTINATIONS.terms, DESTINATIONS.algo];
 
 const readOwnDomain = () => getEnvVar('EXPO_PUBLIC_DOMAIN') || 'www.quenmark.example';
 
+/** Another object for every press, also on the same link. */
+export interface LinkPress {
+  url: string;
+}
+
 /**
- * Opens what a link of a text points to: one of the app's own pages, a generated file by its key, or any other
- * address in a sheet or a new tab. Returns the handler, the address that the sheet shows, and what closes it.
+ * Opens what a pressed link points to: one of the app's own pages, a generated file by its key, or any other
+ * address in a sheet or a new tab. It is mounted with the first press, which most texts never get.
  */
-export function useLinkOpener() {
-  const [ownDomain] = useState(readOwnDomain);
+export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) {
   const [sheetUrl, setSheetUrl] = useState<string | null>(null);
-  const files = useNavigationContext(workspace => workspace.files);
-  const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const workspace = useWorkspaceStore();
   const showFile = useOpenFile();
   const goTo = useGoTo();
   const openSharedFile = useOpenSharedFile();
 
   const openAddress = async (url: string) => {
-    const ownPage = url.includes(ownDomain) && OWN_PAGES.find(({path}) => url.includes(path));
+    const ownPage = url.includes(readOwnDomain()) && OWN_PAGES.find(({path}) => url.includes(path));
     if (ownPage) goTo(ownPage);
     // Many sites refuse to be shown in a frame.
     else if (isWebAndDesktop()) await Linking.openURL(url);
@@ -37,19 +41,22 @@ export function useLinkOpener() {
 
   const openFile = async (key: string) => {
     if (openSharedFile(key)) return;
+    const {files, refreshFiles} = workspace.getState();
     const hasKey = (file: {key: string}) => file.key === key;
     const file = files.find(hasKey) ?? (await refreshFiles()).find(hasKey);
     if (file) showFile(file);
   };
 
-  const openLink = async (url: string) => {
+  const openLink = useEffectEvent(async (url: string) => {
     try {
       await (/^https?:\/\//.test(url) ? openAddress(url) : openFile(url));
     } catch (error) {
       console.error('打开链接失败:', error);
       showDialog('错误', '打开链接时发生错误');
     }
-  };
-  const closeSheet = useCallback(() => setSheetUrl(null), []);
-  return {openLink, sheetUrl, closeSheet};
-}
+  });
+  // The effects of a press run before it ends, so a browser still allows the new tab.
+  useEffect(() => void openLink(press.url), [press]);
+
+  return <LinkSheet url={sheetUrl} onClose={() => setSheetUrl(null)} />;
+});

@@ -1,0 +1,72 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import {StyleSheet, View} from 'react-native';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {clamp} from '@/core/clamp';
+import type {MarkdownTheme} from '../theme';
+
+interface StepButtonsProps {
+  theme: MarkdownTheme;
+  viewportWidth: number;
+  contentWidth: number;
+  /** How far the columns are scrolled. */
+  offset: number;
+  onStep: (offset: number) => void;
+}
+
+/**
+ * The buttons at the edges of a table's scroller. One that leads nowhere does not show, not even faintly: at the
+ * start of a table its chevron would make "< 79" of a 79.
+ */
+export function StepButtons({theme, viewportWidth, contentWidth, offset, onStep}: StepButtonsProps) {
+  const end = contentWidth - viewportWidth;
+  if (end <= 1) return null;
+  const step = (direction: 1 | -1) =>
+    onStep(clamp(offset + direction * Math.max(120, 0.75 * viewportWidth), 0, end));
+  return (
+    <>
+      {offset > 1 && <StepButton direction="left" theme={theme} onPress={() => step(-1)} />}
+      {offset < end - 1 && <StepButton direction="right" theme={theme} onPress={() => step(1)} />}
+    </>
+  );
+}
+
+interface StepButtonProps {
+  direction: 'left' | 'right';
+  theme: MarkdownTheme;
+  onPress: () => void;
+}
+
+function StepButton({direction, theme, onPress}: StepButtonProps) {
+  const Chevron = direction === 'left' ? ChevronLeft : ChevronRight;
+  return (
+    <View style={[styles.edge, styles[direction]]}>
+      <GeneralPressable
+        aria-label={direction === 'left' ? '向左滚动表格' : '向右滚动表格'}
+        hoverType="opacity"
+        hitSlop={8}
+        onPress={onPress}
+        style={[
+          styles.button,
+          {backgroundColor: theme.codeBackgroundColor, borderColor: theme.tableLightBorderColor},
+        ]}
+      >
+        <Chevron size={16} color={theme.textColor} />
+      </GeneralPressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  edge: {position: 'absolute', top: 0, bottom: 0, justifyContent: 'center', pointerEvents: 'box-none'},
+  left: {left: 4},
+  right: {right: 4},
+  button: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,13 @@
+import type {MarkdownLook} from '../look';
+import type {ColumnAlignment, TableRowNode} from '../tree';
+
+export interface TableGridProps {
+  rows: readonly TableRowNode[];
+  alignments: readonly ColumnAlignment[];
+  look: MarkdownLook;
+  columnCount: number;
+  /** Of each column; none until the table's own width is known. */
+  widths: readonly number[];
+  /** Of the columns behind the first: how much of them shows, and how wide they are. */
+  scrolled: {viewportWidth: number; contentWidth: number};
+}
