@@ -1,6 +1,6 @@
-import {useEffect, useRef, type ReactNode} from 'react';
+import {useRef, type ReactNode} from 'react';
 import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} from 'react-native';
-import {rehearseReading} from '@/markdown/parsing/rehearseReading';
+import {MarkdownRehearsal} from '@/markdown/MarkdownRehearsal';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {BrandBar} from '@/sharing/BrandBar';
@@ -73,7 +73,6 @@ export function ChatWindow({
   const {source, identity, isLoading} = useShownMessages(chatId, isAuthed, mode);
   const isEmpty = useIsEmptyChat(source);
   const hasResume = useHasOpenQuestion(source);
-  useEffect(() => rehearseReading(), []);
   const isUnderGreeting = isEmpty && !isMobile;
 
   const emptyState = isMobile ? (
@@ -147,6 +146,7 @@ export function ChatWindow({
         </>
       )}
       <InquirerChooser link={link} />
+      {!isShared && <MarkdownRehearsal />}
     </KeyboardAvoidingView>
   );
 }

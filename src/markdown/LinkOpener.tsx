@@ -56,6 +56,7 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
     }
   });
   // The effects of a press run before it ends, so a browser still allows the new tab.
+  // oxlint-disable-next-line react/set-state-in-effect -- the sheet opens only after a wait
   useEffect(() => void openLink(press.url), [press]);
 
   return <LinkSheet url={sheetUrl} onClose={() => setSheetUrl(null)} />;

@@ -97,12 +97,8 @@ interface MeasuredCellProps extends CellProps {
   keepCell: KeepCell;
 }
 
-const NativeLikeTableCell = memo(function NativeLikeTableCell({
-  height,
-  keepCell,
-  ...cell
-}: MeasuredCellProps) {
-  const {rowIndex, columnIndex, align} = cell;
+const NativeLikeTableCell = memo(function NativeLikeTableCell(cell: MeasuredCellProps) {
+  const {rowIndex, columnIndex, align, height, keepCell} = cell;
   // The text is kept to be measured, not the cell: the cell already has the row's height.
   const keep = useCallback(
     (text: DrawnText | null) => keepCell(columnIndex, rowIndex, text),
