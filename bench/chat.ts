@@ -192,6 +192,14 @@ async function scriptPerKey(chats: number): Promise<number> {
   return best;
 }
 
+const compareKeys = async (): Promise<Figure> => ({
+  what: 'Script for a key press beside 10 and 1,000 chats',
+  unit: 'ms',
+  small: await scriptPerKey(10),
+  large: await scriptPerKey(1_000),
+  ratioAtMost: 1.1,
+});
+
 async function measureMemory(): Promise<Figure> {
   const names = Array.from({length: 10}, (_, at) => `对话 ${at + 1}`);
   const phone = await openPhonePage({fill: backend => names.forEach(name => addChat(backend, name, 40))});
@@ -226,13 +234,7 @@ export async function measure(): Promise<Figure[]> {
     ...(await medianOfThree(() => measureLongChat('short', SHORT_ANSWER))),
     ...(await medianOfThree(() => measureLongChat('long', LONG_ANSWER))),
     await compareOpenings(),
-    {
-      what: 'Script for a key press beside 10 and 1,000 chats',
-      unit: 'ms',
-      small: await scriptPerKey(10),
-      large: await scriptPerKey(1_000),
-      ratioAtMost: 1.1,
-    },
+    ...(await medianOfThree(async () => [await compareKeys()])),
     await measureMemory(),
   ];
 }

@@ -1,5 +1,5 @@
 import {expect, test} from '../phone.ts';
-import {leaveFirstChat} from '../steps.ts';
+import {ask, button, leaveFirstChat} from '../steps.ts';
 
 test.use({seed: 'empty'});
 
@@ -22,6 +22,38 @@ test('a table of 90,000 cells and an address of 30,000 brackets are drawn', asyn
   expect(atFirst).toBeLessThan(5000);
   await page.getByText('显示更多').click();
   await expect.poll(drawn).toBeGreaterThan(atFirst + 2000);
+});
+
+test('a wide table keeps its rows level and its first column in place', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  const lastRow = Promise.withResolvers<void>();
+  const piece = (v: string) => ({event: {type: 'f', v}});
+  backend.scriptAnswer('any', {
+    steps: [
+      piece(`| 公司 | 产品 | 评级 |\n|--|--|--|\n| Alpha | ${'球阀与蝶阀，'.repeat(12)} | 甲 |\n`),
+      {until: lastRow.promise},
+      piece(`| ${'Bayerische Ventiltechnik '.repeat(4)}| 水泵 | 乙 |\n| Gamma | 法兰 | 丙 |`),
+    ],
+  });
+  await ask(page, '列表');
+  await expect(page.getByText('Alpha')).toBeVisible();
+  lastRow.resolve();
+  const placeOf = async (text: string) => (await page.getByText(text, {exact: true}).boundingBox())!;
+  await expect(button(page, '点赞')).toBeVisible();
+  const before = await placeOf('Gamma');
+  expect((await placeOf('法兰')).y).toBe(before.y);
+  expect((await placeOf('甲')).y).toBe((await placeOf('Alpha')).y);
+  await expect(page.getByText('丙', {exact: true})).not.toBeInViewport();
+  await expect(button(page, '向左滚动表格')).toBeHidden();
+
+  await expect(async () => {
+    if (await button(page, '向右滚动表格').isVisible())
+      await button(page, '向右滚动表格').click({timeout: 1000});
+    await expect(button(page, '向右滚动表格')).toBeHidden({timeout: 1000});
+  }).toPass();
+  await expect(page.getByText('丙', {exact: true})).toBeInViewport();
+  await expect(button(page, '向左滚动表格')).toBeVisible();
+  expect(await placeOf('Gamma')).toEqual(before);
 });
 
 test('an address that cannot be read gets the page', async ({site}) => {

@@ -203,3 +203,21 @@ test('a question that is sent while the chat glides to its end is followed there
   );
   await expect(page.getByText('答完了')).toBeInViewport();
 });
+
+test('a rating changes the glyph of its own button, and of no other', async ({openSignedIn, backend}) => {
+  addLongChat(backend);
+  const page = await openSignedIn();
+  await openLongChat(page);
+  const likes = button(page, '点赞');
+  const fills = (from: number) =>
+    likes.evaluateAll(
+      (all, start) =>
+        all.slice(start).map(one => [...one.children].map(glyph => glyph.getAttribute('fill') !== 'none')),
+      from,
+    );
+  // The first filled glyph is drawn, the second is a copy.
+  await likes.nth(-1).click();
+  await expect.poll(() => fills(-3)).toEqual([[false], [false], [true]]);
+  await likes.nth(-2).click();
+  await expect.poll(() => fills(-3)).toEqual([[false], [true], [true]]);
+});

@@ -219,3 +219,20 @@ test('a favourite shows its own messages, and stays until the server lets it go'
   await remove();
   await expect(page.getByText('请选择一个收藏会话进行查看')).toBeVisible();
 });
+
+test('every press on a link of an answer opens one new tab', async ({
+  page,
+  openSignedIn,
+  backend,
+  webSite,
+}) => {
+  const {state} = backend;
+  const chat = state.chats.insert({name: '名录', user_id: state.demoUser.user_id});
+  state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message: `详见[协会](${webSite}/download)`});
+  await openSignedIn();
+  await openChat(page, '名录');
+  for (const tabs of [2, 3]) {
+    await page.getByRole('link', {name: '协会'}).click();
+    await expect.poll(() => page.context().pages().length).toBe(tabs);
+  }
+});

@@ -16,7 +16,7 @@ import {completionLabel} from './cards/completionLabel';
 
 export interface ChatCardActionCardProps {
   card: ChatCard;
-  onPress: (card: ChatCard) => void;
+  onPress: ((card: ChatCard) => void) | undefined;
   /** Replaces the card's own colour and takes the arrow of wide screens away. */
   backgroundColor?: string | null;
 }
@@ -46,10 +46,10 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
       ]}
       backgroundColor={backgroundColor}
       isCompactWhenWide
-      onPress={() => onPress(card)}
+      onPress={onPress && (() => onPress(card))}
     >
       <CardTitle icon={Building04} title={card.title} />
-      {isCompact && !isCaptured && (
+      {isCompact && onPress && !isCaptured && (
         <View style={styles.open}>
           <RightTopCircle size={ms(16)} color={Colors.BRAND_1} />
           <Text style={[styles.openText, {color: Colors.BRAND_1}]}>查看列表</Text>

@@ -175,11 +175,12 @@ it.each<[string, Partial<ChatMessageBubbleProps>, () => void]>([
 it.each<[Partial<ChatMessageBubbleProps>, number]>([
   [{}, 1],
   [{mode: 'sharing'}, 0],
-])('calls a list empty only where the book is known: %j', async (props, labels) => {
+])('counts and offers a list only where the book is known: %j', async (props, labels) => {
   const actions = [JSON.stringify({index: 99999, type: 'chat_card', card: {id: 7, title: '德国采购商'}})];
   await open([{...ANSWER, actions}], props);
   expect(screen.getByText('德国采购商')).toBeTruthy();
   expect(screen.queryAllByText(/已找到 0 个客户/)).toHaveLength(labels);
+  expect(screen.queryAllByText('查看列表')).toHaveLength(labels);
 });
 
 it('puts the last question with a text back into the composer', async () => {

@@ -8,7 +8,7 @@ import {completionLabel} from './cards/completionLabel';
 
 export interface CompanyBasicActionCardProps {
   companyBasic: CompanyBasicSummary;
-  onPress: (companyBasic: CompanyBasicSummary) => void;
+  onPress: ((companyBasic: CompanyBasicSummary) => void) | undefined;
   /** Replaces the card's own colour and takes the arrow of wide screens away. */
   backgroundColor?: string | null;
 }
@@ -27,7 +27,7 @@ export const CompanyBasicActionCard = memo(function CompanyBasicActionCard({
       status={companyBasic.status?.trim() || FINISHED_CARD_STATUS}
       facts={[completionLabel(companyBasic)]}
       backgroundColor={backgroundColor}
-      onPress={() => onPress(companyBasic)}
+      onPress={onPress && (() => onPress(companyBasic))}
     >
       <CardTitle icon={Sparkle} title={title} />
     </CardFrame>

@@ -1,7 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import {memo, useState} from 'react';
-import {Pressable, StyleSheet, Text, View, type GestureResponderEvent} from 'react-native';
+import {Pressable, StyleSheet, type GestureResponderEvent} from 'react-native';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -9,6 +9,8 @@ import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {handleCopy} from '@/markdown/handleCopy';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
+import {PlainText, PlainView} from '@/device/views/Plain';
+import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
 import {StatusBody} from './thinking/StatusBody';
 import {StatusMenu, type Point} from './thinking/StatusMenu';
 import {useThinkingSeconds} from './thinking/useThinkingSeconds';
@@ -80,7 +82,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
   };
 
   return (
-    <View style={styles.panel}>
+    <PlainView style={styles.panel}>
       <Header message={message} isCollapsed={isCollapsed} onToggle={() => setIsCollapsed(!isCollapsed)} />
       {!isCollapsed &&
         (isMobile ? (
@@ -125,7 +127,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
           />
         </>
       )}
-    </View>
+    </PlainView>
   );
 }
 
@@ -149,10 +151,12 @@ function Header({message, isCollapsed, onToggle}: HeaderProps) {
       onPress={onToggle}
       style={styles.header}
     >
-      <Chevron size={ms(16)} color={Colors.TEXT_2} />
-      <Text style={[styles.title, {color: Colors.TEXT_2}]}>
+      <RepeatedGlyph look={`steps ${isCollapsed} ${Colors.TEXT_2}`}>
+        <Chevron size={ms(16)} color={Colors.TEXT_2} />
+      </RepeatedGlyph>
+      <PlainText style={[styles.title, {color: Colors.TEXT_2}]}>
         {message.type === 'CANCELLED' ? '已停止' : `已思考（${seconds}秒）`}
-      </Text>
+      </PlainText>
     </GeneralPressable>
   );
 }

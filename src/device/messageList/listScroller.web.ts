@@ -182,9 +182,15 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
 
     /** Call it after every drawing, before the paint: no frame shows a gap where rows belong. */
     settle(now: DrawnList): void {
-      if (now.keys !== list?.keys) measured = NO_ROWS;
+      const before: DrawnList | undefined = list;
       list = now;
       fittedView = undefined;
+      // The same rows in the same place need no layout before its time: where one has grown, that is heard of.
+      if (now.keys === before?.keys && now.drawn === before.drawn && now.spaceBelow === before.spaceBelow) {
+        input?.keepFocus();
+        return fitSoon();
+      }
+      if (now.keys !== before?.keys) measured = NO_ROWS;
       isBuilding = false;
       reading ??= keepReadingPlace(now.boxes);
       const sought = soughtKey === undefined ? undefined : rowAt(list.keys.indexOf(soughtKey));
@@ -214,10 +220,10 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       sizes.observe(scroller);
       sizes.observe(rowsBox);
       const listening = new AbortController();
-      scroller.addEventListener('scroll', handleScroll, {passive: true, signal: listening.signal});
       input = followReaderInput(
         list.boxes,
         {
+          onScroll: handleScroll,
           onHome: () => scrollToRow(list.keys.length - 1),
           onEnd: () => goToEnd('instant'),
           onNudge: reading.expectMove,

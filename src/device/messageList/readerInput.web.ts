@@ -1,6 +1,7 @@
 import type {ListBoxes} from './readingPlace.web';
 
 interface InputListeners {
+  onScroll: () => void;
   onHome: () => void;
   onEnd: () => void;
   /** Any other key, or the wheel. */
@@ -9,14 +10,32 @@ interface InputListeners {
   onReleaseBar: () => void;
 }
 
-/** Tells what the reader's hands do to a list, which no scroll event says, until the signal ends it. */
+/** Tells how a list moves and what the reader's hands do to it, until the signal ends it. */
 export function followReaderInput(
   {scroller, stack}: ListBoxes,
   listeners: InputListeners,
   signal: AbortSignal,
 ) {
-  const {onHome, onEnd, onNudge, onTakeBar, onReleaseBar} = listeners;
+  const {onScroll, onHome, onEnd, onNudge, onTakeBar, onReleaseBar} = listeners;
   let focused: Element | undefined;
+  let wasPressed = false;
+
+  /**
+   * React and the toolkit would each follow every scroll event up through all the views around the list, which
+   * costs more than the list's own part in it. All they have to do is end a press, and the first event does that.
+   */
+  function takeScroll(event: Event): void {
+    if (event.target !== scroller) return;
+    if (!wasPressed) event.stopPropagation();
+    wasPressed = false;
+    onScroll();
+  }
+
+  function handlePress({target, button}: PointerEvent): void {
+    wasPressed = true;
+    // The rows cover all of the scroller but its bar.
+    if (target === scroller && button === 0) onTakeBar();
+  }
 
   function handleKey(event: KeyboardEvent): void {
     const {key, shiftKey, target} = event;
@@ -30,12 +49,8 @@ export function followReaderInput(
 
   scroller.addEventListener('keydown', handleKey, {signal});
   scroller.addEventListener('wheel', onNudge, {signal, passive: true});
-  // The rows cover all of the scroller but its bar.
-  scroller.addEventListener(
-    'pointerdown',
-    ({target, button}) => target === scroller && button === 0 && onTakeBar(),
-    {signal},
-  );
+  scroller.addEventListener('pointerdown', handlePress, {signal});
+  window.addEventListener('scroll', takeScroll, {signal, capture: true});
   window.addEventListener('pointerup', onReleaseBar, {signal, capture: true});
   window.addEventListener('pointercancel', onReleaseBar, {signal, capture: true});
   scroller.addEventListener('focusin', ({target}) => (focused = target as Element), {signal});

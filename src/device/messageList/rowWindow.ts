@@ -18,6 +18,8 @@ const SCREENS_KEPT = 2;
 const SCREENS_AT_MOST = 2.75;
 /** Drawn ahead in one go, in heights of the view: little, so that no frame is lost to it. */
 const SCREENS_PER_STEP = 0.4;
+/** But a question comes with its answer: each go has a cost of its own. */
+const ROWS_PER_STEP = 2;
 /** So many rows stay in any case: who reads a little further up and comes back finds them as he left them. */
 const ROWS_KEPT = 30;
 /** More new rows than these are not drawn just because they came. */
@@ -58,7 +60,7 @@ export function stepWindow(
   const isFew = keepsAll || drawn.to - drawn.from <= ROWS_KEPT;
   if (isEnough && (isFew || covers(rowsAround(heights, view, SCREENS_AT_MOST), drawn))) return drawn;
   // The rows ahead have no heights yet. They are taken to be like those in view.
-  const step = Math.max(Math.floor((seen.to - seen.from) * SCREENS_PER_STEP), 1);
+  const step = Math.max(Math.floor((seen.to - seen.from) * SCREENS_PER_STEP), ROWS_PER_STEP);
   const wanted = isMoving || covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
   const kept = keepsAll ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
   const from = clamp(clamp(wanted.from, drawn.from - step, drawn.from), kept.from, seen.from);

@@ -21,7 +21,8 @@ addStyleRules(`
 }
 :where(.plain-text) {
   font: 14px -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, Helvetica, Arial, sans-serif;
-  box-sizing: border-box; color: black; text-align: start; white-space: pre-wrap; overflow-wrap: break-word;
+  box-sizing: border-box; color: black; text-align: start; unicode-bidi: plaintext;
+  white-space: pre-wrap; overflow-wrap: break-word;
 }
 .plain-span[role='link'], .plain-view[role='checkbox'] { cursor: pointer; touch-action: manipulation; }
 .plain-view[tabindex='-1'] { outline: none; }
@@ -87,7 +88,6 @@ export const PlainText = ({style, level, ref, children}: PlainTextProps) => (
     {...textLook(style)}
     {...(level && {role: 'heading', 'aria-level': level})}
     ref={ref as Ref<HTMLDivElement>}
-    dir="auto"
   >
     {children}
   </div>

@@ -6,6 +6,8 @@ import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
+import {PlainText, PlainView} from '@/device/views/Plain';
+import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
 
 /** What an answer cost. Pressed, it tells for what. */
 export function PointsChip({
@@ -18,16 +20,18 @@ export function PointsChip({
   // The number 0 says that nothing is known; "0" says that it was free.
   const points = total_points ? Number(total_points) : NaN;
   if (Number.isNaN(points)) return null;
-  if (points === 0) {
-    return type === 'USER' ? null : (
-      <View style={styles.chip}>
-        <FishCoin size={ms(16)} color={Colors.BRAND_1} />
-        <Text style={[styles.points, {color: Colors.BRAND_1}]}>免费</Text>
-      </View>
-    );
-  }
 
-  const text = points.toLocaleString();
+  const text = points === 0 ? '免费' : points.toLocaleString();
+  const label = (
+    <>
+      <RepeatedGlyph look={`coin ${Colors.BRAND_1}`}>
+        <FishCoin size={ms(16)} color={Colors.BRAND_1} />
+      </RepeatedGlyph>
+      <PlainText style={[styles.points, {color: Colors.BRAND_1}]}>{text}</PlainText>
+    </>
+  );
+  if (points === 0) return type === 'USER' ? null : <PlainView style={styles.chip}>{label}</PlainView>;
+
   return (
     <GeneralPopover
       visible={isOpen}
@@ -43,8 +47,7 @@ export function PointsChip({
         onPress={() => setIsOpen(true)}
         style={styles.chip}
       >
-        <FishCoin size={ms(16)} color={Colors.BRAND_1} />
-        <Text style={[styles.points, {color: Colors.BRAND_1}]}>{text}</Text>
+        {label}
       </GeneralPressable>
     </GeneralPopover>
   );

@@ -34,12 +34,11 @@ export function useResultOpener({messageId: mid, chatId, mobileNavigation, mode}
         });
       },
       // The customer book is its owner's: a visitor of a share link has no way into it.
-      openChatCard({id, title}: ChatCard) {
-        if (mode !== 'sharing') openProspectList({chatCardId: id, chatId, name: title});
-      },
-      openCompany({id, display_name, title}: Company) {
-        if (mode !== 'sharing') showCompany({companyId: id, chatId, title: display_name || title});
-      },
+      ...(mode !== 'sharing' && {
+        openChatCard: ({id, title}: ChatCard) => openProspectList({chatCardId: id, chatId, name: title}),
+        openCompany: ({id, display_name, title}: Company) =>
+          showCompany({companyId: id, chatId, title: display_name || title}),
+      }),
     }),
     [mid, chatId, mode, openProspectList, showCompany],
   );

@@ -20,7 +20,8 @@ interface CardFrameProps {
   backgroundColor?: string | null;
   /** On wide screens: as wide as its content, instead of the whole line. */
   isCompactWhenWide?: boolean;
-  onPress: () => void;
+  /** Absent where the card leads nowhere. */
+  onPress: (() => void) | undefined;
 }
 
 /** What the cards of an answer have in common: something that was made, how far it is, and a way to it. */
@@ -42,6 +43,8 @@ export function CardFrame({
     <GeneralPressable
       hoverType="shadow"
       accessibilityLabel={[label, status, ...shownFacts].join('，')}
+      disabled={!onPress}
+      disabledOpecity={1}
       onPress={onPress}
       style={[
         styles.card,
@@ -71,7 +74,7 @@ export function CardFrame({
           ))}
         </View>
       </View>
-      {isWide && !backgroundColor && <RightTopCircle size={ms(20)} color={Colors.BRAND_1} />}
+      {isWide && onPress && !backgroundColor && <RightTopCircle size={ms(20)} color={Colors.BRAND_1} />}
     </GeneralPressable>
   );
 }

@@ -1,8 +1,9 @@
 import {memo, useMemo} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import type {ChatId, InterruptPayload, MessageId} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {PlainView} from '@/device/views/Plain';
 import {hasInterruptResumeValue, resolveInterruptArrayIndex} from '../interruptTags';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {usePulse} from '../usePulse';
@@ -45,7 +46,7 @@ export const StatusBody = memo(function StatusBody({
   if (!parts.length && !isFinished) return null;
 
   return (
-    <View style={styles.timeline}>
+    <PlainView style={styles.timeline}>
       {parts.map((part, index) => {
         if (part.kind === 'contentMd') {
           return (
@@ -88,7 +89,7 @@ export const StatusBody = memo(function StatusBody({
         );
       })}
       {isFinished && <StepRow title="完成" mark="done" hasNext={false} />}
-    </View>
+    </PlainView>
   );
 });
 

@@ -1,9 +1,12 @@
 import {memo} from 'react';
-import {ActivityIndicator, Animated, StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, Animated, StyleSheet} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ThinkingFinished} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {PlainText, PlainView} from '@/device/views/Plain';
+import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
+import {createColoredStyles} from '@/ui/coloredStyles';
 
 const MARK_SIZE = ms(16);
 
@@ -31,27 +34,30 @@ export const StepRow = memo(function StepRow({
   deferMermaidRender,
 }: StepRowProps) {
   const {Colors} = useThemeContext();
+  const styles = useStyles();
   return (
-    <View style={styles.row}>
-      <View style={styles.marks}>
-        <View style={styles.mark}>
-          {mark === 'done' && <ThinkingFinished size={MARK_SIZE} />}
+    <PlainView style={styles.row}>
+      <PlainView style={styles.marks}>
+        <PlainView style={styles.mark}>
+          {mark === 'done' && (
+            <RepeatedGlyph look="finished step">
+              <ThinkingFinished size={MARK_SIZE} />
+            </RepeatedGlyph>
+          )}
           {mark === 'running' && (
             <ActivityIndicator size={MARK_SIZE} color={Colors.BRAND_1} accessibilityLabel="进行中" />
           )}
-          {mark === 'stopped' && <View style={[styles.dot, {backgroundColor: Colors.TEXT_3}]} />}
-        </View>
-        {hasNext && <View style={[styles.connector, {backgroundColor: Colors.BORDER_1}]} />}
-      </View>
-      <View style={styles.content}>
-        {title !== null && <Text style={[styles.text, {color: Colors.TEXT_3}]}>{title}</Text>}
+          {mark === 'stopped' && <PlainView style={styles.dot} />}
+        </PlainView>
+        {hasNext && <PlainView style={styles.connector} />}
+      </PlainView>
+      <PlainView style={styles.content}>
+        {title !== null && <PlainText style={styles.text}>{title}</PlainText>}
         {!!liveDetail && (
-          <Animated.Text style={[styles.text, {color: Colors.TEXT_3, opacity: detailOpacity}]}>
-            {liveDetail}
-          </Animated.Text>
+          <Animated.Text style={[styles.text, {opacity: detailOpacity}]}>{liveDetail}</Animated.Text>
         )}
         {!!markdown && (
-          <View style={styles.markdown}>
+          <PlainView style={styles.markdown}>
             <MarkdownComponents
               content={markdown}
               textColor={Colors.TEXT_3}
@@ -60,24 +66,26 @@ export const StepRow = memo(function StepRow({
               isVerySmallScreen={isVerySmallScreen}
               deferMermaidRender={deferMermaidRender}
             />
-          </View>
+          </PlainView>
         )}
-      </View>
-    </View>
+      </PlainView>
+    </PlainView>
   );
 });
 
 const LINE_HEIGHT = ms(22);
 
-const styles = StyleSheet.create({
-  row: {flexDirection: 'row', gap: 8},
-  marks: {alignItems: 'center', width: MARK_SIZE},
-  mark: {height: LINE_HEIGHT, justifyContent: 'center'},
-  dot: {width: 6, height: 6, borderRadius: 3},
-  // Through the gap below, nearly up to the next mark.
-  connector: {flex: 1, width: 1, marginBottom: -8},
-  content: {flex: 1, minWidth: 0},
-  text: {fontSize: ms(14), lineHeight: LINE_HEIGHT},
-  // The next step follows as closely as after a step without markdown.
-  markdown: {marginBottom: -12},
-});
+const useStyles = createColoredStyles(Colors =>
+  StyleSheet.create({
+    row: {flexDirection: 'row', gap: 8},
+    marks: {alignItems: 'center', width: MARK_SIZE},
+    mark: {height: LINE_HEIGHT, justifyContent: 'center'},
+    dot: {width: 6, height: 6, borderRadius: 3, backgroundColor: Colors.TEXT_3},
+    // Through the gap below, nearly up to the next mark.
+    connector: {flex: 1, width: 1, marginBottom: -8, backgroundColor: Colors.BORDER_1},
+    content: {flex: 1, minWidth: 0},
+    text: {fontSize: ms(14), lineHeight: LINE_HEIGHT, color: Colors.TEXT_3},
+    // The next step follows as closely as after a step without markdown.
+    markdown: {marginBottom: -12},
+  }),
+);

@@ -1,14 +1,33 @@
-import {renderHook} from '@testing-library/react-native';
-import type {InterruptPayload} from '../types';
+import {act, renderHook} from '@testing-library/react-native';
+import type {ChatMessage} from '../types';
 import {createFixedSource} from './messageSource';
-import {useHasOpenQuestion} from './useChatMessages';
+import {useGrowingMessage, useLiveMessage} from './useChatMessages';
 
-it.each<[string, InterruptPayload, boolean]>([
-  ['options', {options: [{label: '是', value: 0}]}, true],
-  ['a text field', {allow_text_input: true}, true],
-  ['another batch', {allow_reject: true}, true],
-  ['no way to answer it', {message: '继续？', options: []}, false],
-])('tells whether a question with %s blocks the composer', (_what, question, isOpen) => {
-  const source = createFixedSource([{id: 1, type: 'SYSTEM', interrupts: [question]}]);
-  expect(renderHook(() => useHasOpenQuestion(source)).result.current).toBe(isOpen);
+const ANSWER: ChatMessage = {id: 7, type: 'SYSTEM', message: '甲'};
+const LONG = '长'.repeat(100);
+
+it.each<[string, Partial<ChatMessage>[]]>([
+  ['a short piece', [{message: '甲乙'}]],
+  ['a long piece', [{message: `甲${LONG}`}]],
+  ['a short piece that overtakes a long one', [{message: `甲${LONG}`}, {message: `甲${LONG}乙`}]],
+  ['a card behind a long piece', [{message: `甲${LONG}`}, {actions: ['card']}]],
+  ['a piece behind a card', [{actions: ['card']}, {message: '甲乙'}]],
+  ['a text that the server has replaced', [{message: `甲${LONG}`}, {message: '丙'}]],
+])('a growing answer ends up as its source has it after %s, and never steps back', (_what, changes) => {
+  const source = createFixedSource([ANSWER]);
+  const versions = [ANSWER];
+  const shown: number[] = [];
+  const {result} = renderHook(() => {
+    const message = useGrowingMessage(source, useLiveMessage(source, ANSWER, 0, true));
+    shown.push(versions.indexOf(message));
+    return message;
+  });
+  act(() => {
+    for (const change of changes) {
+      versions.push({...versions.at(-1)!, ...change});
+      source.update(() => versions.slice(-1));
+    }
+  });
+  expect(result.current).toBe(versions.at(-1));
+  expect(shown).toEqual([...shown].sort());
 });
