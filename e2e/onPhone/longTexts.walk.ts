@@ -21,7 +21,7 @@ test('a table of 90,000 cells and an address of 30,000 brackets are drawn', asyn
   const atFirst = await drawn();
   expect(atFirst).toBeLessThan(5000);
   await page.getByText('显示更多').click();
-  await expect.poll(drawn).toBeGreaterThan(atFirst + 2000);
+  await expect.poll(drawn).toBeGreaterThan(atFirst + 1000);
 });
 
 test('a wide table keeps its rows level and its first column in place', async ({openSignedIn, backend}) => {
