@@ -46,14 +46,52 @@ test('a wide table keeps its rows level and its first column in place', async ({
   await expect(page.getByText('丙', {exact: true})).not.toBeInViewport();
   await expect(button(page, '向左滚动表格')).toBeHidden();
 
+  for (const side of ['right', 'bottom']) {
+    await expect(page.getByText('Alpha')).toHaveCSS(`border-${side}-style`, 'solid');
+  }
+
+  const toRight = button(page, '向右滚动表格');
   await expect(async () => {
-    if (await button(page, '向右滚动表格').isVisible())
-      await button(page, '向右滚动表格').click({timeout: 1000});
-    await expect(button(page, '向右滚动表格')).toBeHidden({timeout: 1000});
+    await toRight.press('Enter', {timeout: 1000});
+    await expect(toRight).toBeDisabled({timeout: 1000});
   }).toPass();
+  await expect(toRight).toBeFocused();
+  await expect(toRight).toHaveCSS('opacity', '0');
   await expect(page.getByText('丙', {exact: true})).toBeInViewport();
   await expect(button(page, '向左滚动表格')).toBeVisible();
   expect(await placeOf('Gamma')).toEqual(before);
+});
+
+test('Arabic begins at the right in a cell of several lines, and in a picture', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {chats, messages, demoUser} = backend.state;
+  const {id: chat_id} = chats.insert({user_id: demoUser.user_id, name: '阿语'});
+  const table = `| 名 | 简介 |\n|--|--|\n| 甲 | **أول** ${'شركة متخصصة '.repeat(4)}**آخر** |\n| 乙 | *قصير* |`;
+  messages.insert({chat_id, type: 'SYSTEM', message: `بند (1)\n\n${table}`});
+  const page = await openSignedIn();
+  await leaveFirstChat(page);
+  await page.getByText('阿语').click();
+
+  const placeOf = async (text: string) => (await page.getByText(text, {exact: true}).boundingBox())!;
+  const [header, first, last] = [await placeOf('简介'), await placeOf('أول'), await placeOf('آخر')];
+  expect(last.y).toBeGreaterThan(first.y);
+  expect(last.x).toBeGreaterThan(header.x + 20);
+  expect((await placeOf('قصير')).x).toBeCloseTo(header.x + 8, 0);
+
+  // A canvas turns a bracket by the direction that it is set to.
+  await page.evaluate(() => {
+    const {prototype} = CanvasRenderingContext2D;
+    const {fillText} = prototype;
+    prototype.fillText = function (text, ...place) {
+      if (text.includes('(')) document.body.dataset.bracket = this.direction;
+      fillText.call(this, text, ...place);
+    };
+  });
+  await button(page, '分享').click();
+  await page.getByText('分享图片').click();
+  await expect(page.locator('body')).toHaveAttribute('data-bracket', 'rtl');
 });
 
 test('an address that cannot be read gets the page', async ({site}) => {

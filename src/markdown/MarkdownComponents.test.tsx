@@ -128,6 +128,12 @@ it('numbers a list from its start and keeps the cells of a short row in place', 
   expect(screen.getByText(' ', {normalizer: text => text})).toBeOnTheScreen();
 });
 
+it('leaves the lines of a cell to their own direction, unless its column is aligned', () => {
+  open('| a | b |\n|--|--:|\n| شركة | 42 |');
+  expect(screen.getByText('شركة')).not.toHaveStyle({textAlign: 'left'});
+  expect(screen.getByText('42')).toHaveStyle({textAlign: 'right'});
+});
+
 it('draws each cell of a table twice at most, to give its row one height', () => {
   const cell = '硬质合金刀具、铣刀与数控机床的配件，以及阀门';
   const row = `|${` ${cell} |`.repeat(6)}\n`;

@@ -11,8 +11,10 @@ export async function captureView(view: HostInstance): Promise<string> {
     useCORS: true,
     backgroundColor: null,
     logging: false,
-    // The copy that is drawn knows no heights from before, so nothing in it may rest out of sight.
     onclone: (_page, copy) => {
+      // Brackets are turned by an element's direction alone, which a bare text leaves to its lines.
+      for (const text of copy.querySelectorAll<HTMLElement>('.plain-text')) text.dir = 'auto';
+      // The copy that is drawn knows no heights from before, so nothing in it may rest out of sight.
       for (const part of copy.querySelectorAll<HTMLElement>('[style*="content-visibility"]')) {
         part.style.contentVisibility = 'visible';
       }

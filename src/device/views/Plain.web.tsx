@@ -21,7 +21,7 @@ addStyleRules(`
 }
 :where(.plain-text) {
   font: 14px -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, Helvetica, Arial, sans-serif;
-  box-sizing: border-box; color: black; text-align: start; unicode-bidi: plaintext;
+  box-sizing: border-box; border: 0 solid; color: black; text-align: start; unicode-bidi: plaintext;
   white-space: pre-wrap; overflow-wrap: break-word;
 }
 .plain-span[role='link'], .plain-view[role='checkbox'] { cursor: pointer; touch-action: manipulation; }

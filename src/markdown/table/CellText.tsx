@@ -35,7 +35,7 @@ export function CellText({cell, rowIndex, columnIndex, align, look, style, ref}:
       style={[
         columnIndex === 0 ? look.styles.firstCellText : look.styles.cellText,
         rowIndex === 0 && styles.header,
-        styles[align ?? 'left'],
+        align && styles[align],
         isNumericLikeText(getMarkdownNodeText(cell)) && styles.number,
         style,
       ]}

@@ -1,5 +1,6 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {clamp} from '@/core/clamp';
@@ -25,25 +26,33 @@ export function StepButtons({theme, viewportWidth, contentWidth, offset, onStep}
     onStep(clamp(offset + direction * Math.max(120, 0.75 * viewportWidth), 0, end));
   return (
     <>
-      {offset > 1 && <StepButton direction="left" theme={theme} onPress={() => step(-1)} />}
-      {offset < end - 1 && <StepButton direction="right" theme={theme} onPress={() => step(1)} />}
+      <StepButton direction="left" isEnabled={offset > 1} theme={theme} onPress={() => step(-1)} />
+      <StepButton direction="right" isEnabled={offset < end - 1} theme={theme} onPress={() => step(1)} />
     </>
   );
 }
 
 interface StepButtonProps {
   direction: 'left' | 'right';
+  isEnabled: boolean;
   theme: MarkdownTheme;
   onPress: () => void;
 }
 
-function StepButton({direction, theme, onPress}: StepButtonProps) {
+function StepButton({direction, isEnabled, theme, onPress}: StepButtonProps) {
+  // Once there it stays, unseen: it keeps the focus, and one press too many does not reach a link below it.
+  const [wasEnabled, setWasEnabled] = useState(isEnabled);
+  if (isEnabled && !wasEnabled) setWasEnabled(true);
+  if (!wasEnabled) return null;
+
   const Chevron = direction === 'left' ? ChevronLeft : ChevronRight;
   return (
     <View style={[styles.edge, styles[direction]]}>
       <GeneralPressable
         aria-label={direction === 'left' ? '向左滚动表格' : '向右滚动表格'}
         hoverType="opacity"
+        disabled={!isEnabled}
+        disabledOpecity={0}
         hitSlop={8}
         onPress={onPress}
         style={[

@@ -1,7 +1,9 @@
 import {memo, useRef, useState, type PropsWithChildren} from 'react';
 import {addStyleRules} from '@/device/views/addStyleRules.web';
+import {PlainView} from '@/device/views/Plain';
 import {cellOf, CellText, ruleBehind, ruleBelow, type CellProps} from './CellText';
 import {StepButtons} from './StepButtons';
+import {getMarkdownNodeText} from './tableColumns';
 import type {TableGridProps} from './TableGrid.types';
 
 // The scroller shares the rows of the grid around it. A browser too old for that scrolls the whole table.
@@ -77,8 +79,17 @@ function Scroller({look, scrolled, tracks, children}: ScrollerProps) {
   );
 }
 
+/** Hebrew, Arabic and the scripts beside them. */
+const RIGHT_TO_LEFT = /[\u0590-\u08ff]/;
+
 const Cell = memo(function Cell({isLastColumn, ...cell}: CellProps & {isLastColumn: boolean}) {
+  const rules = [ruleBelow(cell), ruleBehind(cell.columnIndex, isLastColumn, cell.look)];
+  if (cell.align || !RIGHT_TO_LEFT.test(getMarkdownNodeText(cell.cell)))
+    return <CellText {...cell} style={rules} />;
+  // Such a text stands at the left like its neighbours, but its lines begin at the right: that takes two boxes.
   return (
-    <CellText {...cell} style={[ruleBelow(cell), ruleBehind(cell.columnIndex, isLastColumn, cell.look)]} />
+    <PlainView style={[rules, {alignItems: 'flex-start'}]}>
+      <CellText {...cell} />
+    </PlainView>
   );
 });
