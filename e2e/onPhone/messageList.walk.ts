@@ -204,6 +204,56 @@ test('a question that is sent while the chat glides to its end is followed there
   await expect(page.getByText('答完了')).toBeInViewport();
 });
 
+test('a question may be sent while rows are built ahead', async ({openSignedIn, backend}) => {
+  addLongChat(backend);
+  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '答完了'}}]});
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await questionField(page).fill('继续');
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setCPUThrottlingRate', {rate: 6});
+  await list(page).evaluate(
+    async (box, send) => {
+      box.scrollTop = -20_000;
+      // One frame draws what is in view, the next asks for what lies ahead.
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+      (send as HTMLElement).click();
+    },
+    await button(page, '发送').elementHandle(),
+  );
+  await expect(page.getByText('答完了')).toBeInViewport();
+});
+
+test('what is being read moves with the hand alone while a row grows below', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addLongChat(backend);
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await list(page).evaluate(box => box.scrollTo(0, -900));
+  await expect(message(page, 391)).toBeInViewport();
+  const places = await list(page).evaluate(
+    async (box, read) => {
+      const newest = box.querySelector<HTMLElement>('.message-row:last-child')!;
+      const seen = new Set<number>();
+      for (let frame = 0; frame < 30; frame++) {
+        await new Promise(resolve => setTimeout(resolve));
+        const step = frame % 2 ? 250 : -250;
+        box.scrollTop += step;
+        newest.style.paddingBottom = `${frame * 5}px`;
+        await new Promise(requestAnimationFrame);
+        // Heard after the list's own observer, just before the paint.
+        await new Promise(resolve => new ResizeObserver(resolve).observe(box));
+        seen.add(Math.round(read!.getBoundingClientRect().top + Math.min(step, 0)));
+      }
+      return [...seen];
+    },
+    await message(page, 391).elementHandle(),
+  );
+  expect(places).toHaveLength(1);
+});
+
 test('a rating changes the glyph of its own button, and of no other', async ({openSignedIn, backend}) => {
   addLongChat(backend);
   const page = await openSignedIn();

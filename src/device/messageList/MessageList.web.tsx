@@ -41,9 +41,8 @@ export function MessageList<Row>({
   const rowsRef = useRef<HTMLDivElement>(null);
   const keys = useMemo(() => rows.map(keyOf), [rows, keyOf]);
   const [shown, setShown] = useState({keys, drawn: {from: 0, to: Math.min(FIRST_ROWS, keys.length)}});
-  const [scrolling] = useState(() =>
-    createListScroller((ofKeys, drawn) => setShown(now => (now.keys === ofKeys ? {...now, drawn} : now))),
-  );
+  // Set whole: while rows are built ahead, an updater would be given the keys of before the last change.
+  const [scrolling] = useState(() => createListScroller((keys, drawn) => setShown({keys, drawn})));
   const drawn = shown.keys === keys ? shown.drawn : followRows(shown.drawn, shown.keys, keys);
   if (shown.keys !== keys) setShown({keys, drawn});
 

@@ -207,15 +207,16 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       const {scroller, rowsBox} = list.boxes;
       let rowsHeight = 0;
       const sizes = new ResizeObserver(entries => {
-        const height = entries.find(({target}) => target === rowsBox)?.contentRect.height;
-        // Rows that have come or gone were seen to when they did.
-        if (height !== undefined && entries.length === 1 && isAsMeasured(height))
-          return void (rowsHeight = height);
-        measured = NO_ROWS;
+        // In any case: a row that has grown may have been measured earlier in this frame.
         reading.keep();
+        const isViewResized = entries.some(({target}) => target === scroller);
+        const before = rowsHeight;
+        rowsHeight = entries.find(({target}) => target === rowsBox)?.contentRect.height ?? before;
+        // Rows that have come or gone were measured when they did.
+        if (!isViewResized && isAsMeasured(rowsHeight)) return;
+        measured = NO_ROWS;
         // An answer that grows at the end changes nothing about which rows are needed.
-        if (entries.length > 1 || height === undefined || height < rowsHeight) fitSoon();
-        rowsHeight = height ?? rowsHeight;
+        if (isViewResized || rowsHeight < before) fitSoon();
       });
       sizes.observe(scroller);
       sizes.observe(rowsBox);
