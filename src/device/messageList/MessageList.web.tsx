@@ -39,7 +39,7 @@ export function MessageList<Row>({
 }: MessageListProps<Row>) {
   const scrollerRef = useRef<HTMLDivElement>(null);
   const rowsRef = useRef<HTMLDivElement>(null);
-  const keys = useMemo(() => rows.map(keyOf), [rows, keyOf]);
+  const keys = useMemo<readonly string[]>(() => rows.map(keyOf), [rows, keyOf]);
   const [shown, setShown] = useState({keys, drawn: {from: 0, to: Math.min(FIRST_ROWS, keys.length)}});
   // Set whole: while rows are built ahead, an updater would be given the keys of before the last change.
   const [scrolling] = useState(() => createListScroller((keys, drawn) => setShown({keys, drawn})));
