@@ -29,12 +29,14 @@ export const ruleBehind = (columnIndex: number, isLastColumn: boolean, look: Mar
 type CellTextProps = CellProps & {style?: StyleProp<TextStyle>; ref?: PlainTextProps['ref']};
 
 export function CellText({cell, rowIndex, columnIndex, align, look, style, ref}: CellTextProps) {
+  const isHeader = rowIndex === 0;
+  const isFirstColumn = columnIndex === 0;
   return (
     <PlainText
       ref={ref}
       style={[
-        columnIndex === 0 ? look.styles.firstCellText : look.styles.cellText,
-        rowIndex === 0 && styles.header,
+        isFirstColumn ? look.styles.firstCellText : look.styles.cellText,
+        isHeader && styles.header,
         align && styles[align],
         isNumericLikeText(getMarkdownNodeText(cell)) && styles.number,
         style,

@@ -91,6 +91,9 @@ function NativeLikeTableColumn(props: ColumnProps) {
   );
 }
 
+const getTableAlignItems = (alignment: CellProps['align']) =>
+  alignment === 'center' ? 'center' : alignment === 'right' ? 'flex-end' : 'flex-start';
+
 interface MeasuredCellProps extends CellProps {
   /** Of the row's highest text, where the row may have several lines. */
   height: number | undefined;
@@ -108,7 +111,7 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(cell: MeasuredCell
     <View
       style={[
         ruleBelow(cell),
-        styles[align ?? 'left'],
+        {alignItems: getTableAlignItems(align)},
         // Without the rule below it.
         height !== undefined && {minHeight: height, boxSizing: 'content-box'},
       ]}
@@ -121,7 +124,4 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(cell: MeasuredCell
 const styles = StyleSheet.create({
   columns: {flexDirection: 'row'},
   scroller: {flex: 1, minWidth: 0},
-  left: {alignItems: 'flex-start'},
-  center: {alignItems: 'center'},
-  right: {alignItems: 'flex-end'},
 });
