@@ -1,4 +1,4 @@
-import {useCallback, useMemo, useState} from 'react';
+import {useCallback, useDeferredValue, useMemo, useState} from 'react';
 import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -104,6 +104,8 @@ export function ChatInput({
 
   const isUploading = images.some(image => image.uploadStatus === 'uploading');
   const isBusy = isSending || isGenerating;
+  // The last words of an answer show first. The chips that come back with its end are built behind them.
+  const isThinkingShown = useDeferredValue(isGenerating) || isGenerating;
   const canSend = text.trim() !== '' && !isBusy && !hasResume && !isUploading && !isCreating;
 
   const sendComposerMessage = (message: string) => {
@@ -173,7 +175,7 @@ export function ChatInput({
 
   return (
     <View style={styles.composer}>
-      {isGenerating ? (
+      {isThinkingShown ? (
         <ThinkingBounceText
           text="Tessaly正在思考..."
           textStyle={[styles.thinking, {color: Colors.TEXT_2}]}

@@ -1,3 +1,5 @@
+import {setFlagsFromString} from 'node:v8';
+import {runInNewContext} from 'node:vm';
 import {closeOpenMarks} from './closeOpenMarks';
 import {closeOpenTable} from './closeOpenTable';
 import {findOpenPart} from './findOpenPart';
@@ -52,3 +54,15 @@ it.each(['起订量<MOQ 时加收 10% 费用', '_info@acme.com', '[附件 1', '|
     expect(children).toEqual([{type: 'paragraph', children: [{type: 'text', value: text}]}]);
   },
 );
+
+it('holds a long text once, not as it stood with each of its pieces', () => {
+  setFlagsFromString('--expose-gc');
+  const collectGarbage = runInNewContext('gc') as () => void;
+  const usedMegabytes = () => (collectGarbage(), process.memoryUsage().heapUsed / 2 ** 20);
+  const paragraph = `${'德国的球阀采购多由区域分销商完成。'.repeat(12)}\n\n`;
+  let read = readMarkdown(paragraph);
+  const before = usedMegabytes();
+  for (let piece = 1; piece < 400; piece++) read = readMarkdown(read.text + paragraph, read);
+  expect(usedMegabytes() - before).toBeLessThan(8);
+  expect(read.children).toHaveLength(400);
+});

@@ -91,9 +91,15 @@ interface Reading {
   drawn: readonly BlockNode[];
 }
 
+/**
+ * A copy of a text's end. An engine's slice keeps the whole text alive, and so would the words that are cut from
+ * it: every block would hold the answer as it stood at its time, 10 MB for 60,000 characters.
+ */
+const endOf = (text: string, from: number) => ` ${text.slice(from)}`.slice(1);
+
 function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Reading): ReadMarkdown {
   const parse = (openText: string) => parseMarkdown(finished.tableHead + openText, names);
-  const openText = text.slice(finished.length);
+  const openText = endOf(text, finished.length);
   let open = hasNewLine ? parse(openText) : null;
   let before = finished;
   // But for the last, which may go on, the finished blocks are the drawn ones already.
@@ -102,7 +108,7 @@ function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Rea
   // A text that comes whole has no use for a place to read on from.
   if (open && (isGrowing || drawn.length > 0)) finished = finish(finished, openText, open);
 
-  const lastText = text.slice(finished.length);
+  const lastText = openText.slice(finished.length - given.length);
   const closed = isGrowing ? closeOpenMarks(lastText) : lastText;
   if (!open || closed !== lastText) {
     open = parse(closed);
