@@ -183,6 +183,13 @@ it.each<[Partial<ChatMessageBubbleProps>, number]>([
   expect(screen.queryAllByText('查看列表')).toHaveLength(labels);
 });
 
+it('does not offer a quoted company to the visitor of a share link', async () => {
+  await open([{...QUESTION, quotes: [{type: 'company_basic', id: 5, display_name: 'Acme'}]}], {
+    mode: 'sharing',
+  });
+  expect(screen.getByLabelText('查看公司 Acme')).toBeDisabled();
+});
+
 it('puts the last question with a text back into the composer', async () => {
   const quotes: ChatMessage['quotes'] = [{type: 'company_basic', id: 5, display_name: 'Acme'}];
   await open([

@@ -39,6 +39,8 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
               hoverType="opacity"
               style={styles.body}
               accessibilityLabel={`查看公司 ${quote.display_name}`}
+              disabled={!onQuotePress}
+              disabledOpecity={1}
               onPress={() => onQuotePress?.(quote)}
             >
               <View
