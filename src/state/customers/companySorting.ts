@@ -1,4 +1,5 @@
 import {parseServerTime} from '@/core/time';
+import {oncePer} from '@/core/oncePer';
 import type {CompanyListSortMode, ProspectCompany} from './types';
 
 export const DEFAULT_COMPANY_LIST_SORT_MODE: CompanyListSortMode = 'priority_desc';
@@ -32,13 +33,10 @@ interface DatedCompany {
 }
 
 // Kept with the record: the list is sorted again whenever one company of thousands is marked as read.
-const datedCompanies = new WeakMap<ProspectCompany, DatedCompany>();
-
-function withTime(company: ProspectCompany): DatedCompany {
-  const dated = datedCompanies.get(company) ?? {company, time: parseCreatedAt(company.created_at)};
-  datedCompanies.set(company, dated);
-  return dated;
-}
+const withTime = oncePer((company: ProspectCompany): DatedCompany => ({
+  company,
+  time: parseCreatedAt(company.created_at),
+}));
 
 /** Undated companies go last in both directions. */
 const compareByDiscoverTime = (a: DatedCompany, b: DatedCompany, direction: 1 | -1): number =>

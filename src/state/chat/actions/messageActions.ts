@@ -1,4 +1,5 @@
 import {asItCame, aText, each, isRecord, orElse, recordOf} from '@/core/readers';
+import {oncePer} from '@/core/oncePer';
 import type {
   ChatCard,
   ChatCardAction,
@@ -87,16 +88,10 @@ export function parseMessageAction(text: string): MessageAction | undefined {
 type ParsedActions = readonly (MessageAction | undefined)[];
 
 // Lists of actions are never changed in place, so each is parsed once however often its message is drawn.
-const parsedLists = new WeakMap<readonly string[], ParsedActions>();
+const parseList = oncePer((actions: readonly string[]) => actions.map(parseMessageAction));
 
 export function parseActions(actions: readonly string[] | null | undefined): ParsedActions {
-  if (!Array.isArray(actions)) return [];
-  let parsed = parsedLists.get(actions);
-  if (!parsed) {
-    parsed = actions.map(parseMessageAction);
-    parsedLists.set(actions, parsed);
-  }
-  return parsed;
+  return Array.isArray(actions) ? parseList(actions) : [];
 }
 
 export type WithActions = Pick<ChatMessage, 'actions'>;
