@@ -1,6 +1,7 @@
 import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {createRetries} from '@/core/request/retries';
+import {watchReturns} from '@/state/freshness/freshness';
 import {
   createConversationMembers,
   emptyConversations,
@@ -163,6 +164,7 @@ export function createWorkspace(): Workspace {
 
     listen() {
       const stops = [
+        watchReturns(),
         inquiries.listen(),
         onCrossPlatformEvent('chat:titleUpdated', payload => void renameConversation(access, payload)),
         onCrossPlatformEvent('chat:chatCardAdded', ({chatId}) => void learnChatCard(access, chatId)),

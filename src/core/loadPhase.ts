@@ -1,0 +1,8 @@
+/**
+ * What is known of a list or record that a screen shows. Its store keeps it beside the rows and writes it
+ * together with them when a load has ended.
+ */
+export type LoadPhase = 'unread' | 'read' | 'failed';
+
+/** Rows that were read once stay known, whatever becomes of a later load. Only another question makes them unread. */
+export const phaseAfterFailure = (before: LoadPhase): LoadPhase => (before === 'read' ? 'read' : 'failed');

@@ -1,0 +1,47 @@
+const MINUTE_MS = 60_000;
+
+/** What happens here that makes a held fact doubtful. */
+export type Moment =
+  | 'returned'
+  /** The backend has refused something for lack of points. */
+  | 'pointsRefused'
+  /** A notice of a reward has come. */
+  | 'rewardNoticed'
+  /** An action of the team or on an invitation was refused. */
+  | 'teamRefused'
+  | 'answerEnded'
+  | 'shareLinksOpened'
+  | 'teamOpened';
+
+interface Rule {
+  at: readonly Moment[];
+  /** After a shorter absence a return reads nothing. */
+  awayForMs?: number;
+}
+
+/**
+ * Which fact is read again at which moment, because it may have changed elsewhere: on the user's other devices,
+ * in another tab, by a colleague. This is the only place for such a rule.
+ * The labels of times and days follow the clock of `core/time.ts`.
+ */
+export const READ_AGAIN = {
+  balance: {at: ['returned', 'pointsRefused', 'rewardNoticed', 'answerEnded']},
+  /** Also in growing pauses after its dialog has closed, until it is decided. */
+  openPayment: {at: ['returned']},
+  /** Invitation, team, role and rights. */
+  ownRecord: {at: ['returned', 'teamRefused']},
+  openChat: {at: ['returned', 'answerEnded']},
+  /** One chat's title and counts. */
+  chatRow: {at: ['answerEnded']},
+  chatList: {at: ['returned'], awayForMs: MINUTE_MS},
+  files: {at: ['returned', 'answerEnded'], awayForMs: MINUTE_MS},
+  customers: {at: ['returned'], awayForMs: MINUTE_MS},
+  openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
+  shareLinks: {at: ['shareLinksOpened']},
+  teamMembers: {at: ['teamOpened']},
+  versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
+  announcement: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
+} as const satisfies Readonly<Record<string, Rule>>;
+
+export type Fact = keyof typeof READ_AGAIN;
+export const ruleOf = (fact: Fact): Rule => READ_AGAIN[fact];
