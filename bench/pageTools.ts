@@ -47,7 +47,9 @@ export const mountedRows = (page: Page): Promise<number> =>
 export async function scrollOn(page: Page, distance: number): Promise<void> {
   for (let scrolled = 0; scrolled < distance; scrolled += 600) {
     // A list of messages goes on upwards.
-    await page.evaluate(`{const list = ${LIST}; list.scrollTop += list.dataset.testid === 'message-list' ? -600 : 600}`);
+    await page.evaluate(
+      `{const list = ${LIST}; list.scrollTop += list.dataset.testid === 'message-list' ? -600 : 600}`,
+    );
     await page.waitForTimeout(40);
   }
   await page.waitForTimeout(500);

@@ -20,7 +20,8 @@ export const withPushServices: ConfigPlugin = config => {
   if (!PUSH_KEY) return config;
 
   const withKey = withAppBuildGradle(config, project => {
-  if (!/^[\da-f]{24}$/i.test(PUSH_KEY)) throw new Error('EXPO_PUBLIC_JPUSH_APP_KEY must be 24 hexadecimal digits.');
+    if (!/^[\da-f]{24}$/i.test(PUSH_KEY))
+      throw new Error('EXPO_PUBLIC_JPUSH_APP_KEY must be 24 hexadecimal digits.');
     project.modResults.contents = setSection(project.modResults.contents, '//', SECTION, PLACEHOLDERS);
     return project;
   });

@@ -9,8 +9,22 @@ import app from '../package.json' with {type: 'json'};
 import {PUSH_PACKAGES} from '../plugins/pushServices.ts';
 
 const ROOT = join(import.meta.dirname, '..');
-const SETTINGS = ['package.json', 'app.config.ts', 'react-native.config.ts', 'plugins', 'index.ts', 'tsconfig.json', 'assets'];
-const OFFLINE = {CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_NO_GIT_STATUS: '1', FORCE_COLOR: '0'};
+const SETTINGS = [
+  'package.json',
+  'app.config.ts',
+  'react-native.config.ts',
+  'plugins',
+  'index.ts',
+  'tsconfig.json',
+  'assets',
+];
+const OFFLINE = {
+  CI: '1',
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TELEMETRY: '1',
+  EXPO_NO_GIT_STATUS: '1',
+  FORCE_COLOR: '0',
+};
 const KEY = '0123456789abcdef01234567';
 
 const NOT_ASKED_FOR = [
@@ -32,7 +46,8 @@ interface Project {
 async function withProject(pushKey: string, check: (project: Project) => void): Promise<void> {
   const copy = mkdtempSync(join(tmpdir(), 'android-'));
   const env = {...process.env, ...OFFLINE, EXPO_PUBLIC_JPUSH_APP_KEY: pushKey};
-  const run = (command: string, args: string) => promisify(execFile)(command, args.split(' '), {cwd: copy, env});
+  const run = (command: string, args: string) =>
+    promisify(execFile)(command, args.split(' '), {cwd: copy, env});
   try {
     for (const name of SETTINGS) cpSync(join(ROOT, name), join(copy, name), {recursive: true});
     symlinkSync(join(ROOT, 'node_modules'), join(copy, 'node_modules'));

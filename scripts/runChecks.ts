@@ -106,6 +106,7 @@ const STAGES: Check[][] = [
   [
     ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
     ['lint and import cycles', () => single('oxlint', ['--quiet'])],
+    ['format', () => single('prettier', ['--check', '.'])],
     ['order of the folders', () => single('node', ['scripts/checkFolderOrder.ts'])],
     ['native Android project', () => single('node', ['scripts/checkAndroidProject.ts'])],
   ],

@@ -13,9 +13,13 @@ await startBackend({port: BACKEND_PORT}).catch((error: NodeJS.ErrnoException) =>
 
 // On a phone "localhost" is the phone itself. An emulator may only be started by the build below.
 const port = `tcp:${BACKEND_PORT}`;
-const tunnel = spawn(sdk ? join(sdk, 'platform-tools/adb') : 'adb', ['wait-for-device', 'reverse', port, port], {
-  stdio: 'inherit',
-});
+const tunnel = spawn(
+  sdk ? join(sdk, 'platform-tools/adb') : 'adb',
+  ['wait-for-device', 'reverse', port, port],
+  {
+    stdio: 'inherit',
+  },
+);
 tunnel.on('error', () => {
   console.error('The Android SDK is missing. Install it, and name its folder in ANDROID_HOME.');
   process.exit(1);

@@ -38,7 +38,8 @@ it('draws its table once for twenty edits, with the answer to the last', async (
   await screen.findByText('邮箱：first');
 
   mockDrawn.mockClear();
-  for (let edit = 1; edit <= 20; edit++) fireEvent.changeText(screen.getByPlaceholderText('搜索邮箱'), `a${edit}`);
+  for (let edit = 1; edit <= 20; edit++)
+    fireEvent.changeText(screen.getByPlaceholderText('搜索邮箱'), `a${edit}`);
   await waitFor(() => expect(answers).toHaveLength(20));
   for (const answer of [...answers.slice(10), ...answers.slice(0, 10)]) await act(async () => answer());
   expect(screen.getByText('邮箱：a20')).toBeTruthy();

@@ -1,13 +1,15 @@
 import {processColor, StyleSheet} from 'react-native';
 import type {ReactTestRendererJSON, ReactTestRendererNode} from 'react-test-renderer';
 
-const {default: NATIVE_STYLES}: {default: object} =
-  require('react-native/Libraries/Components/View/ReactNativeStyleAttributes');
+const {
+  default: NATIVE_STYLES,
+}: {default: object} = require('react-native/Libraries/Components/View/ReactNativeStyleAttributes');
 
 /** Unknown to the native renderer, which passes over them without harm. */
 const BROWSER_STYLES = ['touchAction'];
 const TAKES_TEXT = /^(Text|TextInput|RNSVG(Text|TSpan))$/;
-const CSS_LENGTH = /^-?[\d.]+(px|r?em|[sdl]?v[wh]|ch|pt)$|^(calc|var|min|max|clamp)\(|^(fit|max|min)-content$/;
+const CSS_LENGTH =
+  /^-?[\d.]+(px|r?em|[sdl]?v[wh]|ch|pt)$|^(calc|var|min|max|clamp)\(|^(fit|max|min)-content$/;
 
 /** What a browser takes in its stride and the native renderer refuses, in a drawn tree. */
 export function nativeFaultsOf(tree: ReactTestRendererNode | ReactTestRendererNode[] | null): string[] {

@@ -28,7 +28,9 @@ class Store implements ShellStore {
 
   get store(): Record<string, unknown> {
     const items = Object.keys(localStorage).filter(item => item.startsWith(this.prefix));
-    return Object.fromEntries(items.map(item => item.slice(this.prefix.length)).map(key => [key, this.get(key)]));
+    return Object.fromEntries(
+      items.map(item => item.slice(this.prefix.length)).map(key => [key, this.get(key)]),
+    );
   }
 }
 

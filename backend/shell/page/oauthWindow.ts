@@ -12,7 +12,10 @@ function addressOf(popup: Window): string {
   }
 }
 
-export async function openOAuthWindow(authorisationAddress: string, returnAddress: string): Promise<OAuthWindowAnswer> {
+export async function openOAuthWindow(
+  authorisationAddress: string,
+  returnAddress: string,
+): Promise<OAuthWindowAnswer> {
   const popup = open(authorisationAddress, '_blank', 'width=480,height=640');
   if (!popup) return {success: false, error: 'The browser opens no window'};
 
@@ -22,7 +25,8 @@ export async function openOAuthWindow(authorisationAddress: string, returnAddres
   }
   const told = Object.fromEntries(new URLSearchParams(popup.location.hash.slice(1)));
   popup.close();
-  if (!told.access_token) return told.error === 'access_denied' ? CANCELLED : {success: false, error: told.error};
+  if (!told.access_token)
+    return told.error === 'access_denied' ? CANCELLED : {success: false, error: told.error};
   return {
     success: true,
     data: {accessToken: told.access_token, refreshToken: told.refresh_token, expiresAt: told.expires_at},

@@ -9,7 +9,8 @@ import {upgradeWebViews} from './webView.ts';
 type Answers = {[Channel in keyof ShellCalls]: (...values: Parameters<ShellCalls[Channel]>) => unknown};
 type Listener = (event: unknown, payload: never) => void;
 
-const isSignedInToInbox = () => document.cookie.split('; ').some(cookie => cookie.startsWith(`${SESSION_COOKIE}=`));
+const isSignedInToInbox = () =>
+  document.cookie.split('; ').some(cookie => cookie.startsWith(`${SESSION_COOKIE}=`));
 
 export function start({isScripted}: StandShellOptions): void {
   // The app's window alone: a walk's scripts run in every frame.
@@ -47,6 +48,7 @@ export function start({isScripted}: StandShellOptions): void {
     require: loadModule,
   };
   Object.assign(window, shell);
-  if (isScripted) window.standShell = {calls, emit, answer: (channel, reply) => Object.assign(answers, {[channel]: reply})};
+  if (isScripted)
+    window.standShell = {calls, emit, answer: (channel, reply) => Object.assign(answers, {[channel]: reply})};
   upgradeWebViews();
 }

@@ -16,7 +16,8 @@ export async function playUpdate(emit: StandShellControls['emit']): Promise<void
   emit('app-update-status', {type: 'available'});
   for (let step = 1; step <= STEPS; step++) {
     await wait(STEP_MS);
-    if (!navigator.onLine) return emit('app-update-status', {type: 'error', error: 'net::ERR_NETWORK_CHANGED'});
+    if (!navigator.onLine)
+      return emit('app-update-status', {type: 'error', error: 'net::ERR_NETWORK_CHANGED'});
     emit('app-update-progress', {
       percent: (100 * step) / STEPS,
       transferred: (TOTAL_BYTES * step) / STEPS,

@@ -35,7 +35,8 @@ function upgrade(tag: HTMLElement) {
     };
     Object.assign(page(), {desktopShellAPI});
     for (const [method, level] of Object.entries(CONSOLE_LEVELS)) {
-      const write = (...values: unknown[]) => raise('console-message', {level, message: values.map(String).join(' ')});
+      const write = (...values: unknown[]) =>
+        raise('console-message', {level, message: values.map(String).join(' ')});
       Object.assign(page().console, {[method]: write});
     }
     page().addEventListener('pagehide', () => {
@@ -47,7 +48,8 @@ function upgrade(tag: HTMLElement) {
   frame.addEventListener('load', () => {
     isLoading = false;
     // The browser's own error page, like any other site, is closed to the app.
-    if (!frame.contentDocument) return void raise('did-fail-load', {errorCode: -2, errorDescription: 'ERR_FAILED'});
+    if (!frame.contentDocument)
+      return void raise('did-fail-load', {errorCode: -2, errorDescription: 'ERR_FAILED'});
     address = page().location.href;
     preload();
     raise('dom-ready');

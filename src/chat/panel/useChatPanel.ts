@@ -10,7 +10,9 @@ export function useChatPanel(given: Pick<PanelSurroundings, 'chatId' | 'source' 
   const {chatId, source} = given;
   const around = {
     ...given,
-    chatCardId: useNavigationContext(workspace => (chatId === undefined ? undefined : chatCardIdOf(workspace))),
+    chatCardId: useNavigationContext(workspace =>
+      chatId === undefined ? undefined : chatCardIdOf(workspace),
+    ),
     companies: useCustomerContext(customers => customers.companies),
     refreshCompanies: useCustomerContext(customers => customers.refreshCompanies),
   };

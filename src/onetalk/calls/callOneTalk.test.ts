@@ -30,7 +30,11 @@ describe('one call', () => {
   it.each([
     ['the page’s error record', {code: 400, message: '发送失败'}, '400: 发送失败'],
     ['a refusal without a record', undefined, 'UNKNOWN: Unknown error'],
-    ['a record that only reads like a missing view', {code: 1, message: 'WEBVIEW_NOT_READY'}, '1: WEBVIEW_NOT_READY'],
+    [
+      'a record that only reads like a missing view',
+      {code: 1, message: 'WEBVIEW_NOT_READY'},
+      '1: WEBVIEW_NOT_READY',
+    ],
   ])('fails with %s, and is not repeated', async (_case, error, failure) => {
     page.methods.loadSessionList = () => Promise.reject(error);
     const outcome = watch(page.host.loadSessionList());

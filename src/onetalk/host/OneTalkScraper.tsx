@@ -6,7 +6,11 @@ import {OneTalkWebViewApp} from './OneTalkWebViewApp';
 import {OneTalkWebViewDesktop} from './OneTalkWebViewDesktop';
 
 /** The inbox page, in the host that fits the platform. */
-export const OneTalkScraper = memo(function OneTalkScraper({platform = detectPlatform()}: {platform?: string}) {
+export const OneTalkScraper = memo(function OneTalkScraper({
+  platform = detectPlatform(),
+}: {
+  platform?: string;
+}) {
   if (platform === 'app') return <OneTalkWebViewApp />;
   if (platform === 'desktop') return <OneTalkWebViewDesktop />;
   return (

@@ -19,7 +19,9 @@ it.each([
   [12.5, '~13 天'],
   [null, '--'],
   [Infinity, '--'],
-])('writes an estimate of %s days as %s', (days, text) => expect(formatEstimatedAvailableDays(days)).toBe(text));
+])('writes an estimate of %s days as %s', (days, text) =>
+  expect(formatEstimatedAvailableDays(days)).toBe(text),
+);
 
 it.each([
   ['2025-03', '3月'],
@@ -33,11 +35,16 @@ it.each([
   [-1, undefined],
   ['3', undefined],
 ])('counts %j items as %s', (item_count, count) => {
-  expect(getPointsDetailItemCount({points_change: 0, detail: {item_count: item_count as number}})).toBe(count);
+  expect(getPointsDetailItemCount({points_change: 0, detail: {item_count: item_count as number}})).toBe(
+    count,
+  );
 });
 
 it('takes chat 0 for a chat', () => {
-  expect([0, null].map(chat_id => hasLinkedChat({points_change: 0, detail: {chat_id}}))).toEqual([true, false]);
+  expect([0, null].map(chat_id => hasLinkedChat({points_change: 0, detail: {chat_id}}))).toEqual([
+    true,
+    false,
+  ]);
 });
 
 it('scales bars to the largest, and draws none where all are 0', () => {

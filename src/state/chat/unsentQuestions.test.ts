@@ -42,7 +42,9 @@ it('lets go of a restored question that the server had after all, but not for an
   const before = createUnsentQuestions();
   for (const text of ['继续', '报价']) before.add(12, {...question(text), askedAfter: 2}, '网络错误');
 
-  const serverList = ['继续', '你好', '报价'].map((message, at) => ({id: at + 1, type: 'USER', message}) as ChatMessage);
+  const serverList = ['继续', '你好', '报价'].map(
+    (message, at) => ({id: at + 1, type: 'USER', message}) as ChatMessage,
+  );
   await (await restart()).compareRestored(12, serverList);
   expect((await restart()).of(12)).toMatchObject([{text: '继续'}]);
 });

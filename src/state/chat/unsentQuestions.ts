@@ -18,7 +18,9 @@ export type UnsentQuestion = {
 /** Whether a list that came from the server holds a question that was given back. */
 export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessage[]): boolean {
   const firstNew = messages.findIndex(({id}) => id === askedAfter) + 1;
-  return messages.slice(firstNew).some(({type, message, waiting}) => type === 'USER' && message === text && !waiting);
+  return messages
+    .slice(firstNew)
+    .some(({type, message, waiting}) => type === 'USER' && message === text && !waiting);
 }
 
 type Listener = {

@@ -60,7 +60,8 @@ export function useComposerText() {
   // A keyboard may still report the sent text, with the line break of the key that sent it where the caret stood.
   const sentText = useRef<string>(undefined);
   const changeText = useCallback((next: string) => {
-    const isEcho = sentText.current !== undefined && [lettersOf(sentText.current), ''].includes(lettersOf(next));
+    const isEcho =
+      sentText.current !== undefined && [lettersOf(sentText.current), ''].includes(lettersOf(next));
     setText(isEcho ? '' : next);
   }, []);
 
