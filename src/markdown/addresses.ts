@@ -20,7 +20,7 @@ function endOfAddress(text: string, start: number): number {
 export function bareAddress(state: StateInline, silent: boolean): boolean {
   const {src, pos, pending, linkLevel} = state;
   if (linkLevel > 0 || !src.startsWith('://', pos)) return false;
-  const scheme = /(?<![a-z0-9])https?$/i.exec(pending)?.[0];
+  const scheme = /(?:^|[^a-z0-9])(https?)$/i.exec(pending)?.[1];
   if (!scheme || !/[a-z0-9]/i.test(src[pos + 3] ?? '')) return false;
   const start = pos - scheme.length;
   const end = Math.min(endOfAddress(src, start), state.posMax);
@@ -40,7 +40,8 @@ export function bareAddress(state: StateInline, silent: boolean): boolean {
 export function splitAtAddresses(text: string): {text: string; isAddress: boolean}[] {
   const parts = [];
   let from = 0;
-  for (const {index} of text.matchAll(/(?<![a-z0-9./@])www\.(?=[a-z0-9])/gi)) {
+  for (const match of text.matchAll(/(^|[^a-z0-9./@])www\.(?=[a-z0-9])/gi)) {
+    const index = match.index + match[1]!.length;
     if (index < from) continue;
     const end = endOfAddress(text, index);
     parts.push(

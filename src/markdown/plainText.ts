@@ -2,16 +2,26 @@
 // patterns take in what lies behind it, up to the end if need be, and put it back: no bracket in there could
 // lead further.
 
-const URL_CHARACTER = '[\\w/.@&=?#%+-]';
+const URL_CHARACTER = /[\w/.@&=?#%+-]/;
+const opensMark = (before: string, after: string) => !URL_CHARACTER.test(before) && /\S/.test(after);
+const closesMark = (before: string, after: string) => /\S/.test(before) && !/[\w/@&=%+-]/.test(after);
 
 /** Takes away pairs of underscores around words. Those in addresses and names, as in "unit_price", stay. */
 function dropUnderscores(text: string, mark: '_' | '__'): string {
-  const marks = new RegExp(`\\n|(?<!${URL_CHARACTER})${mark}(?=\\S)|(?<=\\S)${mark}(?![\\w/@&=%+-])`, 'g');
   const dropped: number[] = [];
   let open: number | null = null;
-  for (const {0: found, index} of text.matchAll(marks)) {
-    if (found === '\n') open = null;
-    else if (open !== null && index > open + mark.length) {
+  let end = 0;
+  for (const {0: found, index} of text.matchAll(/[\n_]/g)) {
+    if (found === '\n') {
+      open = null;
+      continue;
+    }
+    if (index < end || !text.startsWith(mark, index)) continue;
+    const before = text.charAt(index - 1);
+    const after = text.charAt(index + mark.length);
+    if (!opensMark(before, after) && !closesMark(before, after)) continue;
+    end = index + mark.length;
+    if (open !== null && index > open + mark.length) {
       dropped.push(open, index);
       open = null;
     } else open = index;
@@ -51,8 +61,8 @@ const STEPS: readonly ((text: string) => string)[] = [
       target?.endsWith(')') ? ' ' : all,
     ),
   // List items take the blank lines before them along.
-  text => text.replace(/(?:^|(?<=\S[^\S\n]*\n))\s*[-*+]\s+/g, '• '),
-  text => text.replace(/(?:^|(?<=\S[^\S\n]*\n))\s*\d+\.\s+/g, ''),
+  text => text.replace(/(^|\S[^\S\n]*\n)\s*[-*+]\s+/g, '$1• '),
+  text => text.replace(/(^|\S[^\S\n]*\n)\s*\d+\.\s+/g, '$1'),
   text => text.replace(/\n{3,}/g, '\n\n'),
 ];
 

@@ -48,7 +48,7 @@ export function ConversationSample() {
     return () => clearInterval(timer);
   }, [isWriting]);
 
-  const messages = [...(pieces ? [answerAfter(pieces, startedAt)] : []), ...CONVERSATION.toReversed()];
+  const messages = [...(pieces ? [answerAfter(pieces, startedAt)] : []), ...[...CONVERSATION].reverse()];
   return (
     <Section title="对话">
       <View style={styles.list}>

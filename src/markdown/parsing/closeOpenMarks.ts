@@ -10,7 +10,8 @@ const OPTIONS = {
 // Chinese marks around "**" do not keep it from opening or closing for our parser, but do for the closer. It
 // is shown letters of the private area in their place.
 const CHINESE_MARK = /[\u2010-\u2027\u3001-\u303f\uff01-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65]/g;
-const LATIN_MARK_BESIDE_CHINESE = /[!"%',.:;?](?=\*+[\u3400-\u9fff])|(?<=[\u3400-\u9fff]\*+)["'%]/g;
+const LATIN_MARK_BEFORE_CHINESE = /[!"%',.:;?](?=\*+[\u3400-\u9fff])/g;
+const LATIN_MARK_BEHIND_CHINESE = /([\u3400-\u9fff]\*+)(["'%])/g;
 const PRIVATE_LETTER = /[\ue000-\uf8ff]/g;
 
 const hidden = new Map<string, string>();
@@ -40,6 +41,9 @@ export function closeOpenMarks(unclosed: string): string {
   const text = unclosed.replace(NEW_MARKS, '$1');
   if (!MAY_BE_OPEN.test(text)) return text;
   if (!text.includes('*') || text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
-  const masked = text.replace(CHINESE_MARK, hide).replace(LATIN_MARK_BESIDE_CHINESE, hide);
+  const masked = text
+    .replace(CHINESE_MARK, hide)
+    .replace(LATIN_MARK_BEFORE_CHINESE, hide)
+    .replace(LATIN_MARK_BEHIND_CHINESE, (_all, before: string, mark: string) => before + hide(mark));
   return remend(masked, OPTIONS).replace(PRIVATE_LETTER, letter => shown.get(letter) ?? letter);
 }

@@ -36,7 +36,7 @@ function createOrder() {
       messages.length === source?.length &&
       messages.slice(from).every((message, place) => isSamePlace(source?.[from + place], message));
     source = messages;
-    if (!isSameOrder) newestFirst = messages.toReversed();
+    if (!isSameOrder) newestFirst = [...messages].reverse();
     return newestFirst;
   };
 }
