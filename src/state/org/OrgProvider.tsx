@@ -3,6 +3,7 @@ import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import {setSupplier, supplierOf} from '@/state/credits/refusal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {createOrgStore, type OrgState} from './orgStore';
 
@@ -22,6 +23,9 @@ export function OrgProvider({children}: PropsWithChildren) {
     () => follow({session, userInfo, refreshCredit}),
     [follow, session, userInfo, refreshCredit],
   );
+
+  const supplier = useNavigationContext(supplierOf);
+  useLayoutEffect(() => setSupplier(supplier), [supplier]);
 
   return <OrgContext.Provider value={store}>{children}</OrgContext.Provider>;
 }

@@ -3,6 +3,7 @@ import {isSameId} from '@/core/ids';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
+import {notePointsRefusal} from '@/state/credits/refusal';
 import {createAskedQuestions} from '../askedQuestions';
 import type {ChatCache} from '../messages/chatCache';
 import type {MessageLists} from '../messages/messageLists';
@@ -36,7 +37,6 @@ export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
 const MOST_REPLAYS = 10;
 
 const NOT_ENOUGH_POINTS = 40001;
-const POINTS_MISSING_TEXT = '小鱼干余额不足以支持该查询，请充值后重试';
 
 // Pieces of text come many times a second and are written together.
 const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
@@ -230,7 +230,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       if (!refusal && !willResume) resumeLater(chat);
 
       if (refusal && chat.questions.isUnconfirmed(request)) {
-        chat.questions.refuse(request, hasTooFewPoints ? POINTS_MISSING_TEXT : NETWORK_ERROR_TEXT);
+        chat.questions.refuse(request, hasTooFewPoints ? notePointsRefusal() : NETWORK_ERROR_TEXT);
       } else if (!willResume || (isResume && !hasOpened)) {
         // The resume was to tell whether the question had arrived; it did not get through either.
         chat.questions.giveUp();

@@ -1,0 +1,33 @@
+import {pause} from '../pause';
+
+/** The pauses before each look. The request may still be at work when its line breaks. */
+const LOOKS_AFTER_MS = [500, 2000, 4000];
+
+/** Nobody can say whether it happened. */
+export const UNKNOWN_TEXT = '网络中断，暂不确定是否成功，请核对后再操作';
+
+/** Known not to have happened. */
+export const MISSED_TEXT = '网络中断，操作未生效，请重试';
+
+/**
+ * Finds out what became of an action whose answer was lost, for those that must not be done twice. `look` reads
+ * again what the action changes and says whether it has: true, false, or undefined when that went unanswered too.
+ *
+ *     const result = await transferPoints(order);
+ *     if (!result.noAnswer) return tell(result);
+ *     const happened = await traceLostAction(async () => (await readBalance())?.isChanged);
+ *     showToast(happened ? '转让成功' : happened === false ? MISSED_TEXT : UNKNOWN_TEXT);
+ *
+ * Offer to repeat only after false. Where nothing can be read, show `UNKNOWN_TEXT` and let a repetition be confirmed.
+ */
+export async function traceLostAction(
+  look: () => Promise<boolean | undefined>,
+): Promise<boolean | undefined> {
+  let happened: boolean | undefined;
+  for (const ms of LOOKS_AFTER_MS) {
+    await pause(ms);
+    happened = await look();
+    if (happened) return true;
+  }
+  return happened;
+}

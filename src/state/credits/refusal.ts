@@ -1,0 +1,33 @@
+import {tellMoment} from '@/state/freshness/freshness';
+import type {NavigationContext} from '@/state/workspace/NavigationContext';
+import {isInOrganisation, isTeamAdmin} from '@/state/workspace/roles';
+
+/** Who can get this user more points: himself, as he buys them, or somebody whom he asks. */
+type Supplier = 'himself' | 'administrator' | 'service';
+
+export const supplierOf = (workspace: NavigationContext): Supplier => {
+  if (!isInOrganisation(workspace)) return 'himself';
+  return isTeamAdmin(workspace) ? 'service' : 'administrator';
+};
+
+const TEXTS: Readonly<Record<Supplier, string>> = {
+  himself: '小鱼干余额不足以支持该查询，请充值后重试',
+  administrator: '小鱼干不足以支持该查询，请联系管理员后重试',
+  // No screen sells points to a team.
+  service: '团队小鱼干余额不足以支持该查询，请联系客服处理',
+};
+
+export const refusalTextFor = (supplier: Supplier): string => TEXTS[supplier];
+
+/** For the answer streams, which see no other store. */
+let supplier: Supplier = 'himself';
+
+export function setSupplier(present: Supplier): void {
+  supplier = present;
+}
+
+/** To be called when the backend has refused for lack of points: has them read again, and gives the words for the user. */
+export function notePointsRefusal(): string {
+  tellMoment('pointsRefused');
+  return refusalTextFor(supplier);
+}
