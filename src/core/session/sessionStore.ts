@@ -1,4 +1,5 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
+import {loadDrafts} from '@/core/drafts/keptDrafts';
 import {failureText} from '@/core/request/failureText';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {takeOverDevice} from './deviceOwner';
@@ -66,6 +67,7 @@ export function createSessionStore({isAppWide, onOtherUser}: SessionOptions): Se
       const stored = await tokens.getAllAuthData();
       note('Auth data loaded');
       if (stored && isAppWide && !isOvertaken()) await takeOverDevice(stored.userId, onOtherUser);
+      if (isAppWide && !isOvertaken()) await loadDrafts(stored?.userId);
       if (!isOvertaken()) show(stored);
     } catch (failure) {
       report(`${tag}Failed to get auth data:`, failure);
@@ -111,6 +113,7 @@ export function createSessionStore({isAppWide, onOtherUser}: SessionOptions): Se
       const write = async () => {
         await tokens.setAllAuthData(authData);
         await takeOverDevice(authData.userId, onOtherUser);
+        await loadDrafts(authData.userId);
       };
       await change(write, authData, 'Failed to set auth data:');
       note('Auth data updated');

@@ -1,0 +1,127 @@
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import {STORAGE_NAMESPACES} from '@/core/storage/keys';
+import type {StorageOptions} from '@/core/storage/types';
+import {onLeavingApp} from '@/device/browsing/leavingApp';
+import {onOtherTabsChange} from '@/device/browsing/otherTabs';
+
+// Removed with all else that belongs to an account when another one takes over the device.
+const STORED: StorageOptions = {namespace: STORAGE_NAMESPACES.USER, type: 'local'};
+const PREFIX = 'draft.';
+const WRITE_AFTER_MS = 300;
+
+/** One draft. What came from the device has yet to be put into the shape that its place expects. */
+type Held = {value: unknown; isFromDevice?: boolean};
+
+let held = new Map<string, Held>();
+const listeners = new Set<() => void>();
+const unwritten = new Set<string>();
+let timer: ReturnType<typeof setTimeout> | undefined;
+let lastWrite: Promise<unknown> = Promise.resolve();
+let isFollowing = false;
+let ownerId: string | undefined;
+
+const tell = () => listeners.forEach(listener => listener());
+
+/** The key within our part of the device's store; nothing for an entry that is no draft. */
+function draftKey(fullKey: string): string | undefined {
+  const start = `.${STORAGE_NAMESPACES.USER}.${PREFIX}`;
+  const place = fullKey.indexOf(start);
+  return place === -1 ? undefined : fullKey.slice(place + start.length);
+}
+
+async function readFromDevice(key: string): Promise<unknown> {
+  try {
+    return await getGlobalStorageManager().get(PREFIX + key, STORED);
+  } catch (failure) {
+    console.error('[Drafts] Failed to read:', failure);
+    return null;
+  }
+}
+
+async function writeToDevice(key: string): Promise<void> {
+  const storage = getGlobalStorageManager();
+  const draft = held.get(key);
+  try {
+    if (draft) await storage.set(PREFIX + key, draft.value, STORED);
+    else await storage.remove(PREFIX + key, STORED);
+  } catch (failure) {
+    console.error('[Drafts] Failed to write:', failure);
+  }
+}
+
+/** Writes at once what is still waiting for its turn. */
+export function saveDrafts(): Promise<unknown> {
+  clearTimeout(timer);
+  timer = undefined;
+  const keys = [...unwritten];
+  unwritten.clear();
+  if (keys.length > 0) lastWrite = lastWrite.then(() => Promise.all(keys.map(writeToDevice)));
+  return lastWrite;
+}
+
+function follow(): void {
+  if (isFollowing) return;
+  isFollowing = true;
+  onLeavingApp(() => void saveDrafts());
+  onOtherTabsChange(async fullKey => {
+    const key = draftKey(fullKey);
+    // What is being written here is newer.
+    if (key === undefined || unwritten.has(key)) return;
+    const value = await readFromDevice(key);
+    if (unwritten.has(key)) return;
+    if (value === null) held.delete(key);
+    else held.set(key, {value, isFromDevice: true});
+    tell();
+  });
+}
+
+/**
+ * Takes the drafts of this user from the device. Called when that holds nobody else's any more, and before
+ * anything is shown that could be written in.
+ */
+export async function loadDrafts(userId: string | undefined): Promise<void> {
+  if (isFollowing && (userId === undefined || userId === ownerId)) return;
+  follow();
+  ownerId = userId;
+  // It was the former user's.
+  unwritten.clear();
+  try {
+    const keys = (await getGlobalStorageManager().getAllKeys())
+      .map(draftKey)
+      .filter(key => key !== undefined);
+    const values = await Promise.all(keys.map(readFromDevice));
+    held = new Map(keys.map((key, place) => [key, {value: values[place], isFromDevice: true}]));
+  } catch (failure) {
+    console.error('[Drafts] Failed to load:', failure);
+    held = new Map();
+  }
+  tell();
+}
+
+export function readDraft<Value>(key: string, toValue: (stored: unknown) => Value | undefined) {
+  const draft = held.get(key);
+  if (draft?.isFromDevice) {
+    draft.value = toValue(draft.value);
+    draft.isFromDevice = false;
+  }
+  return draft?.value as Value | undefined;
+}
+
+/** Undefined ends the draft. */
+export function writeDraft(key: string, value: unknown): void {
+  if (value === undefined ? !held.has(key) : held.get(key)?.value === value) return;
+  if (value === undefined) held.delete(key);
+  else held.set(key, {value});
+  unwritten.add(key);
+  timer ??= setTimeout(() => void saveDrafts(), WRITE_AFTER_MS);
+  tell();
+}
+
+export function removeDrafts(isMeant: (key: string) => boolean): void {
+  for (const key of [...held.keys()].filter(isMeant)) writeDraft(key, undefined);
+}
+
+export function watchDrafts(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}

@@ -1,0 +1,10 @@
+export function onLeavingApp(listener: () => void): () => void {
+  // A phone's browser may end a hidden page without a further word; a page that is loaded again tells only this.
+  const hear = () => document.visibilityState === 'hidden' && listener();
+  document.addEventListener('visibilitychange', hear);
+  window.addEventListener('pagehide', listener);
+  return () => {
+    document.removeEventListener('visibilitychange', hear);
+    window.removeEventListener('pagehide', listener);
+  };
+}
