@@ -114,6 +114,7 @@ const STAGES: Check[][] = [
     ['unit tests, with the walk on the Android halves', unitTests],
     ['builds: phone app for a browser, web, Android bundle', () => buildAll(['phone', 'web', 'android'])],
   ],
+  [['what the oldest browsers lack', () => single('node', ['scripts/checkBrowsers.ts', 'dist/web'])]],
   [['browser walks', walks]],
 ];
 
