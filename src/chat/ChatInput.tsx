@@ -41,6 +41,8 @@ export type ChatInputProps = {
   scrollViewRef: MessageListRef;
   /** The assistant waits for the answer to a question of its own, which has to be given in the list. */
   hasResume: boolean;
+  /** Brings that question into view. */
+  showOpenQuestion?: () => void;
   quickActionButtonPosition?: 'left' | 'center';
 };
 
@@ -59,12 +61,13 @@ export function ChatInput({
   isMobile,
   scrollViewRef,
   hasResume,
+  showOpenQuestion,
   quickActionButtonPosition = 'left',
 }: ChatInputProps) {
   const {Colors} = useThemeContext();
   const isMobileWeb = useResponsive(screen => screen.isMobileWeb);
   const isCompact = useIsCompact() || isMobile;
-  const {showError} = useToast();
+  const {showError, showWarning} = useToast();
   const userId = useAuthContext(auth => auth.authData?.userId);
 
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
@@ -106,7 +109,8 @@ export function ChatInput({
   const isBusy = isSending || isGenerating;
   // The last words of an answer show first. The chips that come back with its end are built behind them.
   const isThinkingShown = useDeferredValue(isGenerating) || isGenerating;
-  const canSend = text.trim() !== '' && !isBusy && !hasResume && !isUploading && !isCreating;
+  const isReady = text.trim() !== '' && !isBusy && !isUploading && !isCreating;
+  const canSend = isReady && !hasResume;
 
   const sendComposerMessage = (message: string) => {
     if (isAdmin || isCreating) return;
@@ -126,15 +130,22 @@ export function ChatInput({
     sendComposerMessage(text.trim());
   };
 
+  const askForAnswer = () => {
+    showWarning('请先回答助手的问题');
+    showOpenQuestion?.();
+  };
+
   const handlePress = () => {
     if (canSend) sendText();
+    else if (isReady) askForAnswer();
     else if (isBusy && isCreatedChat(selectedId)) void stopChatGeneration(selectedId);
   };
 
   const handleKeyPress = (event: TextInputKeyPressEvent) => {
-    if (!isSendKey(event) || !canSend) return;
+    if (!isSendKey(event) || !isReady) return;
     event.preventDefault();
-    sendText();
+    if (canSend) sendText();
+    else askForAnswer();
   };
 
   usePrebuiltPrompts(sendComposerMessage, isInFront);
@@ -162,7 +173,7 @@ export function ChatInput({
 
   const action =
     text.trim() !== '' || isBusy ? (
-      <SendButton canSend={canSend} isBusy={isBusy} onPress={handlePress} />
+      <SendButton canSend={isReady} isBusy={isBusy} onPress={handlePress} />
     ) : isCompact ? (
       <AttachToggle isOpen={isMenuOpen} onPress={() => setIsMenuOpen(!isMenuOpen)} />
     ) : (

@@ -5,7 +5,7 @@ import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {BrandBar} from '@/sharing/BrandBar';
 import type {ChatMode} from '@/state/chat/types';
-import {useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
+import {findOpenQuestion, useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
@@ -110,6 +110,7 @@ export function ChatWindow({
               isVerySmallScreen={isVerySmallScreen}
               scrollViewRef={listRef}
               hasResume={hasResume}
+              showOpenQuestion={() => listRef.current?.scrollToRow(findOpenQuestion(source))}
               quickActionButtonPosition={isUnderGreeting ? 'center' : 'left'}
             />
           </ComposerPlace>

@@ -240,7 +240,7 @@ describe('a rating', () => {
   });
 });
 
-it('deletes a message with its partner after asking, and says when the server refuses', async () => {
+it('deletes a message with its partner after asking, and puts it back when the server refuses', async () => {
   await open([{id: 1, type: 'USER', message: '早'}, QUESTION, ANSWER]);
   fireEvent.press(screen.getAllByLabelText('删除')[0]!);
   expect(screen.getByText(/^本操作将会删除本条消息和该消息的提问/)).toBeTruthy();
@@ -250,6 +250,7 @@ it('deletes a message with its partner after asking, and says when the server re
   fireEvent.press(screen.getByText('删除'));
   expect(held()).toEqual([1]);
   await waitFor(() => expect(showDialog).toHaveBeenCalledWith('删除失败', '无权限'));
+  expect(held()).toEqual([1, 901, 902]);
   expect(server.requests.filter(({method}) => method === 'DELETE').map(({path}) => path)).toEqual([
     '/chats/12/messages?message_ids=902%2C901',
   ]);

@@ -12,7 +12,6 @@ export type InquirerField = (typeof INQUIRER_FIELDS)[number];
 
 export const UNNAMED_INQUIRER = '询盘人';
 
-/** Unlinking keeps `inquirer_id`, so it tells nothing here. */
 export const isLinked = (chat: Conversation | null | undefined): boolean => Boolean(chat?.ali_inquirer_id);
 
 /** As text, for a phone number may come as a number. The inbox page writes "-" for what it does not know. */

@@ -1,6 +1,7 @@
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import type {TextInputInstance, TextInputKeyPressEvent} from 'react-native';
 import {isSendKey} from '@/chat/composer/isSendKey';
+import {typedSince} from '@/core/typedSince';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
@@ -15,8 +16,7 @@ export function useReply() {
   const [text, setText] = useState('');
   const [isSending, setIsSending] = useState(false);
   // Known at once: the next key or press may come before anything is drawn.
-  const send = useRef({isRunning: false, startedAt: 0});
-  const isBlocked = () => send.current.isRunning || Date.now() - send.current.startedAt < ECHO_MS;
+  const send = useRef({isRunning: false, startedAt: 0, text: ''});
   const focusSoon = () => setTimeout(() => field.current?.focus(), FOCUS_MS);
 
   useHandedOverText(handedOver => {
@@ -27,7 +27,7 @@ export function useReply() {
   async function handleSendMessage() {
     if (text.trim() === '' || send.current.isRunning) return;
     const hadFocus = field.current?.isFocused();
-    send.current = {isRunning: true, startedAt: Date.now()};
+    send.current = {isRunning: true, startedAt: Date.now(), text};
     setIsSending(true);
     setText('');
     // The store has told of a failure, and the text waits in its bubble for another try.
@@ -45,7 +45,9 @@ export function useReply() {
     canSend: text.trim() !== '' && !isSending,
     handleSendMessage: () => void handleSendMessage(),
     handleChangeText(next: string) {
-      if (!isBlocked()) setText(next);
+      const {isRunning, startedAt, text: sent} = send.current;
+      const mayRepeat = isRunning || Date.now() - startedAt < ECHO_MS;
+      setText(mayRepeat ? typedSince(sent, next) : next);
     },
     handleKeyPress(event: TextInputKeyPressEvent) {
       if (!isSendKey(event) || text.trim() === '') return;

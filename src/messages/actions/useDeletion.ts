@@ -1,6 +1,6 @@
 import {useState} from 'react';
-import {deleteMessages} from '@/api/messages';
 import {useChatStore} from '@/state/chat/ChatProvider';
+import {putBack} from '@/state/chat/messages/messageLists';
 import type {ChatMessage} from '@/state/chat/types';
 import {showDialog} from '@/device/dialog';
 import type {ChatMessageBubbleProps} from '../bubble/props';
@@ -23,23 +23,23 @@ export function useDeletion({
     async handleConfirmDelete() {
       const {id, chat_id, type} = message;
       if (!chat_id || !id) return;
-      const {setMessages, saveToStorage} = chats.getState();
       const partner = onFindPairMessageIds?.(String(id), type) || NO_PARTNER;
       const ids = [String(id), ...(partner === NO_PARTNER ? [] : [partner])];
 
-      // The screen does not wait for the server; the copy on the device does.
-      const withoutThem = (messages: ChatMessage[]) => messages.filter(({id}) => !ids.includes(String(id)));
-      onSetMessages?.(withoutThem);
-      setMessages(chat_id, withoutThem);
+      const deletion = chats.getState().deleteMessages(chat_id, ids);
+      // The window may show a choice of messages instead of the chat itself.
+      let before: ChatMessage[] = [];
+      onSetMessages?.(messages => {
+        before = messages;
+        return messages.filter(({id}) => !ids.includes(String(id)));
+      });
       setIsAsking(false);
 
-      const {success, error, noAnswer} = await deleteMessages(chat_id, ids);
-      if (success) {
-        saveToStorage(chat_id);
-        return;
-      }
+      const {success, error} = await deletion;
+      if (success) return;
       console.error('Failed to delete message', error);
-      showDialog('删除失败', (!noAnswer && error) || '请稍后重试');
+      onSetMessages?.(messages => putBack(messages, before, ids));
+      showDialog('删除失败', error || '请稍后重试');
     },
   };
 }

@@ -1,6 +1,7 @@
 import {useSyncExternalStore} from 'react';
-import type {ChatMessage} from '@/state/chat/types';
+import {serverNow} from '@/core/serverClock';
 import {parseServerTime} from '@/core/time';
+import type {ChatMessage} from '@/state/chat/types';
 
 function everySecond(notify: () => void) {
   const timer = setInterval(notify, 1000);
@@ -13,7 +14,7 @@ type Times = Pick<ChatMessage, 'thinking' | 'thinking_seconds' | 'created_at'>;
 function calculateThinkingSeconds({thinking, thinking_seconds, created_at}: Times): number {
   if (!thinking) return thinking_seconds ?? 0;
   const start = created_at ? parseServerTime(created_at).getTime() : NaN;
-  return Math.max(0, Math.floor((Date.now() - start) / 1000)) || 0;
+  return Math.max(0, Math.floor((serverNow() - start) / 1000)) || 0;
 }
 
 /** How long the assistant has worked on an answer; counts up while it still does. */

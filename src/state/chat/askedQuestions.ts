@@ -21,13 +21,13 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
   /** These went back to the user because no answer came. The server may have them as well. */
   let returned: UnsentQuestion[] = [];
 
-  function giveBack(requests: ChatStreamRequest[], reason: string): UnsentQuestion[] {
+  function giveBack(requests: ChatStreamRequest[], reason: string, isRefused = false): UnsentQuestion[] {
     unconfirmed = unconfirmed.filter(request => !requests.includes(request));
     return requests.map(request => {
       const shown = lists.get(chatId);
       const place = shown.findIndex(({id}) => id === request.waitingMessageId);
       const before = shown.slice(0, Math.max(place, 0)).map(({id}) => id);
-      lists.updateMessages(chatId, messages => withdraw(messages, request));
+      lists.updateMessages(chatId, messages => withdraw(messages, request, isRefused));
       const question = {
         text: (request.waitingMessageId && request.message) || '',
         quotes: request.quotes ?? [],
@@ -48,7 +48,9 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       // Nor what he has asked again since.
       const repeated = unconfirmed.filter(({message}) => message === question.text);
       unconfirmed = unconfirmed.filter(request => !repeated.includes(request));
-      lists.updateMessages(chatId, messages => repeated.reduce(withdraw, messages));
+      lists.updateMessages(chatId, messages =>
+        repeated.reduce((left, request) => withdraw(left, request), messages),
+      );
     }
   }
 
@@ -110,7 +112,9 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     },
 
     refuse(request: ChatStreamRequest, reason: string): void {
-      giveBack([request], reason);
+      giveBack([request], reason, true);
+      // The assistant's question may have been answered elsewhere.
+      if (request.resume_value) refreshMessages(chatId).catch(() => undefined);
     },
 
     giveUp,
@@ -147,14 +151,14 @@ function isMissing(request: ChatStreamRequest, messages: ChatMessage[]): boolean
 }
 
 /** Takes an unsent question out of the list again, or opens the assistant's question for a new answer. */
-function withdraw(messages: ChatMessage[], request: ChatStreamRequest): ChatMessage[] {
+function withdraw(messages: ChatMessage[], request: ChatStreamRequest, isRefused = false): ChatMessage[] {
   if (request.waitingMessageId) return messages.filter(({id}) => id !== request.waitingMessageId);
   return messages.map(message => {
     if (message.id !== request.message_id || !message.interrupts?.some(isAnswerOf(request))) return message;
     const interrupts = message.interrupts.map(interrupt => {
       if (!interrupt || !isAnswerOf(request)(interrupt)) return interrupt;
       const {resume_value: _unsent, ...open} = interrupt;
-      return open;
+      return isRefused ? {...open, is_refused: true} : open;
     });
     return {...message, interrupts, thinking: false};
   });

@@ -1,6 +1,10 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
+import {deleteMessages} from '@/api/messages';
+import type {ClientResult} from '@/api/results';
 import {apiCall} from '@/core/request/apiCall';
+import {FAILED_TEXT} from '@/core/request/failureText';
 import {sumInSlices} from '@/core/sumInSlices';
+import {showToast} from '@/core/toast';
 import {mergeComposerQuotes} from './composerQuotes';
 import {createChatCache, jsonBytes} from './messages/chatCache';
 import {createMessageLists} from './messages/messageLists';
@@ -47,11 +51,28 @@ async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
       if (!isStopped) reconnect();
       return isStopped;
     }
-    streams.setSSEState(chatId, {isGenerating: false});
+    showToast(reply.error ?? FAILED_TEXT, 'error');
+    // After a refusal the answer goes on. Without a network nobody knows, and the user may ask again.
+    if (reply.noAnswer) streams.setSSEState(chatId, {isGenerating: false});
   } catch (error) {
     console.error('[Chat] Failed to stop generation:', error);
   }
   return false;
+}
+
+/** The screen does not wait for the server. An answer to what is deleted is stopped first, for it would be charged. */
+async function removeMessages(chatId: ChatId, ids: readonly string[]): Promise<ClientResult> {
+  const messages = lists.get(chatId);
+  const newestQuestion = messages.findLast(({type}) => type === 'USER');
+  const isAnswered =
+    (streams.getSSEState(chatId).isGenerating && ids.includes(String(newestQuestion?.id))) ||
+    messages.some(message => ids.includes(String(message.id)) && streams.isBeingWritten(chatId, message));
+  const putBack = lists.deleteMessages(chatId, ids);
+  if (isAnswered) await stopChatGeneration(chatId);
+  const result = await deleteMessages(Number(chatId), ids);
+  if (result.success) cache.saveWhenIdle(chatId);
+  else putBack();
+  return result;
 }
 
 /** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
@@ -79,6 +100,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
     },
     clearAllCache,
     saveToStorage: cache.saveWhenIdle,
+    deleteMessages: removeMessages,
     async getCacheStats() {
       const inMemory = lists.all();
       const stored = await cache.measure();

@@ -1,4 +1,5 @@
 import type {RefObject} from 'react';
+import type {ClientResult} from '@/api/results';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 
 /** Number from the server; the new-chat placeholder is -1 or 0. Events and routes may carry it as text. */
@@ -57,6 +58,8 @@ export type InterruptPayload = {
   start_index?: number | string;
   /** Present once the question is answered. */
   resume_value?: InterruptResumeValue;
+  /** The server has refused an answer to it. It keeps nobody from asking something else. */
+  is_refused?: boolean;
 };
 
 export type ChatMessage = {
@@ -222,6 +225,8 @@ export type ChatContextValue = {
   clearCache: (chatId: ChatId) => Promise<void>;
   clearAllCache: () => Promise<void>;
   saveToStorage: (chatId: ChatId) => void;
+  /** The messages are gone at once; a refused deletion puts them back. */
+  deleteMessages: (chatId: ChatId, ids: readonly string[]) => Promise<ClientResult>;
   getCacheStats: () => Promise<ChatCacheStats>;
   refreshMessagesFromServer: (chatId: ChatId) => Promise<ChatMessage[]>;
   isStreamingActive: (chatId: ChatId) => boolean;

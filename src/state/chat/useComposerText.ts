@@ -1,10 +1,9 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {typedSince} from '@/core/typedSince';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 const ECHO_MS = 100;
-
-const lettersOf = (text: string) => text.replace(/\s/g, '');
 
 type Draft = {text: string; chatInput: string; userId: string | undefined};
 
@@ -60,9 +59,7 @@ export function useComposerText() {
   // A keyboard may still report the sent text, with the line break of the key that sent it where the caret stood.
   const sentText = useRef<string>(undefined);
   const changeText = useCallback((next: string) => {
-    const isEcho =
-      sentText.current !== undefined && [lettersOf(sentText.current), ''].includes(lettersOf(next));
-    setText(isEcho ? '' : next);
+    setText(sentText.current === undefined ? next : typedSince(sentText.current, next));
   }, []);
 
   /** The question is on its way: the field is free for the next one. */

@@ -350,6 +350,18 @@ describe('the chats', () => {
     ]);
   });
 
+  it('know nothing of an inquirer any more once they are untied', async () => {
+    const linked = {id: 2, name: '2', inquirer_id: 5, ali_inquirer_id: 'cid-5', inquirer_name: 'Jens'};
+    held().onConversationSelect(linked);
+    answers = {
+      ...answers,
+      '/chats/2/inquirer': () => json({}),
+      '/chats/2/message': () => json({data: {id: 7}}),
+    };
+    await held().handleUnlinkInquirer();
+    expect(held().selectedConversation).toEqual({id: 2, name: '2', inquirer_id: null, ali_inquirer_id: null});
+  });
+
   it('keep a link, and no notice tells otherwise, when the backend refuses to undo it', async () => {
     held().onConversationSelect({id: 2, name: '2', inquirer_id: 5, ali_inquirer_id: 'cid-5'});
     answers['/chats/2/inquirer'] = () => json({error: '没有权限'}, 403);

@@ -8,16 +8,40 @@ const NO_MESSAGES: ChatMessage[] = [];
 
 export type MessageLists = ReturnType<typeof createMessageLists>;
 
+/** Puts deleted messages back, each behind the one that it stood behind. */
+export function putBack(
+  messages: ChatMessage[],
+  before: ChatMessage[],
+  ids: readonly string[],
+): ChatMessage[] {
+  const result = [...messages];
+  const placeOf = (message: ChatMessage) => result.findIndex(({id}) => id === message.id);
+  before.forEach((message, place) => {
+    if (!ids.includes(String(message.id)) || placeOf(message) !== -1) return;
+    const neighbour = before.slice(0, place).findLast(other => placeOf(other) !== -1);
+    result.splice(neighbour ? placeOf(neighbour) + 1 : 0, 0, message);
+  });
+  return result;
+}
+
 /** Every chat's messages in memory, and who wants to know of their changes. */
 export function createMessageLists() {
   const lists = new Map<string, ChatMessage[]>();
   const listeners = new Map<string, Set<Listener>>();
+  // What still speaks of them, a stream or a list that was under way, does not bring them back.
+  const deleted = new Map<string, Set<string>>();
+
+  function withoutDeleted(chatId: ChatId, messages: ChatMessage[]): ChatMessage[] {
+    const ids = deleted.get(chatKey(chatId));
+    const isDeleted = ({id}: ChatMessage) => ids?.has(String(id));
+    return ids && messages.some(isDeleted) ? messages.filter(message => !isDeleted(message)) : messages;
+  }
 
   const get = (chatId: ChatId): ChatMessage[] => lists.get(chatKey(chatId)) ?? NO_MESSAGES;
 
   /** Keeps a list without telling anybody. */
   function put(chatId: ChatId, messages: ChatMessage[]): ChatMessage[] {
-    const stamped = stampMessagesWithChatId(messages, chatId);
+    const stamped = stampMessagesWithChatId(withoutDeleted(chatId, messages), chatId);
     lists.set(chatKey(chatId), stamped);
     return stamped;
   }
@@ -49,10 +73,23 @@ export function createMessageLists() {
      */
     updateMessages(chatId: ChatId, change: (messages: ChatMessage[]) => ChatMessage[]): void {
       const current = get(chatId);
-      const next = change(current);
+      const next = withoutDeleted(chatId, change(current));
       if (next === current) return;
       lists.set(chatKey(chatId), next);
       tell(chatId, next);
+    },
+
+    /** The result puts the messages back to where they stood. */
+    deleteMessages(chatId: ChatId, ids: readonly string[]): () => void {
+      const before = get(chatId);
+      const ofChat = deleted.get(chatKey(chatId)) ?? new Set();
+      deleted.set(chatKey(chatId), ofChat);
+      for (const id of ids) ofChat.add(id);
+      tell(chatId, put(chatId, before));
+      return () => {
+        for (const id of ids) ofChat.delete(id);
+        tell(chatId, put(chatId, putBack(get(chatId), before, ids)));
+      };
     },
 
     subscribe(chatId: ChatId, listener: Listener): () => void {

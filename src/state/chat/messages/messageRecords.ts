@@ -55,6 +55,12 @@ function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
   SERVER_FIRST.filter(name => !(name in loaded)).forEach(keep);
   FILLED_FIRST.filter(name => !loaded[name] && held[name]).forEach(keep);
   if (!loaded.quotes) keep('quotes');
+  if (held.interrupts?.some(question => question?.is_refused)) {
+    // Only this device knows of a refusal.
+    kept.interrupts = loaded.interrupts?.map((question, place) =>
+      question && held.interrupts?.[place]?.is_refused ? {...question, is_refused: true} : question,
+    );
+  }
   return keepIfSame({...loaded, ...kept}, held);
 }
 

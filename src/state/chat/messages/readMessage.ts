@@ -40,7 +40,7 @@ const readOption = recordOf<InterruptOption>({
 
 export const readInterrupt = recordOf<InterruptPayload>({
   ...each(aText, 'message', 'remember_label', 'approval_scope'),
-  ...each(aFlag, 'allow_text_input', 'allow_reject', 'allow_remember_today'),
+  ...each(aFlag, 'allow_text_input', 'allow_reject', 'allow_remember_today', 'is_refused'),
   ...each(aTextOrNumber, 'approval_id', 'start_index'),
   options: listOf(readOption),
   resume_value: value => (isRecord(value) ? (value as InterruptResumeValue) : undefined),

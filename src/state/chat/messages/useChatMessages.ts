@@ -125,7 +125,7 @@ const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
   // Only answers show their questions. Any other message would block the composer for good.
   if (!interrupts?.length || !ANSWER_TYPES.has(type)) return false;
   const last = interrupts.findLast(Boolean);
-  if (!last || last.resume_value) return false;
+  if (!last || last.resume_value || last.is_refused) return false;
   // So would a question that offers no way to answer it.
   return Boolean(last.options?.length || last.allow_text_input || last.allow_reject);
 };
@@ -140,6 +140,12 @@ function createQuestionWatch() {
     before = messages;
     return isOpen;
   };
+}
+
+/** The place of the open question's message in `useMessageOrder`. */
+export function findOpenQuestion(source: MessageSource): number {
+  const messages = source.get();
+  return messages.length - 1 - messages.findLastIndex(asksTheUser);
 }
 
 export function useHasOpenQuestion(source: MessageSource): boolean {

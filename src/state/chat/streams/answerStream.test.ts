@@ -1,9 +1,13 @@
+import {act, renderHook} from '@testing-library/react-native';
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {recordedAnswer, recordedMessages} from '@/testing/recordedAnswer';
 import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServer';
 import {json, signIn} from '@/testing/testServer';
+import {serverNow} from '@/core/serverClock';
 import {createChatStore, unsentQuestions} from '../chatStore';
+import {createFixedSource} from '../messages/messageSource';
+import {useHasOpenQuestion} from '../messages/useChatMessages';
 import type {ChatMessage, ChatStreamRequest} from '../types';
 import type {ChatStreamEvent} from './applyStreamEvent';
 
@@ -148,6 +152,42 @@ it.each([
   expect(silent.isClosed).toBe(true);
   expect(server.last.request.query.get('check')).toBe('true');
   expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
+});
+
+it('tells that a stop was refused, and goes on', async () => {
+  await ask();
+  server.last.send(confirmation);
+  await wait();
+  server.answerCall = () => json({error: '没有权限'}, 403);
+  await chat.stopChatGeneration(chatId);
+  expect(toasts).toEqual(['没有权限']);
+  expect(chat.getSSEStreamState(chatId).isGenerating).toBe(true);
+});
+
+it('stops an answer before its question is deleted, and takes nothing more of it', async () => {
+  await ask();
+  server.last.send(confirmation);
+  server.last.send(piece('甲'));
+  await wait(WRITTEN_MS);
+  server.answerCall = () => json({data: {stopped: true}});
+  const deletion = chat.deleteMessages(chatId, ['1', '2']);
+  expect(texts()).toEqual([]);
+  server.last.send(piece('乙'));
+  await wait(WRITTEN_MS);
+  await deletion;
+  expect(texts()).toEqual([]);
+  expect(server.calls.slice(-2)).toEqual([
+    `POST /chats/${chatId}/stop`,
+    `DELETE /chats/${chatId}/messages?message_ids=1%2C2`,
+  ]);
+});
+
+it('knows the clock of the server from the confirmation of a question', async () => {
+  await ask();
+  const created_at = new Date(Date.now() - 180_000).toISOString();
+  server.last.send({type: 'query_message', v: {id: 1, type: 'USER', created_at}});
+  await wait(2000);
+  expect(serverNow() - Date.parse(created_at)).toBe(2000);
 });
 
 describe('text', () => {
@@ -403,7 +443,7 @@ describe('a question', () => {
     expect(server.connections.map(({request}) => request.body.message)).toEqual(['你好']);
   });
 
-  it('of the assistant is open again when its answer did not arrive', async () => {
+  it('of the assistant is open again when its answer was refused, and no longer holds up others', async () => {
     const resume_value = {
       type: 'selection',
       value: 0,
@@ -415,16 +455,33 @@ describe('a question', () => {
       id: 2,
       type: 'SYSTEM',
       thinking: true,
-      interrupts: [null, {message: '?', resume_value}],
+      interrupts: [null, {message: '?', allow_reject: true, resume_value}],
     };
+    const source = createFixedSource([]);
+    const stop = chat.subscribe(chatId, messages => act(() => source.update(() => messages)));
+    const {result} = renderHook(() => useHasOpenQuestion(source));
+    chat.setMessages(chatId, [{...asked, interrupts: [null, {message: '?', allow_reject: true}]}]);
+    expect(result.current).toBe(true);
     chat.setMessages(chatId, [asked]);
     server.answerStream = () => ({status: 402, body: {code: 40001}});
     chat.startSSEStream({chatId, message: '0', accessToken: 'T1', userId: 'u1', resume_value, message_id: 2});
     await wait();
     expect(given()).toEqual([['小鱼干余额不足以支持该查询，请充值后重试', '']]);
     expect(chat.getMessagesFromMemory(chatId)).toEqual([
-      {...asked, chat_id: chatId, thinking: false, interrupts: [null, {message: '?'}]},
+      {
+        ...asked,
+        chat_id: chatId,
+        thinking: false,
+        interrupts: [null, {message: '?', allow_reject: true, is_refused: true}],
+      },
     ]);
+    expect(result.current).toBe(false);
+
+    // The server still tells of an open question.
+    server.messages = [{...asked, thinking: false, interrupts: [null, {message: '?', allow_reject: true}]}];
+    await chat.refreshMessagesFromServer(chatId);
+    expect(result.current).toBe(false);
+    stop();
   });
 });
 

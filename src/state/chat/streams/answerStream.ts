@@ -1,8 +1,10 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
+import {aText} from '@/core/readers';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
+import {noteServerTime} from '@/core/serverClock';
 import {notePointsRefusal} from '@/state/credits/refusal';
 import {createAskedQuestions} from '../askedQuestions';
 import type {ChatCache} from '../messages/chatCache';
@@ -111,6 +113,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       logStreamEvent(event, chat.chatId, chat.state.currentMid);
       if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
       const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
+      if (confirmed === request) noteServerTime(aText(fieldsOf(event.v).created_at));
       setSSEState(chat, nextStreamState(chat.state, event));
       apply(chat, event, (confirmed ?? request).waitingMessageId);
       if (leavesGap(chat, event, before)) fillGap(chat);

@@ -22,6 +22,18 @@ function expectAccepted({status, error}: ApiResult): void {
   if (status < 200 || status > 299) throw new Error(error ?? `The link was answered with ${status}`);
 }
 
+/** What a chat knows of its inquirer once they are untied. */
+const NOBODY = {
+  inquirer_id: null,
+  ali_inquirer_id: null,
+  inquirer_name: undefined,
+  inquirer_company_name: undefined,
+  inquirer_country: undefined,
+  inquirer_email: undefined,
+  inquirer_phone: undefined,
+  inquirer_position: undefined,
+} satisfies Partial<Conversation>;
+
 type Notice = ChatMessage | undefined;
 
 /** Ties the open chat to an inquirer and unties it. */
@@ -108,9 +120,10 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
     if (isOver()) return undefined;
     expectAccepted(answer);
 
+    showChanged(chat.id, NOBODY);
+
     const notice = await postNotice(chat.id, unlinkedNotice(chat.inquirer_name));
     if (isOver()) return undefined;
-    showChanged(chat.id, {ali_inquirer_id: null});
     await get().refreshConversations(false);
     return isOver() ? undefined : notice.data?.data;
   }
