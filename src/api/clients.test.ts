@@ -286,7 +286,7 @@ describe('the whole list of companies', () => {
         ? Response.json({data: rows(50), total: 200})
         : Response.json({error: '服务繁忙'}, {status: 500}),
     );
-    expect(await fetchAllProspectCompanies()).toEqual({success: false, error: '服务繁忙'});
+    expect(await fetchAllProspectCompanies()).toEqual({success: false, error: '服务繁忙', noAnswer: true});
   });
 });
 

@@ -85,11 +85,11 @@ describe('the result', () => {
       () => json({error: {description: '余额不足', code: 7}}, 422),
       {error: '余额不足', status: 422},
     ],
-    [
-      "the gateway's word as no answer",
-      () => json({error: 'busy'}, 503),
-      {error: 'busy', status: 503, noAnswer: true},
-    ],
+    ...[503, 500, 408, 429].map((status): [string, () => Response, object] => [
+      `the reason of a ${status}, which says nothing about the request`,
+      () => json({error: '繁忙'}, status),
+      {error: '繁忙', status, noAnswer: true},
+    ]),
   ])('holds %s', async (_rule, reply, expected) => {
     server.replyWith(reply);
     expect(await apiCall('/x')).toEqual(expected);
@@ -107,9 +107,7 @@ describe('the result', () => {
     ["the backend's own page", async () => new Response('<html>', {status: 500}), '请求失败'],
   ])('tells %s from an answer', async (_rule, reply, error) => {
     server.replyWith(reply);
-    const result = await apiCall('/x');
-    expect(result).toMatchObject({status: 500, error});
-    expect(Boolean(result.noAnswer)).toBe(error !== '请求失败');
+    expect(await apiCall('/x')).toMatchObject({status: 500, error, noAnswer: true});
     expect(await tokens.getAccessToken()).toBe('T1');
   });
 
@@ -177,7 +175,7 @@ describe('a refused session', () => {
 
   it('is not even asked for once it has expired', async () => {
     await signIn('T1', -1);
-    expect(await apiCall('/x')).toEqual({error: 'Authentication required', status: 401});
+    expect(await apiCall('/x')).toEqual({error: '登录已过期，请重新登录', status: 401});
     expect(server.requests).toEqual([]);
     expect(handler).toHaveBeenCalledTimes(1);
   });

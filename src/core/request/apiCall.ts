@@ -1,7 +1,14 @@
 import {emitCrossPlatformEvent} from '../eventBus';
 import {baseAddressOf} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
-import {errorTextOf, FAILED_TEXT, failureText, GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from './failureText';
+import {
+  errorTextOf,
+  FAILED_TEXT,
+  failureText,
+  GATEWAY_STATUSES,
+  isWithoutVerdict,
+  NETWORK_ERROR_TEXT,
+} from './failureText';
 import {withQuery} from './query';
 import {readUserInfo} from './readUserInfo';
 import {
@@ -18,9 +25,10 @@ export interface ApiOptions extends Omit<RequestInit, 'headers'> {
 }
 
 const REFUSED_TEXT = '认证失败';
+const EXPIRED_TEXT = '登录已过期，请重新登录';
 
 const statusOf = ({status}: Response): ApiResult<never> =>
-  GATEWAY_STATUSES.has(status) ? {status, noAnswer: true} : {status};
+  isWithoutVerdict(status) ? {status, noAnswer: true} : {status};
 
 function report(endpoint: string, failure: unknown): void {
   // Without the query: addresses and search words stand there, and log lines leave the device.
@@ -62,7 +70,7 @@ async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiRes
     // with a success status, from a hotspot that wants a sign-in of its own.
     if (ok || GATEWAY_STATUSES.has(status)) return unanswered(endpoint, failure);
     report(endpoint, failure);
-    return {error: FAILED_TEXT, status: 500};
+    return {error: FAILED_TEXT, status: 500, noAnswer: true};
   }
 }
 
@@ -85,7 +93,7 @@ export async function apiCall<Body = unknown>(
     const usesStoredToken = !tokenOverride && !noAuth;
     if (usesStoredToken && !(await checkAndHandleToken())) {
       await reportUnauthorized();
-      return {error: 'Authentication required', status: 401};
+      return {error: EXPIRED_TEXT, status: 401};
     }
 
     const taken: TakenToken | null = usesStoredToken ? await takeStoredToken() : null;
@@ -123,12 +131,27 @@ export interface UserInfoResult {
   data?: UserInfo;
   error?: string;
   status: number;
-  /** Nobody answered: the session may be as good as before. */
+  /** Nothing was said about this user or his token: the session is as good as before. */
   noAnswer?: true;
 }
 
-/** Reads the user's record with the given token; a refusal leaves the stored session alone. */
+/** An answer about the token, the right to the record, or the user himself. */
+const ENDS_SESSION: ReadonlySet<number> = new Set([401, 403, 404]);
+
+/**
+ * Reads the user's record with the given token; a refusal leaves the stored session alone. What comes to neither
+ * a record nor a refusal of this user counts as no answer, whatever its status.
+ */
 export async function getUserInfo(userId: string, accessToken: string): Promise<UserInfoResult> {
-  const result = await apiCall<UserInfo>(`/user-info/${userId}`, {}, undefined, 'web', false, accessToken);
-  return {success: result.status === 200, ...result, data: readUserInfo(result.data)};
+  const {data, ...result} = await apiCall<UserInfo>(
+    `/user-info/${encodeURIComponent(userId)}`,
+    {},
+    undefined,
+    'web',
+    false,
+    accessToken,
+  );
+  const user = result.status === 200 ? readUserInfo(data) : undefined;
+  if (user) return {success: true, ...result, data: user};
+  return {success: false, ...result, ...(!ENDS_SESSION.has(result.status) && {noAnswer: true})};
 }

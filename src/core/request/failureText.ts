@@ -7,6 +7,10 @@ export const FAILED_TEXT = '请求失败';
 /** The gateway speaks with these, not the backend: nothing is known about the request itself. */
 export const GATEWAY_STATUSES: ReadonlySet<number> = new Set([502, 503, 504]);
 
+/** The server is in trouble or too busy. That says nothing about who asked, nor about what he asked for. */
+export const isWithoutVerdict = (status: number): boolean =>
+  status >= 500 || status === 408 || status === 429;
+
 /** The reason that the backend gives. Only text is handed out, since it ends up on the screen. */
 export function errorTextOf(body: unknown): string {
   const error = (body as {error?: unknown} | null)?.error;

@@ -7,8 +7,9 @@ export interface ApiResult<Body = unknown> {
   /** The HTTP status, or 401 and 500 where the call ended on the device. */
   status: number;
   /**
-   * Nobody answered for the backend: the network was away or only the gateway spoke.
-   * Such a result says nothing about the session or the data and must end or empty neither.
+   * No verdict: the network was away, the server in trouble or too busy, or what came made no sense.
+   * Such a result says nothing about the session or the data and must end or empty neither. It may still
+   * carry a reason of the server's own.
    */
   noAnswer?: true;
 }

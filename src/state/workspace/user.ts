@@ -68,12 +68,12 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     isRetry = false,
   ) {
     const number = userOrder.ask();
-    const {success, data: user, status, noAnswer} = await getUserInfo(session.userId, session.accessToken);
+    const {data: user, noAnswer} = await getUserInfo(session.userId, session.accessToken);
     if (!isWanted()) return undefined;
     retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));
-    if (!success || !user) {
+    if (!user) {
       if (noAnswer && !isRetry) showToast(NETWORK_ERROR_TEXT, 'error');
-      if (!noAnswer && status >= 400) {
+      if (!noAnswer) {
         showToast('登录状态异常，请重新登录。', 'error');
         await around()
           .clearSession()

@@ -204,10 +204,13 @@ it('tells the customer book whose data an administrator looks at', async () => {
 
 describe('the user record', () => {
   it.each([
-    ['a refusal', () => json({}, 404), 1, '登录状态异常，请重新登录。'],
-    ['no answer', () => Promise.reject(new Error('offline')), 0, '网络错误，请稍后重试'],
-    ['an answer of the gateway alone', () => json({}, 502), 0, '网络错误，请稍后重试'],
-  ])('%s ends the session %#', async (_case, answer, ended, text) => {
+    ...[401, 403, 404].map(status => [`status ${status}`, () => json({}, status), 1]),
+    ...[400, 408, 422, 429, 500, 502].map(status => [`status ${status}`, () => json({}, status), 0]),
+    ['no answer', () => Promise.reject(new Error('offline')), 0],
+    ['no record', () => json([]), 0],
+    ["a firewall's page", () => new Response('<html>', {status: 403}), 0],
+  ] as [string, () => Response, number][])('%s ends the session %#', async (_case, answer, ended) => {
+    const text = ended ? '登录状态异常，请重新登录。' : '网络错误，请稍后重试';
     answers['/user-info/'] = answer;
     await workspace.setSession(sessionOf('a'));
     await settle();
