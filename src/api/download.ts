@@ -1,4 +1,5 @@
 import {webBaseAddress} from '@/core/request/addresses';
+import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/core/request/fetchInTime';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import type {DownloadedFile} from './results';
 
@@ -6,22 +7,25 @@ export const SPREADSHEET_TYPE = 'application/vnd.openxmlformats-officedocument.s
 
 /**
  * Fetches a file past the request function: the token alone goes with it, and a refusal
- * leaves the stored session as it is. A lost network throws.
+ * leaves the stored session as it is. A lost network throws. Whether it is the file, its status tells.
  */
-export async function fetchFile(path: string, query: URLSearchParams, token?: string): Promise<Response> {
+export async function fetchFile(
+  path: string,
+  query: URLSearchParams,
+  defaultType: string,
+  token?: string,
+): Promise<DownloadedFile & {status: number}> {
   const accessToken = token || (await getGlobalAuthTokenStorage().getAccessToken());
   const search = query.toString();
   const address = `${webBaseAddress}${path}${search ? `?${search}` : ''}`;
-  return fetch(address, accessToken ? {headers: {Authorization: `Bearer ${accessToken}`}} : {});
-}
-
-/** Reads the whole file, with the type and the name that the backend gives it. */
-export async function readFile(reply: Response, defaultType: string): Promise<DownloadedFile> {
-  return {
-    data: await reply.arrayBuffer(),
-    contentType: reply.headers.get('Content-Type') || defaultType,
-    filename: fileNameOf(reply.headers.get('Content-Disposition')),
-  };
+  const options = accessToken ? {headers: {Authorization: `Bearer ${accessToken}`}} : {};
+  const read = async (answer: TimedAnswer) => ({
+    data: await readAllBytes(answer),
+    contentType: answer.reply.headers.get('Content-Type') || defaultType,
+    filename: fileNameOf(answer.reply.headers.get('Content-Disposition')),
+    status: answer.reply.status,
+  });
+  return fetchInTime(address, options, read, EXPORT_SILENCE_MS);
 }
 
 /** The file name in a "Content-Disposition" header: the coded or the plain form, whichever comes first. */

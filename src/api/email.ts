@@ -14,7 +14,7 @@ import {
 } from '@/core/readers';
 import {errorTextOf} from '@/core/request/failureText';
 import type {ApiResult, QueryParams} from '@/core/request/types';
-import {fetchFile, readFile} from './download';
+import {fetchFile} from './download';
 import {bodyOfStatus, bodyOrThrow, dataOrThrow, member, RequestError, type DownloadedFile} from './results';
 import {send} from './send';
 
@@ -210,8 +210,7 @@ async function downloadAttachment(
   for (const [key, value] of Object.entries(query)) {
     if (isPresent(value)) search.append(key, String(value));
   }
-  const reply = await fetchFile(path, search, token);
-  return {...(await readFile(reply, 'application/octet-stream')), status: reply.status};
+  return fetchFile(path, search, 'application/octet-stream', token);
 }
 
 /** The attachment at a position of the message's list, whatever the status: outside 2xx it is no file. */

@@ -1,4 +1,5 @@
 import {webBaseAddress} from '@/core/request/addresses';
+import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/core/request/fetchInTime';
 import {objectAddress, objectKeyOf} from '@/core/request/objectPath';
 import {sendRating, type MessageRating, type RatingTag} from './messages';
 import type {ClientResult} from './results';
@@ -16,17 +17,23 @@ export interface ConvertedDocument {
 const bearer = (accessToken: string | undefined): Record<string, string> =>
   accessToken ? {Authorization: `Bearer ${accessToken}`} : {};
 
-/** Reads the text of a stored file; `url` is its public address. Throws when it cannot be read. */
+/** Reads the text of a stored file; `key` names it together with its bucket. Throws when it cannot be read. */
+export async function readStoredText(key: string, accessToken?: string): Promise<string> {
+  const address = objectAddress('authenticated', key);
+  if (!address) throw new Error('The key leads out of its bucket');
+  // Past the request function: the storage service takes the token alone, and its refusal ends no session.
+  const headers = {...bearer(accessToken), 'Content-Type': 'text/plain; charset=utf-8'};
+  return fetchInTime(address, {headers}, async answer => {
+    if (!answer.reply.ok) throw new Error(`HTTP ${answer.reply.status}`);
+    return new TextDecoder().decode(await readAllBytes(answer));
+  });
+}
+
+/** The same by the file's public address. */
 export async function readFileText(url: string, accessToken?: string): Promise<string> {
   const key = objectKeyOf(url);
-  const address = key && objectAddress('authenticated', key);
-  if (!address) throw new Error('Not the address of a stored file');
-  // Past the request function: the storage service takes the token alone, and its refusal ends no session.
-  const reply = await fetch(address, {
-    headers: {...bearer(accessToken), 'Content-Type': 'text/plain; charset=utf-8'},
-  });
-  if (!reply.ok) throw new Error(`HTTP ${reply.status}`);
-  return reply.text();
+  if (!key) throw new Error('Not the address of a stored file');
+  return readStoredText(key, accessToken);
 }
 
 /** Turns markdown into a document. Throws when the service gives none. */
@@ -35,15 +42,18 @@ export async function convertMarkdown(
   document: {markdown: string; filename: string},
   accessToken?: string,
 ): Promise<ConvertedDocument> {
-  const reply = await fetch(`${webBaseAddress}/files/md-to-${format}`, {
+  const request = {
     method: 'POST',
     headers: {'Content-Type': 'application/json', ...bearer(accessToken)},
     body: JSON.stringify({...document, pdf_engine: 'xelatex'}),
-  });
-  if (!reply.ok) throw new Error(`导出失败: ${reply.status} ${await reply.text().catch(() => '')}`);
-  const {data} = (await reply.json()) as {data?: Partial<ConvertedDocument>};
-  if (!data?.contentBase64) throw new Error('导出失败: 返回数据不完整');
-  return {...data, contentBase64: data.contentBase64};
+  };
+  const read = async ({reply}: TimedAnswer) => {
+    if (!reply.ok) throw new Error(`导出失败: ${reply.status} ${await reply.text().catch(() => '')}`);
+    const {data} = (await reply.json()) as {data?: Partial<ConvertedDocument>};
+    if (!data?.contentBase64) throw new Error('导出失败: 返回数据不完整');
+    return {...data, contentBase64: data.contentBase64};
+  };
+  return fetchInTime(`${webBaseAddress}/files/md-to-${format}`, request, read, EXPORT_SILENCE_MS);
 }
 
 /** The record behind a trade-data file; undefined when it cannot be read. */

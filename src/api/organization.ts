@@ -1,6 +1,6 @@
 import {isPresent} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
+import {fetchFile, SPREADSHEET_TYPE} from './download';
 import {
   readAccount,
   readAnalytics,
@@ -233,10 +233,14 @@ export function listOrganizationPointsDetails(
 }
 
 /** The server's own reason for refusing a download, where its reply holds one. */
-async function refusalText(reply: Response): Promise<string> {
-  const body: unknown = await reply.json().catch(() => undefined);
-  const error = member(body, 'error');
-  return typeof error === 'string' && error ? error : `请求失败 (${reply.status})`;
+function refusalText({data, status}: DownloadedFile): string {
+  try {
+    const error = member(JSON.parse(new TextDecoder().decode(data)), 'error');
+    if (typeof error === 'string' && error) return error;
+  } catch {
+    // A page, not the backend's answer.
+  }
+  return `请求失败 (${status})`;
 }
 
 /** The organisation's ledger as a spreadsheet. */
@@ -250,9 +254,10 @@ export async function exportOrganizationPointsDetails(
     for (const [key, value] of Object.entries(buildExportPointsDetailsParams(query))) {
       search.append(key, String(value));
     }
-    const reply = await fetchFile(`/organization/${orgId}/points/details/export`, search, token);
-    if (!reply.ok) return {success: false, error: await refusalText(reply)};
-    return {success: true, data: await readFile(reply, SPREADSHEET_TYPE)};
+    const path = `/organization/${orgId}/points/details/export`;
+    const file = await fetchFile(path, search, SPREADSHEET_TYPE, token);
+    if (file.status >= 300) return {success: false, error: refusalText(file)};
+    return {success: true, data: file};
   } catch (failure) {
     console.error('exportOrganizationPointsDetails error:', failure);
     return {success: false, error: NETWORK_ERROR_TEXT};

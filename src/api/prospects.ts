@@ -1,7 +1,7 @@
 import {rowsOf} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {QueryParams} from '@/core/request/types';
-import {fetchFile, readFile, SPREADSHEET_TYPE} from './download';
+import {fetchFile, SPREADSHEET_TYPE} from './download';
 import {readCompany, readTag} from './prospectRecords';
 import {
   checkedResult,
@@ -291,9 +291,9 @@ export async function exportProspectCompanies(
   if (companyIds.length === 0) return {success: false, error: '请选择需要导出的公司'};
   try {
     const search = new URLSearchParams({company_basic_ids: companyIds.join(',')});
-    const reply = await fetchFile('/prospect/companies/export', search, token);
-    if (!reply.ok) return {success: false, error: `请求失败 (${reply.status})`};
-    return {success: true, data: {...(await readFile(reply, SPREADSHEET_TYPE)), status: reply.status}};
+    const file = await fetchFile('/prospect/companies/export', search, SPREADSHEET_TYPE, token);
+    if (file.status >= 300) return {success: false, error: `请求失败 (${file.status})`};
+    return {success: true, data: file};
   } catch (failure) {
     console.error('exportProspectCompanies error:', failure);
     return {success: false, error: NETWORK_ERROR_TEXT};

@@ -1,20 +1,9 @@
 import {useEffect, useEffectEvent, useState} from 'react';
+import {readStoredText} from '@/api/files';
 import {getSharingFileByKey} from '@/api/sharing';
-import {objectAddress} from '@/core/request/objectPath';
 import {useAuthContext} from '@/core/session/AuthProvider';
 
 export type ReportMode = 'normal' | 'sharing';
-
-/** Straight to the store of files: a refusal there says nothing about the session. */
-async function downloadReport(fileKey: string, accessToken: string | undefined): Promise<string> {
-  const address = objectAddress('authenticated', `files/${fileKey}`);
-  if (!address) throw new Error('The report key leads out of its folder');
-  const response = await fetch(address, {
-    headers: {Authorization: `Bearer ${accessToken}`, 'Content-Type': 'text/plain; charset=utf-8'},
-  });
-  if (!response.ok) throw new Error(`HTTP error! status: ${response.status}`);
-  return response.text();
-}
 
 async function downloadSharedReport(fileKey: string): Promise<string> {
   const {success, data, error} = await getSharingFileByKey(fileKey);
@@ -45,7 +34,7 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
       try {
         const text = await (mode === 'sharing'
           ? downloadSharedReport(fileKey)
-          : downloadReport(fileKey, accessToken));
+          : readStoredText(`files/${fileKey}`, accessToken));
         if (!isCurrent) return;
         setDownload({fileKey, text});
         tell(text);

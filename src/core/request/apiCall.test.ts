@@ -112,14 +112,47 @@ describe('the result', () => {
   });
 
   it('takes an object that breaks off for no answer', async () => {
-    const reply = new Response('half');
-    reply.arrayBuffer = () => Promise.reject(new TypeError('network error'));
-    server.replyWith(() => reply);
+    const half = new ReadableStream({
+      pull: line => line.error(new TypeError('network error')),
+    });
+    server.replyWith(() => new Response(half));
     expect(await apiCall('/storage/v1/object/a/b', {}, undefined, 'storage')).toEqual({
       error: '网络错误，请稍后重试',
       status: 500,
       noAnswer: true,
     });
+  });
+
+  it.each([
+    ['a request without an answer', () => new Promise<Response>(() => undefined), '/x', 'web'],
+    [
+      'an answer that stops in the middle',
+      () => new Response(new ReadableStream({start: line => line.enqueue(new Uint8Array(3))})),
+      '/storage/v1/object/a/b',
+      'storage',
+    ],
+  ] as const)('gives up %s after a while', async (_rule, reply, path, target) => {
+    server.replyWith(reply);
+    jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']});
+    const call = apiCall(path, {}, undefined, target);
+    await jest.advanceTimersByTimeAsync(32_000);
+    jest.useRealTimers();
+    expect(await call).toEqual({error: '网络错误，请稍后重试', status: 500, noAnswer: true});
+  });
+
+  it('waits for a slow object as long as more of it comes', async () => {
+    jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']});
+    let left = 5;
+    const pull = async (line: ReadableStreamDefaultController) => {
+      await new Promise(resolve => setTimeout(resolve, 20_000));
+      line.enqueue(new Uint8Array([left]));
+      if (--left === 0) line.close();
+    };
+    server.replyWith(() => new Response(new ReadableStream({pull}, {highWaterMark: 0})));
+    const call = apiCall<ArrayBuffer>('/storage/v1/object/a/b', {}, undefined, 'storage');
+    await jest.advanceTimersByTimeAsync(105_000);
+    jest.useRealTimers();
+    expect([...new Uint8Array((await call).data ?? new ArrayBuffer(0))]).toEqual([5, 4, 3, 2, 1]);
   });
 
   it('leaves the judgement to the status where no text can come', async () => {

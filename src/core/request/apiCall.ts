@@ -9,6 +9,7 @@ import {
   isWithoutVerdict,
   NETWORK_ERROR_TEXT,
 } from './failureText';
+import {fetchInTime, readAllBytes} from './fetchInTime';
 import {withQuery} from './query';
 import {readUserInfo} from './readUserInfo';
 import {
@@ -45,22 +46,15 @@ function unanswered(endpoint: string, failure: unknown): ApiResult<never> {
   return {error: reason ?? NETWORK_ERROR_TEXT, status: 500, noAnswer: true};
 }
 
-/** An object's bytes, whatever the status. A download that breaks off is one without an answer. */
-function readBytes<Body>(reply: Response, endpoint: string): Promise<ApiResult<Body>> {
-  return reply.arrayBuffer().then(
-    bytes => ({data: bytes as Body, ...statusOf(reply)}),
-    failure => unanswered(endpoint, failure),
-  );
+/** What came of a request before anybody has made sense of it. */
+interface RawAnswer {
+  reply: Response;
+  text?: string;
+  bytes?: ArrayBuffer;
 }
 
-async function readJson<Body>(reply: Response, endpoint: string): Promise<ApiResult<Body>> {
+function jsonResult<Body>({reply, text = ''}: RawAnswer, endpoint: string): ApiResult<Body> {
   const {status, ok} = reply;
-  let text: string;
-  try {
-    text = await reply.text();
-  } catch (failure) {
-    return unanswered(endpoint, failure);
-  }
   try {
     const body: unknown = JSON.parse(text);
     if (ok) return {data: body as Body, status};
@@ -106,9 +100,16 @@ export async function apiCall<Body = unknown>(
 
     const address = `${baseAddressOf(target)}${withQuery(endpoint, params)}`;
     isSent = true;
-    const reply = await fetch(address, {...options, headers});
+    const answer = await fetchInTime<RawAnswer>(address, {...options, headers}, async timed => {
+      const {reply} = timed;
+      if (reply.status === 401 || skipBody) return {reply};
+      // An object may be large, and take as long as it needs.
+      if (target === 'storage') return {reply, bytes: await readAllBytes(timed)};
+      return reply.status === 204 ? {reply} : {reply, text: await reply.text()};
+    });
     isSent = false;
 
+    const {reply, bytes} = answer;
     const {status} = reply;
     if (status === 401) {
       if (taken) await endRefusedSession(taken);
@@ -116,9 +117,8 @@ export async function apiCall<Body = unknown>(
       return {error: REFUSED_TEXT, status};
     }
     if (skipBody) return statusOf(reply);
-    if (target === 'storage') return await readBytes<Body>(reply, endpoint);
-    if (status === 204) return {status};
-    return await readJson<Body>(reply, endpoint);
+    if (target === 'storage') return {data: bytes as Body, ...statusOf(reply)};
+    return status === 204 ? {status} : jsonResult<Body>(answer, endpoint);
   } catch (failure) {
     if (isSent) return unanswered(endpoint, failure);
     report(endpoint, failure);

@@ -1,4 +1,5 @@
 import {getEnvVar} from '../env';
+import {fetchInTime} from './fetchInTime';
 
 /** The user behind an access token of the hosted sign-in service. */
 export interface HostedUser {
@@ -33,9 +34,11 @@ function createClient(address: string, publicKey: string): SignInServiceClient {
     async getUser(accessToken) {
       try {
         const headers = {apikey: publicKey, Authorization: `Bearer ${accessToken}`};
-        const reply = await fetch(`${address}/auth/v1/user`, {headers});
-        if (!reply.ok) return {error: `The sign-in service answered ${reply.status}`};
-        return {user: (await reply.json()) as HostedUser};
+        return await fetchInTime(`${address}/auth/v1/user`, {headers}, async ({reply}) =>
+          reply.ok
+            ? {user: (await reply.json()) as HostedUser}
+            : {error: `The sign-in service answered ${reply.status}`},
+        );
       } catch {
         return {error: 'The sign-in service did not answer'};
       }

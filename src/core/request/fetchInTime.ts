@@ -1,0 +1,80 @@
+/** So long may a server, or the line to it, stay silent. */
+const SILENCE_MS = 30_000;
+
+/** An upload shows nothing of its progress. So it gets the time that a weak line needs for its size. */
+const SLOWEST_BYTES_PER_MS = 25;
+
+/** What is made on request, such as a spreadsheet, takes its time before the first byte. */
+export const EXPORT_SILENCE_MS = 120_000;
+
+function sizeOf(body: unknown): number {
+  if (typeof body === 'string') return body.length;
+  const {size, byteLength} = (body ?? {}) as {size?: number; byteLength?: number};
+  return size ?? byteLength ?? 0;
+}
+
+export interface TimedAnswer {
+  reply: Response;
+  /** To be called whenever more of the answer has come. */
+  heard: () => void;
+}
+
+/**
+ * Sends a request and reads its answer. Every request ends: one that is silent for too long is given up, and
+ * fails like one without a network.
+ */
+export async function fetchInTime<Answer>(
+  address: string,
+  options: RequestInit,
+  read: (answer: TimedAnswer) => Answer | Promise<Answer>,
+  silenceMs = SILENCE_MS,
+): Promise<Answer> {
+  const abort = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let giveUp = () => {};
+  const silence = new Promise<never>((_, reject) => {
+    giveUp = () => {
+      // First, since the abort has a word of its own.
+      reject(new TypeError('The server was silent for too long'));
+      abort.abort();
+    };
+  });
+  const waitFor = (ms: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(giveUp, ms);
+  };
+  const heard = () => waitFor(silenceMs);
+
+  async function ask(): Promise<Answer> {
+    const reply = await fetch(address, {...options, signal: abort.signal});
+    heard();
+    return read({reply, heard});
+  }
+
+  waitFor(silenceMs + sizeOf(options.body) / SLOWEST_BYTES_PER_MS);
+  try {
+    return await Promise.race([ask(), silence]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** The whole answer, however long it takes, as long as more of it comes. */
+export async function readAllBytes({reply, heard}: TimedAnswer): Promise<ArrayBuffer> {
+  const reader = reply.body?.getReader();
+  if (!reader) return reply.arrayBuffer();
+  const pieces: Uint8Array[] = [];
+  let length = 0;
+  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+    heard();
+    pieces.push(piece.value);
+    length += piece.value.length;
+  }
+  const bytes = new Uint8Array(length);
+  let end = 0;
+  for (const piece of pieces) {
+    bytes.set(piece, end);
+    end += piece.length;
+  }
+  return bytes.buffer;
+}
