@@ -19,7 +19,6 @@ export function useComposerStreams(selectedId: ChatId) {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
   const userId = useAuthContext(auth => auth.authData?.userId);
   const startSSEStream = useChatContext(chat => chat.startSSEStream);
-  const getSSEStreamState = useChatContext(chat => chat.getSSEStreamState);
   const stopAllSSEStreams = useChatContext(chat => chat.stopAllSSEStreams);
   const setSSEAppSuspended = useChatContext(chat => chat.setSSEAppSuspended);
   const wasStreamSuspended = useChatContext(chat => chat.wasStreamSuspended);
@@ -30,10 +29,6 @@ export function useComposerStreams(selectedId: ChatId) {
       const {chatId, isResume = false, quotes, ...rest} = request;
       if (!accessToken) {
         console.log('[ChatInput] No access token, skip SSE');
-        return;
-      }
-      if (isResume && getSSEStreamState(chatId).isGenerating) {
-        console.log('[ChatInput] Stream already active for chat', chatId, 'skip resume');
         return;
       }
       // Who asks sits in front of the app: nothing may hold his question back.
@@ -49,7 +44,7 @@ export function useComposerStreams(selectedId: ChatId) {
         ...(quotes?.length && {quotes}),
       });
     },
-    [accessToken, getSSEStreamState, setSSEAppSuspended, startSSEStream, userId],
+    [accessToken, setSSEAppSuspended, startSSEStream, userId],
   );
 
   useEffect(() => {

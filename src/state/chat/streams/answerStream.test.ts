@@ -390,10 +390,11 @@ describe('a question', () => {
   });
 
   it.each([
-    ['the points do not suffice', {code: 40001}, '小鱼干余额不足以支持该查询，请充值后重试', 1],
-    ['the server refuses it', {error: '参数错误'}, '网络错误，请稍后重试', 2],
-  ])('comes back at once when %s', async (_case, body, reason, requests) => {
-    server.answerStream = ({query}) => (query.get('check') === 'true' ? 'open' : {status: 402, body});
+    ['the points do not suffice', 402, {code: 40001}, '小鱼干余额不足以支持该查询，请充值后重试', 1],
+    ['the chat was deleted elsewhere', 404, {error: 'Not found'}, '该会话已被删除', 1],
+    ['the server refuses it', 400, {error: '参数错误'}, '参数错误', 2],
+  ])('comes back at once when %s', async (_case, status, body, reason, requests) => {
+    server.answerStream = ({query}) => (query.get('check') === 'true' ? 'open' : {status, body});
     await ask();
     expect(given()).toEqual([[reason, '你好']]);
     await wait(1000);

@@ -1,50 +1,43 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
-import {aText} from '@/core/readers';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
-import {GATEWAY_STATUSES, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {errorTextOf, FAILED_TEXT, GATEWAY_STATUSES} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
-import {noteServerTime} from '@/core/serverClock';
 import {notePointsRefusal} from '@/state/credits/refusal';
+import {tellMoment} from '@/state/freshness/freshness';
 import {createAskedQuestions} from '../askedQuestions';
 import type {ChatCache} from '../messages/chatCache';
 import type {MessageLists} from '../messages/messageLists';
 import {chatKey} from '../messages/messageRecords';
-import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
+import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, SSEStreamState} from '../types';
 import type {UnsentQuestions} from '../unsentQuestions';
-import {announceStreamEvent} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import {
-  bumpSSEGeneration,
-  clearReconnectTimer,
-  closeStream,
-  confirmQuestion,
   createChatStream,
   isUnsettled,
-  leavesGap,
-  receiveText,
+  move,
   setSSEState,
   stopGlobalSSEStream,
   type ChatStream,
 } from './chatStream';
 import {openEventStream} from './eventStream';
-import {logStreamEvent} from './logStreamEvent';
-import {createPendingText, type TextPiece} from './pendingText';
+import {createPendingText} from './pendingText';
+import {findParked, findSurplus} from './places';
+import {applyEvent, receiveEvent} from './receiveEvent';
+import {isConnected} from './standing';
 import {buildResumeRequest, buildStreamRequest} from './streamRequest';
-import {IDLE_STREAM, nextStreamState} from './streamState';
+import {IDLE_STREAM} from './streamState';
 
 export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
+
+/** After so long a parked stream takes the place of another one, so that its title and its cards arrive, too. */
+const TURN_MS = 10_000;
 
 /** Against a backend that has something to say to every resume. */
 const MOST_REPLAYS = 10;
 
 const NOT_ENOUGH_POINTS = 40001;
-
-// Pieces of text come many times a second and are written together.
-const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
-
-// The answer ends here, though not well.
-const END_TYPES = new Set(['stopped', 'e', 'violation']);
+const CHAT_GONE_TEXT = '该会话已被删除';
 
 type Surroundings = {
   lists: MessageLists;
@@ -55,30 +48,36 @@ type Surroundings = {
   loadMissing: (chatId: ChatId) => Promise<void>;
 };
 
+/** The backend's own word against a request. */
+type Refusal = {reason: string; isFinal: boolean};
+
 export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
 
-/** The answer streams of all chats, at most one open per chat, whatever is on the screen. */
+/**
+ * The answer streams of all chats, whatever is on the screen. Each chat has one at most, and a few hold a connection;
+ * `standing.ts` tells where a stream can stand and what takes it elsewhere.
+ */
 export function createAnswerStreams(surroundings: Surroundings) {
   const {lists, cache, checkMessages, loadMissing} = surroundings;
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
+  /** Of the newest request: what is resumed much later would come with a token that has expired. */
+  let session: Pick<ChatStreamRequest, 'accessToken' | 'userId'> | undefined;
+  let turnTimer: ReturnType<typeof setTimeout> | undefined;
 
   const retries = createRetries();
-
-  /** No answer came: the rest is asked for until somebody is there. */
-  function resumeLater(chat: ChatStream): void {
-    retries.note(chatKey(chat.chatId), true, () => {
-      if (chat.isCutOff && chat.resumeRequest) startGlobalSSEStream(chat.resumeRequest);
-    });
-  }
 
   function chatOf(chatId: ChatId): ChatStream {
     const key = chatKey(chatId);
     let chat = chats.get(key);
     if (!chat) {
+      const write = (messages: ChatMessage[], piece: ChatStreamEvent) =>
+        applyStreamEvent(messages, piece, {chatId});
       chat = createChatStream({
         chatId,
-        pendingText: createPendingText(pieces => writeText(chatId, pieces)),
+        pendingText: createPendingText(pieces =>
+          lists.updateMessages(chatId, messages => pieces.reduce(write, messages)),
+        ),
         questions: createAskedQuestions(chatId, surroundings),
       });
       chats.set(key, chat);
@@ -86,52 +85,48 @@ export function createAnswerStreams(surroundings: Surroundings) {
     return chat;
   }
 
-  // --- Messages
+  // --- Places
 
-  function writeText(chatId: ChatId, pieces: TextPiece[]): void {
-    lists.updateMessages(chatId, messages =>
-      pieces.reduce((written, piece) => applyStreamEvent(written, piece, {chatId}), messages),
-    );
-  }
+  const isInView = ({chatId}: ChatStream) => lists.isWatched(chatId);
 
-  function apply(chat: ChatStream, event: ChatStreamEvent, waitingMessageId?: string | null): void {
-    const {chatId, state} = chat;
-    // What came earlier stands in the message first: cards take their place from the length of its text.
-    chat.pendingText.flush();
-    lists.updateMessages(chatId, messages =>
-      applyStreamEvent(messages, event, {chatId, currentMid: state.currentMid, waitingMessageId}),
-    );
-  }
-
-  function receiveEvent(chat: ChatStream, request: ChatStreamRequest, event: ChatStreamEvent): void {
-    const before = lists.get(chat.chatId);
-    if (TEXT_TYPES.has(event.type ?? '')) {
-      receiveText(chat, event);
-      // The preview that opens now looks for the report in its message.
-      if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
-    } else {
-      logStreamEvent(event, chat.chatId, chat.state.currentMid);
-      if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
-      const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
-      if (confirmed === request) noteServerTime(aText(fieldsOf(event.v).created_at));
-      setSSEState(chat, nextStreamState(chat.state, event));
-      apply(chat, event, (confirmed ?? request).waitingMessageId);
-      if (leavesGap(chat, event, before)) fillGap(chat);
+  function makeRoom(): void {
+    for (const chat of findSurplus([...chats.values()], isInView)) {
+      console.log('[SSE] Parking stream for chat', chat.chatId);
+      chat.pendingText.flush();
+      move(chat, 'crowdedOut');
     }
-    if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
-    else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
-    announceStreamEvent(event, chat.chatId, before);
+    wakeParked();
   }
 
-  function fillGap(chat: ChatStream): void {
-    chat.wasReplaced = false;
-    void chat.questions.lookUp();
+  /** Parked streams go on in free places, and else take turns. */
+  function wakeParked(): void {
+    clearTimeout(turnTimer);
+    if (isAppSuspended) return;
+    const {parked, free} = findParked([...chats.values()], isInView);
+    const next = parked[free];
+    if (next) turnTimer = setTimeout(() => resume(next), TURN_MS);
+    parked.slice(0, free).forEach(resume);
+  }
+
+  // --- The life of one stream
+
+  function resume(chat: ChatStream): void {
+    if (chat.resumeRequest) startGlobalSSEStream({...chat.resumeRequest, ...session});
+    else move(chat, 'over');
+  }
+
+  /** No answer came: the rest is asked for until somebody is there. */
+  function resumeLater(chat: ChatStream): void {
+    move(chat, 'unanswered');
+    retries.note(chatKey(chat.chatId), true, () => {
+      if (chat.standing === 'lost') resume(chat);
+    });
   }
 
   function finishAnswer(chat: ChatStream): void {
     console.log('[SSE] Stream done for chat', chat.chatId);
     chat.unfinishedMid = undefined;
-    apply(chat, {done: true});
+    applyEvent(lists, chat, {done: true});
     setSSEState(chat, IDLE_STREAM);
     // Writing a long answer to the device would hold up its last words.
     cache.saveWhenIdle(chat.chatId);
@@ -139,21 +134,22 @@ export function createAnswerStreams(surroundings: Surroundings) {
 
   /** Nothing more will come on this connection, nor would on another one. */
   function finishStream(chat: ChatStream): void {
-    closeStream(chat);
+    move(chat, 'over');
     chat.pendingText.flush();
     setSSEState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
     chat.replays = 0;
     if (isUnsettled(chat)) void settle(chat);
     else retries.drop(chatKey(chat.chatId));
+    wakeParked();
   }
 
   /** The "close" of a resume may be that of an earlier answer, with the next answer still behind it. */
-  function resumeBehindClose(chat: ChatStream, resumeRequest: ChatStreamRequest): void {
-    closeStream(chat);
+  function resumeBehindClose(chat: ChatStream): void {
+    move(chat, 'over');
     chat.pendingText.flush();
     setSSEState(chat, IDLE_STREAM);
     chat.replays += 1;
-    startGlobalSSEStream(resumeRequest);
+    resume(chat);
   }
 
   /**
@@ -161,24 +157,54 @@ export function createAnswerStreams(surroundings: Surroundings) {
    * what became of them.
    */
   async function settle(chat: ChatStream): Promise<void> {
-    const {unfinishedMid} = chat;
+    const {unfinishedMid, movedAt} = chat;
     // From here on the server's text counts.
     chat.unfinishedMid = undefined;
-    apply(chat, {done: true});
+    applyEvent(lists, chat, {done: true});
     const known = new Set(lists.get(chat.chatId).map(({id}) => id));
     const isSettled = await chat.questions.settle();
-    if (chat.stream || chat.isStarting) return;
+    if (chat.movedAt !== movedAt) return;
     if (!isSettled) {
       chat.unfinishedMid = unfinishedMid;
-      chat.isCutOff = true;
       resumeLater(chat);
       return;
     }
     retries.drop(chatKey(chat.chatId));
     // The question was still on its way when the stream ended, and may be being answered now.
     const last = lists.get(chat.chatId).at(-1);
-    const mayGoOn = last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)));
-    if (mayGoOn && chat.resumeRequest) startGlobalSSEStream(chat.resumeRequest);
+    if (last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)))) resume(chat);
+  }
+
+  /** The connection is lost, or the request was refused. */
+  function breakOff(chat: ChatStream, request: ChatStreamRequest, refusal?: Refusal): void {
+    const isResume = request.isResume === true;
+    const wasOpening = chat.standing !== 'open';
+    const isAtWork = chat.state.isGenerating || isMessageId(chat.unfinishedMid) || isResume;
+    const delay =
+      isAtWork && !refusal?.isFinal ? CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts] : undefined;
+    const willResume = delay !== undefined;
+    if (willResume) {
+      move(chat, 'broke');
+      chat.resumeAttempts += 1;
+      chat.resumeTimer = setTimeout(() => resume(chat), delay);
+    } else if (refusal) move(chat, 'over');
+    else resumeLater(chat);
+    setSSEState(chat, {isGenerating: false});
+
+    if (refusal && chat.questions.isUnconfirmed(request)) {
+      chat.questions.refuse(request, refusal.reason);
+    } else if (!willResume || (isResume && wasOpening)) {
+      // The resume was to tell whether the question had arrived; it did not get through either.
+      chat.questions.giveUp();
+    }
+    wakeParked();
+  }
+
+  /** Puts a new connection in the place of one that brings nothing any more. */
+  function replaceSilent(chat: ChatStream): void {
+    if (!chat.resumeRequest || !move(chat, 'quiet')) return;
+    console.log('[SSE] Dropping a silent connection of chat', chat.chatId);
+    prepare(chat, {...chat.resumeRequest, ...session});
   }
 
   // --- Connections
@@ -186,59 +212,18 @@ export function createAnswerStreams(surroundings: Surroundings) {
   function connect(
     chat: ChatStream,
     request: ChatStreamRequest,
-    generation: number,
     deviceHeaders: Record<string, string>,
   ): void {
     const {chatId} = chat;
     const isResume = request.isResume === true;
-    const resumeRequest = buildResumeRequest(request);
     const knownEventId = chat.lastEventId;
-    let hasOpened = false;
     let hasBroughtEvents = false;
 
-    const isSSEConnectionCurrent = () =>
-      !isAppSuspended && chat.generation === generation && chat.stream === stream;
     const ifCurrent =
       <Event extends unknown[]>(handle: (...event: Event) => void) =>
       (...event: Event) => {
-        if (isSSEConnectionCurrent()) handle(...event);
+        if (!isAppSuspended && chat.stream === stream) handle(...event);
       };
-
-    /** Gives whether another attempt will follow. */
-    function scheduleControlledResume(reason: string): boolean {
-      const delay = CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts];
-      if (delay === undefined) {
-        console.log('[SSE] Controlled resume attempts exhausted for chat', chatId, reason);
-        return false;
-      }
-      chat.resumeAttempts += 1;
-      clearReconnectTimer(chat);
-      chat.resumeTimer = setTimeout(() => {
-        chat.resumeTimer = undefined;
-        if (isAppSuspended || chat.generation !== generation) return;
-        console.log('[SSE] Controlled resume for chat', chatId, reason);
-        startGlobalSSEStream(resumeRequest);
-      }, delay);
-      return true;
-    }
-
-    /** `refusal` is the backend's own word; without one nobody knows whether it got the request. */
-    function breakOff(reason: string, refusal?: {code?: number}): void {
-      const hasTooFewPoints = refusal?.code === NOT_ENOUGH_POINTS;
-      const isAtWork = chat.state.isGenerating || isMessageId(chat.unfinishedMid) || isResume;
-      const willResume = !hasTooFewPoints && isAtWork && scheduleControlledResume(reason);
-      closeStream(chat);
-      setSSEState(chat, {isGenerating: false});
-      if (!refusal) chat.isCutOff = true;
-      if (!refusal && !willResume) resumeLater(chat);
-
-      if (refusal && chat.questions.isUnconfirmed(request)) {
-        chat.questions.refuse(request, hasTooFewPoints ? notePointsRefusal() : NETWORK_ERROR_TEXT);
-      } else if (!willResume || (isResume && !hasOpened)) {
-        // The resume was to tell whether the question had arrived; it did not get through either.
-        chat.questions.giveUp();
-      }
-    }
 
     function receive({data, lastEventId}: {data: string; lastEventId: string}): void {
       try {
@@ -254,11 +239,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
           finishAnswer(chat);
         } else if (close) {
           const wasReplay = isResume && hasBroughtEvents && chat.lastEventId !== knownEventId;
-          if (wasReplay && chat.replays < MOST_REPLAYS) resumeBehindClose(chat, resumeRequest);
+          if (wasReplay && chat.replays < MOST_REPLAYS) resumeBehindClose(chat);
           else finishStream(chat);
           emitCrossPlatformEvent('credit_done', {});
+          // Most chats that are opened have nothing under way.
+          if (hasBroughtEvents) tellMoment('answerEnded', {chatId});
         } else {
-          receiveEvent(chat, request, event as ChatStreamEvent);
+          receiveEvent(lists, chat, request, event as ChatStreamEvent);
         }
       } catch (error) {
         console.error('[SSE] Error parsing event message:', error);
@@ -268,92 +255,88 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const stream = openEventStream(buildStreamRequest(request, chat.lastEventId, deviceHeaders), {
       onOpen: ifCurrent(() => {
         console.log('[SSE] Connection opened for chat', chatId);
-        hasOpened = true;
-        chat.isCutOff = false;
+        move(chat, 'opened');
         chat.resumeAttempts = 0;
         chat.questions.accept(request);
+        makeRoom();
         // Without a network a chat may have opened empty. The loader sees to a load that fails again.
         loadMissing(chatId).catch(() => undefined);
       }),
       onMessage: ifCurrent(receive),
       onError: ifCurrent(({status, message}) => {
         console.error('[SSE] Connection error for chat', chatId, status);
-        const code = errorCodeOf(message);
-        if (code === NOT_ENOUGH_POINTS) console.log('[SSE] Credit not enough for chat', chatId);
         if (status === 401) emitCrossPlatformEvent('session:doubted', {});
-        breakOff('after error', GATEWAY_STATUSES.has(status) ? undefined : {code});
+        breakOff(chat, request, GATEWAY_STATUSES.has(status) ? undefined : readRefusal(status, message));
       }),
       onException: ifCurrent(({message}) => {
         console.error('[SSE] Exception for chat', chatId, message);
-        breakOff('after exception');
+        breakOff(chat, request);
+      }),
+      onSilence: ifCurrent(() => {
+        if (chat.standing === 'open') replaceSilent(chat);
+        else breakOff(chat, request);
       }),
       onEnd: ifCurrent(() => {
         // Without "close" the answer was cut off, however orderly the connection ended.
-        if (chat.state.isGenerating) breakOff('after end');
+        if (chat.state.isGenerating) breakOff(chat, request);
         else finishStream(chat);
       }),
     });
     chat.stream = stream;
-    chat.resumeRequest = resumeRequest;
-    chat.isSuspended = false;
+    chat.resumeRequest = buildResumeRequest(request);
+    chat.unsentRequest = undefined;
     if (!isResume) setSSEState(chat, {isGenerating: true});
+    makeRoom();
+  }
+
+  function prepare(chat: ChatStream, request: ChatStreamRequest): void {
+    const {movedAt} = chat;
+    chat.listBefore ??= lists.get(chat.chatId);
+    // A question that the server has already is not asked twice, only followed.
+    const wanted = request.isResume ? request : chat.questions.withoutRepeating(request);
+    void Promise.all([wanted, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
+      if (chat.unsentRequest === request) chat.unsentRequest = wanted;
+      if (chat.movedAt === movedAt) connect(chat, wanted, deviceHeaders);
+      else console.log('[SSE] Stream start cancelled for chat', chat.chatId);
+    });
   }
 
   function startGlobalSSEStream(request: ChatStreamRequest): void {
     const chat = chatOf(request.chatId);
     const {chatId} = chat;
     const isResume = request.isResume === true;
-    if (!isResume) chat.questions.add(request);
+    const wasConnected = isConnected(chat.standing);
+    session = {accessToken: request.accessToken, userId: request.userId};
+    if (!isResume) {
+      chat.questions.add(request);
+      chat.unsentRequest = request;
+    }
     if (isAppSuspended) {
       console.log('[SSE] App is suspended, skip starting stream for chat', chatId);
-      if (!isResume) chat.deferred = request;
+      if (!isResume) move(chat, 'left');
       return;
     }
-    clearReconnectTimer(chat);
-    // A start that still waits counts as well, or a resume would overtake the first question of a new chat.
-    if (isResume && (chat.stream || chat.isStarting)) {
+    if (!move(chat, isResume ? 'followed' : 'asked')) {
       console.log('[SSE] Stream already active for chat', chatId, 'skip resume');
-      chat.isSuspended = false;
       return;
     }
-
-    const generation = bumpSSEGeneration(chat);
-    chat.listBefore ??= lists.get(chatId);
-    chat.isStarting = true;
-    if (chat.stream) {
-      console.log('[SSE] Closing existing stream for chat', chatId);
-      closeStream(chat);
-      chat.wasReplaced = true;
-    }
+    if (wasConnected) chat.wasReplaced = true;
     console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
-
-    // A question that the server has already is not asked twice, only followed.
-    const wanted = isResume ? request : chat.questions.withoutRepeating(request);
-    void Promise.all([wanted, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
-      const isNewest = chat.generation === generation;
-      if (isNewest) chat.isStarting = false;
-      if (isNewest && !isAppSuspended) {
-        connect(chat, wanted, generation, deviceHeaders);
-        return;
-      }
-      console.log('[SSE] Stream start cancelled for chat', chatId);
-      if (isNewest && !isResume) chat.deferred = wanted;
-    });
+    prepare(chat, request);
   }
 
   function setGlobalSSEAppSuspended(isSuspended: boolean): void {
     isAppSuspended = isSuspended;
-    if (isSuspended) retries.stop();
-    for (const chat of chats.values()) {
-      if (isSuspended) {
-        clearReconnectTimer(chat);
-        chat.resumeAttempts = 0;
-      } else if (chat.deferred) {
-        const request = chat.deferred;
-        chat.deferred = undefined;
-        startGlobalSSEStream(request);
-      }
+    if (isSuspended) {
+      retries.stop();
+      clearTimeout(turnTimer);
+      return;
     }
+    for (const chat of chats.values()) {
+      if (!move(chat, 'returned')) continue;
+      if (chat.unsentRequest) startGlobalSSEStream(chat.unsentRequest);
+    }
+    wakeParked();
   }
 
   return {
@@ -363,8 +346,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
 
     /** Asks for what is being written in a chat that was opened, unless that is asked for already. */
     follow(chatId: ChatId): void {
-      const {resumeRequest, stream, isStarting, resumeTimer} = chatOf(chatId);
-      if (resumeRequest && !stream && !isStarting && !resumeTimer) startGlobalSSEStream(resumeRequest);
+      const chat = chatOf(chatId);
+      if (chat.standing !== 'resuming' && chat.resumeRequest) resume(chat);
     },
 
     /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
@@ -372,11 +355,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
       const chat = chatOf(chatId);
       const {stream} = chat;
       return () => {
-        if (!stream || chat.stream !== stream || !chat.resumeRequest) return;
-        console.log('[SSE] Dropping a silent connection of chat', chatId);
-        closeStream(chat);
+        if (!stream || chat.stream !== stream) return;
         setSSEState(chat, {isGenerating: false});
-        startGlobalSSEStream(chat.resumeRequest);
+        replaceSilent(chat);
       };
     },
 
@@ -384,22 +365,20 @@ export function createAnswerStreams(surroundings: Surroundings) {
     stopAllGlobalSSEStreams(): void {
       setGlobalSSEAppSuspended(true);
       for (const chat of chats.values()) {
-        // Also a chat that was only waiting for its next attempt is to be continued on return.
-        if (chat.stream || chat.isStarting || chat.isCutOff || isUnsettled(chat)) chat.isSuspended = true;
-        chat.isCutOff = false;
-        if (!chat.stream) continue;
+        chat.resumeAttempts = 0;
+        if (chat.standing === 'idle' && !isUnsettled(chat)) continue;
+        if (!move(chat, 'left')) continue;
         console.log('[SSE] Stopping stream for app background, chat', chat.chatId);
-        bumpSSEGeneration(chat);
-        closeStream(chat);
         chat.pendingText.flush();
         setSSEState(chat, IDLE_STREAM);
       }
     },
 
     wasGlobalSSEStreamSuspended: (chatId: ChatId): boolean =>
-      chats.get(chatKey(chatId))?.isSuspended ?? false,
+      chats.get(chatKey(chatId))?.standing === 'suspended',
     clearGlobalSuspendedSSEStream(chatId: ChatId): void {
-      chatOf(chatId).isSuspended = false;
+      const chat = chatOf(chatId);
+      if (chat.standing === 'suspended') move(chat, 'over');
     },
 
     getSSEState: (chatId: ChatId): SSEStreamState => chats.get(chatKey(chatId))?.state ?? IDLE_STREAM,
@@ -416,7 +395,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
     },
     getEventSource: (chatId: ChatId): EventStream | undefined => chats.get(chatKey(chatId))?.stream,
     setEventSource(chatId: ChatId, stream: EventStream | null): void {
-      chatOf(chatId).stream = stream ?? undefined;
+      const chat = chatOf(chatId);
+      move(chat, stream ? 'asked' : 'over');
+      chat.stream = stream ?? undefined;
     },
 
     /** Whether the stream still owes this message something, so that its copy here is ahead of the server's. */
@@ -439,19 +420,19 @@ export function createAnswerStreams(surroundings: Surroundings) {
         chat.questions.forget();
         chat.unfinishedMid = undefined;
         chat.lastEventId = undefined;
-        chat.isSuspended = false;
       }
     },
   };
 }
 
-const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
-  messages.findLast(({id}) => isSameId(id, mid))?.report_generating === true;
-
-function errorCodeOf(body: string): number | undefined {
+function readRefusal(status: number, body: string): Refusal {
+  let told: unknown;
   try {
-    return Number(fieldsOf(JSON.parse(body)).code);
+    told = JSON.parse(body);
   } catch {
-    return undefined;
+    // A page, or nothing: the status alone speaks.
   }
+  if (Number(fieldsOf(told).code) === NOT_ENOUGH_POINTS) return {reason: notePointsRefusal(), isFinal: true};
+  if (status === 404) return {reason: CHAT_GONE_TEXT, isFinal: true};
+  return {reason: status === 401 ? FAILED_TEXT : errorTextOf(told), isFinal: false};
 }

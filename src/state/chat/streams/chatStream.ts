@@ -4,6 +4,7 @@ import type {AskedQuestions} from '../askedQuestions';
 import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
 import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import type {PendingText} from './pendingText';
+import {nextStanding, type Happening, type Standing} from './standing';
 import {IDLE_STREAM, nextStreamState} from './streamState';
 
 /** What is known of the answer stream of one chat, whether it is open or not. */
@@ -11,48 +12,64 @@ export type ChatStream = {
   readonly chatId: ChatId;
   readonly pendingText: PendingText;
   readonly questions: AskedQuestions;
+  /** Only `move` changes it. */
+  standing: Standing;
+  /** Rises with every change of the standing, over all chats. */
+  movedAt: number;
+  /** What the standing holds: its connection, or the wait for its next attempt. */
+  stream?: EventStream;
+  resumeTimer?: ReturnType<typeof setTimeout>;
+
+  /** What the screens are told. */
   state: SSEStreamState;
   readonly stateListeners: Set<(state: SSEStreamState) => void>;
-  stream?: EventStream;
-  /** Rises with every start and stop. A connection or a wait of an older generation no longer counts. */
-  generation: number;
-  /** A start waits for the device headers. */
-  isStarting: boolean;
+
   lastEventId?: string;
-  resumeTimer?: ReturnType<typeof setTimeout>;
+  /** Asks for the rest of what the newest connection was opened for. */
+  resumeRequest?: ChatStreamRequest;
+  /** Asked and not sent yet. In the background it waits for the app's return. */
+  unsentRequest?: ChatStreamRequest;
   resumeAttempts: number;
   /** Resumes in a row that brought events and then "close". */
   replays: number;
-  /** The app's way to the background cut this chat's answer off. */
-  isSuspended: boolean;
-  /** Asks for the rest of what the newest connection was opened for. */
-  resumeRequest?: ChatStreamRequest;
-  /** The newest connection got lost with the network; it is asked for again when that returns. */
-  isCutOff: boolean;
   /** The message of which the stream still owes the rest, also while no stream is open. */
   unfinishedMid?: MessageId | null;
   /** A new question took the place of a stream that may still have had something to bring. */
   wasReplaced: boolean;
   /** The messages as they were when the server was asked for a stream, until it says its first word. */
   listBefore?: ChatMessage[];
-  /** Asked while the app was suspended; leaves when it returns. */
-  deferred?: ChatStreamRequest;
 };
 
 export const createChatStream = (
   parts: Pick<ChatStream, 'chatId' | 'pendingText' | 'questions'>,
 ): ChatStream => ({
   ...parts,
+  standing: 'idle',
+  movedAt: 0,
   state: IDLE_STREAM,
   stateListeners: new Set(),
-  generation: 0,
-  isStarting: false,
   resumeAttempts: 0,
   replays: 0,
-  isSuspended: false,
-  isCutOff: false,
   wasReplaced: false,
 });
+
+let moves = 0;
+
+/**
+ * Takes the stream to where it stands now, and gives whether that is another place. Nothing outlasts its standing but
+ * a connection that has opened: what waits for something compares `movedAt` before and after.
+ */
+export function move(chat: ChatStream, happening: Happening): boolean {
+  const standing = nextStanding(chat.standing, happening);
+  if (!standing) return false;
+  if (happening !== 'opened') {
+    clearTimeout(chat.resumeTimer);
+    closeStream(chat);
+  }
+  chat.standing = standing;
+  chat.movedAt = ++moves;
+  return true;
+}
 
 export function setSSEState(chat: ChatStream, patch: Partial<SSEStreamState>): void {
   const state = {...chat.state, ...patch};
@@ -68,8 +85,6 @@ export function setSSEState(chat: ChatStream, patch: Partial<SSEStreamState>): v
   }
 }
 
-export const bumpSSEGeneration = (chat: ChatStream): number => ++chat.generation;
-
 function closeEventSourceSafely(stream: EventStream): void {
   try {
     stream.close();
@@ -78,29 +93,19 @@ function closeEventSourceSafely(stream: EventStream): void {
   }
 }
 
-export function closeStream(chat: ChatStream): void {
+function closeStream(chat: ChatStream): void {
   const {stream} = chat;
   chat.stream = undefined;
   if (stream) closeEventSourceSafely(stream);
 }
 
-export function clearReconnectTimer(chat: ChatStream): void {
-  clearTimeout(chat.resumeTimer);
-  chat.resumeTimer = undefined;
-}
-
 /** Nothing of this chat's stream counts any more, nor is it asked for again. */
 export function stopGlobalSSEStream(chat: ChatStream): void {
-  clearReconnectTimer(chat);
   chat.resumeAttempts = 0;
-  bumpSSEGeneration(chat);
-  chat.isStarting = false;
-  chat.isCutOff = false;
   chat.resumeRequest = undefined;
-  chat.deferred = undefined;
-  if (!chat.stream) return;
+  chat.unsentRequest = undefined;
+  if (!move(chat, 'over')) return;
   console.log('[SSE] Stopping stream for chat', chat.chatId);
-  closeStream(chat);
   setSSEState(chat, IDLE_STREAM);
 }
 

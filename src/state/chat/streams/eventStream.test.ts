@@ -26,6 +26,7 @@ async function play(chunks: Uint8Array[]): Promise<{messages: ChatMessage[]; las
         },
         onError: reject,
         onException: reject,
+        onSilence: () => undefined,
         onEnd: resolve,
       },
     );

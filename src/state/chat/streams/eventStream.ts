@@ -16,17 +16,32 @@ export type EventStreamHandlers = {
   onError: (event: {status: number; message: string}) => void;
   /** There was no answer, or it broke off. */
   onException: (event: {message: string; error: unknown}) => void;
+  /** For a while nothing has come, not even the head of an answer. The line may be dead. */
+  onSilence: () => void;
   /** The response came to its end. */
   onEnd: () => void;
 };
 
+export const SILENCE_MS = 45_000;
+
 /**
- * Posts a request whose answer is a stream of events. It waits without a limit and never connects again by
- * itself. After `close` no handler is called any more.
+ * Posts a request whose answer is a stream of events. It tells of a long silence but goes on waiting, and
+ * never connects again by itself. After `close` no handler is called any more.
  */
 export function openEventStream(request: EventStreamRequest, handlers: EventStreamHandlers): EventStream {
   const abort = new AbortController();
   let isClosed = false;
+  let heardAt = Date.now();
+  let timer: ReturnType<typeof setTimeout>;
+
+  // Pieces come many times a second, so they only leave their time.
+  function listen(ms: number): void {
+    timer = setTimeout(() => {
+      const restMs = heardAt + SILENCE_MS - Date.now();
+      if (restMs > 0) listen(restMs);
+      else handlers.onSilence();
+    }, ms);
+  }
 
   async function run(): Promise<void> {
     const {address, headers, body} = request;
@@ -37,6 +52,7 @@ export function openEventStream(request: EventStreamRequest, handlers: EventStre
       return;
     }
     if (isClosed) return;
+    heardAt = Date.now();
     handlers.onOpen();
 
     let lastEventId = '';
@@ -54,11 +70,13 @@ export function openEventStream(request: EventStreamRequest, handlers: EventStre
     while (reader && !isClosed) {
       const {done, value} = await reader.read();
       if (done) break;
+      heardAt = Date.now();
       parser.feed(decoder.decode(value, {stream: true}));
     }
     if (!isClosed) handlers.onEnd();
   }
 
+  listen(SILENCE_MS);
   run().catch((error: unknown) => {
     if (!isClosed) handlers.onException({message: failureText(error, 'Unknown error'), error});
   });
@@ -66,6 +84,7 @@ export function openEventStream(request: EventStreamRequest, handlers: EventStre
   return {
     close() {
       isClosed = true;
+      clearTimeout(timer);
       abort.abort();
     },
   };

@@ -1,0 +1,63 @@
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
+import {aText} from '@/core/readers';
+import {noteServerTime} from '@/core/serverClock';
+import type {MessageLists} from '../messages/messageLists';
+import type {ChatMessage, ChatStreamRequest, MessageId} from '../types';
+import {announceStreamEvent} from './announceStreamEvent';
+import {applyStreamEvent, fieldsOf, type ChatStreamEvent} from './applyStreamEvent';
+import {confirmQuestion, leavesGap, receiveText, setSSEState, type ChatStream} from './chatStream';
+import {logStreamEvent} from './logStreamEvent';
+import {nextStreamState} from './streamState';
+
+// Pieces of text come many times a second and are written together.
+const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
+
+// The answer ends here, though not well.
+const END_TYPES = new Set(['stopped', 'e', 'violation']);
+
+export function applyEvent(
+  lists: MessageLists,
+  chat: ChatStream,
+  event: ChatStreamEvent,
+  waitingMessageId?: string | null,
+): void {
+  const {chatId, state} = chat;
+  // What came earlier stands in the message first: cards take their place from the length of its text.
+  chat.pendingText.flush();
+  lists.updateMessages(chatId, messages =>
+    applyStreamEvent(messages, event, {chatId, currentMid: state.currentMid, waitingMessageId}),
+  );
+}
+
+/** Takes in one event of an answer: for the chat's messages, for what is known of its stream, and for the other screens. */
+export function receiveEvent(
+  lists: MessageLists,
+  chat: ChatStream,
+  request: ChatStreamRequest,
+  event: ChatStreamEvent,
+): void {
+  const before = lists.get(chat.chatId);
+  if (TEXT_TYPES.has(event.type ?? '')) {
+    receiveText(chat, event);
+    // The preview that opens now looks for the report in its message.
+    if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
+  } else {
+    logStreamEvent(event, chat.chatId, chat.state.currentMid);
+    if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
+    const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
+    if (confirmed === request) noteServerTime(aText(fieldsOf(event.v).created_at));
+    setSSEState(chat, nextStreamState(chat.state, event));
+    applyEvent(lists, chat, event, (confirmed ?? request).waitingMessageId);
+    if (leavesGap(chat, event, before)) {
+      chat.wasReplaced = false;
+      void chat.questions.lookUp();
+    }
+  }
+  if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
+  else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
+  announceStreamEvent(event, chat.chatId, before);
+}
+
+const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
+  messages.findLast(({id}) => isSameId(id, mid))?.report_generating === true;
