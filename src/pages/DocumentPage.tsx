@@ -1,13 +1,12 @@
 import {ScrollView, StyleSheet, View} from 'react-native';
 import type {DocumentationKey} from '@/api/documentation';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {palette} from '@/ui/tokens';
-import {useDocumentText} from './useDocumentText';
+import {DocumentText} from './DocumentText';
 
 export interface DocumentPageProps {
   /** Names the document on the backend. */
@@ -20,14 +19,10 @@ export interface DocumentPageProps {
   onBack?: () => void;
 }
 
-/**
- * One of the service's legal texts, in the version that holds when the page opens.
- * The page stays blank until the text is there; opening it again tries again.
- */
+/** One of the service's legal texts, as a page of the phone. */
 export function DocumentPage({documentKey, title, pathBehind, navigation, onBack}: DocumentPageProps) {
   const {bottom} = useInsets();
   const openPath = useSimpleNavigation(router => router.navigate);
-  const text = useDocumentText(documentKey);
   const goBack = () => (navigation ? navigation.goBack() : openPath(pathBehind));
 
   return (
@@ -42,7 +37,7 @@ export function DocumentPage({documentKey, title, pathBehind, navigation, onBack
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.body, {paddingBottom: 16 + bottom}]}
       >
-        <LongMarkdown text={text} />
+        <DocumentText documentKey={documentKey} />
       </ScrollView>
     </View>
   );
@@ -51,5 +46,5 @@ export function DocumentPage({documentKey, title, pathBehind, navigation, onBack
 const styles = StyleSheet.create({
   page: {flex: 1, backgroundColor: palette.bg_1},
   title: {fontSize: 18, fontWeight: '600'},
-  body: {width: '100%', maxWidth: 840, alignSelf: 'center', padding: 16},
+  body: {flexGrow: 1, width: '100%', maxWidth: 840, alignSelf: 'center', padding: 16},
 });

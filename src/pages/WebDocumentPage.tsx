@@ -2,14 +2,13 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {DocumentationKey} from '@/api/documentation';
 import {ROUTES} from '@/core/constants';
-import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {Card} from '@/ui/themed/Card';
 import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useDocumentText} from './useDocumentText';
+import {DocumentText} from './DocumentText';
 
 interface WebDocumentPageProps {
   documentKey: DocumentationKey;
@@ -23,7 +22,6 @@ export function WebDocumentPage({documentKey, title, onBack}: WebDocumentPagePro
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const goBack = useGoBack();
-  const text = useDocumentText(documentKey);
 
   return (
     <View style={styles.page}>
@@ -37,7 +35,7 @@ export function WebDocumentPage({documentKey, title, onBack}: WebDocumentPagePro
       </View>
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{padding: isCompact ? 12 : 32}}>
         <Card style={[styles.card, {borderColor: Colors.BORDER_2, padding: isCompact ? 16 : 48}]}>
-          <LongMarkdown text={text} />
+          <DocumentText documentKey={documentKey} />
         </Card>
       </ScrollView>
     </View>

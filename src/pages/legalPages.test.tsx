@@ -1,4 +1,4 @@
-import {render, screen, waitFor} from '@testing-library/react-native';
+import {fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {json, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
@@ -38,11 +38,13 @@ it('shows the text of the backend under a title of its own, to anybody', async (
 it.each([
   ['a refusal', () => json({error: '出错了'}, 500)],
   ['an answer without a document', () => json({})],
-])('stays blank after %s, which the log tells', async (_case, answer) => {
+])('says that it failed after %s, and tries again when asked', async (_case, answer) => {
   server.replyWith(answer);
   open(ComplaintGuidelines);
   await waitFor(() =>
     expect(logged).toHaveBeenCalledWith('Failed to fetch complaint guidelines content:', expect.any(Error)),
   );
-  expect(screen.queryByText('出错了')).toBeNull();
+  server.replyWith({data: {content: '# 投诉'}});
+  fireEvent.press(await screen.findByText('重试'));
+  expect(await screen.findByText('投诉')).toBeTruthy();
 });

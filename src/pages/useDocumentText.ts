@@ -1,20 +1,33 @@
-import {useEffect, useState} from 'react';
+import {useCallback, useEffect, useState} from 'react';
 import {getLatestDocumentationByKey, type DocumentationKey} from '@/api/documentation';
+import type {LoadPhase} from '@/core/loadPhase';
 import {takeAnswer} from '@/core/takeAnswer';
+import {keepFresh} from '@/state/freshness/freshness';
 
-/** A legal text in the version that holds now. Empty until it is there, and for good when it cannot be had. */
-export function useDocumentText(documentKey: DocumentationKey): string {
-  const [text, setText] = useState('');
-  useEffect(() => {
-    function logFailure(failure: unknown) {
-      const name = documentKey.toLowerCase().replace('_', ' ');
-      console.error(`Failed to fetch ${name} content:`, failure);
-    }
-    return takeAnswer(
-      getLatestDocumentationByKey(documentKey),
-      document => (document ? setText(document.content || '') : logFailure(new Error('There is none'))),
-      logFailure,
-    );
-  }, [documentKey]);
-  return text;
+interface DocumentText {
+  text: string;
+  phase: LoadPhase;
+}
+
+async function readText(documentKey: DocumentationKey): Promise<DocumentText> {
+  try {
+    const document = await getLatestDocumentationByKey(documentKey);
+    if (document) return {text: document.content, phase: 'read'};
+    throw new Error('There is none');
+  } catch (failure) {
+    const name = documentKey.toLowerCase().replace('_', ' ');
+    console.error(`Failed to fetch ${name} content:`, failure);
+    return {text: '', phase: 'failed'};
+  }
+}
+
+/** A legal text in the version that holds now. */
+export function useDocumentText(documentKey: DocumentationKey): DocumentText & {reload: () => Promise<void>} {
+  const [held, setHeld] = useState<DocumentText>({text: '', phase: 'unread'});
+  useEffect(() => takeAnswer(readText(documentKey), setHeld), [documentKey]);
+
+  const reload = useCallback(async () => setHeld(await readText(documentKey)), [documentKey]);
+  const hasFailed = held.phase === 'failed';
+  useEffect(() => (hasFailed ? keepFresh('failedLoads', reload) : undefined), [hasFailed, reload]);
+  return {...held, reload};
 }

@@ -39,6 +39,8 @@ export const READ_AGAIN = {
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
   shareLinks: {at: ['shareLinksOpened']},
   teamMembers: {at: ['teamOpened']},
+  /** Whatever could not be read when it was asked for. */
+  failedLoads: {at: ['returned']},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
   announcement: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
 } as const satisfies Readonly<Record<string, Rule>>;
