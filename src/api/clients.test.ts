@@ -69,7 +69,7 @@ it.each<Case>([
     {id: '7'},
     200,
     () => inviteOrganizationUser(7, {email: 'a@b.c'}),
-    {success: false, error: 'Invalid response'},
+    {success: false, error: '请求失败'},
   ],
   [
     'another success status gives the data without success',
@@ -293,7 +293,7 @@ describe('the whole list of companies', () => {
 describe('a download', () => {
   it('leaves the session alone when it is refused', async () => {
     server.replyWith({error: 'expired'}, 401);
-    expect(await exportProspectCompanies([12, 34])).toEqual({success: false, error: '请求失败 (401)'});
+    expect(await exportProspectCompanies([12, 34])).toEqual({success: false, error: 'expired'});
     expect(server.last).toMatchObject({
       path: '/prospect/companies/export?company_basic_ids=12%2C34',
       headers: {Authorization: 'Bearer T1'},

@@ -1,7 +1,7 @@
 import {webBaseAddress} from '@/core/request/addresses';
 import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/core/request/fetchInTime';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
-import type {DownloadedFile} from './results';
+import {member, type DownloadedFile} from './results';
 
 export const SPREADSHEET_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
@@ -26,6 +26,17 @@ export async function fetchFile(
     status: answer.reply.status,
   });
   return fetchInTime(address, options, read, EXPORT_SILENCE_MS);
+}
+
+/** The server's own reason for refusing a download, where its reply holds one. */
+export function refusalText({data, status}: DownloadedFile): string {
+  try {
+    const error = member(JSON.parse(new TextDecoder().decode(data)), 'error');
+    if (typeof error === 'string' && error) return error;
+  } catch {
+    // A page, not the backend's answer.
+  }
+  return `请求失败 (${status})`;
 }
 
 /** The file name in a "Content-Disposition" header: the coded or the plain form, whichever comes first. */

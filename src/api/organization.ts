@@ -1,6 +1,6 @@
 import {isPresent} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import {fetchFile, SPREADSHEET_TYPE} from './download';
+import {fetchFile, refusalText, SPREADSHEET_TYPE} from './download';
 import {
   readAccount,
   readAnalytics,
@@ -230,17 +230,6 @@ export function listOrganizationPointsDetails(
     {name: 'listOrganizationPointsDetails', expected: [200], isValid: hasItems, read: readLedgerPage},
     () => send<OrgLedgerPage>({path, query: buildPointsDetailsParams(query), token}),
   );
-}
-
-/** The server's own reason for refusing a download, where its reply holds one. */
-function refusalText({data, status}: DownloadedFile): string {
-  try {
-    const error = member(JSON.parse(new TextDecoder().decode(data)), 'error');
-    if (typeof error === 'string' && error) return error;
-  } catch {
-    // A page, not the backend's answer.
-  }
-  return `请求失败 (${status})`;
 }
 
 /** The organisation's ledger as a spreadsheet. */

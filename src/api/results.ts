@@ -1,4 +1,4 @@
-import {failureText, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {FAILED_TEXT, failureText, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {ApiResult} from '@/core/request/types';
 
 /** The result of a client function that never throws. */
@@ -9,6 +9,8 @@ export interface ClientResult<Data = unknown> {
   error?: string;
   /** Nobody answered: what the app holds is as good as before. */
   noAnswer?: true;
+  /** The backend knows no such record. */
+  isMissing?: true;
 }
 
 /** One page of a list, with what it takes to ask for the next one. */
@@ -60,10 +62,11 @@ export class RequestError extends Error {
   }
 }
 
-const failureOf = ({error, noAnswer}: ApiResult): {success: false; error?: string; noAnswer?: true} => ({
+const failureOf = ({error, noAnswer, status}: ApiResult): ClientResult<never> => ({
   success: false,
   error,
   ...(noAnswer && {noAnswer}),
+  ...(status === 404 && {isMissing: true}),
 });
 
 /** The reply's body, whatever the success status. Throws when the request failed. */
@@ -169,7 +172,7 @@ export async function checkedResult<Body, Data>(
   try {
     const result = await request();
     if (result.error) return failureOf(result);
-    if (isValid && !isValid(result.data)) return {success: false, error: 'Invalid response'};
+    if (isValid && !isValid(result.data)) return {success: false, error: FAILED_TEXT};
     return {success: expected.includes(result.status), data: read(result.data as Body)};
   } catch (failure) {
     console.error(`${name} error:`, failure);

@@ -10,7 +10,7 @@ interface DeleteLinkDialogProps {
 
 /** Asks before a link is taken back for good. */
 export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
-  const {showSuccess, showError} = useToast();
+  const {showSuccess} = useToast();
   const deleteSharing = useSharingContext(sharing => sharing.deleteSharing);
   // The dialog may be closed and ask about another link meanwhile.
   const [deletingId, setDeletingId] = useState<number>();
@@ -20,12 +20,9 @@ export function DeleteLinkDialog({id, onClose}: DeleteLinkDialogProps) {
     setDeletingId(id);
     const isDeleted = await deleteSharing(id);
     setDeletingId(undefined);
-    if (isDeleted) {
-      onClose(id);
-      showSuccess('分享链接已删除');
-    } else {
-      showError('删除失败');
-    }
+    if (!isDeleted) return;
+    onClose(id);
+    showSuccess('分享链接已删除');
   }
 
   return (

@@ -1,16 +1,17 @@
-import {useState} from 'react';
+import {useEffect, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
 import type {SharingGroup} from '@/api/sharing';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
+import {tellMoment} from '@/state/freshness/freshness';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
 import {useResponsive} from '@/ui/responsive';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {DeleteLinkDialog} from './DeleteLinkDialog';
 import {ShareLinkRow} from './ShareLinkRow';
@@ -25,6 +26,9 @@ const keyOf = ({id}: SharingGroup) => `sharing-group-${id}`;
 /** The user's share links: to be looked at, copied and taken back. */
 export function SharingModal({isOpen, onClose}: SharingModalProps) {
   const isSheet = useIsCompact();
+  useEffect(() => {
+    if (isOpen) tellMoment('shareLinksOpened');
+  }, [isOpen]);
   return (
     <GeneralModal
       visible={isOpen}
@@ -41,6 +45,9 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
   const isMobile = useResponsive(screen => screen.isMobile);
   const {showSuccess, showError} = useToast();
   const groups = useSharingContext(sharing => sharing.groups);
+  const phase = useSharingContext(sharing => sharing.groupsPhase);
+  const refreshGroups = useSharingContext(sharing => sharing.refreshGroups);
+  const state = <EmptyState phase={phase} text="暂无共享链接" onRetry={refreshGroups} />;
   const [deletedId, setDeletedId] = useState<number>();
   const [openPage, setOpenPage] = useState<string>();
 
@@ -79,7 +86,8 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
         showsVerticalScrollIndicator={false}
         style={isSheet ? styles.filling : styles.listInCard}
         contentContainerStyle={styles.rows}
-        ListEmptyComponent={<EmptyNote text="暂无共享链接" />}
+        ListEmptyComponent={state}
+        ListFooterComponent={groups.length > 0 && phase !== 'read' ? state : undefined}
       />
       {/* Inside the list's own layer: a second one beside it would not open everywhere. */}
       <DeleteLinkDialog id={deletedId} onClose={closeDialog} />

@@ -1,4 +1,4 @@
-import {createContext, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {ShareImageFlow} from '@/state/sharing/shareImageFlow';
@@ -12,12 +12,14 @@ export const ShareImageFlowContext = createContext<ShareImageFlow | null>(null);
 
 /** Share links and share pictures, for the whole app. */
 export function SharingProvider({children}: PropsWithChildren) {
-  const [{store, imageFlow, follow}] = useState(createSharingStore);
+  const [{store, imageFlow, follow, listen}] = useState(createSharingStore);
   const session = useAuthContext(auth => auth.authData);
   const setGlobalLoading = useNavigationContext(workspace => workspace.setGlobalLoading);
 
   // Before the paint, so that a new user never sees a frame of the former one's links.
   useLayoutEffect(() => follow({session, setGlobalLoading}), [follow, session, setGlobalLoading]);
+
+  useEffect(() => listen(), [listen]);
 
   return (
     <SharingContext.Provider value={store}>

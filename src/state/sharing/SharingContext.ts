@@ -3,6 +3,7 @@ import type {StoreApi} from 'zustand';
 import type {SharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/state/chat/types';
 import {createAccessor, createStoreAccessor} from '@/core/accessor';
+import type {LoadPhase} from '@/core/loadPhase';
 
 /** A conversation as the visitor of its link reads it. */
 export interface SharedChat {
@@ -19,6 +20,7 @@ export interface SharingContextValue {
   isGroupUnanswered: boolean;
   /** The user's own share links, the newest first. */
   groups: SharingGroup[];
+  groupsPhase: LoadPhase;
   /** Reads a shared conversation by the key in its link. */
   refreshByHash(hash: string): Promise<SharedChat | undefined>;
   refreshGroups(): Promise<SharingGroup[]>;

@@ -6,9 +6,17 @@ import type {SharedChat} from './SharingContext';
 
 const PAGE_SIZE = 20;
 
-/** Reads every link of the user; none at all when a page cannot be read. */
+interface LinksReading {
+  /** All links as they were read last; undefined when they never were. */
+  held: readonly SharingGroup[] | undefined;
+  /** Shows the pages of a first reading as they come. */
+  show(links: SharingGroup[]): void;
+}
+
+/** Reads the links of the user, as far as they are not held; none at all when a page cannot be read. */
 export async function readShareLinks(
   accessToken: string,
+  {held, show}: LinksReading,
 ): Promise<{links?: SharingGroup[]; noAnswer?: boolean}> {
   // By id: a link made during the reading moves the last one of each page to the next.
   const links = new Map<number, SharingGroup>();
@@ -19,6 +27,11 @@ export async function readShareLinks(
     read += data.data.length;
     // An empty page ends the reading too, whatever the total says.
     if (data.data.length === 0 || read >= data.total) return {links: [...links.values()]};
+    if (held) {
+      // The newest come first. When they and the held ones are as many as there are, nothing else has changed.
+      const all = [...links.values(), ...held.filter(({id}) => !links.has(id))];
+      if (all.length === data.total) return {links: all};
+    } else show([...links.values()]);
   }
 }
 

@@ -5,6 +5,7 @@ import type {ChatMessage} from '@/state/chat/types';
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {tellMoment} from '@/state/freshness/freshness';
 import {sessionOf} from '@/testing/testWorkspace';
 import {createSharingStore, type SharingStore} from './sharingStore';
 
@@ -25,6 +26,7 @@ const link = (id: number): SharingGroup => ({
 
 let server: TestServer;
 let sharing: SharingStore;
+let stopListening: () => void;
 let links: SharingGroup[];
 let isLoading: boolean;
 const toasts: string[] = [];
@@ -37,6 +39,12 @@ const follow = (userId: string | null) =>
     session: userId === null ? null : sessionOf(userId),
     setGlobalLoading: next => (isLoading = next),
   });
+/** The user opens the list of his links. */
+function openLinks(userId = 'u1') {
+  follow(userId);
+  tellMoment('shareLinksOpened');
+  return settle();
+}
 
 function pageOfLinks({path}: SentRequest): Response {
   const page = Number(new URLSearchParams(path.split('?')[1]).get('page'));
@@ -51,20 +59,35 @@ beforeEach(async () => {
   await signIn('T1');
   links = Array.from({length: 45}, (_, at) => link(45 - at));
   sharing = createSharingStore();
+  stopListening = sharing.listen();
   server = new TestServer();
   server.replyWith(pageOfLinks);
 });
 
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  stopListening();
+  jest.useRealTimers();
+});
 
 describe('the links', () => {
-  it('are read whole when a user signs in', async () => {
-    follow('u1');
-    await settle();
+  it('are read whole when their list is opened, and later as far as they have changed', async () => {
+    await openLinks();
     expect(server.requests.map(({path}) => path)).toEqual(
       [1, 2, 3].map(page => `/sharing/batch?page=${page}&page_size=20`),
     );
     expect(ids()).toEqual(links.map(({id}) => id));
+    expect(state().groupsPhase).toBe('read');
+
+    for (const [change, requests] of [
+      [() => links.unshift(link(46)), 1],
+      [() => links.splice(30, 1), 3],
+    ] as const) {
+      server.requests = [];
+      change();
+      await openLinks();
+      expect(server.requests).toHaveLength(requests);
+      expect(ids()).toEqual(links.map(({id}) => id));
+    }
   });
 
   it.each([
@@ -73,18 +96,17 @@ describe('the links', () => {
   ])('%s', async (_rule, pages, requests) => {
     const replies = [...pages];
     server.replyWith(() => json(replies.shift()));
-    follow('u1');
-    await settle();
+    await openLinks();
     expect(server.requests).toHaveLength(requests);
   });
 
-  it('stay when a page cannot be read anew, and are none when nothing was read before', async () => {
+  it('stay when a page cannot be read anew, and as many as came show when nothing was read before', async () => {
     const failSecondPage = (request: SentRequest) =>
       request.path.includes('page=2') ? json({}, 500) : pageOfLinks(request);
     server.replyWith(failSecondPage);
-    follow('u1');
-    await settle();
-    expect(ids()).toEqual([]);
+    await openLinks();
+    expect(ids()).toHaveLength(20);
+    expect(state().groupsPhase).toBe('failed');
 
     server.replyWith(pageOfLinks);
     await state().refreshGroups();
@@ -95,7 +117,7 @@ describe('the links', () => {
 
   it('are read as soon as the network returns', async () => {
     server.replyWith(() => Promise.reject(new TypeError('Failed to fetch')));
-    follow('u1');
+    await openLinks();
     await jest.advanceTimersByTimeAsync(10_000);
     expect(ids()).toEqual([]);
     server.replyWith(pageOfLinks);
@@ -104,8 +126,7 @@ describe('the links', () => {
   });
 
   it('of the former user do not show under the next one, not even late', async () => {
-    follow('u1');
-    await settle();
+    await openLinks();
     let answerLate: (() => void) | undefined;
     server.replyWith(() => new Promise(resolve => (answerLate = () => resolve(json({groups: links})))));
     const late = state().refreshGroups();
@@ -120,8 +141,7 @@ describe('the links', () => {
   });
 
   it('include a new one before the list is read again', async () => {
-    follow('u1');
-    await settle();
+    await openLinks();
     server.requests = [];
     server.replyWith((request: SentRequest) =>
       request.method === 'POST' ? json({group: link(99)}) : new Promise<Response>(() => undefined),
@@ -132,8 +152,7 @@ describe('the links', () => {
   });
 
   it('lose a deleted one for good, also while they are being read', async () => {
-    follow('u1');
-    await settle();
+    await openLinks();
     let answerOld: (() => void) | undefined;
     server.replyWith((request: SentRequest) => {
       if (request.method === 'DELETE') return json({});
@@ -154,11 +173,15 @@ describe('the links', () => {
   });
 
   it('keep one that the server does not delete', async () => {
-    follow('u1');
-    await settle();
-    server.replyWith({error: 'no'}, 500);
+    await openLinks();
+    server.replyWith({error: '稍后再删'}, 500);
     expect(await state().deleteSharing(45)).toBe(false);
     expect(ids()).toContain(45);
+    expect(toasts).toEqual(['稍后再删']);
+
+    server.replyWith({error: '没有这个链接'}, 404);
+    expect(await state().deleteSharing(45)).toBe(true);
+    expect(ids()).not.toContain(45);
   });
 
   it('cannot be made or deleted without a session', async () => {

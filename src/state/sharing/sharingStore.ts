@@ -2,9 +2,12 @@ import {createStore, type StoreApi} from 'zustand';
 import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/state/chat/types';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {phaseAfterFailure} from '@/core/loadPhase';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
+import {showToast} from '@/core/toast';
+import {keepFresh} from '@/state/freshness/freshness';
 import {createShareImageFlow, type ShareImageFlow} from './shareImageFlow';
 import {readSharedChat, readShareLinks} from './shareLinks';
 import type {SharingContextValue} from './SharingContext';
@@ -17,9 +20,13 @@ interface Surroundings {
 export interface SharingStore {
   store: StoreApi<SharingContextValue>;
   imageFlow: ShareImageFlow;
-  /** Tells the store what is around it now; a new session loads its links. */
+  /** Tells the store what is around it now. */
   follow(now: Surroundings): void;
+  /** Reads the links again when they may have changed, until the returned function is called. */
+  listen(): () => void;
 }
+
+const NO_LINKS = {groups: [], groupsPhase: 'unread'} satisfies Partial<SharingContextValue>;
 
 /** Keeps the user's share links and makes new ones, and turns messages into pictures. */
 export function createSharingStore(): SharingStore {
@@ -36,21 +43,25 @@ export function createSharingStore(): SharingStore {
     onClose: () => store.setState({chatSharingMode: false}),
   });
 
-  // Links are read once a session: without a network at that time none would show before the next one.
   const retries = createRetries();
 
   async function loadLinks(): Promise<void> {
     const {session} = around;
-    if (!session) return store.setState({groups: []});
+    if (!session) return store.setState(NO_LINKS);
     for (;;) {
       const changes = linkChanges;
-      const {links, noAnswer} = await readShareLinks(session.accessToken);
+      const isWanted = () => around.session?.userId === session.userId && changes === linkChanges;
+      const {groups, groupsPhase} = store.getState();
+      const {links, noAnswer} = await readShareLinks(session.accessToken, {
+        held: groupsPhase === 'read' ? groups : undefined,
+        show: some => isWanted() && store.setState({groups: some}),
+      });
       if (around.session?.userId !== session.userId) return;
       retries.note('links', noAnswer, refreshLinks);
       // What cannot be read anew is still public and can still be deleted, so it stays in the list.
-      if (!links) return;
+      if (!links) return store.setState({groupsPhase: phaseAfterFailure(store.getState().groupsPhase)});
       // Pages read before and after a change do not fit together.
-      if (changes === linkChanges) return store.setState({groups: links});
+      if (isWanted()) return store.setState({groups: links, groupsPhase: 'read'});
     }
   }
   // Made anew for each session: a new user does not wait for the former one's load.
@@ -65,7 +76,7 @@ export function createSharingStore(): SharingStore {
     group: undefined,
     groupMessages: [],
     isGroupUnanswered: false,
-    groups: [],
+    ...NO_LINKS,
     chatSharingMode: false,
     shareImageGenerating: false,
 
@@ -91,9 +102,7 @@ export function createSharingStore(): SharingStore {
       if (!success || !data?.group) return undefined;
       const {group} = data;
       if (around.session?.userId === session.userId) {
-        // The caller waits for the link, not for the list.
         changeLinks([group, ...get().groups]);
-        void refreshLinks();
       }
       return {group};
     },
@@ -101,8 +110,12 @@ export function createSharingStore(): SharingStore {
     async deleteSharing(id) {
       const {session} = around;
       if (!session) return false;
-      const {success} = await deleteSharingGroup(id, session);
-      if (!success) return false;
+      const {success, error, isMissing} = await deleteSharingGroup(id, session);
+      // One that was deleted elsewhere is what the user wants it to be.
+      if (!success && !isMissing) {
+        showToast(error || '删除失败', 'error');
+        return false;
+      }
       changeLinks(get().groups.filter(link => link.id !== id));
       if (get().group?.id === id) set({group: undefined, groupMessages: []});
       return true;
@@ -115,7 +128,7 @@ export function createSharingStore(): SharingStore {
   /** Nothing of the former user may show under the next one. */
   function forgetUser() {
     imageFlow.close();
-    store.setState({groups: []});
+    store.setState(NO_LINKS);
   }
 
   return {
@@ -133,7 +146,14 @@ export function createSharingStore(): SharingStore {
       if (lastUserId !== undefined && lastUserId !== session.userId) forgetUser();
       lastUserId = session.userId;
       refreshLinks = singleRun(loadLinks);
-      void refreshLinks();
+    },
+
+    listen() {
+      const stops = [
+        keepFresh('shareLinks', () => refreshLinks()),
+        keepFresh('failedLoads', () => store.getState().groupsPhase === 'failed' && refreshLinks()),
+      ];
+      return () => stops.forEach(stop => stop());
     },
   };
 }
