@@ -73,7 +73,7 @@ test('tags that do not fit filter from a menu, batch mode has a way out, and a c
   await page.getByText('批量操作').click();
   await button(page, '更多标签').click();
   await button(page, 'Großhändler 29').click();
-  await expect(page.getByText('暂时还没发现潜客')).toBeVisible();
+  await expect(page.getByText('没有潜客带有这个标签')).toBeVisible();
   await page.getByText('退出批量操作').click();
   await page.getByText('全部潜客').click();
 
@@ -105,7 +105,7 @@ test('a narrow list keeps its tags in one row and the type on every card', async
   const before = await top();
   await openDetail(page, 'Beta');
   await expect(button(page, '向右滚动')).toBeVisible();
-  await expect(page.getByText('importer')).toBeInViewport({ratio: 1});
+  await expect(page.getByText('进口商')).toBeInViewport({ratio: 1});
   expect(await top()).toBe(before);
 });
 

@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {countCompaniesOfList} from '@/messages/cards/companiesPerList';
+import {countCompaniesOfList, phaseOfList} from '@/messages/cards/companiesPerList';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -12,8 +12,10 @@ import {chatCardIdOf} from './openChat';
 export function ProspectListButton({onPress}: {onPress: (chatCardId: number) => void}) {
   const {Colors} = useThemeContext();
   const chatCardId = useNavigationContext(chatCardIdOf);
-  const count = useCustomerContext(({companies}) =>
-    chatCardId === undefined ? 0 : countCompaniesOfList(companies, chatCardId),
+  const count = useCustomerContext(customers =>
+    chatCardId === undefined || phaseOfList(customers, chatCardId) !== 'read'
+      ? 0
+      : countCompaniesOfList(customers.companies, chatCardId),
   );
   if (chatCardId === undefined) return null;
   return (

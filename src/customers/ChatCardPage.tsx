@@ -20,6 +20,8 @@ const useOwnChatCard = createOwnSelection<SelectedChatCard>();
 export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const {openChat, openCompanyInChat, leave} = useCustomerNavigation(mobileNavigation);
   const companies = useCustomerContext(customers => customers.companies);
+  const phase = useCustomerContext(customers => customers.companiesPhase);
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const selected = useCustomerContext(customers => customers.selectedChatCard);
   const select = useCustomerContext(customers => customers.setSelectedChatCard);
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
@@ -28,7 +30,6 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const [selectionMode, setSelectionMode] = useState(false);
   const isCompact = useIsCompact();
   const [panel] = useState(createPanelStore);
-  useListOf(chatCard?.chatCardId);
 
   // The address does not tell which list it was, so a reload leaves nothing to show.
   const isLost = !chatCard && !mobileNavigation;
@@ -66,7 +67,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       hasComposer={Boolean(mobileNavigation)}
     />
   ) : (
-    <CompanyCardList {...handlers} companies={companies} />
+    <CompanyCardList {...handlers} companies={companies} phase={phase} onRetry={refreshCompanies} />
   );
 
   if (!isCompact) {
@@ -90,14 +91,4 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       {list}
     </CustomerPageShell>
   );
-}
-
-/** Puts the list's companies into the store, and the whole book back however the page is left. */
-function useListOf(chatCardId: number | undefined) {
-  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
-  useEffect(() => {
-    if (chatCardId === undefined) return undefined;
-    void refreshCompanies({chat_card_id: chatCardId});
-    return () => void refreshCompanies();
-  }, [chatCardId, refreshCompanies]);
 }

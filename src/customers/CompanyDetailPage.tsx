@@ -1,17 +1,16 @@
-import {useEffect, useState} from 'react';
+import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {takeAnswer} from '@/core/takeAnswer';
 import type {ChatId} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
-import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ms} from '@/ui/tokens';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
 import {CompanyBasicDetail} from './detail/CompanyBasicDetail';
+import {HeldCompany} from './HeldCompany';
 import {createOwnSelection} from './ownSelection';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
@@ -84,8 +83,10 @@ function CompanyBasicDetailPageShell({
 }: CompanyBasicDetailPageShellProps) {
   const {openChat, leave} = useCustomerNavigation(mobileNavigation);
   const selectCompany = useCustomerContext(customers => customers.setSelectedCompanyId);
-  const company = useCustomerContext(({companies}) => companies.find(({id}) => id === companyId));
-  const isMissing = useIsMissing(company ? undefined : companyId);
+  const title = useCustomerContext(({companies}) => {
+    const company = companies.find(({id}) => id === companyId);
+    return company?.display_name?.trim() || company?.domain?.trim() || '潜客详情';
+  });
 
   // The user can go on from the company to one of its chats.
   const [selectedChatId, setSelectedChatId] = useState(initialSelectedChatId);
@@ -102,53 +103,30 @@ function CompanyBasicDetailPageShell({
   }
 
   if (companyId === undefined) return <NotFound onClose={close} />;
-  if (!company) return isMissing ? <NotFound /> : <Loading onBack={close} />;
   return (
-    <CustomerPageShell
-      title={company.display_name?.trim() || company.domain?.trim() || '潜客详情'}
-      onBack={close}
-    >
-      <CompanyBasicDetail
-        company={company}
-        selectedChatId={selectedChatId}
-        onOpenChatFactsTab={setSelectedChatId}
-        onOpenChatComposer={openChat}
-        mobileNavigation={mobileNavigation}
-      />
+    <CustomerPageShell title={title} onBack={close}>
+      <HeldCompany companyId={companyId}>
+        {company => (
+          <CompanyBasicDetail
+            company={company}
+            selectedChatId={selectedChatId}
+            onOpenChatFactsTab={setSelectedChatId}
+            onOpenChatComposer={openChat}
+            mobileNavigation={mobileNavigation}
+          />
+        )}
+      </HeldCompany>
     </CustomerPageShell>
   );
 }
 
-/** Whether the server was asked for the company, too, and did not give it. */
-function useIsMissing(companyId: number | undefined): boolean {
-  const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
-  const [missingId, setMissingId] = useState<number | null>(null);
-  useEffect(() => {
-    if (companyId === undefined) return undefined;
-    return takeAnswer(refreshSpecificCompany(companyId), company => {
-      if (!company) setMissingId(companyId);
-    });
-  }, [companyId, refreshSpecificCompany]);
-  return missingId === companyId;
-}
-
-function Loading({onBack}: {onBack: () => void}) {
-  return (
-    <CustomerPageShell title="潜客详情" onBack={onBack}>
-      <LoadingComponent isModal={false} />
-    </CustomerPageShell>
-  );
-}
-
-function NotFound({onClose}: {onClose?: () => void}) {
+function NotFound({onClose}: {onClose: () => void}) {
   const {Colors} = useThemeContext();
   return (
     <View style={[styles.notFound, {backgroundColor: Colors.BG_1}]}>
-      {onClose && (
-        <GeneralPressable aria-label="返回" hitSlop={10} onPress={onClose}>
-          <LeftReturn />
-        </GeneralPressable>
-      )}
+      <GeneralPressable aria-label="返回" hitSlop={10} onPress={onClose}>
+        <LeftReturn />
+      </GeneralPressable>
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>未找到潜客信息</Text>
     </View>
   );

@@ -44,6 +44,8 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   if (filterTagId !== null && !tags.some(({id}) => id === filterTagId)) setFilterTagId(null);
 
   useFirstLoad();
+  const phase = useCustomerContext(customers => customers.companiesPhase);
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const memberCompanies = useMemberCompanies(isOrgAdmin, viewedMember);
   const companies = useMemo(
     () => filterCompaniesByTagId(memberCompanies, filterTagId),
@@ -71,6 +73,9 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
       />
       <CompanyCardList
         companies={companies}
+        phase={phase}
+        onRetry={() => refreshCompanies()}
+        {...(filterTagId !== null && {emptyText: '没有潜客带有这个标签。'})}
         selectionMode={selectionMode}
         onSelectionModeChange={setSelectionMode}
         onOpenDetail={openDetail}

@@ -217,17 +217,33 @@ it('asks for paid addresses again without paying again', async () => {
   expect(sent('POST', 'unlock-contacts')).toHaveLength(1);
 });
 
-it('leaves tags alone that the dialog does not list', async () => {
-  const hidden = {id: 9, name: '旧标签'};
-  tags = [{id: 1, name: '重点'}];
-  companies = [mine(1, {tags: [hidden]})];
+it('changes only the tags that the user has changed, and keeps them when it is refused', async () => {
+  tags = [
+    {id: 1, name: '重点'},
+    {id: 2, name: '老客户'},
+    {id: 3, name: '展会'},
+  ];
+  companies = [mine(1, {tags: [{id: 2, name: '老客户'}]})];
   await open(<CustomerPage />);
   fireEvent.press(screen.getByText('标记为'));
   fireEvent.press(await screen.findByRole('checkbox', {name: '重点'}));
-  server.replyWith({data: {tags: [hidden, tags[0]]}});
+  fireEvent.press(screen.getByRole('checkbox', {name: '老客户'}));
+
+  // Meanwhile it gets another tag in a browser.
+  companies = [mine(1, {tags: [tags[1]!, tags[2]!]})];
+  server.replyWith((request: SentRequest) =>
+    request.method === 'PUT' ? json({error: '没有权限'}, 403) : reply(request),
+  );
   fireEvent.press(screen.getByText('确认'));
-  await waitFor(() => expect(store.getState().companies[0]?.tags).toHaveLength(2));
-  expect(sent('PUT', '/companies/1/tags')[0]?.body).toEqual({company_tag_ids: [9, 1]});
+  await waitFor(() => expect(toasts).toEqual(['没有权限']));
+  expect(screen.getByRole('checkbox', {name: '重点', checked: true})).toBeTruthy();
+
+  server.replyWith((request: SentRequest) =>
+    request.method === 'PUT' ? json({data: {tags: [tags[2], tags[0]]}}) : reply(request),
+  );
+  fireEvent.press(screen.getByText('确认'));
+  await waitFor(() => expect(store.getState().companies[0]?.tags).toEqual([tags[2], tags[0]]));
+  expect(sent('PUT', '/companies/1/tags').at(-1)?.body).toEqual({company_tag_ids: [3, 1]});
 });
 
 it('leaves a dialog open that was opened for another company in the meantime', async () => {
@@ -314,25 +330,16 @@ describe('pages of several tabs', () => {
     expect(store.getState().selectedCompanyId).toBe(1);
   });
 
-  it('put the whole book back when a prospect list is left by a swipe', async () => {
-    const [first, second] = [mine(1, {chat_card_ids: [31]}), mine(2)];
-    companies = [first, second];
+  it('keep the whole book while one of them shows a prospect list', async () => {
+    companies = [mine(1, {chat_card_ids: [31]}), mine(2)];
     await open(<TwoTabs bookPage={<CustomerPage />} chatPage={<ChatCardPage />} />);
     server.requests = [];
-    companies = [first];
     act(() => {
       store.getState().setSelectedChatCard({chatCardId: 31, chatId: 12, name: ' '});
       showChatTab(true);
     });
-    await waitFor(() => expect(store.getState().companies).toHaveLength(1));
-
-    companies = [first, second];
-    act(() => showChatTab(false));
-    expect(names()).toEqual(['公司1', '公司2']);
-    await act(async () => undefined);
-    expect(sent('GET', '/prospect/companies').map(({path}) => /chat_card_id=\d+/.exec(path)?.[0])).toEqual([
-      'chat_card_id=31',
-      undefined,
-    ]);
+    await waitFor(() => expect(store.getState().chatCardPhases).toEqual({31: 'read'}));
+    expect(names()).toEqual(['公司1', '公司2', '公司1']);
+    expect(sent('GET', '/prospect/companies')).toHaveLength(1);
   });
 });

@@ -1,5 +1,6 @@
 import {memo, use} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import type {LoadPhase} from '@/core/loadPhase';
 import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
 import type {ChatCard} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -11,7 +12,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {ReadOnlyContext} from './bubble/ReadOnlyContext';
 import {CardFrame} from './cards/CardFrame';
 import {CardTitle} from './cards/CardTitle';
-import {countCompaniesOfList} from './cards/companiesPerList';
+import {countCompaniesOfList, phaseOfList} from './cards/companiesPerList';
 import {completionLabel} from './cards/completionLabel';
 
 export interface ChatCardActionCardProps {
@@ -19,6 +20,11 @@ export interface ChatCardActionCardProps {
   onPress: ((card: ChatCard) => void) | undefined;
   /** Replaces the card's own colour and takes the arrow of wide screens away. */
   backgroundColor?: string | null;
+}
+
+function countText(phase: LoadPhase, count: number): string | undefined {
+  if (phase === 'read') return `已找到 ${count} 个客户`;
+  return phase === 'unread' ? '客户加载中…' : undefined;
 }
 
 /** A list of prospects that the assistant found. */
@@ -31,8 +37,9 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
   const isCompact = useIsCompact();
   const isCaptured = useIsCaptured();
   const count = useCustomerContext(({companies}) => countCompaniesOfList(companies, Number(card.id)));
+  const phase = useCustomerContext(customers => phaseOfList(customers, Number(card.id)));
   // Only the reader's own book can be counted, and somebody else's list is not in it.
-  const isCountUnknown = use(ReadOnlyContext) && count === 0;
+  const isOthers = use(ReadOnlyContext) && count === 0;
   const isFinished = card.status === FINISHED_CARD_STATUS;
 
   return (
@@ -40,10 +47,7 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
       label={card.title}
       status={card.status || FINISHED_CARD_STATUS}
       isStatusMuted={!isFinished}
-      facts={[
-        isFinished ? completionLabel(card) : undefined,
-        isCountUnknown ? undefined : `已找到 ${count} 个客户`,
-      ]}
+      facts={[isFinished ? completionLabel(card) : undefined, isOthers ? undefined : countText(phase, count)]}
       backgroundColor={backgroundColor}
       isCompactWhenWide
       onPress={onPress && (() => onPress(card))}

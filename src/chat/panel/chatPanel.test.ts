@@ -17,7 +17,7 @@ function openWindow(chatId: number, chatCardId?: number) {
     chatCardId,
     source: createFixedSource([]),
     companies,
-    refreshCompanies: async () => companies,
+    isCompanyGone: async id => id === 8,
     opensByItself: true,
   };
   const panel = createChatPanel(around);

@@ -1,6 +1,5 @@
 import {emitCrossPlatformEvent, onCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
-import {showToast} from '@/core/toast';
 import {
   buildCacheFromSidebarState,
   CHAT_CARD_SIDEBAR_AUTO_OPEN_DELAY_MS,
@@ -30,7 +29,8 @@ export interface PanelSurroundings {
   chatCardId: number | undefined;
   source: MessageSource;
   companies: ProspectCompany[];
-  refreshCompanies: () => Promise<ProspectCompany[]>;
+  /** Asks the server. Without an answer nothing is gone. */
+  isCompanyGone: (companyId: number) => Promise<boolean>;
   /** Without room beside the chat the panel would cover it, which it does only when asked to. */
   opensByItself: boolean;
 }
@@ -58,12 +58,11 @@ export function createChatPanel(first: PanelSurroundings) {
 
   /** The sidebar makes room for the panel, and the chat's own list joins the tabs, behind what was asked for. */
   function announce(): void {
-    const {chatId, chatCardId, refreshCompanies} = around;
+    const {chatId, chatCardId} = around;
     if (chatId === undefined) return;
     isAnnouncing = true;
     emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatCardId});
     isAnnouncing = false;
-    void refreshCompanies();
     const {tabs, replacePanelTabs} = store.getState();
     const list = chatCardId === undefined ? undefined : listTab(chatCardId);
     if (list && !tabs.some(({key}) => key === list.key)) replacePanelTabs([...tabs, list]);
@@ -117,21 +116,19 @@ export function createChatPanel(first: PanelSurroundings) {
     replacePanelTabs([...restored, ...asked.filter(({key}) => !restored.some(tab => tab.key === key))]);
     scheduleAutoOpen();
 
-    const isAmong = (companies: ProspectCompany[]) => (tab: PanelTab) =>
-      tab.kind !== 'company' || companies.some(({id}) => id === tab.companyId);
-    if (restored.every(isAmong(around.companies))) return;
-    // Whether a company is gone is known only once the book has come. An empty one may be a failed load.
-    const companies = await around.refreshCompanies();
-    if (visit === stay && companies.length > 0)
-      replacePanelTabs(store.getState().tabs.filter(isAmong(companies)));
+    for (const tab of restored) {
+      if (tab.kind !== 'company' || around.companies.some(({id}) => id === tab.companyId)) continue;
+      if (!(await around.isCompanyGone(tab.companyId))) continue;
+      if (visit !== stay) return;
+      replacePanelTabs(store.getState().tabs.filter(({key}) => key !== tab.key));
+    }
   }
 
   function openCompanyDetailTab({companyId, title}: AppEvents['chat:companyBasicDetailOpen']): void {
     if (!Number.isFinite(Number(companyId ?? NaN))) return;
     const company = around.companies.find(({id}) => isSameId(id, companyId));
-    if (company) return open(companyTab(company, title));
-    void around.refreshCompanies();
-    showToast('未找到该公司，请稍后重试', 'warning');
+    // A company that has not come yet is asked for by its tab.
+    open(companyTab(company ?? {id: Number(companyId)}, title));
   }
 
   function openChatCardTab(event: AppEvents['chat:chatCardSidebarOpen']): void {

@@ -1,6 +1,6 @@
-import {useEffect, useLayoutEffect, useRef, useState} from 'react';
+import {use, useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {chatCardIdOf} from '../openChat';
 import {createChatPanel, type PanelSurroundings} from './chatPanel';
@@ -8,13 +8,19 @@ import {createChatPanel, type PanelSurroundings} from './chatPanel';
 /** The side panel of a chat window, for as long as the window stands. */
 export function useChatPanel(given: Pick<PanelSurroundings, 'chatId' | 'source' | 'opensByItself'>) {
   const {chatId, source} = given;
+  const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
+  const customers = use(CustomerContext);
+  async function isCompanyGone(companyId: number) {
+    if (await refreshSpecificCompany(companyId)) return false;
+    return customers?.getState().missingPhases[companyId] === 'read';
+  }
   const around = {
     ...given,
     chatCardId: useNavigationContext(workspace =>
       chatId === undefined ? undefined : chatCardIdOf(workspace),
     ),
     companies: useCustomerContext(customers => customers.companies),
-    refreshCompanies: useCustomerContext(customers => customers.refreshCompanies),
+    isCompanyGone,
   };
   const [panel] = useState(() => createChatPanel(around));
 

@@ -1,4 +1,4 @@
-import {useMemo} from 'react';
+import {useCallback, useEffect, useMemo} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -7,7 +7,7 @@ import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 
 interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,
-  'companies' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
+  'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
 > {
   chatCardId: number;
   /** A question is on its way in the selected chat. */
@@ -30,6 +30,14 @@ export function ChatCardScopedCompanyList({
     () => allCompanies.filter(company => company.chat_card_ids?.includes(chatCardId)),
     [allCompanies, chatCardId],
   );
+  const phase = useCustomerContext(({chatCardPhases}) => chatCardPhases[chatCardId] ?? 'unread');
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
+  const reload = useCallback(
+    () => refreshCompanies({chat_card_id: chatCardId}),
+    [refreshCompanies, chatCardId],
+  );
+  useEffect(() => void reload(), [reload]);
+
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const getState = useChatContext(chat => chat.getSSEStreamState);
@@ -44,5 +52,13 @@ export function ChatCardScopedCompanyList({
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
   }
 
-  return <CompanyCardList {...list} companies={companies} onRequestMoreCustomers={requestMore} />;
+  return (
+    <CompanyCardList
+      {...list}
+      companies={companies}
+      phase={phase}
+      onRetry={reload}
+      onRequestMoreCustomers={requestMore}
+    />
+  );
 }

@@ -53,17 +53,19 @@ export function CompactSummary({card}: {card: CompanyCard}) {
           <DoubleQuotes size={14} color={Colors.BRAND_1} />
           <Text style={[styles.actionText, {color: Colors.BRAND_1}]}>追问</Text>
         </CardControl>
-        <CardControl
-          card={card}
-          hoverType="opacity"
-          hitSlop={6}
-          onPress={card.assignTags}
-          style={[styles.action, {borderColor: Colors.BORDER_2}]}
-        >
-          <LabelPlus size={14} color={Colors.TEXT_1} />
-          <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>标记为</Text>
-          <ChevronRight size={12} color={Colors.TEXT_2} />
-        </CardControl>
+        {card.isOwner && (
+          <CardControl
+            card={card}
+            hoverType="opacity"
+            hitSlop={6}
+            onPress={card.assignTags}
+            style={[styles.action, {borderColor: Colors.BORDER_2}]}
+          >
+            <LabelPlus size={14} color={Colors.TEXT_1} />
+            <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>标记为</Text>
+            <ChevronRight size={12} color={Colors.TEXT_2} />
+          </CardControl>
+        )}
         <View style={styles.end}>
           <Grade priority={company.priority} />
           <CardControl

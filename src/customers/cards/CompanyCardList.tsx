@@ -1,6 +1,7 @@
 import {memo, useCallback, useEffect, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {idOf} from '@/core/ids';
+import type {LoadPhase} from '@/core/loadPhase';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -9,8 +10,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
-import {EmptyNote} from '@/ui/states/EmptyNote';
-import {StatusLine} from '@/ui/states/StatusLine';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -27,6 +27,11 @@ const SELECTED_BAND = '#E7F7F5';
 
 export interface CompanyCardListProps extends CompanyCardActions {
   companies: ProspectCompany[];
+  /** What is known of these companies. Until they are all there, the end of the list says so. */
+  phase: LoadPhase;
+  onRetry: () => unknown;
+  /** Stands in the place of companies that are known not to be there. */
+  emptyText?: string;
   onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
   /** Ends the list with a button that asks for more. */
   onRequestMoreCustomers?: () => void;
@@ -40,6 +45,9 @@ export interface CompanyCardListProps extends CompanyCardActions {
 /** Companies as cards, with their toolbar. Only the rows near the screen are drawn. */
 export function CompanyCardList({
   companies,
+  phase,
+  onRetry,
+  emptyText = "暂时还没发现潜客，快去'对话'中发掘吧。",
   onOpenDetail,
   onQuoteFollowUp,
   onOpenChatComposer,
@@ -92,6 +100,7 @@ export function CompanyCardList({
   );
 
   const hasRows = rows.length > 0;
+  const state = <EmptyState phase={phase} text={emptyText} onRetry={onRetry} />;
   return (
     <View style={styles.list}>
       {/* In a wide window the way out of batch mode is here, so it stays when a filter leaves no row. */}
@@ -116,13 +125,15 @@ export function CompanyCardList({
         windowSize={isCompact ? 7 : 4}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, {paddingBottom: Math.max(bottomSpace, bottom) + ms(16)}]}
-        ListEmptyComponent={isGenerating ? undefined : <NoCompanies />}
+        ListEmptyComponent={isGenerating ? undefined : state}
         ListFooterComponent={
           isGenerating ? (
             <View style={styles.band}>
               <CompanyGeneratingSkeletonCard />
             </View>
-          ) : hasRows && onRequestMoreCustomers ? (
+          ) : !hasRows ? undefined : phase !== 'read' ? (
+            state
+          ) : onRequestMoreCustomers ? (
             <MoreButton onPress={onRequestMoreCustomers} />
           ) : undefined
         }
@@ -190,14 +201,7 @@ function MoreButton({onPress}: {onPress: () => void}) {
   );
 }
 
-function NoCompanies() {
-  const isOpeningBook = useCustomerContext(customers => customers.isOpeningBook);
-  if (isOpeningBook) return <StatusLine isBusy text="加载中..." style={styles.waiting} />;
-  return <EmptyNote text="暂时还没发现潜客，快去'对话'中发掘吧。" />;
-}
-
 const styles = StyleSheet.create({
-  waiting: {flexGrow: 1},
   list: {flex: 1},
   content: {flexGrow: 1, width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: ms(8)},
   band: {marginBottom: ms(4), padding: ms(4), borderRadius: ms(16)},

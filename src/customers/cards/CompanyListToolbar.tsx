@@ -177,17 +177,20 @@ function ExportButton({companyIds}: {companyIds: number[]}) {
   const {Colors} = useThemeContext();
   const exportCompanies = useCustomerContext(customers => customers.exportSelectedCompanies);
   const [running, setRunning] = useState(0);
+  /** Where it takes several files. */
+  const [progress, setProgress] = useState('');
   async function start() {
     setRunning(count => count + 1);
-    await exportCompanies(companyIds);
+    await exportCompanies(companyIds, (file, files) => setProgress(files > 1 ? ` ${file}/${files}` : ''));
     setRunning(count => count - 1);
+    setProgress('');
   }
   return (
     <FramedButton
       icon={
         running > 0 ? <ActivityIndicator size={16} color={Colors.TEXT_2} /> : <ShareIOSExport size={16} />
       }
-      text="导出"
+      text={`导出${progress}`}
       disabled={companyIds.length === 0}
       onPress={() => void start()}
     />

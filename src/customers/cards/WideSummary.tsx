@@ -9,6 +9,7 @@ import {AddTagControl} from '../tags/AddTagControl';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {CompanyFactLine, Divided} from './CompanyFacts';
 import {CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
+import {getCompanyTypeLabel} from './companyLabels';
 import type {CompanyCard} from './useCompanyCard';
 
 /** What a closed card says in a wide window: two lines, and for its owner a column to quote it. */
@@ -42,15 +43,16 @@ export function WideSummary({card}: {card: CompanyCard}) {
 function NameLine({card}: {card: CompanyCard}) {
   const {Colors} = useThemeContext();
   const {company} = card;
+  const type = getCompanyTypeLabel(company.prospect_type);
   return (
     <View style={styles.nameLine}>
       <UnreadDot company={company} />
-      {!!company.prospect_type && (
+      {type !== '' && (
         <Text
           numberOfLines={1}
           style={[styles.type, {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1}]}
         >
-          {company.prospect_type}
+          {type}
         </Text>
       )}
       <View style={styles.named}>

@@ -1,4 +1,4 @@
-import {getCountryLabel, getPriorityGrade} from './companyLabels';
+import {getCompanyTypeLabel, getCountryLabel, getPriorityGrade} from './companyLabels';
 
 it.each([
   [' P1', '精准匹配'],
@@ -20,4 +20,13 @@ it.each([
   [undefined, {name: '-'}],
 ])('names the country %j', (code, label) => {
   expect(getCountryLabel(code)).toEqual(label);
+});
+
+it.each([
+  ['Importer/Exporter', '进口商'],
+  ['EXPORTER', '出口商'],
+  [' Distributor ', 'Distributor'],
+  [' ', ''],
+])('calls the type %j %s', (type, label) => {
+  expect(getCompanyTypeLabel(type)).toBe(label);
 });

@@ -14,6 +14,13 @@ export function getPriorityGrade(priority: string | null | undefined): PriorityG
   return {label: '潜在匹配', color: 'TEXT_3'};
 }
 
+/** The side of the trade on which a company stands. Words that nobody here knows stay as they are. */
+export function getCompanyTypeLabel(type: string | null | undefined): string {
+  const words = (type ?? '').toLowerCase();
+  if (words.includes('import')) return '进口商';
+  return words.includes('export') ? '出口商' : (type ?? '').trim();
+}
+
 interface CountryLabel {
   name: string;
   flagImage?: string;

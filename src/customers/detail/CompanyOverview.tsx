@@ -7,6 +7,7 @@ import {countryFlagMap, countryFlagNameMap} from '@/ui/pictures/CountryFlag';
 import {Mail, Phone} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import type {ProspectCompany} from '@/state/customers/types';
+import {getCompanyTypeLabel} from '../cards/companyLabels';
 
 const NETWORKS = ['facebook', 'linkedin', 'twitter', 'instagram', 'crunchbase', 'whatsapp'] as const;
 
@@ -18,12 +19,6 @@ const joined = (texts: readonly unknown[] | null | undefined): string =>
     .filter(Boolean)
     .join(', ') || '-';
 
-export function getCompanyTypeLabel(type: string | null | undefined): string {
-  const words = (type ?? '').toLowerCase();
-  if (words.includes('import')) return '进口商';
-  return words.includes('export') ? '出口商' : textOr(type);
-}
-
 /** The company's profile, in two columns where they fit. */
 export function CompanyOverview({company}: {company: ProspectCompany}) {
   const {domain} = company;
@@ -31,7 +26,7 @@ export function CompanyOverview({company}: {company: ProspectCompany}) {
     <View style={styles.columns}>
       <View style={styles.column}>
         <Line label="公司名称">{company.display_name || '-'}</Line>
-        <Line label="客户类型">{getCompanyTypeLabel(company.prospect_type)}</Line>
+        <Line label="客户类型">{getCompanyTypeLabel(company.prospect_type) || '-'}</Line>
         <Line label="官网">
           {domain ? <WebLink text={domain} address={`https://${domain}`} isPlain /> : '-'}
         </Line>

@@ -1,5 +1,4 @@
 import {getCreatedLabel} from './chatRows';
-import {getCompanyTypeLabel} from './CompanyOverview';
 
 it('tells when a chat began in the time of the phone, also where the server names no zone', () => {
   const began = new Date('2026-03-07T01:05:00Z');
@@ -8,13 +7,4 @@ it('tells when a chat began in the time of the phone, also where the server name
   expect(label).toMatch(new RegExp(`^创建于 ${day} \\d\\d:05$`));
   expect(getCreatedLabel('2026-03-07T09:05:00+08:00')).toBe(label);
   expect([null, 'soon'].map(getCreatedLabel)).toEqual(['创建于 -', '创建于 -']);
-});
-
-it.each([
-  ['Importer/Exporter', '进口商'],
-  ['EXPORTER', '出口商'],
-  [' Distributor ', 'Distributor'],
-  [' ', '-'],
-])('calls the type %j %s', (type, label) => {
-  expect(getCompanyTypeLabel(type)).toBe(label);
 });

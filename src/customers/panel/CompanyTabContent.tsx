@@ -1,12 +1,12 @@
 import {memo} from 'react';
 import type {LinkedFile} from '@/state/chat/companyChatLinks';
 import type {ChatId} from '@/state/chat/types';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {analysisTab, companyReportTab} from '@/state/panel/panelTabs';
 import {CompanyBasicDetail} from '../detail/CompanyBasicDetail';
+import {HeldCompany} from '../HeldCompany';
 import type {TabHost} from './tabHost';
 
-/** One company. Its tab may be back from the last visit before the customer book is: the view then reads it itself. */
+/** One company. Its tab may be there before the customer book is. */
 export const CompanyTabContent = memo(function CompanyTabContent({
   companyId,
   linkedChatId,
@@ -14,17 +14,18 @@ export const CompanyTabContent = memo(function CompanyTabContent({
   onOpenTab,
   onOpenChatComposer,
 }: TabHost & {companyId: number; linkedChatId: ChatId | undefined}) {
-  const held = useCustomerContext(({companies}) => companies.find(({id}) => id === companyId));
-  const company = held ?? {id: companyId, chat_card_id: 0};
-  const openCompanyChatTab = (ofChat: ChatId) => onOpenTab(analysisTab(company, ofChat));
-  const openCompanyReportTab = (file: LinkedFile) => onOpenTab(companyReportTab(companyId, file));
+  const openReport = (file: LinkedFile) => onOpenTab(companyReportTab(companyId, file));
   return (
-    <CompanyBasicDetail
-      company={company}
-      selectedChatId={linkedChatId ?? chatId}
-      onOpenChatFactsTab={openCompanyChatTab}
-      onOpenReportPreviewTab={openCompanyReportTab}
-      onOpenChatComposer={onOpenChatComposer}
-    />
+    <HeldCompany companyId={companyId}>
+      {company => (
+        <CompanyBasicDetail
+          company={company}
+          selectedChatId={linkedChatId ?? chatId}
+          onOpenChatFactsTab={ofChat => onOpenTab(analysisTab(company, ofChat))}
+          onOpenReportPreviewTab={openReport}
+          onOpenChatComposer={onOpenChatComposer}
+        />
+      )}
+    </HeldCompany>
   );
 });

@@ -1,6 +1,8 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {replaceProspectCompanyTags} from '@/api/prospects';
+import {getProspectCompanyDetail, replaceProspectCompanyTags} from '@/api/prospects';
+import {FAILED_TEXT} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -18,12 +20,28 @@ interface CompanyTagAssignmentModalProps {
   company: ProspectCompany;
 }
 
-const NO_IDS: ReadonlySet<number> = new Set();
+/** What the user has ticked, and what he has unticked. */
+type TagChanges = ReadonlyMap<number, boolean>;
 
-const areEqual = (a: ReadonlySet<number>, b: ReadonlySet<number>) =>
-  a.size === b.size && [...a].every(id => b.has(id));
+const NO_CHANGES: TagChanges = new Map();
 
-/** Gives one company exactly the ticked tags. */
+function withChanges(ids: readonly number[], changes: TagChanges): ReadonlySet<number> {
+  const next = new Set(ids);
+  for (const [id, isTicked] of changes) {
+    if (isTicked) next.add(id);
+    else next.delete(id);
+  }
+  return next;
+}
+
+const changesTo = (before: ReadonlySet<number>, after: ReadonlySet<number>): TagChanges =>
+  new Map(
+    [...before, ...after].filter(id => before.has(id) !== after.has(id)).map(id => [id, after.has(id)]),
+  );
+
+const idsOf = ({tags}: ProspectCompany) => tags?.map(({id}) => id) ?? [];
+
+/** Gives one company tags and takes some away. */
 export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTagAssignmentModalProps) {
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const setCompanies = useCustomerContext(customers => customers.setCompanies);
@@ -32,28 +50,26 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
   const scopedTags = useScopedProspectTags(tags, current.user_id);
   const shownTags = useMemo(() => sortTagsForDisplay(scopedTags), [scopedTags]);
 
-  // Ids that the list does not show stay in the set: confirming must not take those tags away.
-  const [selectedIds, setSelectedIds] = useState(NO_IDS);
-  const [initialIds, setInitialIds] = useState(NO_IDS);
-  const [wasVisible, setWasVisible] = useState(false);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    if (visible) {
-      const ids = new Set(current.tags?.map(({id}) => id));
-      setSelectedIds(ids);
-      setInitialIds(ids);
-    }
-  }
+  // Only the changes are kept: the company may get other tags while the dialog is open.
+  const [changes, setChanges] = useState(NO_CHANGES);
+  if (!visible && changes.size > 0) setChanges(NO_CHANGES);
+  const initialIds = new Set(idsOf(current));
+  const selectedIds = withChanges([...initialIds], changes);
+  const select = (ids: ReadonlySet<number>) => setChanges(changesTo(initialIds, ids));
 
   const task = useOneTask(visible);
   const confirm = () =>
     task.run(async isStillOpen => {
-      const body = {company_tag_ids: [...selectedIds]};
-      const {success, data, error} = await replaceProspectCompanyTags(company.id, body);
-      if (!success || !data) {
+      const refuse = (error: string | undefined) => {
         console.error('replaceProspectCompanyTags failed:', error);
-        return;
-      }
+        showToast(error || FAILED_TEXT, 'error');
+      };
+      // The request replaces all tags, and some may have been given on another device.
+      const now = await getProspectCompanyDetail(company.id);
+      if (!now.data) return refuse(now.error);
+      const body = {company_tag_ids: [...withChanges(idsOf(now.data), changes)]};
+      const {success, data, error} = await replaceProspectCompanyTags(company.id, body);
+      if (!success || !data) return refuse(error);
       setCompanies(companies =>
         companies.map(other => (other.id === company.id ? {...other, tags: data} : other)),
       );
@@ -68,17 +84,17 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
       tags={scopedTags}
       task={task}
       isForbidden={isAdmin}
-      onCreated={id => setSelectedIds(ids => new Set([...ids, id]))}
+      onCreated={id => setChanges(now => new Map([...now, [id, true]]))}
     >
       {openNewTag => (
         <View style={styles.form}>
-          <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={422} />
+          <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={select} maxHeight={422} />
           <View style={styles.footer}>
             <AddTagButton text="创建新标签" onPress={openNewTag} />
             <ConfirmButton
               text="确认"
               isBusy={task.isBusy}
-              disabled={task.isBusy || isAdmin || areEqual(selectedIds, initialIds)}
+              disabled={task.isBusy || isAdmin || changes.size === 0}
               onPress={() => void confirm()}
             />
           </View>

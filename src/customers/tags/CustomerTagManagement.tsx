@@ -2,6 +2,8 @@ import {useMemo, useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {FAILED_TEXT} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {TrashEmpty} from '@/ui/icons';
@@ -12,6 +14,7 @@ import type {ProspectTag} from '@/state/customers/types';
 import {IconButton} from '@/ui/controls/IconButton';
 import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 import {NewTagDialog} from './NewTagDialog';
+import {NoTags} from './NoTags';
 import {AddTagButton} from './TagDialogButtons';
 import {TagNameDialog} from './TagNameDialog';
 import {TagColourBar} from './TagPicker';
@@ -61,6 +64,7 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
         style={[styles.list, {backgroundColor: Colors.BG_2}, !isPage && styles.shortList]}
         contentContainerStyle={styles.rows}
       >
+        {shownTags.length === 0 && <NoTags />}
         {shownTags.map(tag => (
           <TagRow
             key={tag.id}
@@ -104,7 +108,7 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
 
 /** Changes of a tag that also reach its copies on the companies. Each tells whether it succeeded. */
 function useTagChanges() {
-  const refreshTags = useCustomerContext(customers => customers.refreshTags);
+  const setTags = useCustomerContext(customers => customers.setTags);
   const setCompanies = useCustomerContext(customers => customers.setCompanies);
 
   /** A company without the tag stays the same object, and its row is not drawn again. */
@@ -122,20 +126,23 @@ function useTagChanges() {
       const {success, data, error} = await updateProspectTag(id, {name, sort_order: sort_order ?? 0});
       if (!success || !data) {
         console.error('updateProspectTag failed:', error);
+        showToast(error || FAILED_TEXT, 'error');
         return false;
       }
-      await refreshTags();
+      setTags(all => all.map(tag => (tag.id === id ? {...tag, ...data} : tag)));
       changeCopies(id, tag => [{...tag, name: data.name, sort_order: data.sort_order, color: data.color}]);
       return true;
     },
 
     async deleteTag({id}: ProspectTag) {
-      const {success, error} = await deleteProspectTag(id);
-      if (!success) {
+      const {success, error, isMissing} = await deleteProspectTag(id);
+      // One that was deleted elsewhere is what the user wants it to be.
+      if (!success && !isMissing) {
         console.error('deleteProspectTag failed:', error);
+        showToast(error || FAILED_TEXT, 'error');
         return false;
       }
-      await refreshTags();
+      setTags(all => all.filter(tag => tag.id !== id));
       changeCopies(id, () => []);
       return true;
     },

@@ -1,4 +1,6 @@
 import {createProspectTag} from '@/api/prospects';
+import {FAILED_TEXT} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectTag} from '@/state/customers/types';
 import {TagNameDialog} from './TagNameDialog';
@@ -26,7 +28,7 @@ export function NewTagDialog({
   isForbidden = false,
   onCreated,
 }: NewTagDialogProps) {
-  const refreshTags = useCustomerContext(customers => customers.refreshTags);
+  const setTags = useCustomerContext(customers => customers.setTags);
 
   const create = (name: string) =>
     task.run(async isStillOpen => {
@@ -34,9 +36,10 @@ export function NewTagDialog({
       const {success, data, error} = await createProspectTag({name, sort_order: nextCustomSortOrder(tags)});
       if (!success || !data) {
         console.error('createProspectTag failed:', error);
+        showToast(error || FAILED_TEXT, 'error');
         return;
       }
-      await refreshTags();
+      setTags(all => [...all, data]);
       if (!isStillOpen()) return;
       onCreated?.(data);
       onClose();

@@ -4,6 +4,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {TickBox} from '../TickBox';
+import {NoTags} from './NoTags';
 import {hexColorToRgba, isSystemTag} from './tagRules';
 
 interface TagPickerProps {
@@ -26,6 +27,7 @@ export function TagPicker({tags, selectedIds, onChange, maxHeight}: TagPickerPro
       style={[styles.list, {maxHeight, backgroundColor: Colors.BG_2}]}
       contentContainerStyle={styles.content}
     >
+      {tags.length === 0 && <NoTags />}
       {tags.map(tag => {
         const isChecked = selectedIds.has(tag.id);
         return (

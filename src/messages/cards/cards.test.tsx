@@ -1,7 +1,8 @@
 import {act, render, screen} from '@testing-library/react-native';
-import {Profiler, useEffect, type ReactElement, type ReactNode} from 'react';
+import {Profiler, use, useLayoutEffect, type ReactElement, type ReactNode} from 'react';
+import type {StoreApi} from 'zustand';
 import type {ChatCard, CompanyBasicSummary} from '@/state/chat/types';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {CustomerContext} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany} from '@/state/customers/types';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {TestServer} from '@/testing/testServer';
@@ -15,12 +16,14 @@ const company = (members: Partial<CompanyBasicSummary>) =>
   ({id: 1, display_name: '', ...members}) as CompanyBasicSummary;
 const report = (members: ReportActionProps['action']) => members;
 
-let customers: CustomerContextValue;
+let customers: StoreApi<CustomerContextValue>;
+/** Lets a test reach the customer book, which has been read. */
 function Probe() {
-  const book = useCustomerContext();
-  useEffect(() => {
+  const book = use(CustomerContext)!;
+  useLayoutEffect(() => {
     customers = book;
-  });
+    book.setState({companiesPhase: 'read'});
+  }, [book]);
   return null;
 }
 
@@ -36,7 +39,7 @@ const show = (cards: ReactNode) =>
 
 beforeEach(() => {
   jest.spyOn(console, 'log').mockImplementation(() => undefined);
-  new TestServer().replyWith({});
+  new TestServer().replyWith({data: [], total: 0});
 });
 
 // Local time is ahead of the server's by what the machine is set to.
@@ -106,6 +109,16 @@ it.each<[string, () => ReactElement, string]>([
   expect(screen.getByRole('button').props.accessibilityLabel).toBe(label);
 });
 
+it.each<[string, Partial<CustomerContextValue>, string]>([
+  ['a book on its way', {companiesPhase: 'unread'}, '，客户加载中…'],
+  ['a book that failed', {companiesPhase: 'failed'}, ''],
+  ['a list read by itself', {companiesPhase: 'unread', chatCardPhases: {31: 'read'}}, '，已找到 0 个客户'],
+])('counts no companies that may still come: %s', (_what, known, count) => {
+  show(<ChatCardActionCard card={list({})} onPress={press} />);
+  act(() => customers.setState(known));
+  expect(screen.getByRole('button').props.accessibilityLabel).toBe(`采购商，已完成${count}`);
+});
+
 it('goes through the customer book once, however many cards count in it', () => {
   const cards = Array.from({length: 50}, (_, id) => id);
   const drawn = jest.fn();
@@ -125,7 +138,7 @@ it('goes through the customer book once, however many cards count in it', () => 
     },
   }));
   drawn.mockClear();
-  act(() => customers.setCompanies(companies as unknown as ProspectCompany[]));
+  act(() => customers.getState().setCompanies(companies as unknown as ProspectCompany[]));
   // The store itself reads each once.
   expect(reads).toBeLessThanOrEqual(10_000);
   expect(drawn.mock.calls.map(([id]) => id)).toEqual(['7']);

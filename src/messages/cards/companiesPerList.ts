@@ -1,5 +1,6 @@
-import type {ProspectCompany} from '@/state/customers/types';
 import {oncePer} from '@/core/oncePer';
+import type {LoadPhase} from '@/core/loadPhase';
+import type {CustomerContextValue, ProspectCompany} from '@/state/customers/types';
 
 type Companies = readonly Pick<ProspectCompany, 'chat_card_ids'>[];
 
@@ -18,3 +19,9 @@ const countsOf = oncePer((companies: Companies) => {
 export function countCompaniesOfList(companies: Companies, chatCardId: number): number {
   return countsOf(companies).get(chatCardId) ?? 0;
 }
+
+type Known = Pick<CustomerContextValue, 'companiesPhase' | 'chatCardPhases'>;
+
+/** Whether all companies of a prospect list are there to be counted: with the book, or with the list by itself. */
+export const phaseOfList = ({companiesPhase, chatCardPhases}: Known, chatCardId: number): LoadPhase =>
+  companiesPhase === 'read' ? 'read' : (chatCardPhases[chatCardId] ?? companiesPhase);

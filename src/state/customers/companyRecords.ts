@@ -1,13 +1,34 @@
-import {fetchAllProspectCompanies, getProspectCompanyDetail, type ProspectFilters} from '@/api/prospects';
+import {getProspectCompaniesPage, getProspectCompanyDetail, type ProspectFilters} from '@/api/prospects';
 import type {Retries} from '@/core/request/retries';
+import {singleRun} from '@/core/singleRun';
 import {mergeCompanies} from './mergeCompanies';
 import {createRecentChanges} from './recentChanges';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
 import type {CustomerAdminFilter, ProspectCompany} from './types';
 
+const PAGE_SIZE = 50;
+/** How many pages are asked for side by side. */
+const AT_ONCE = 4;
+/** Every change of the list sorts it anew, so pages that come close together are shown together. */
+const BEAT_MS = 250;
+/** While companies come and go at the server, one reading after the other misses some. */
+const MOST_READINGS = 3;
+
 interface CompanyList {
   get(): ProspectCompany[];
   set(companies: ProspectCompany[]): void;
+  /** A load of the whole book, or of one prospect list, has ended; with null it has failed. */
+  end(companies: ProspectCompany[] | null, chatCardId: number | undefined): void;
+  /** A company was asked for and is not there, or nobody knows. */
+  miss(companyId: number, isKnown: boolean): void;
+}
+
+interface Answer {
+  rows: ProspectCompany[];
+  /** How many there are in all, as far as the server tells. */
+  total: number | undefined;
+  pageSize: number;
+  asked: number;
 }
 
 const indexById = (companies: readonly ProspectCompany[]) =>
@@ -16,66 +37,160 @@ const indexById = (companies: readonly ProspectCompany[]) =>
 /**
  * Loads companies into the list and decides what of an answer still counts.
  *
- * The companies of one prospect list can take the place of the whole list for a while. The whole list is put
- * aside then and comes back as soon as anybody asks for it.
+ * The list is compared with the first page, where the newest companies stand. The others are read only when
+ * that page and the total do not fit what is held.
  */
 export function createCompanyRecords(list: CompanyList, retries: Retries) {
-  const shareLoad = createSharedRuns<ProspectCompany[]>(SHARED_FOR_MS);
+  const shareLoad = createSharedRuns<void>(SHARED_FOR_MS);
   const shareRead = createSharedRuns<ProspectCompany | null>(SHARED_FOR_MS);
   const changes = createRecentChanges();
 
   let adminFilter: CustomerAdminFilter | null = null;
-  /** Rises when the account changes: what was asked before is of no use any more. */
+  /** Rises when other companies are wanted: what was asked before is of no use any more. */
   let era = 0;
   /** Puts questions and changes in one order. */
   let clock = 0;
-  let shownLoad = 0;
-  /** The prospect list that was last asked for; null for the whole. */
-  let scope: number | null = null;
-  let aside: ProspectCompany[] | null = null;
+  let readers = new Map<number | undefined, ReturnType<typeof createReader>>();
 
-  function replaceList(answered: ProspectCompany[], asked: number) {
-    const current = indexById(list.get());
-    // A company found between two pages of the answer moves the others on, and one comes twice.
-    const rows = indexById(answered);
-    const foundMeanwhile = list.get().filter(({id}) => !rows.has(id) && changes.hasChangedSince(id, asked));
-    list.set([
-      ...[...rows.values()].map(company => changes.keepNewer(company, current.get(company.id), asked)),
-      ...foundMeanwhile,
-    ]);
+  function join(answers: readonly Answer[]): ProspectCompany[] {
+    const held = indexById(list.get());
+    const rows = answers.flatMap(({rows, asked}) =>
+      rows.map(company => changes.keepNewer(company, held.get(company.id), asked)),
+    );
+    return mergeCompanies(list.get(), rows);
   }
 
-  async function loadList(filters: ProspectFilters): Promise<ProspectCompany[]> {
-    const question = {era, scope, adminFilter, number: ++clock};
-    const {success, data, error, noAnswer} = await fetchAllProspectCompanies(filters);
-    const isWanted =
-      question.era === era &&
-      question.adminFilter === adminFilter &&
-      question.number > shownLoad &&
-      (question.scope === null || question.scope === scope);
+  /** Reads the whole book, or one prospect list of it. */
+  function createReader(chatCardId: number | undefined) {
+    const filters: ProspectFilters = {
+      ...adminFilter,
+      ...(chatCardId !== undefined && {chat_card_id: chatCardId}),
+    };
+    const ownEra = era;
+    const isWanted = () => ownEra === era;
+    const isMember = (company: ProspectCompany) =>
+      chatCardId === undefined || Boolean(company.chat_card_ids?.includes(chatCardId));
+    const count = (companies: ProspectCompany[]) => companies.filter(isMember).length;
 
-    if (isWanted) {
-      const isStillWanted = () =>
-        question.adminFilter === adminFilter && [null, scope].includes(question.scope);
-      retries.note(`companies of ${question.scope}`, noAnswer, () => isStillWanted() && loadList(filters));
+    /** Rows that the server counts and nobody can read. */
+    let unreadable = 0;
+    /** A change of a known company on the first page may have some like it on the others. */
+    let doubtsOthers = false;
+    let wentUnanswered = false;
+
+    async function readPage(page: number): Promise<Answer | null> {
+      const asked = ++clock;
+      const query = {page, page_size: PAGE_SIZE, ...filters};
+      const {success, data, total, page_size, error, noAnswer} = await getProspectCompaniesPage(query);
+      if (success && data) return {rows: data, total, pageSize: page_size || PAGE_SIZE, asked};
+      console.warn('refreshCompanies failed:', error);
+      wentUnanswered ||= noAnswer === true;
+      return null;
     }
-    if (!success || !data) console.warn('refreshCompanies failed:', error);
-    else if (isWanted) {
-      shownLoad = question.number;
-      if (question.scope !== null) aside ??= list.get();
-      replaceList(data, question.number);
-    } else if (question.era === era && question.scope === null && aside) aside = data;
-    return list.get();
+
+    /** Shows the pages as they come. Gives the ids that they hold, and the last total; null when one is missing. */
+    async function readOthers(first: Answer) {
+      const {rows, total, pageSize} = first;
+      const seen = new Set(rows.map(({id}) => id));
+      let waiting: Answer[] = [];
+      let shownAt = Date.now();
+      let newest = first;
+      let page = 1;
+      let lastPage = Math.ceil((total ?? (rows.length < pageSize ? 1 : Infinity)) / pageSize);
+      let hasFailed = false;
+
+      function show() {
+        shownAt = Date.now();
+        list.set(join(waiting));
+        waiting = [];
+      }
+      async function readOn() {
+        while (page < lastPage && !hasFailed && isWanted()) {
+          const answer = await readPage(++page);
+          if (!isWanted()) return;
+          if (!answer) {
+            hasFailed = true;
+            return;
+          }
+          const before = seen.size;
+          for (const {id} of answer.rows) seen.add(id);
+          if (total === undefined && seen.size === before) lastPage = page;
+          if (answer.asked > newest.asked) newest = answer;
+          waiting.push(answer);
+          if (Date.now() - shownAt >= BEAT_MS) show();
+        }
+      }
+      await Promise.all(Array.from({length: AT_ONCE}, readOn));
+      if (isWanted()) show();
+      return hasFailed ? null : {seen, total: newest.total};
+    }
+
+    /** Gives the companies as they are then; null when not every page could be read. */
+    async function read(readings = 1): Promise<ProspectCompany[] | null> {
+      const began = clock;
+      const first = await readPage(1);
+      if (!first || !isWanted()) return null;
+      const held = indexById(list.get());
+      const companies = join([first]);
+      const hasChanges = companies.some(company => held.has(company.id) && held.get(company.id) !== company);
+      const isComplete = count(companies) + unreadable === first.total;
+      if (isComplete && !(hasChanges && doubtsOthers)) return companies;
+
+      list.set(companies);
+      const others = await readOthers(first);
+      if (!others || !isWanted()) return null;
+      // What came or went meanwhile has moved companies from page to page, past the reading.
+      if (others.total !== first.total && readings < MOST_READINGS) return read(readings + 1);
+      const left = list
+        .get()
+        .filter(
+          company =>
+            !isMember(company) || others.seen.has(company.id) || changes.hasChangedSince(company.id, began),
+        );
+      unreadable = (others.total ?? 0) - count(left);
+      return left;
+    }
+
+    const run: () => Promise<void> = singleRun(async () => {
+      if (!isWanted()) return;
+      wentUnanswered = false;
+      const companies = await read();
+      doubtsOthers = false;
+      if (!isWanted()) return;
+      list.end(companies, chatCardId);
+      retries.note(`companies of ${chatCardId}`, wentUnanswered, run);
+    });
+    return {
+      run,
+      runAndDoubt() {
+        doubtsOthers = true;
+        return run();
+      },
+    };
+  }
+
+  function readerOf(chatCardId: number | undefined) {
+    const reader = readers.get(chatCardId) ?? createReader(chatCardId);
+    readers.set(chatCardId, reader);
+    return reader;
+  }
+
+  function without(companyId: number): ProspectCompany[] {
+    const companies = list.get();
+    const left = companies.filter(({id}) => id !== companyId);
+    return left.length < companies.length ? left : companies;
   }
 
   async function readCompany(companyId: number): Promise<ProspectCompany | null> {
     const question = {era, number: ++clock};
-    const {success, data, error} = await getProspectCompanyDetail(companyId);
+    const {success, data, error, isMissing} = await getProspectCompanyDetail(companyId);
+    if (question.era !== era) return null;
     if (!success || !data) {
       console.warn('refreshSpecificCompany failed:', error);
+      if (isMissing) list.set(without(companyId));
+      list.miss(companyId, isMissing === true);
       return null;
     }
-    if (question.era !== era) return null;
     const current = list.get().find(({id}) => id === companyId);
     const company = changes.keepNewer(data, current, question.number);
     changes.note(current, company, question.number);
@@ -83,20 +198,19 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
     return data;
   }
 
-  function refresh(params: ProspectFilters | undefined, isShared: boolean) {
-    scope = params?.chat_card_id ?? null;
-    if (scope === null && aside) {
-      list.set(mergeCompanies(aside, list.get()));
-      aside = null;
-    }
-    const filters = {...adminFilter, ...params};
-    return isShared ? shareLoad(JSON.stringify([era, filters]), () => loadList(filters)) : loadList(filters);
+  function startAnew() {
+    era += 1;
+    readers = new Map();
   }
 
   return {
-    refresh: (params?: ProspectFilters) => refresh(params, true),
-    /** For news of the server: a load that is under way may have missed them. */
-    refreshForNews: () => refresh(undefined, false),
+    async refresh({chat_card_id}: ProspectFilters = {}): Promise<ProspectCompany[]> {
+      const chatCardId = chat_card_id ?? undefined;
+      await shareLoad(`${era} ${chatCardId}`, readerOf(chatCardId).runAndDoubt);
+      return list.get();
+    },
+    /** For news of the server: a load that is under way may have missed them. They stand on the first page. */
+    refreshForNews: () => readerOf(undefined).run(),
 
     read: (companyId: number) => shareRead(`${era} ${companyId}`, () => readCompany(companyId)),
     readForNews: readCompany,
@@ -108,16 +222,17 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
       list.set(companies);
     },
 
-    setAdminFilter(filter: CustomerAdminFilter | null) {
-      if (JSON.stringify(filter) === JSON.stringify(adminFilter)) return;
+    /** Tells whether other companies are wanted from now on. */
+    setAdminFilter(filter: CustomerAdminFilter | null): boolean {
+      if (JSON.stringify(filter) === JSON.stringify(adminFilter)) return false;
       adminFilter = filter;
-      aside = null;
+      startAnew();
+      return true;
     },
 
     forget() {
-      era += 1;
       adminFilter = null;
-      aside = null;
+      startAnew();
       changes.forget();
     },
   };

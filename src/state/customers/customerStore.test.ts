@@ -1,6 +1,7 @@
 import {shareFile} from '@/device/media/files';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionOf} from '@/testing/testWorkspace';
 import type {ProspectCompany} from './types';
@@ -21,6 +22,7 @@ let stopListening: () => void;
 let book: ProspectCompany[];
 let held: {path: string; release: () => void}[];
 let isHeld: (request: SentRequest) => boolean;
+const toasts: string[] = [];
 
 const state = () => customers.store.getState();
 const ids = () => state().companies.map(({id}) => id);
@@ -44,7 +46,8 @@ function replyTo({method, path}: SentRequest): Response {
   const card = Number(new URLSearchParams(search).get('chat_card_id'));
   if (route.endsWith('/companies')) {
     const rows = book.filter(({chat_card_ids}) => !card || chat_card_ids?.includes(card));
-    return json({data: rows, total: rows.length});
+    const page = Number(new URLSearchParams(search).get('page'));
+    return json({data: rows.slice((page - 1) * 50, page * 50), total: rows.length, page, page_size: 50});
   }
   if (route.endsWith('/batch/tags')) return json({data: {created_count: 1}});
   if (route.endsWith('/export')) return new Response('xlsx');
@@ -58,6 +61,8 @@ function replyTo({method, path}: SentRequest): Response {
 beforeEach(async () => {
   await signIn('T');
   muteConsole();
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
   server = new TestServer();
   server.replyWith(answer);
   held = [];
@@ -127,27 +132,83 @@ it('looks through the administrator filter that is in force, whichever answer co
   expect(ids()).toEqual([9]);
 });
 
-it('gives a prospect list the place of the whole book and puts that back at once', async () => {
+it('reads a prospect list by itself while the book is still on its way', async () => {
+  isHeld = ({path}) => path.includes('/companies?') && !path.includes('chat_card_id');
   await start();
+  expect(state()).toMatchObject({companiesPhase: 'unread', chatCardPhases: {}});
   await state().refreshCompanies({chat_card_id: 31});
   expect(ids()).toEqual([1, 2]);
-  state().setCompanies(rows => rows.map(row => (row.id === 2 ? {...row, is_read: true} : row)));
-
-  isHeld = () => true;
-  void state().refreshCompanies();
+  expect(state()).toMatchObject({companiesPhase: 'unread', chatCardPhases: {31: 'read'}});
+  for (const {release} of held) release();
+  await settle();
   expect(ids()).toEqual([1, 2, 3]);
-  expect(state().companies[1]?.is_read).toBe(true);
+  expect(state().companiesPhase).toBe('read');
 });
 
-it('drops the answer for a prospect list that was left before it came', async () => {
-  await start();
-  isHeld = ({path}) => path.includes('chat_card_id');
-  void state().refreshCompanies({chat_card_id: 31});
-  await settle();
-  await state().refreshCompanies();
-  held[0]?.release();
-  await settle();
-  expect(ids()).toEqual([1, 2, 3]);
+describe('a long book', () => {
+  const page = ({path}: SentRequest) => Number(/[?&]page=(\d+)/.exec(path)?.[1]);
+  const askedPages = () => asked('/companies?').map(page);
+  const everyPage = Array.from({length: 20}, (_, at) => at + 1);
+
+  beforeEach(() => {
+    book = Array.from({length: 1000}, (_, id) => company(1000 - id));
+  });
+
+  it('shows its first page at once, and reads the others four at a time', async () => {
+    isHeld = request => page(request) > 1;
+    await start();
+    expect(ids()).toHaveLength(50);
+    expect(state().companiesPhase).toBe('unread');
+    let most = 0;
+    while (held.length > 0) {
+      most = Math.max(most, held.length);
+      held.shift()!.release();
+      await settle();
+    }
+    expect(most).toBe(4);
+    expect(ids()).toHaveLength(1000);
+    expect(state().companiesPhase).toBe('read');
+  });
+
+  it.each<[what: string, change: () => void, pages: number[]]>([
+    ['nothing new', () => undefined, [1]],
+    ['new companies on the first page', () => book.unshift(company(1001), company(1002)), [1]],
+    ['a company changed elsewhere', () => (book[3] = {...book[3]!, phone: '1'}), everyPage],
+    ['a company gone', () => book.splice(700, 1), everyPage],
+  ])('is compared with the server: %s', async (what, change, pages) => {
+    await start();
+    const before = state().companies;
+    server.requests = [];
+    change();
+    await state().refreshCompanies();
+    expect(askedPages().sort((a, b) => a - b)).toEqual(pages);
+    expect(new Set(ids())).toEqual(new Set(book.map(({id}) => id)));
+    expect(state().companies === before).toBe(what === 'nothing new');
+  });
+
+  it('keeps what came when a page is refused, says that it failed, and heals', async () => {
+    server.replyWith((request: SentRequest) =>
+      page(request) === 9 ? json({error: '没有权限'}, 403) : answer(request),
+    );
+    await start();
+    expect(state().companiesPhase).toBe('failed');
+    expect(ids().length).toBeGreaterThan(50);
+    server.replyWith(answer);
+    await state().refreshCompanies();
+    expect(state().companiesPhase).toBe('read');
+    expect(ids()).toHaveLength(1000);
+  });
+
+  it('has a company that was found while it was read', async () => {
+    isHeld = request => page(request) > 1;
+    await start();
+    book.unshift(company(1001));
+    isHeld = () => false;
+    for (const {release} of held) release();
+    await settle();
+    expect(ids()).toContain(1001);
+    expect(ids()).toHaveLength(1001);
+  });
 });
 
 it('lets no older answer undo what happened since', async () => {
@@ -235,17 +296,29 @@ it('marks a company read once', async () => {
   expect(asked('/companies/2/read')).toHaveLength(0);
 });
 
-it.each([
-  ['a few companies', 3, 3, 0],
-  ['a thousand companies', 1000, 0, 1],
-])('reads %s again after adding tags', async (_case, count, reads, loads) => {
+it('tags many companies with one request, and tells why it cannot', async () => {
+  book = [
+    company(1, {tags: [{id: 7, name: '旧的'}]}),
+    company(2, {tags: [{id: 1, name: '重点'}]}),
+    company(3),
+  ];
   await start();
   server.requests = [];
-  const chosen = Array.from({length: count}, (_, index) => index + 1);
-  expect(await state().batchAddTagsToCompanies(chosen, [1])).toBe(true);
-  expect(server.requests[0]?.body).toEqual({company_basic_ids: chosen, company_tag_ids: [1]});
-  expect(server.requests.filter(({path}) => /companies\/\d+$/.test(path))).toHaveLength(reads);
-  expect(asked('/companies?')).toHaveLength(loads);
+  expect(await state().batchAddTagsToCompanies([1, 2], [1])).toBe(true);
+  expect(server.requests.map(({body}) => body)).toEqual([{company_basic_ids: [1, 2], company_tag_ids: [1]}]);
+  expect(state().companies.map(({tags}) => tags?.map(({id}) => id))).toEqual([[7, 1], [1], undefined]);
+
+  server.replyWith({error: '标签不存在'}, 404);
+  expect(await state().batchAddTagsToCompanies([3], [1])).toBe(false);
+  expect(toasts).toEqual(['标签不存在']);
+});
+
+it('knows of a company that is not there whether the server has none', async () => {
+  await start();
+  await state().refreshSpecificCompany(8);
+  server.replyWith({error: '坏了'}, 500);
+  await state().refreshSpecificCompany(9);
+  expect(state().missingPhases).toEqual({8: 'read', 9: 'failed'});
 });
 
 it('exports the chosen companies under a name of its own where the server gives none', async () => {
@@ -261,21 +334,25 @@ it('exports more companies than one address holds as several files, or as none',
   const chosen = Array.from({length: 4001}, (_, index) => 1_000_000_000 + index);
   jest.mocked(shareFile).mockClear();
   server.requests = [];
-  expect(await state().exportSelectedCompanies(chosen)).toBe(true);
+  const progress: number[][] = [];
+  expect(await state().exportSelectedCompanies(chosen, (...step) => progress.push(step))).toBe(true);
   const addresses = server.requests.map(({path}) => path);
   const asked = addresses.flatMap(path =>
     new URLSearchParams(path.split('?')[1]).get('company_basic_ids')!.split(','),
   );
   expect(asked.map(Number)).toEqual(chosen);
-  expect(Math.max(...addresses.map(path => path.length))).toBeLessThan(30_000);
+  expect(Math.max(...addresses.map(path => path.length))).toBeLessThan(8000);
   const names = () => jest.mocked(shareFile).mock.calls.map(([{name}]) => name);
-  expect(names()).toEqual([1, 2, 3].map(part => `prospect-companies-${part}.xlsx`));
+  expect(names()).toEqual(addresses.map((_, part) => `prospect-companies-${part + 1}.xlsx`));
+  expect(progress).toEqual(addresses.map((_, part) => [part + 1, addresses.length]));
 
+  jest.mocked(shareFile).mockClear();
   server.replyWith(({path}: SentRequest) =>
     path.endsWith(String(chosen.at(-1))) ? json({error: '坏了'}, 500) : new Response('xlsx'),
   );
   expect(await state().exportSelectedCompanies(chosen)).toBe(false);
-  expect(names()).toHaveLength(3);
+  expect(names()).toEqual([]);
+  expect(toasts).toEqual(['导出失败：坏了']);
 });
 
 it('selects single companies, groups and all', async () => {

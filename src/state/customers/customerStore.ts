@@ -7,6 +7,7 @@ import {
 } from '@/api/prospects';
 import type {DownloadedFile} from '@/api/results';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
 import {
   CUSTOMER_ADMIN_FILTERS_CHANGED,
   CUSTOMER_REFRESH_COMPANIES_EVENT,
@@ -14,9 +15,12 @@ import {
 } from '@/core/constants';
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {pause} from '@/core/pause';
+import {FAILED_TEXT} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
+import {showToast} from '@/core/toast';
+import {keepFresh} from '@/state/freshness/freshness';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
 import {DEFAULT_COMPANY_LIST_SORT_MODE} from './companySorting';
 import {createCompanyRecords} from './companyRecords';
@@ -39,24 +43,54 @@ export interface CustomerStore {
   listen(): () => void;
 }
 
-/** Above this many companies one load of the list is cheaper than a request for each. */
-const MOST_SINGLE_RELOADS = 50;
 const NEWS_PAUSE_MS = 2000;
 /** While news keep coming closer than this, the next load waits for their end, but only so long. */
 const NEWS_GAP_MS = 500;
 const LONGEST_NEWS_PAUSE_MS = 6000;
 const EXPORT_NAME = 'prospect-companies.xlsx';
-/** An export names its companies in the address, and no server takes one of any length. */
-const MOST_IN_ONE_EXPORT = 2000;
+/** An export names its companies in the address, and few servers take one above 8,000 characters. */
+const LONGEST_EXPORT_LIST = 7000;
+
+/** Parts of the list that each fit into one address. */
+function cutForExport(companyIds: readonly number[]): number[][] {
+  const parts: number[][] = [];
+  let length = Infinity;
+  for (const id of companyIds) {
+    const own = encodeURIComponent(`${id},`).length;
+    if (length + own > LONGEST_EXPORT_LIST) {
+      parts.push([]);
+      length = 0;
+    }
+    parts.at(-1)!.push(id);
+    length += own;
+  }
+  return parts;
+}
+
+/** What is bound already stays as it is. */
+function withTags(company: ProspectCompany, added: readonly ProspectTag[]): ProspectCompany {
+  const tags = company.tags ?? [];
+  const missing = added.filter(({id}) => !tags.some(tag => tag.id === id));
+  return missing.length > 0 ? {...company, tags: [...tags, ...missing]} : company;
+}
 
 /** "客户.xlsx" becomes "客户-1.xlsx". */
 const numberedName = (name: string, number: number) => name.replace(/(\.[^.]*)?$/, `-${number}$1`);
 
+const unreadCompanies = () =>
+  ({
+    companies: [],
+    companiesPhase: 'unread',
+    chatCardPhases: {},
+    missingPhases: {},
+  }) satisfies Partial<CustomerContextValue>;
+
 /** What a user who has just signed in finds. The sort mode is the phone's, not the account's. */
 const emptyBook = () =>
   ({
-    companies: [],
+    ...unreadCompanies(),
     tags: [],
+    tagsPhase: 'unread',
     selectedCompanyIds: [],
     selectedCount: 0,
     allVisibleSelected: false,
@@ -96,7 +130,6 @@ export function createCustomerStore(): CustomerStore {
 
     return {
       ...emptyBook(),
-      isOpeningBook: false,
 
       setCompanies(update) {
         records.change(typeof update === 'function' ? update(get().companies) : update);
@@ -114,11 +147,14 @@ export function createCustomerStore(): CustomerStore {
         shareTags(`${lastUserId} ${tagEdits}`, async () => {
           const question = {user: lastUserId, number: tagOrder.ask()};
           const {success, data, error, noAnswer} = await getProspectTags();
+          if (question.user !== lastUserId || tagOrder.isOutdated(question.number)) return get().tags;
           retries.note('tags', noAnswer && isSignedIn(), get().refreshTags);
-          if (!success || !data) console.warn('refreshTags failed:', error);
-          else if (question.user === lastUserId && !tagOrder.isOutdated(question.number)) {
+          if (success && data) {
             tagOrder.show(question.number);
-            set({tags: data});
+            set({tags: data, tagsPhase: 'read'});
+          } else {
+            console.warn('refreshTags failed:', error);
+            set({tagsPhase: phaseAfterFailure(get().tagsPhase)});
           }
           return get().tags;
         }),
@@ -131,22 +167,28 @@ export function createCustomerStore(): CustomerStore {
         });
         if (!success) {
           console.warn('batchAddTagsToCompanies failed:', error);
+          showToast(error || FAILED_TEXT, 'error');
           return false;
         }
-        if (companyIds.length > MOST_SINGLE_RELOADS) await records.refreshForNews();
-        else await Promise.all(companyIds.map(records.readForNews));
+        const tagged = new Set(companyIds);
+        const added = get().tags.filter(({id}) => tagIds.includes(id));
+        get().setCompanies(companies =>
+          companies.map(company => (tagged.has(company.id) ? withTags(company, added) : company)),
+        );
         return true;
       },
 
-      async exportSelectedCompanies(companyIds) {
+      async exportSelectedCompanies(companyIds, onProgress) {
         if (companyIds.length === 0) return false;
+        const parts = cutForExport(companyIds);
         // All files are fetched before the first is handed over: some of them would pass for the whole.
         const files: DownloadedFile[] = [];
-        for (let start = 0; start < companyIds.length; start += MOST_IN_ONE_EXPORT) {
-          const ids = companyIds.slice(start, start + MOST_IN_ONE_EXPORT);
+        for (const ids of parts) {
+          onProgress?.(files.length + 1, parts.length);
           const {success, data, error} = await exportProspectCompanies(ids);
           if (!success || !data) {
             console.warn('exportSelectedCompanies failed:', error);
+            showToast(`导出失败：${error || FAILED_TEXT}`, 'error');
             return false;
           }
           files.push(data);
@@ -209,10 +251,36 @@ export function createCustomerStore(): CustomerStore {
     };
   });
 
+  function showCompanies(companies: ProspectCompany[], phases: Partial<CustomerContextValue> = {}) {
+    store.setState({companies, allVisibleSelected: areAllSelected(companies), ...phases});
+  }
+  const phaseOfEnd = (isRead: boolean, before: LoadPhase = 'unread') =>
+    isRead ? 'read' : phaseAfterFailure(before);
+
   const records = createCompanyRecords(
     {
       get: () => store.getState().companies,
-      set: companies => store.setState({companies, allVisibleSelected: areAllSelected(companies)}),
+      set(companies) {
+        if (companies !== store.getState().companies) showCompanies(companies);
+      },
+      end(read, chatCardId) {
+        const {companies, companiesPhase, chatCardPhases} = store.getState();
+        const phases =
+          chatCardId === undefined
+            ? {companiesPhase: phaseOfEnd(read !== null, companiesPhase)}
+            : {
+                chatCardPhases: {
+                  ...chatCardPhases,
+                  [chatCardId]: phaseOfEnd(read !== null, chatCardPhases[chatCardId]),
+                },
+              };
+        showCompanies(read ?? companies, phases);
+      },
+      miss(companyId, isKnown) {
+        store.setState(({missingPhases}) => ({
+          missingPhases: {...missingPhases, [companyId]: isKnown ? 'read' : 'failed'},
+        }));
+      },
     },
     retries,
   );
@@ -222,12 +290,6 @@ export function createCustomerStore(): CustomerStore {
     if (!around.isCompact || selectedCompanyId === before.selectedCompanyId) return;
     if (selectedCompanyId !== null && selectedCompanyId > 0) void refreshSpecificCompany(selectedCompanyId);
   });
-
-  async function openBook(userId: string) {
-    store.setState({isOpeningBook: true});
-    await records.refresh();
-    if (userId === lastUserId) store.setState({isOpeningBook: false});
-  }
 
   /** Answers bring news in quick succession: what comes during a load or the pause after it shares the next one. */
   const loadAndPause = singleRun(async () => {
@@ -259,7 +321,7 @@ export function createCustomerStore(): CustomerStore {
         store.setState(emptyBook());
       }
       lastUserId = userId;
-      void openBook(userId);
+      void store.getState().refreshCompanies();
       void store.getState().refreshTags();
     },
 
@@ -267,12 +329,18 @@ export function createCustomerStore(): CustomerStore {
       const stops = [
         onCrossPlatformEvent(CUSTOMER_ADMIN_FILTERS_CHANGED, filter => {
           if (!isSignedIn()) return;
-          records.setAdminFilter(filter);
+          if (records.setAdminFilter(filter)) store.setState(unreadCompanies());
           void store.getState().refreshCompanies();
         }),
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, () => void loadNews()),
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, ({id}) => {
           void records.readForNews(Number(id));
+        }),
+        keepFresh('customers', () => isSignedIn() && store.getState().refreshCompanies()),
+        keepFresh('failedLoads', () => {
+          const {companiesPhase, tagsPhase, refreshCompanies, refreshTags} = store.getState();
+          if (companiesPhase === 'failed') void refreshCompanies();
+          if (tagsPhase === 'failed') void refreshTags();
         }),
       ];
       return () => [retries.stop, ...stops].forEach(stop => stop());

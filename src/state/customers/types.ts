@@ -1,4 +1,5 @@
 import type {ProspectCompany, ProspectFilters, ProspectTag} from '@/api/prospects';
+import type {LoadPhase} from '@/core/loadPhase';
 import type {ChatId, ComposerQuote} from '@/state/chat/types';
 
 export type {CompanyChatLink, ProspectCompany, ProspectListQuery, ProspectTag} from '@/api/prospects';
@@ -30,20 +31,32 @@ type ListUpdate<Row> = Row[] | ((current: Row[]) => Row[]);
 /** The customer book. Its operations stay the same for the whole run and never throw. */
 export interface CustomerContextValue {
   companies: ProspectCompany[];
-  /** The session's first load is under way: no companies does not mean yet that there are none. */
-  isOpeningBook: boolean;
+  /** Of the whole book. While its pages come it is 'unread', whatever is there already. */
+  companiesPhase: LoadPhase;
+  /** Of each prospect list that was asked for by itself. */
+  chatCardPhases: Readonly<Record<number, LoadPhase>>;
+  /** Of the companies that are not there though somebody asked for them. Once 'read', the server has none. */
+  missingPhases: Readonly<Record<number, LoadPhase>>;
   setCompanies(update: ListUpdate<ProspectCompany>): void;
-  /** Gives the new list, or the unchanged one after a failure. */
+  /**
+   * Compares the book with the server's, or the one prospect list that `params` name, and reads what has changed.
+   * Gives the list as it is then.
+   */
   refreshCompanies(params?: ProspectFilters): Promise<ProspectCompany[]>;
   /** Reads one company and lays it over the list's record; null after a failure. */
   refreshSpecificCompany(companyId: number): Promise<ProspectCompany | null>;
 
   tags: ProspectTag[];
+  tagsPhase: LoadPhase;
   setTags(update: ListUpdate<ProspectTag>): void;
   refreshTags(): Promise<ProspectTag[]>;
 
   batchAddTagsToCompanies(companyIds: number[], tagIds: number[]): Promise<boolean>;
-  exportSelectedCompanies(companyIds: number[]): Promise<boolean>;
+  /** `onProgress` hears which file is being fetched, and of how many. */
+  exportSelectedCompanies(
+    companyIds: number[],
+    onProgress?: (file: number, files: number) => void,
+  ): Promise<boolean>;
   markCompanyAsRead(companyId: number): Promise<boolean>;
 
   /** In the order of selection. */
