@@ -197,7 +197,7 @@ export function FullScreenSamples() {
         url={globalThis.location?.href ?? ''}
       />
       <LoadingComponent visible={cover === 'loading'} />
-      <LoadingModal visible={cover === 'white'} />
+      <LoadingModal visible={cover === 'white'} onLeave={() => setCover(null)} />
     </Section>
   );
 }

@@ -89,7 +89,8 @@ function Settings() {
 
 function GlobalLoading() {
   const isLoading = useNavigationContext(workspace => workspace.globalLoading);
-  return <LoadingModal visible={isLoading} text="加载中..." />;
+  const setGlobalLoading = useNavigationContext(workspace => workspace.setGlobalLoading);
+  return <LoadingModal visible={isLoading} text="加载中..." onLeave={() => setGlobalLoading(false)} />;
 }
 
 function AreaTabs({currentRoute}: {currentRoute: string}) {
