@@ -2,7 +2,6 @@ import {StyleSheet, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
-import {LoadingCover} from '@/ui/states/LoadingCover';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatWindow} from './ChatWindow';
 import {MobileChatAliMenu} from './MobileChatAliMenu';
@@ -28,7 +27,7 @@ export function ChatPage() {
 /** The phone's screens share one path here: the workspace's view state says which is in front. */
 function PhoneViews({isAuthed}: {isAuthed: boolean}) {
   const view = useNavigationContext(workspace => workspace.mobileNavState.currentView);
-  if (view === 'list') return <ChatList />;
+  if (view === 'list') return <MobileChatList />;
   return (
     <View style={styles.page}>
       <ScreenLayer isCovered={view !== 'detail'}>
@@ -38,18 +37,6 @@ function PhoneViews({isAuthed}: {isAuthed: boolean}) {
         <ScreenLayer>{view === 'menu' ? <MobileChatMenu /> : <MobileChatAliMenu />}</ScreenLayer>
       )}
     </View>
-  );
-}
-
-function ChatList() {
-  const isFirstLoad = useNavigationContext(
-    workspace => workspace.chatListLoading && workspace.conversations.length === 0,
-  );
-  return (
-    <>
-      <MobileChatList />
-      {isFirstLoad && <LoadingCover isSheer zIndex={1000} />}
-    </>
   );
 }
 

@@ -8,12 +8,12 @@ import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
-import {EmptyNote} from '@/ui/states/EmptyNote';
-import {LoadingCover} from '@/ui/states/LoadingCover';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {ms, palette} from '@/ui/tokens';
 import {ChatListHeader} from './list/ChatListHeader';
 import {ChatRow} from './list/ChatRow';
@@ -27,10 +27,12 @@ import {useShownChats} from './list/useShownChats';
 export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const conversations = useNavigationContext(workspace => workspace.conversations);
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const isLoading = useNavigationContext(workspace => workspace.chatListLoading);
+  const phase = useNavigationContext(workspace => workspace.conversationsPhase);
+  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const selectChat = useNavigationContext(workspace => workspace.handleMobileConversationSelect);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
   const writeComposerText = useWriteComposerText();
+  useShown('chatList');
 
   const tabBar = useTabBarRoom();
   const [query, setQuery] = useState<string>();
@@ -38,10 +40,10 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const [deleted, setDeleted] = useState<Conversation>();
   const chats = useShownChats(conversations, query ?? '');
   const hasSeveral = chats.length > 1;
-  // The row of the new chat greets whoever has no other one.
+  // The row of the new chat greets whoever is known to have no other one.
   const rows = useMemo(
-    () => (hasSeveral ? chats.filter(({id}) => isCreatedChat(id)) : chats),
-    [chats, hasSeveral],
+    () => (hasSeveral || phase !== 'read' ? chats.filter(({id}) => isCreatedChat(id)) : chats),
+    [chats, hasSeveral, phase],
   );
 
   const {closeRow, keepOneOpen} = useOneOpenRow();
@@ -98,12 +100,13 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         initialNumToRender={12}
         windowSize={7}
         contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + ms(100)}]}
-        ListEmptyComponent={query && !isLoading ? <EmptyNote text="未找到匹配的对话" /> : undefined}
+        ListEmptyComponent={
+          <EmptyState phase={phase} text="未找到匹配的对话" onRetry={() => refreshConversations(false)} />
+        }
       />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
       {isNativeApp() && <FirstVisitTour />}
-      {isLoading && <LoadingCover text="会话列表加载中..." zIndex={5} />}
       <BottomBar route={ROUTES.CHAT} />
     </View>
   );

@@ -1,20 +1,19 @@
 import {useCallback, useState} from 'react';
 import {SectionList, StyleSheet, Text, View} from 'react-native';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {font, ms, palette} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
-import {LoadingCover} from '@/ui/states/LoadingCover';
 import {DeleteFileDialog} from './list/DeleteFileDialog';
 import {FileListHeader} from './list/FileListHeader';
 import {FileRow} from './list/FileRow';
@@ -24,8 +23,9 @@ import {useShownFiles, type FileGrouping, type FileSection} from './list/useShow
 export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   const isCompact = useIsCompact();
   const files = useNavigationContext(workspace => workspace.files);
-  const isLoading = useNavigationContext(workspace => workspace.fileLoading);
-  const hasFailed = useNavigationContext(workspace => workspace.fileLoadFailed);
+  const phase = useNavigationContext(workspace => workspace.filesPhase);
+  const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  useShown('files');
   const selectFile = useNavigationContext(workspace =>
     isCompact ? workspace.handleMobileFileSelect : workspace.onFileSelect,
   );
@@ -79,17 +79,10 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         windowSize={7}
         contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + ms(100)}]}
         ListEmptyComponent={
-          isLoading ? undefined : (
-            <EmptyNote
-              text={query ? '未找到匹配的文件' : '暂无文件'}
-              reason={hasFailed && !files.length ? NETWORK_ERROR_TEXT : undefined}
-            />
-          )
+          <EmptyState phase={phase} text={query ? '未找到匹配的文件' : '暂无文件'} onRetry={refreshFiles} />
         }
       />
       <DeleteFileDialog file={deleted} onClose={closeDialog} />
-      {/* Files on screen stay there while they are read again, however many there are. */}
-      {isLoading && !files.length && <LoadingCover isSheer text="加载消息中..." zIndex={5} />}
       <BottomBar route={ROUTES.FILE} />
     </View>
   );

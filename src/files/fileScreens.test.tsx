@@ -239,7 +239,7 @@ describe('the list', () => {
     expect(drawn[1]).toBe(drawn[0]);
   });
 
-  it('covers the screen for the first files only', async () => {
+  it('waits for the first files only', async () => {
     let answer: (() => void) | undefined;
     server.replyWith((request: SentRequest) =>
       request.path.startsWith('/files')
@@ -248,10 +248,10 @@ describe('the list', () => {
     );
     files = Array.from({length: 1000}, (_, id) => file(id + 1));
     await open(<MobileFileList navigation={navigation} />);
-    expect(screen.getByText('加载消息中...')).toBeTruthy();
+    expect(screen.getByText('加载中...')).toBeTruthy();
     answer?.();
     await settle();
-    expect(screen.queryByText('加载消息中...')).toBeNull();
+    expect(screen.queryByText('加载中...')).toBeNull();
     expect(rows()).toBeGreaterThan(5);
   });
 
@@ -260,12 +260,12 @@ describe('the list', () => {
       request.path.startsWith('/files') ? json({}, 500) : reply(request),
     );
     await open(<MobileFileList navigation={navigation} />);
-    expect(screen.getByText('网络错误，请稍后重试')).toBeTruthy();
+    expect(screen.getByText('加载失败')).toBeTruthy();
     server.replyWith(reply);
     files = [];
     await act(async () => void (await workspace.refreshFiles()));
     expect(screen.getByText('暂无文件')).toBeTruthy();
-    expect(screen.queryByText('网络错误，请稍后重试')).toBeNull();
+    expect(screen.queryByText('加载失败')).toBeNull();
   });
 
   it('keeps a rating and a deletion that come while it is being read', async () => {

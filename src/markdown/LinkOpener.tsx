@@ -7,6 +7,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
 import {useOpenSharedFile} from '@/state/destinations/useOpenSharedFile';
+import {showToast} from '@/core/toast';
 import {isWebAndDesktop} from '@/core/platform';
 import {LinkSheet} from './LinkSheet';
 
@@ -41,10 +42,9 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
 
   const openFile = async (key: string) => {
     if (openSharedFile(key)) return;
-    const {files, refreshFiles} = workspace.getState();
-    const hasKey = (file: {key: string}) => file.key === key;
-    const file = files.find(hasKey) ?? (await refreshFiles()).find(hasKey);
+    const file = await workspace.getState().findFile(file => file.key === key);
     if (file) showFile(file);
+    else showToast('未找到该文件，请稍后重试', 'warning');
   };
 
   const openLink = useEffectEvent(async (url: string) => {

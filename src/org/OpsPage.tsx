@@ -1,11 +1,12 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {getPlatformAdminStatus} from '@/api/operations';
 import {ROUTES} from '@/core/constants';
 import {takeAnswer} from '@/core/takeAnswer';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {OrganizationModule} from './ops/OrganizationModule';
 import {PointsModule} from './ops/PointsModule';
@@ -18,23 +19,37 @@ import {PageFrame} from './parts/PageFrame';
 /** Where the service's own staff create and end organisations, and give points. */
 export function OpsPage() {
   const access = useAccess();
-  if (access === 'loading') return <LoadingComponent isModal={false} displayText="正在校验运营权限…" />;
-  return access === 'allowed' ? <Operations /> : <EmptyNote text="无访问权限，正在跳转…" />;
+  const refreshRights = useNavigationContext(workspace => workspace.refreshRights);
+  if (access === 'allowed') return <Operations />;
+  if (access === 'failed') return <EmptyState phase="failed" text="" onRetry={refreshRights} />;
+  if (access === 'denied') return <EmptyNote text="无访问权限，正在跳转…" />;
+  return <LoadingComponent isModal={false} displayText="正在校验运营权限…" />;
 }
 
-/** Decides only what is shown: the backend checks every operation itself. */
-function useAccess() {
+/**
+ * Decides only what is shown: the backend checks every operation itself. Rights that are taken away meanwhile close
+ * the page; whether somebody has none is asked anew before he is sent away.
+ */
+function useAccess(): 'loading' | 'allowed' | 'denied' | 'failed' {
   const openPath = useSimpleNavigation(router => router.navigate);
-  const [access, setAccess] = useState<'loading' | 'allowed' | 'denied'>('loading');
+  const phase = useNavigationContext(workspace => workspace.rightsPhase);
+  const isAllowed = useNavigationContext(({operatorRights: rights}) =>
+    Boolean(rights?.is_platform_admin && rights.can_edit),
+  );
+  const refreshRights = useNavigationContext(workspace => workspace.refreshRights);
+  const [isAsked, setIsAsked] = useState(false);
+  useEffect(() => takeAnswer(refreshRights(), () => setIsAsked(true)), [refreshRights]);
+
+  const isDenied = isAsked && phase === 'read' && !isAllowed;
   useEffect(() => {
-    return takeAnswer(getPlatformAdminStatus(), status => {
-      if (status?.is_platform_admin && status.can_edit) return setAccess('allowed');
-      setAccess('denied');
-      showToast('无平台运营权限', 'error');
-      openPath(ROUTES.CHAT, {replace: true});
-    });
-  }, [openPath]);
-  return access;
+    if (!isDenied) return;
+    showToast('无平台运营权限', 'error');
+    openPath(ROUTES.CHAT, {replace: true});
+  }, [isDenied, openPath]);
+
+  if (isAllowed) return 'allowed';
+  if (isDenied) return 'denied';
+  return isAsked && phase === 'failed' ? 'failed' : 'loading';
 }
 
 function Operations() {

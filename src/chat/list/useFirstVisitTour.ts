@@ -9,7 +9,7 @@ const START_DELAY_MS = 2500;
 /** Shows a new user around, once. The tour begins at the tab bar, which only the lists have below them. */
 export function useFirstVisitTour(): void {
   const isInFront = useIsInFront();
-  const isLoading = useNavigationContext(workspace => workspace.chatListLoading);
+  const isUnread = useNavigationContext(workspace => workspace.conversationsPhase === 'unread');
   const userId = useNavigationContext(({userInfo}) =>
     userInfo?.phone && userInfo.first_accessed !== true ? userInfo.user_id : undefined,
   );
@@ -18,7 +18,7 @@ export function useFirstVisitTour(): void {
   const start = useTour(tour => tour.start);
 
   useEffect(() => {
-    if (!userId || !isInFront || isLoading || isRunning) return;
+    if (!userId || !isInFront || isUnread || isRunning) return;
     const timer = setTimeout(async () => {
       start('tab_chat');
       // Marked here first: whatever the server says, the tour does not start twice in this run.
@@ -31,5 +31,5 @@ export function useFirstVisitTour(): void {
       }
     }, START_DELAY_MS);
     return () => clearTimeout(timer);
-  }, [isInFront, isLoading, isRunning, setUserInfo, start, userId]);
+  }, [isInFront, isUnread, isRunning, setUserInfo, start, userId]);
 }

@@ -19,6 +19,10 @@ export function errorTextOf(body: unknown): string {
   return typeof description === 'string' && description ? description : FAILED_TEXT;
 }
 
+/** Why something was refused: in the backend's words, or in the given ones where it has none. */
+export const refusalText = (error: string | undefined, fallback: string): string =>
+  !error || error === FAILED_TEXT ? fallback : error;
+
 /** The message that a thrown value carries, or the given text when it carries none. */
 export function failureText(failure: unknown, fallback = 'Unknown error'): string {
   if (typeof failure === 'string') return failure || fallback;

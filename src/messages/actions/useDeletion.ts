@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {useChatStore} from '@/state/chat/ChatProvider';
-import {putBack} from '@/state/chat/messages/messageLists';
+import {putBack} from '@/core/putBack';
 import type {ChatMessage} from '@/state/chat/types';
 import {showDialog} from '@/device/dialog';
 import type {ChatMessageBubbleProps} from '../bubble/props';

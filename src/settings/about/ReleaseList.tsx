@@ -5,7 +5,7 @@ import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AppVersionItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {palette} from '@/ui/tokens';
 
@@ -30,6 +30,8 @@ export function useOpenReleases(): OpenReleases {
 /** The app's releases, newest first; each opens to its notes. */
 export function ReleaseList({open, contentStyle}: {open: OpenReleases; contentStyle: StyleProp<ViewStyle>}) {
   const releases = useNavigationContext(workspace => workspace.versionList);
+  const phase = useNavigationContext(workspace => workspace.versionsPhase);
+  const refreshVersions = useNavigationContext(workspace => workspace.refreshVersions);
   return (
     <FlatList
       data={releases}
@@ -40,7 +42,7 @@ export function ReleaseList({open, contentStyle}: {open: OpenReleases; contentSt
       initialNumToRender={12}
       windowSize={7}
       contentContainerStyle={[contentStyle, styles.list]}
-      ListEmptyComponent={<EmptyNote text="暂无版本信息" />}
+      ListEmptyComponent={<EmptyState phase={phase} text="暂无版本信息" onRetry={refreshVersions} />}
     />
   );
 }

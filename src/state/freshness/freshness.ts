@@ -6,11 +6,20 @@ export interface MomentDetails {
   awayMs?: number;
   /** With "answerEnded". */
   chatId?: number | string;
+  /** When it was, which may lie back: whoever has read the fact since need not read it again. */
+  at?: number;
 }
 
 type Reader = (details: MomentDetails) => unknown;
 
 const readers = new Set<{fact: Fact; read: Reader}>();
+const screens: Fact[] = [];
+const due = new Map<Fact, MomentDetails>();
+
+function readAgain(fact: Fact, details: MomentDetails): void {
+  due.delete(fact);
+  for (const reader of readers) if (reader.fact === fact) reader.read(details);
+}
 
 /** Hands over how a fact is read again. The result ends that. Who has no session, or never read the fact, reads nothing. */
 export function keepFresh(fact: Fact, read: Reader): () => void {
@@ -21,11 +30,22 @@ export function keepFresh(fact: Fact, read: Reader): () => void {
 
 /** Says that something has happened; what the table names for it is read again. */
 export function tellMoment(moment: Moment, details: MomentDetails = {}): void {
-  for (const {fact, read} of readers) {
-    const {at, awayForMs = 0} = ruleOf(fact);
+  const timed = {at: Date.now(), ...details};
+  for (const fact of new Set([...readers].map(reader => reader.fact))) {
+    const {at, awayForMs = 0, whileShown} = ruleOf(fact);
     const isLongEnough = moment !== 'returned' || (details.awayMs ?? 0) >= awayForMs;
-    if (at.includes(moment) && isLongEnough) read(details);
+    if (!at.includes(moment) || !isLongEnough) continue;
+    if (whileShown && !screens.includes(fact)) due.set(fact, timed);
+    else readAgain(fact, timed);
   }
+}
+
+/** A screen shows the fact from now on, until the result is called. */
+export function noteShown(fact: Fact): () => void {
+  screens.push(fact);
+  const details = due.get(fact);
+  if (details) readAgain(fact, details);
+  return () => void screens.splice(screens.indexOf(fact), 1);
 }
 
 /** Watches for returns to the app until the returned function is called. */

@@ -17,6 +17,8 @@ interface Rule {
   at: readonly Moment[];
   /** After a shorter absence a return reads nothing. */
   awayForMs?: number;
+  /** Read only while a screen shows it, and otherwise as soon as one does. */
+  whileShown?: true;
 }
 
 /**
@@ -33,8 +35,8 @@ export const READ_AGAIN = {
   openChat: {at: ['returned', 'answerEnded']},
   /** One chat's title and counts. */
   chatRow: {at: ['answerEnded']},
-  chatList: {at: ['returned'], awayForMs: MINUTE_MS},
-  files: {at: ['returned', 'answerEnded'], awayForMs: MINUTE_MS},
+  chatList: {at: ['returned'], awayForMs: MINUTE_MS, whileShown: true},
+  files: {at: ['returned', 'answerEnded'], awayForMs: MINUTE_MS, whileShown: true},
   customers: {at: ['returned'], awayForMs: MINUTE_MS},
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
   shareLinks: {at: ['shareLinksOpened']},

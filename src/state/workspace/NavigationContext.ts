@@ -1,5 +1,7 @@
 import type {FavoriteGroup} from '@/api/favorites';
 import type {Announcement} from '@/api/notifications';
+import type {PlatformAdminStatus} from '@/api/operations';
+import type {LoadPhase} from '@/core/loadPhase';
 import type {UserInfo} from '@/core/request/types';
 import type {ChatMessage} from '@/state/chat/types';
 import type {InquirerListItem, InquiryMembers} from './inquiries/types';
@@ -51,6 +53,7 @@ export interface ConversationMembers {
   setConversations: Setter<Conversation[]>;
   conversationLoading: boolean;
   chatListLoading: boolean;
+  conversationsPhase: LoadPhase;
   selectedChatItem: number | null | undefined;
   setSelectedChatItem: Setter<number | null | undefined>;
   selectedConversation: Conversation | null;
@@ -91,6 +94,8 @@ export interface FavoriteMembers {
   setSelectedGroupId: Setter<number | null>;
   favoriteChatGroups: FavoriteGroup[];
   setFavoriteChatGroups: Setter<FavoriteGroup[]>;
+  favoriteGroupsPhase: LoadPhase;
+  refreshFavoriteGroups(): Promise<void>;
   /** Gives the created favourite, or null. */
   createMessageFavorite(chatId: number, messageIds: number[], name: string): Promise<unknown>;
   handleDeleteGroup(id: number): Promise<void>;
@@ -100,10 +105,11 @@ export interface FileMembers {
   files: FileItem[];
   setFiles: Setter<FileItem[]>;
   fileLoading: boolean;
-  /** The last load broke off: an empty list does not mean that there are no files. */
-  fileLoadFailed: boolean;
+  filesPhase: LoadPhase;
   selectedFile: FileItem | null;
   refreshFiles(): Promise<FileItem[]>;
+  /** Looks for a file that may be newer than the list here. It comes as soon as its page has. */
+  findFile(isWanted: (file: FileItem) => boolean): Promise<FileItem | undefined>;
   onFileSelect(file: FileItem | null): void;
   deleteFile(id: number): Promise<void>;
   /** Shows what the server has taken, in the list and on the selected record. */
@@ -125,8 +131,14 @@ export interface UserMembers {
   getAvatarBackgroundColor(name: string): string;
   /** The user is a platform administrator who may view other users' data. */
   isAdmin: boolean;
+  /** What the user may do as an operator of the service; null for everybody else. */
+  operatorRights: PlatformAdminStatus | null;
+  rightsPhase: LoadPhase;
+  refreshRights(): Promise<void>;
   /** Newest first. */
   versionList: AppVersionItem[];
+  versionsPhase: LoadPhase;
+  refreshVersions(): Promise<void>;
   hasNewVersion: boolean;
   notification: Announcement | null;
   readCurrentNotification(): Promise<void>;

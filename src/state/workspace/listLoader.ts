@@ -1,11 +1,33 @@
+import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
+import {putBack} from '@/core/putBack';
 import {rowsOf, type Reader} from '@/core/readers';
 import type {Retries} from '@/core/request/retries';
 import type {ApiResult} from '@/core/request/types';
+import type {AuthData} from '@/core/session/types';
+import {hasSameRows, keepIfSame} from '@/core/sameValue';
+import {singleRun} from '@/core/singleRun';
+
+/** The rest of a long list is read with so many requests side by side. */
+const MOST_AT_ONCE = 4;
+/** A list that moves all the time is read again so often at most. */
+const MOST_READINGS = 3;
 
 export interface ListPage<Row> {
   data?: Row[];
   total?: number;
   pageSize?: number;
+}
+
+/** Who asks, and for which rows. An answer to another question than the present one is dropped. */
+interface Question {
+  session: AuthData | null;
+  filter: string;
+}
+
+/** The list as its store shows it. */
+interface ShownList<Row> {
+  rows: Row[];
+  phase: LoadPhase;
 }
 
 interface ListSource<Row> {
@@ -16,76 +38,276 @@ interface ListSource<Row> {
   readRow: Reader<Row>;
   /** Asks again for a list that went unanswered. */
   retries: Retries;
-  /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
-  question(): {accessToken: string | undefined; filter: string};
-  held(): readonly Row[];
-  show(rows: Row[]): void;
-  /** `hasFailed` tells of an ended load that not every page could be read. */
-  setLoading(isLoading: boolean, hasFailed?: boolean): void;
-  /** How often the held rows were changed here: what was read before a change may not know of it. */
-  changes?(): number;
-  /** Shows the pages of a first load as they arrive instead of all at the end. */
-  fillsPageByPage?: boolean;
+  question(): Question;
+  get(): ShownList<Row>;
+  set(changes: Partial<ShownList<Row>>): void;
+  setLoading?(isLoading: boolean): void;
+  /** Stands before all rows and is not the server's. Its id is not above 0. */
+  head?(): Row;
 }
 
-/** Makes the operation that reloads a whole list, page after page. */
-export function createListLoader<Row>(source: ListSource<Row>): () => Promise<void> {
-  let started = 0;
-  let shown = 0;
-  let shownFilter: string | undefined;
+interface Page<Row> {
+  rows: Row[];
+  /** Rows that came, readable or not. */
+  length: number;
+  total: number | undefined;
+  pages: number;
+}
 
-  return async function loadList(isRetry = false) {
-    const {accessToken, filter} = source.question();
-    if (!accessToken) return;
+interface Failure {
+  noAnswer: boolean;
+}
 
-    const number = ++started;
-    const isWanted = () => {
-      const now = source.question();
-      // An older load that ends last must not bring back what a newer one replaced.
-      return number >= shown && now.accessToken === accessToken && now.filter === filter;
+type Change<Row> = (rows: Row[]) => Row[];
+
+export interface ListLoader<Row> {
+  /**
+   * Reads the list. One that is held is compared: when its first page agrees, or explains what is new, no further
+   * one is asked for. What the app does by itself is `isQuiet` and shows no wait.
+   */
+  load(isQuiet?: boolean): Promise<void>;
+  /** Changes the held rows. What a load that is under way brings later does not undo it. */
+  change(change: Change<Row>): void;
+  /** Takes a row away while it is being deleted, and puts it back into its place when `ask` gives false. */
+  remove(id: number | string, ask: () => Promise<boolean>): Promise<boolean>;
+  /** Reads the list quietly, unless it has been asked for since then. */
+  refresh(since?: number): void;
+  /** Looks at what is held, then reads on until the row has come. */
+  find(isWanted: (row: Row) => boolean): Promise<Row | undefined>;
+}
+
+const isSameUser = (one: Question | undefined, other: Question) =>
+  one?.session?.userId === other.session?.userId;
+
+const isSameQuestion = (one: Question, other: Question) =>
+  one.session?.accessToken === other.session?.accessToken && one.filter === other.filter;
+
+/** A row that moved while the pages were read comes twice. */
+function joinPages<Row extends {id: number}>(pages: readonly (readonly Row[])[]): Row[] {
+  const rows = new Map<number, Row>();
+  for (const page of pages) for (const row of page) if (!rows.has(row.id)) rows.set(row.id, row);
+  return [...rows.values()];
+}
+
+/** Continues a freshly read first page with what is held behind its last row. */
+function continueWith<Row extends {id: number}>(first: readonly Row[], held: readonly Row[]): Row[] | null {
+  const last = first.at(-1);
+  const end = held.findIndex(({id}) => id === last?.id);
+  return end < 0 ? null : joinPages([first, held.slice(end + 1)]);
+}
+
+/** Keeps one of the server's long lists, which comes in pages. */
+export function createListLoader<Row extends {id: number}>(source: ListSource<Row>): ListLoader<Row> {
+  let question: Question | undefined;
+  let run = () => Promise.resolve();
+  let waiting = 0;
+  let startedAt = 0;
+
+  /** Of which question the held rows are, and whether they are all. */
+  let answered: Question | undefined;
+  let isWhole = false;
+  /** What the server counts and does not send in a readable form. */
+  let unseen = 0;
+  /** Made since the present load began. */
+  let changes: Change<Row>[] = [];
+  /** Deleted, or about to be. */
+  const removed = new Set<string>();
+  let removals = 0;
+  const watchers = new Set<() => void>();
+
+  const held = () => source.get().rows.filter(({id}) => id > 0);
+
+  function show(rows: readonly Row[], phase = source.get().phase): void {
+    const before = source.get();
+    const known = new Map(before.rows.map(row => [row.id, row]));
+    const all = [...(source.head ? [source.head()] : []), ...rows]
+      .filter(({id}) => !removed.has(String(id)))
+      .map(row => keepIfSame(row, known.get(row.id) ?? row));
+    const next = changes.reduce((list, change) => change(list), all);
+    const isSame = hasSameRows(next, before.rows);
+    if (!isSame || phase !== before.phase) source.set({...(!isSame && {rows: next}), phase});
+    for (const look of watchers) look();
+  }
+
+  async function readPage(page: number, filter: string): Promise<Page<Row> | Failure> {
+    const {status, data, noAnswer = false} = await source.readPage(page, filter);
+    if (status !== 200 || !data) return {noAnswer};
+    const {total, pageSize} = data;
+    return {
+      rows: rowsOf(source.readRow, data.data),
+      length: Array.isArray(data.data) ? data.data.length : 0,
+      total,
+      pages: total !== undefined && pageSize ? Math.ceil(total / pageSize) : 1,
     };
-    const show = (rows: Row[]) => {
-      shown = number;
-      shownFilter = filter;
-      source.show(rows);
-    };
+  }
 
-    const changes = source.changes?.();
-    const isOvertaken = () => source.changes?.() !== changes;
+  /** Reads the pages behind the first one. Gives them all, or what kept it from doing so. */
+  async function readRest(
+    first: Page<Row>,
+    filter: string,
+    isWanted: () => boolean,
+    onProgress: (pages: Row[][]) => void,
+  ): Promise<{pages: Row[][]; hasMoved: boolean; failure?: Failure}> {
+    const pages: Row[][] = [first.rows];
+    let hasMoved = false;
+    let failure: Failure | undefined;
+    let next = 2;
+    // Each step shows twice as many rows as the one before, so that the work does not grow with the square.
+    let shownPages = 1;
 
-    const startedEmpty = source.held().length === 0;
-    const rows: Row[] = [];
-    let isComplete = true;
-    let isStale = false;
-    let wentUnanswered = false;
-    // What the app does by itself covers no screen.
-    if (!isRetry) source.setLoading(true);
-    try {
-      // The rest of a list that nobody wants any more is not asked for: it would go out in the next user's name.
-      for (let page = 1, pages = 1; page <= pages && isWanted(); page += 1) {
-        const {status, data, noAnswer} = await source.readPage(page, filter);
-        if (status !== 200 || !data) {
-          isComplete = false;
-          wentUnanswered = noAnswer === true;
-          break;
+    async function readOn(): Promise<void> {
+      while (next <= first.pages && !failure && isWanted()) {
+        const number = next++;
+        const page = await readPage(number, filter);
+        if ('noAnswer' in page) {
+          failure = page;
+          return;
         }
-        for (const row of rowsOf(source.readRow, data.data)) rows.push(row);
-        if (data.total !== undefined && data.pageSize) pages = Math.ceil(data.total / data.pageSize);
-        const isPart = page < pages;
-        if (isPart && source.fillsPageByPage && startedEmpty && isWanted() && !isOvertaken()) show([...rows]);
+        pages[number - 1] = page.rows;
+        hasMoved ||= page.total !== first.total;
+        let complete = shownPages;
+        while (pages[complete]) complete += 1;
+        if (complete < shownPages * 2 || complete === first.pages || !isWanted()) continue;
+        shownPages = complete;
+        onProgress(pages.slice(0, complete));
       }
-      // Rows on screen outlive a failed reload, unless they answer another filter.
-      const keepsHeld = !isComplete && source.held().length > 0 && shownFilter === filter;
-      isStale = isComplete && isOvertaken();
-      if (!keepsHeld && !isStale && isWanted()) show(rows);
-    } catch (failure) {
-      isComplete = false;
-      console.error(source.failure, failure);
     }
-    // Older loads may still run, even for a former user, but nothing waits for them any more.
-    if (number !== started) return;
-    source.setLoading(false, !isComplete);
-    source.retries.note(source.failure, wentUnanswered && isWanted(), () => loadList(true));
-    if (isStale) await loadList();
+    await Promise.all(Array.from({length: MOST_AT_ONCE}, readOn));
+    const all = pages.filter(Boolean);
+    hasMoved ||= joinPages(all).length < all.reduce((sum, rows) => sum + rows.length, 0);
+    return {pages: all, hasMoved, failure};
+  }
+
+  async function readList(asked: Question): Promise<Failure | undefined> {
+    // The rest of a list that nobody wants any more is not asked for: it would go out in the next user's name.
+    const isWanted = () => question === asked && isSameQuestion(source.question(), asked);
+    const {filter} = asked;
+    const isAnswered = isSameUser(answered, asked) && answered?.filter === filter;
+    changes = [];
+    startedAt = Date.now();
+    if (!isAnswered) isWhole = false;
+    // Rows of the same user that answer another question would be taken for the answer to this one.
+    if (!isAnswered && isSameUser(answered, asked)) show([], 'unread');
+
+    let first = await readPage(1, filter);
+    for (let reading = 1; ; reading += 1) {
+      if (!isWanted()) return undefined;
+      if ('noAnswer' in first) {
+        show(held(), phaseAfterFailure(source.get().phase));
+        return first;
+      }
+      answered = asked;
+      const {total = 0} = first;
+      const continued = isWhole && first.pages > 1 ? continueWith(first.rows, held()) : null;
+      // The server still counts what is only about to be deleted.
+      const surplus = continued && total - unseen - continued.length;
+      if (continued && surplus !== null && surplus >= 0 && surplus <= removals) {
+        show(continued, 'read');
+        return undefined;
+      }
+
+      isWhole = false;
+      const before = held();
+      if (first.pages > 1) show(joinPages([first.rows, before]));
+      const rest = await readRest(first, filter, isWanted, pages => show(joinPages([...pages, before])));
+      if (!isWanted()) return undefined;
+      if (rest.failure) {
+        show(joinPages([...rest.pages, before]), phaseAfterFailure(source.get().phase));
+        return rest.failure;
+      }
+      let {pages} = rest;
+      if (rest.hasMoved && reading < MOST_READINGS) {
+        // What moved up stands on the first page now.
+        first = await readPage(1, filter);
+        if ('noAnswer' in first) continue;
+        pages = [first.rows, ...pages.slice(1)];
+        if (joinPages(pages).length !== first.total) continue;
+      }
+      if (!isWanted()) return undefined;
+      const rows = joinPages(pages);
+      isWhole = true;
+      unseen = Math.max(0, (first.total ?? rows.length) - rows.length);
+      show(rows, 'read');
+      return undefined;
+    }
+  }
+
+  async function loadOnce(asked: Question): Promise<void> {
+    let failure: Failure | undefined;
+    try {
+      failure = await readList(asked);
+    } catch (error) {
+      console.error(source.failure, error);
+      if (question === asked) show(held(), phaseAfterFailure(source.get().phase));
+    }
+    if (question === asked) source.retries.note(source.failure, failure?.noAnswer, () => load(true));
+  }
+
+  async function load(isQuiet = false): Promise<void> {
+    const now = source.question();
+    if (!now.session) return;
+    if (!question || !isSameQuestion(question, now)) {
+      question = now;
+      run = singleRun(() => loadOnce(now));
+      if (waiting > 0) source.setLoading?.(false);
+      waiting = 0;
+    }
+    if (isQuiet) return run();
+    const asked = question;
+    waiting += 1;
+    source.setLoading?.(true);
+    await run();
+    // Nobody waits any more for the answer to a former question.
+    if (question !== asked) return;
+    waiting -= 1;
+    if (waiting === 0) source.setLoading?.(false);
+  }
+
+  function change(apply: Change<Row>): void {
+    changes.push(apply);
+    const {rows} = source.get();
+    const next = apply(rows);
+    if (next !== rows) source.set({rows: next});
+  }
+
+  return {
+    load,
+    change,
+
+    async remove(id, ask) {
+      const key = String(id);
+      const asked = source.question();
+      const before = source.get().rows;
+      removed.add(key);
+      removals += 1;
+      change(rows => rows.filter(row => String(row.id) !== key));
+      const isGone = await ask();
+      removals -= 1;
+      if (isGone || !isSameUser(asked, source.question())) return isGone;
+      removed.delete(key);
+      change(rows => putBack(rows, before, [key]));
+      return false;
+    },
+
+    refresh(since = Date.now()) {
+      if (startedAt < since) void load(true);
+    },
+
+    find(isWanted) {
+      const seek = () => source.get().rows.find(isWanted);
+      const atHand = seek();
+      if (atHand) return Promise.resolve(atHand);
+      return new Promise(resolve => {
+        const look = () => {
+          const row = seek();
+          if (row) resolve(row);
+        };
+        watchers.add(look);
+        void load(true).finally(() => {
+          watchers.delete(look);
+          resolve(seek());
+        });
+      });
+    },
   };
 }

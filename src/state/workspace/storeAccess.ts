@@ -1,5 +1,7 @@
 import type {Retries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
+import type {MomentDetails} from '@/state/freshness/freshness';
+import type {Fact} from '@/state/freshness/readAgain';
 import type {NavigationContext, Setter} from './NavigationContext';
 
 /** What the store needs of the app around it, as it stands at the moment of asking. */
@@ -18,6 +20,8 @@ export interface StoreAccess {
   around(): Surroundings;
   /** For the loads of this session that went unanswered. */
   retries: Retries;
+  /** Hands over how a fact is read again. Nothing is read while nobody is signed in. */
+  keepFresh(fact: Fact, read: (details: MomentDetails) => unknown): void;
 }
 
 /** The setter of one member: replaces the value, or works it out from the old one. */

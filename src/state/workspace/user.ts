@@ -3,10 +3,12 @@ import {readPlatformAdminStatus} from '@/api/operations';
 import {send} from '@/api/send';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {getEnvVar} from '@/core/env';
+import {phaseAfterFailure} from '@/core/loadPhase';
 import {rowsOf} from '@/core/readers';
 import {getUserInfo} from '@/core/request/apiCall';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {downloadFile} from '@/core/request/objectStorage';
+import {keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {compareVersions, newestFirst} from './appVersions';
@@ -21,20 +23,29 @@ export const emptyUser = () => ({
   userInfoLoading: false,
   avatarLoading: false,
   isAdmin: false,
+  operatorRights: null,
+  rightsPhase: 'unread' as const,
   notification: null,
 });
 
 export function createUserMembers(access: StoreAccess): UserMembers {
   const {get, set, around, retries} = access;
   const userOrder = createAnswerOrder();
+  /** Several refusals may speak of one session; the first ends it. */
+  let endedToken: string | undefined;
   /** The path whose picture is held. The user's record may already name a newer one. */
   let shownAvatarPath = '';
 
-  async function loadAdminStatus(isWanted: () => boolean) {
+  async function loadRights(isWanted: () => boolean) {
     const {rights, noAnswer} = await readPlatformAdminStatus();
     if (!isWanted()) return;
-    retries.note('rights', noAnswer, () => loadAdminStatus(isWanted));
-    if (!noAnswer) set({isAdmin: Boolean(rights?.is_platform_admin && rights.can_view)});
+    retries.note('rights', noAnswer, () => loadRights(isWanted));
+    if (noAnswer) return set({rightsPhase: phaseAfterFailure(get().rightsPhase)});
+    set({
+      operatorRights: keepIfSame(rights, get().operatorRights),
+      isAdmin: Boolean(rights?.is_platform_admin && rights.can_view),
+      rightsPhase: 'read',
+    });
   }
 
   async function downloadUserAvatar(path: string, isWanted: () => boolean) {
@@ -61,19 +72,16 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     }
   }
 
-  async function loadUser(
-    session: AuthData,
-    downdownloadUserAvatar: boolean,
-    isWanted: () => boolean,
-    isRetry = false,
-  ) {
+  /** What the app asks by itself is `isQuiet`: it tells of no lost network. */
+  async function loadUser(session: AuthData, wantsAvatar: boolean, isWanted: () => boolean, isQuiet = false) {
     const number = userOrder.ask();
     const {data: user, noAnswer} = await getUserInfo(session.userId, session.accessToken);
     if (!isWanted()) return undefined;
     retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));
     if (!user) {
-      if (noAnswer && !isRetry) showToast(NETWORK_ERROR_TEXT, 'error');
-      if (!noAnswer) {
+      if (noAnswer && !isQuiet) showToast(NETWORK_ERROR_TEXT, 'error');
+      if (!noAnswer && endedToken !== session.accessToken) {
+        endedToken = session.accessToken;
         showToast('登录状态异常，请重新登录。', 'error');
         await around()
           .clearSession()
@@ -84,31 +92,47 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     // A slow answer must not bring back a name that has been changed since.
     if (userOrder.isOutdated(number)) return get().userInfo ?? undefined;
     userOrder.show(number);
-    set({userInfo: user});
-    await loadAdminStatus(isWanted);
+    set({userInfo: keepIfSame(user, get().userInfo)});
+    // Hardly anybody has such rights. Whether they were taken away matters only to those who had them.
+    if (!isQuiet || get().rightsPhase !== 'read' || get().operatorRights?.is_platform_admin)
+      await loadRights(isWanted);
     if (!isWanted()) return user;
     if (!user.avatar) get().clearAvatarBlobUrl();
-    else if (downdownloadUserAvatar && user.avatar !== shownAvatarPath)
-      await downloadUserAvatar(user.avatar, isWanted);
+    else if (wantsAvatar && user.avatar !== shownAvatarPath) await downloadUserAvatar(user.avatar, isWanted);
     return user;
   }
+
+  /** An answer that comes after a sign-out or another sign-in says nothing about the present user. */
+  function whileSignedIn(): () => boolean {
+    const token = around().session?.accessToken;
+    return () => around().session?.accessToken === token;
+  }
+
+  access.keepFresh('ownRecord', () => {
+    const {session} = around();
+    if (session) void loadUser(session, true, whileSignedIn(), true);
+  });
+  access.keepFresh('versions', () => fetchLatestVersion(access));
+  access.keepFresh('announcement', () => loadNotification(access));
+  access.keepFresh('failedLoads', () => get().versionsPhase === 'failed' && fetchLatestVersion(access));
 
   return {
     ...emptyUser(),
     setUserInfo: setterOf(access, 'userInfo'),
     avatarBlobUrl: null,
     getAvatarBackgroundColor,
+    refreshRights: () => loadRights(whileSignedIn()),
     versionList: [],
+    versionsPhase: 'unread',
+    refreshVersions: () => fetchLatestVersion(access),
     hasNewVersion: false,
 
-    async refreshUserInfo(downdownloadUserAvatar = true) {
+    async refreshUserInfo(wantsAvatar = true) {
       const {session} = around();
       if (!session?.accessToken || !session.userId) return undefined;
-      // An answer that comes after a sign-out or another sign-in says nothing about the present user.
-      const isWanted = () => around().session?.accessToken === session.accessToken;
-
+      const isWanted = whileSignedIn();
       set({userInfoLoading: true});
-      const user = await loadUser(session, downdownloadUserAvatar, isWanted);
+      const user = await loadUser(session, wantsAvatar, isWanted);
       if (isWanted()) set({userInfoLoading: false});
       return user;
     },
@@ -131,27 +155,31 @@ export function createUserMembers(access: StoreAccess): UserMembers {
 }
 
 export async function fetchLatestVersion(access: StoreAccess): Promise<void> {
-  const {set, around, retries} = access;
-  const {data, noAnswer} = await send<{data?: {items?: unknown}}>({
+  const {get, set, around, retries} = access;
+  const {data, noAnswer, error} = await send<{data?: {items?: unknown}}>({
     path: '/app-version?platform=Android',
   });
   retries.note('versions', noAnswer && around().session !== null, () => fetchLatestVersion(access));
-  if (noAnswer) return;
-  if (data?.data && !data.data.items) {
-    console.error('Failed to fetch latest app versions:', 'the answer holds no list');
+  if (!data?.data?.items) {
+    console.error('Failed to fetch latest app versions:', error ?? 'the answer holds no list');
+    set({versionsPhase: phaseAfterFailure(get().versionsPhase)});
     return;
   }
-  const versionList = newestFirst(rowsOf(readAppVersion, data?.data?.items));
+  const versionList = keepIfSame(newestFirst(rowsOf(readAppVersion, data.data.items)), get().versionList);
   const newest = versionList[0]?.version;
   const installed = getEnvVar('EXPO_PUBLIC_MOBILE_APP_VERSION', '');
-  set({versionList, hasNewVersion: Boolean(newest) && compareVersions(newest ?? '', installed) === 1});
+  set({
+    versionList,
+    versionsPhase: 'read',
+    hasNewVersion: Boolean(newest) && compareVersions(newest ?? '', installed) === 1,
+  });
 }
 
 export async function loadNotification(access: StoreAccess): Promise<void> {
-  const {set, around, retries} = access;
+  const {get, set, around, retries} = access;
   const {session} = around();
   const {success, data, noAnswer} = await getLatestNotification(session);
   if (around().session?.accessToken !== session?.accessToken) return;
   retries.note('announcement', noAnswer, () => loadNotification(access));
-  if (success && data) set({notification: data});
+  if (success && data) set({notification: keepIfSame(data, get().notification)});
 }

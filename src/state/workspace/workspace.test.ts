@@ -312,7 +312,7 @@ describe('the chats', () => {
     expect(ids()).toEqual([-1, 1, 3]);
     expect(await deletion).toBe(isDeleted);
     expect(toast).toHaveBeenCalledWith(text, kind, 3000);
-    expect(ids()).toEqual([-1, 1, 3]);
+    expect(ids()).toEqual(isDeleted ? [-1, 1, 3] : [-1, 1, 2, 3]);
   });
 
   it('take the title that an answer gives', async () => {
@@ -323,7 +323,8 @@ describe('the chats', () => {
     expect(held().selectedConversation?.name).toBe('德国阀门');
     await settle();
     stop();
-    expect(asked('/chats?')).toHaveLength(1);
+    expect(server.requests).toEqual([]);
+    expect(held().conversations[2]?.name).toBe('德国阀门');
     expect(held().selectedConversationId).toBe(2);
   });
 

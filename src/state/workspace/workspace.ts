@@ -1,7 +1,8 @@
 import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {createRetries} from '@/core/request/retries';
-import {watchReturns} from '@/state/freshness/freshness';
+import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
+import type {Fact} from '@/state/freshness/readAgain';
 import {
   createConversationMembers,
   emptyConversations,
@@ -9,7 +10,7 @@ import {
   renameConversation,
 } from './chats/conversations';
 import {createInquirerLinkMembers} from './chats/inquirerLinks';
-import {createFavoriteMembers, emptyFavorites, fetchFavoriteChatGroups} from './chats/favorites';
+import {createFavoriteMembers, emptyFavorites} from './chats/favorites';
 import {createFileMembers, emptyFiles} from './files/files';
 import {createInquiries} from './inquiries/inquiries';
 import type {NavigationContext} from './NavigationContext';
@@ -43,7 +44,9 @@ export function createWorkspace(): Workspace {
     set: changes => store.setState(changes),
     around: () => around,
     retries: createRetries(),
+    keepFresh: (fact, read) => facts.push({fact, read: details => around.session && read(details)}),
   };
+  const facts: {fact: Fact; read: (details: MomentDetails) => unknown}[] = [];
 
   /** What a platform administrator looks at in place of the own data. */
   function adminFilters() {
@@ -81,7 +84,7 @@ export function createWorkspace(): Workspace {
   function enterFavoriteMode() {
     access.set({selectedFile: null});
     access.get().onConversationSelect({id: -1, name: ''});
-    void fetchFavoriteChatGroups(access);
+    void access.get().refreshFavoriteGroups();
   }
 
   store.subscribe((state, before) => {
@@ -165,8 +168,9 @@ export function createWorkspace(): Workspace {
     listen() {
       const stops = [
         watchReturns(),
+        ...facts.map(({fact, read}) => keepFresh(fact, read)),
         inquiries.listen(),
-        onCrossPlatformEvent('chat:titleUpdated', payload => void renameConversation(access, payload)),
+        onCrossPlatformEvent('chat:titleUpdated', payload => renameConversation(access, payload)),
         onCrossPlatformEvent('chat:chatCardAdded', ({chatId}) => void learnChatCard(access, chatId)),
         onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),
         // The user's record is what a session is judged by: without it the user would be stuck in a chat

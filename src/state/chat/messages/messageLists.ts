@@ -1,3 +1,4 @@
+import {putBack} from '@/core/putBack';
 import type {ChatId, ChatMessage, ListUpdate} from '../types';
 import {chatKey, stampMessagesWithChatId} from './messageRecords';
 
@@ -7,22 +8,6 @@ type Listener = (messages: ChatMessage[]) => void;
 const NO_MESSAGES: ChatMessage[] = [];
 
 export type MessageLists = ReturnType<typeof createMessageLists>;
-
-/** Puts deleted messages back, each behind the one that it stood behind. */
-export function putBack(
-  messages: ChatMessage[],
-  before: ChatMessage[],
-  ids: readonly string[],
-): ChatMessage[] {
-  const result = [...messages];
-  const placeOf = (message: ChatMessage) => result.findIndex(({id}) => id === message.id);
-  before.forEach((message, place) => {
-    if (!ids.includes(String(message.id)) || placeOf(message) !== -1) return;
-    const neighbour = before.slice(0, place).findLast(other => placeOf(other) !== -1);
-    result.splice(neighbour ? placeOf(neighbour) + 1 : 0, 0, message);
-  });
-  return result;
-}
 
 /** Every chat's messages in memory, and who wants to know of their changes. */
 export function createMessageLists() {

@@ -1,5 +1,6 @@
 import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
+import {hasSameRows, keepIfSame} from '@/core/sameValue';
 
 import type {ChatId, ChatMessage} from '../types';
 
@@ -64,20 +65,6 @@ function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
   return keepIfSame({...loaded, ...kept}, held);
 }
 
-/** Rows are drawn again only for a new record, so an unchanged message stays the one that it was. */
-const keepIfSame = (next: ChatMessage, held: ChatMessage) => (isSameValue(next, held) ? held : next);
-
-function isSameValue(a: unknown, b: unknown): boolean {
-  if (Object.is(a, b)) return true;
-  if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false;
-  const names = Object.keys(a);
-  return (
-    Array.isArray(a) === Array.isArray(b) &&
-    names.length === Object.keys(b).length &&
-    names.every(name => name in b && isSameValue(a[name as keyof typeof a], b[name as keyof typeof b]))
-  );
-}
-
 /** The server's messages in the server's order, filled up with what only this device knows of them. */
 export function mergeServerDataWithMemory(server: ChatMessage[], memory: ChatMessage[]): ChatMessage[] {
   const heldById = new Map(memory.map(message => [message.id, message]));
@@ -137,8 +124,5 @@ export function mergeLoadedMessages({
   });
 
   const messages = [...merged, ...onlyHere];
-  const isUnchanged =
-    messages.length === current.length &&
-    messages.every((message, position) => message === current[position]);
-  return isUnchanged ? current : messages;
+  return hasSameRows(messages, current) ? current : messages;
 }

@@ -1,4 +1,6 @@
 import {isSameId} from '@/core/ids';
+import {refusalText} from '@/core/request/failureText';
+import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {showToast} from '@/core/toast';
 import {createListLoader} from '../listLoader';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '../mobileViews';
@@ -8,8 +10,6 @@ import {readConversationRecord} from '../records';
 import {setterOf, type StoreAccess} from '../storeAccess';
 import type {Conversation, NewChatPlaceholder} from '../types';
 import {readConversation, readConversations, removeConversation} from './conversationRequests';
-
-/** Ids come from the server as numbers and from events and routes as text. */
 
 const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 
@@ -37,6 +37,7 @@ const selection = (conversation: Conversation) => ({
 /** What a user who has just signed in finds. */
 export const emptyConversations = () => ({
   conversations: [],
+  conversationsPhase: 'unread' as const,
   selectedChatItem: undefined,
   selectedConversation: null,
   selectedConversationId: -1,
@@ -50,31 +51,32 @@ export function createConversationMembers(
   adminFilter: () => string,
 ): ConversationMembers {
   const {get, set, around} = access;
-  // A load that was under way when a chat was deleted may still list it.
-  const deletedIds = new Set<string>();
-
   // A row's id is that of the inbox's conversation, not the backend's.
   const inquirerOf = (chat: Conversation | null) =>
     (chat?.ali_inquirer_id && get().aliInquirers.find(row => isSameId(row.id, chat.ali_inquirer_id))) || null;
 
-  const loadList = createListLoader<Conversation>({
+  const list = createListLoader<Conversation>({
     failure: 'Failed to fetch conversations:',
     readPage: (page, filter) => readConversations(page, filter, around().session?.accessToken),
     readRow: readConversationRecord,
     retries: access.retries,
-    question: () => ({accessToken: around().session?.accessToken, filter: adminFilter()}),
-    held: () => get().conversations.filter(row => !isNewChat(row)),
-    show: rows =>
-      set({conversations: [newChatPlaceholder(), ...rows.filter(row => !deletedIds.has(String(row.id)))]}),
+    question: () => ({session: around().session, filter: adminFilter()}),
+    get: () => ({rows: get().conversations, phase: get().conversationsPhase}),
+    set: ({rows: conversations, phase: conversationsPhase}) =>
+      set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})}),
     setLoading: chatListLoading => set({chatListLoading}),
+    head: newChatPlaceholder,
   });
+  access.keepFresh('chatList', ({at}) => list.refresh(at));
+  access.keepFresh('failedLoads', ({at}) => get().conversationsPhase === 'failed' && list.refresh(at));
+  access.keepFresh('chatRow', ({chatId}) => chatId !== undefined && readChatAgain(access, chatId));
 
   return {
     ...emptyConversations(),
     conversationLoading: false,
     chatListLoading: false,
 
-    setConversations: setterOf(access, 'conversations'),
+    setConversations: next => (typeof next === 'function' ? list.change(next) : set({conversations: next})),
     setSelectedChatItem: setterOf(access, 'selectedChatItem'),
     setSelectedConversationId: setterOf(access, 'selectedConversationId'),
     setCreatingNewChat: setterOf(access, 'creatingNewChat'),
@@ -92,7 +94,7 @@ export function createConversationMembers(
         // something: an administrator's lists are read again with each new view.
         if (get().mobileNavState.currentView !== 'detail') get().setMobileNavState({currentView: 'detail'});
       }
-      await loadList();
+      await list.load();
     },
 
     onConversationSelect(conversation) {
@@ -123,21 +125,23 @@ export function createConversationMembers(
 
     async deleteConversation(id) {
       if (!around().session) return undefined;
-      const removeRow = () => set({conversations: get().conversations.filter(row => !isSameId(row.id, id))});
-      removeRow();
+      const {selectedConversation: open} = get();
+      const isOpen = isSameId(open?.id, id);
       // In a wide window another chat may be open beside the list, and stays so.
-      if (around().isMobileLayout || isSameId(id, get().selectedConversationId))
-        set(selection(newChatPlaceholder()));
+      if (around().isMobileLayout || isOpen) set(selection(newChatPlaceholder()));
 
-      const {status} = await removeConversation(id);
-      if (status !== 200) {
-        showToast('删除会话失败', 'error');
-        return false;
-      }
-      deletedIds.add(String(id));
-      removeRow();
-      showToast('删除会话成功', 'success');
-      return true;
+      const isDeleted = await list.remove(id, async () => {
+        const {status, error} = await removeConversation(id);
+        // Deleted elsewhere before: what the user wants is so.
+        const isGone = status === 200 || status === 404;
+        if (isGone) showToast('删除会话成功', 'success');
+        else showToast(refusalText(error, '删除会话失败'), 'error');
+        return isGone;
+      });
+      // Who has not gone elsewhere meanwhile finds the chat open as before.
+      if (!isDeleted && isOpen && open && isNewChat({id: get().selectedConversationId, name: ''}))
+        set(selection(open));
+      return isDeleted;
     },
 
     onRefreshConversationLastMessage(chatId, text, append = false) {
@@ -177,38 +181,46 @@ export function createConversationMembers(
   };
 }
 
+/** Shows what is new of one chat, in the list and where it is open. */
+function showChanges(access: StoreAccess, chatId: number | string, changes: Partial<Conversation>): void {
+  const {selectedConversation: open, setConversations} = access.get();
+  const change = <Row extends Conversation>(row: Row) =>
+    isSameId(row.id, chatId) ? keepIfSame({...row, ...changes}, row) : row;
+  setConversations(chats => {
+    const next = chats.map(change);
+    return hasSameRows(next, chats) ? chats : next;
+  });
+  if (open) access.set({selectedConversation: change(open)});
+}
+
 /** Shows the title that an answer gave its chat. */
-export async function renameConversation(
-  {get, set}: StoreAccess,
+export function renameConversation(
+  access: StoreAccess,
   {chatId, title}: {chatId: number | string; title: string},
-): Promise<void> {
+): void {
   // Without the title, which is made of the user's words.
   console.log('[NavigationContext] Received title update event:', {chatId});
-  const {selectedConversation, selectedConversationId} = get();
-  if (selectedConversation && isSameId(chatId, selectedConversationId)) {
-    set({selectedConversation: {...selectedConversation, name: title}});
-  }
-  await get().refreshConversations(false);
+  showChanges(access, chatId, {name: title});
+}
+
+/** Reads the one chat again: its title and counts, and the prospect list that its record leads to. */
+export async function readChatAgain(access: StoreAccess, chatId: number | string): Promise<void> {
+  const {get, around, retries} = access;
+  const asker = around().session?.accessToken;
+  if (!asker || !(Number(chatId) > 0)) return;
+  const {data, noAnswer} = await readConversation(Number(chatId));
+  if (around().session?.accessToken !== asker) return;
+  retries.note(`chat ${chatId}`, noAnswer, () => readChatAgain(access, chatId));
+  if (!data?.data) return;
+  if (get().conversations.some(({id}) => isSameId(id, chatId))) showChanges(access, chatId, data.data);
+  // Begun elsewhere.
+  else void get().refreshConversations(false);
 }
 
 /** A chat's first prospect list is named in its record from then on, which leads to it. */
 export async function learnChatCard(access: StoreAccess, chatId: number | string): Promise<void> {
-  const {get, set, around, retries} = access;
-  const isThisChat = (row: Conversation | null): row is Conversation => isSameId(row?.id, chatId);
-  if ([get().selectedConversation, ...get().conversations].find(isThisChat)?.chat_card_id) return;
-
-  const asker = around().session?.accessToken;
-  const {data, noAnswer} = await readConversation(Number(chatId));
-  if (around().session?.accessToken !== asker) return;
-  retries.note(`card of chat ${chatId}`, noAnswer, () => learnChatCard(access, chatId));
-  if (!data?.data) return;
-
-  const {chat_card_id, chat_card_name, chat_card_title} = data.data;
-  const withCard = (row: Conversation) =>
-    isThisChat(row) ? {...row, chat_card_id, chat_card_name, chat_card_title} : row;
-  const {conversations, selectedConversation} = get();
-  set({
-    conversations: conversations.map(withCard),
-    selectedConversation: selectedConversation && withCard(selectedConversation),
-  });
+  const {selectedConversation, conversations} = access.get();
+  const isThisChat = (row: Conversation | null) => isSameId(row?.id, chatId);
+  if ([selectedConversation, ...conversations].find(isThisChat)?.chat_card_id) return;
+  await readChatAgain(access, chatId);
 }

@@ -1,6 +1,8 @@
 import {createMessageFavorites, deleteGroup, getGroups, type FavoriteGroup} from '@/api/favorites';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {newChatPlaceholder} from './conversations';
+import {createListLoader} from '../listLoader';
 import type {FavoriteMembers} from '../NavigationContext';
 import {setterOf, type StoreAccess} from '../storeAccess';
 
@@ -13,19 +15,46 @@ export const emptyFavorites = () => ({
   selectedMessages: [],
   selectedGroupId: null,
   favoriteChatGroups: [],
+  favoriteGroupsPhase: 'unread' as const,
 });
 
-const isChatGroup = ({meta}: FavoriteGroup) => Boolean(meta?.chat_id) && (!meta.type || meta.type === 'chat');
+/** Groups of files are none of the chats'. */
+const readChatGroup = (group: unknown) => {
+  const {meta} = group as FavoriteGroup;
+  return meta?.chat_id && (!meta.type || meta.type === 'chat') ? (group as FavoriteGroup) : undefined;
+};
 
 export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
   const {get, set, around} = access;
+
+  const list = createListLoader<FavoriteGroup>({
+    failure: 'Failed to fetch favourites:',
+    async readPage(page) {
+      const {success, data, noAnswer} = await getGroups(page, GROUPS_PER_PAGE, around().session);
+      if (!success || !data) return {status: 500, noAnswer};
+      return {status: 200, data: {data: data.data, total: data.total, pageSize: GROUPS_PER_PAGE}};
+    },
+    readRow: readChatGroup,
+    retries: access.retries,
+    question: () => ({session: around().session, filter: ''}),
+    get: () => ({rows: get().favoriteChatGroups, phase: get().favoriteGroupsPhase}),
+    set: ({rows: favoriteChatGroups, phase: favoriteGroupsPhase}) =>
+      set({
+        ...(favoriteChatGroups && {favoriteChatGroups}),
+        ...(favoriteGroupsPhase && {favoriteGroupsPhase}),
+      }),
+  });
+  access.keepFresh('failedLoads', ({at}) => get().favoriteGroupsPhase === 'failed' && list.refresh(at));
+
   return {
     ...emptyFavorites(),
+    refreshFavoriteGroups: () => list.load(),
     setIsFavoriteMode: setterOf(access, 'isFavoriteMode'),
     setChatFavoriteMode: setterOf(access, 'chatFavoriteMode'),
     setSelectedMessages: setterOf(access, 'selectedMessages'),
     setSelectedGroupId: setterOf(access, 'selectedGroupId'),
-    setFavoriteChatGroups: setterOf(access, 'favoriteChatGroups'),
+    setFavoriteChatGroups: next =>
+      typeof next === 'function' ? list.change(next) : set({favoriteChatGroups: next}),
 
     async createMessageFavorite(chat_id, message_ids, name) {
       const {success, data, error} = await createMessageFavorites(
@@ -33,43 +62,23 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
         around().session,
       );
       if (success) showToast('收藏成功', 'success');
-      else showToast(error || '收藏失败', 'error');
+      else showToast(refusalText(error, '收藏失败'), 'error');
       return success ? data : null;
     },
 
     async handleDeleteGroup(id) {
       const {session} = around();
       if (!session) return;
-      const {success, error} = await deleteGroup({id}, session);
-      if (!success) {
-        showToast(error || '取消收藏失败', 'error');
-        return;
-      }
-      showToast('取消收藏成功', 'success');
-      const {favoriteChatGroups, selectedGroupId} = get();
-      set({
-        favoriteChatGroups: favoriteChatGroups.filter(group => group.id !== id),
-        selectedGroupId: selectedGroupId === id ? null : selectedGroupId,
+      const isGone = await list.remove(id, async () => {
+        const {success, error} = await deleteGroup({id}, session);
+        if (success) showToast('取消收藏成功', 'success');
+        else showToast(refusalText(error, '取消收藏失败'), 'error');
+        return success;
       });
+      if (!isGone || get().selectedGroupId !== id) return;
       // Its reader would otherwise be left with the whole chat that it was taken from.
-      if (selectedGroupId === id) get().onConversationSelect(newChatPlaceholder());
+      set({selectedGroupId: null});
+      get().onConversationSelect(newChatPlaceholder());
     },
   };
-}
-
-export async function fetchFavoriteChatGroups(access: StoreAccess): Promise<void> {
-  const {set, around, retries} = access;
-  const {session} = around();
-  if (!session) return;
-  const groups: FavoriteGroup[] = [];
-  for (let page = 1, pages = 1; page <= pages; page += 1) {
-    const {success, data, noAnswer} = await getGroups(page, GROUPS_PER_PAGE, session);
-    if (around().session?.accessToken !== session.accessToken) return;
-    retries.note(`favourites, page ${page}`, noAnswer, () => fetchFavoriteChatGroups(access));
-    if (noAnswer) return;
-    if (!success || !data) break;
-    groups.push(...data.data.filter(isChatGroup));
-    pages = Math.ceil(data.total / GROUPS_PER_PAGE);
-  }
-  set({favoriteChatGroups: groups});
 }

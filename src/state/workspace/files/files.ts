@@ -1,53 +1,40 @@
 import {send} from '@/api/send';
+import {refusalText} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
 import {createListLoader, type ListPage} from '../listLoader';
 import type {FileMembers} from '../NavigationContext';
 import {readFileRecord} from '../records';
-import {setterOf, type StoreAccess} from '../storeAccess';
+import type {StoreAccess} from '../storeAccess';
 import type {FileItem} from '../types';
 import {getFileIcon} from './fileIcon';
 import {extractFilePaths} from './fileLinks';
 
 /** What a user who has just signed in finds. */
-export const emptyFiles = () => ({files: [], selectedFile: null});
+export const emptyFiles = () => ({files: [], filesPhase: 'unread' as const, selectedFile: null});
 
 export function createFileMembers(access: StoreAccess, adminFilter: () => string): FileMembers {
   const {get, set, around} = access;
-  const setFiles = setterOf(access, 'files');
-  let changes = 0;
 
-  const loadList = createListLoader<FileItem>({
+  const list = createListLoader<FileItem>({
     failure: 'Failed to fetch files:',
     readPage: (page, filter) => send<ListPage<FileItem>>({path: `/files?page=${page}&pageSize=20${filter}`}),
     readRow: readFileRecord,
     retries: access.retries,
     question: () => ({
-      accessToken: around().session?.accessToken,
+      session: around().session,
       filter: `&favorite_only=${get().isFavoriteMode}${adminFilter()}`,
     }),
-    held: () => get().files,
-    show: files => set({files}),
-    setLoading: (fileLoading, fileLoadFailed = false) => set({fileLoading, fileLoadFailed}),
-    changes: () => changes,
-    fillsPageByPage: true,
+    get: () => ({rows: get().files, phase: get().filesPhase}),
+    set: ({rows: files, phase: filesPhase}) => set({...(files && {files}), ...(filesPhase && {filesPhase})}),
+    setLoading: fileLoading => set({fileLoading}),
   });
-
-  /** Sends a change and shows what became of it through the reload that follows. */
-  async function change(request: Parameters<typeof send>[0], failure: string, showEarly?: () => void) {
-    if (!around().session) return;
-    const {error} = await send(request);
-    if (error) console.warn(failure, error);
-    else showEarly?.();
-    void get().refreshFiles();
-  }
+  access.keepFresh('files', ({at}) => list.refresh(at));
+  access.keepFresh('failedLoads', ({at}) => get().filesPhase === 'failed' && list.refresh(at));
 
   return {
     ...emptyFiles(),
     fileLoading: false,
-    fileLoadFailed: false,
-    setFiles(next) {
-      changes += 1;
-      setFiles(next);
-    },
+    setFiles: next => (typeof next === 'function' ? list.change(next) : set({files: next})),
     onFileSelect: selectedFile => set({selectedFile}),
     changeFile(id, fields) {
       const withChanges = (file: FileItem) => (file.id === id ? {...file, ...fields} : file);
@@ -62,22 +49,36 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
 
     async refreshFiles() {
       if (!around().session) return [];
-      await loadList();
+      await list.load();
       return get().files;
     },
 
+    findFile: list.find,
+
     async deleteFile(id) {
-      const request = {method: 'DELETE', path: `/files/${encodeURIComponent(id)}`} as const;
-      await change(request, 'Failed to delete file:', () => {
-        get().setFiles(files => files.filter(file => file.id !== id));
-        if (get().selectedFile?.id === id) set({selectedFile: null});
+      if (!around().session) return;
+      const path = `/files/${encodeURIComponent(id)}`;
+      await list.remove(id, async () => {
+        const {error, status} = await send({method: 'DELETE', path});
+        // Deleted elsewhere before: what the user wants is so.
+        const isGone = !error || status === 404;
+        if (!isGone) {
+          console.warn('Failed to delete file:', error);
+          showToast(refusalText(error, '删除文件失败'), 'error');
+        }
+        return isGone;
       });
+      if (get().selectedFile?.id === id && !get().files.some(file => file.id === id))
+        set({selectedFile: null});
     },
 
     async pinFile(id, pinned) {
+      if (!around().session) return;
       const path = `/files/${encodeURIComponent(id)}`;
       // The backend takes this one change without a content type.
-      await change({method: 'PATCH', path, body: {pinned}, isJson: false}, 'Failed to pin file:');
+      const {error} = await send({method: 'PATCH', path, body: {pinned}, isJson: false});
+      if (error) console.warn('Failed to pin file:', error);
+      void get().refreshFiles();
     },
   };
 }

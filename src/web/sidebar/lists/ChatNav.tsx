@@ -1,11 +1,11 @@
 import {useMemo, useState} from 'react';
 import {idOf} from '@/core/ids';
-import {isPureWeb} from '@/core/platform';
+import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {ChatNavRow, chatRowHeight, type ChatRowActions} from './ChatNavRow';
 import type {ListDialogActions} from './listDialogs';
-import {ListLoading} from './ListLoading';
 import {RowList} from './RowList';
 import type {AreaList} from './useAreaLists';
 
@@ -13,7 +13,7 @@ type ChatNavProps = AreaList<Conversation> & Omit<ListDialogActions, 'setFileToD
 
 export function ChatNav({
   filteredItems,
-  currentPageData: {onItemSelect, loading},
+  currentPageData: {onItemSelect},
   setEditingChatId,
   setEditingChatName,
   setEditDialogOpen,
@@ -26,10 +26,15 @@ export function ChatNav({
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const [menuChatId, setMenuChatId] = useState<number>();
 
-  // The chat that is yet to be started has a row only while there is no other.
+  const phase = useNavigationContext(workspace => workspace.conversationsPhase);
+  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  useShown('chatList');
+
+  // The chat that is yet to be started has a row only while it is known that there is no other.
   const rows = useMemo(
-    () => (filteredItems.length > 1 ? filteredItems.filter(({id}) => id > 0) : filteredItems),
-    [filteredItems],
+    () =>
+      filteredItems.length > 1 || phase !== 'read' ? filteredItems.filter(({id}) => id > 0) : filteredItems,
+    [filteredItems, phase],
   );
 
   const actions = useMemo<ChatRowActions>(
@@ -64,7 +69,9 @@ export function ChatNav({
     ],
   );
 
-  if (loading && !isPureWeb()) return <ListLoading />;
+  if (rows.length === 0) {
+    return <EmptyState phase={phase} text="未找到匹配的对话" onRetry={() => refreshConversations(false)} />;
+  }
   return (
     <RowList
       label="对话列表"

@@ -7,6 +7,7 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {EmptyState} from '@/ui/states/EmptyState';
 import type {AreaId} from '../../areas';
 import {PanelButton} from '../PanelButton';
 import {RowList} from './RowList';
@@ -38,6 +39,13 @@ export function FavoritesSidebar({
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
   const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const activeTab = activeMainNav === 'file' ? TABS[1] : TABS[0];
+  const ofFiles = activeTab.id === 'file';
+  const phase = useNavigationContext(({filesPhase, favoriteGroupsPhase}) =>
+    ofFiles ? filesPhase : favoriteGroupsPhase,
+  );
+  const refresh = useNavigationContext(({refreshFiles, refreshFavoriteGroups}) =>
+    ofFiles ? refreshFiles : refreshFavoriteGroups,
+  );
 
   function open({id, route}: Tab) {
     if (id === activeMainNav) return;
@@ -87,16 +95,20 @@ export function FavoritesSidebar({
           </GeneralPressable>
         ))}
       </View>
-      <RowList
-        key={activeTab.id}
-        label="收藏列表"
-        rows={filteredItems}
-        keyOf={idOf}
-        heightOf={rowHeight}
-        renderRow={row => (
-          <FavoriteRow row={row} isSelected={row.id === selectedItem?.id} onSelect={select} />
-        )}
-      />
+      {filteredItems.length === 0 ? (
+        <EmptyState phase={phase} text="暂无收藏" onRetry={refresh} />
+      ) : (
+        <RowList
+          key={activeTab.id}
+          label="收藏列表"
+          rows={filteredItems}
+          keyOf={idOf}
+          heightOf={rowHeight}
+          renderRow={row => (
+            <FavoriteRow row={row} isSelected={row.id === selectedItem?.id} onSelect={select} />
+          )}
+        />
+      )}
     </View>
   );
 }

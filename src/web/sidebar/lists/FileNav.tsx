@@ -1,15 +1,14 @@
 import {useMemo, useState} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text} from 'react-native';
 import {idOf} from '@/core/ids';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {groupItemsByTime} from '@/files/list/fileGroups';
+import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {FILE_ROW_HEIGHT, FileNavRow, type FileRowActions} from './FileNavRow';
 import type {ListDialogActions} from './listDialogs';
-import {ListLoading} from './ListLoading';
 import {RowList} from './RowList';
 import type {AreaList} from './useAreaLists';
 
@@ -26,14 +25,16 @@ type FileNavProps = AreaList<FileItem> &
 
 export function FileNav({
   filteredItems,
-  currentPageData: {selectedItem, onItemSelect, loading},
+  currentPageData: {selectedItem, onItemSelect},
   setFileToDelete,
   setDeleteType,
   setDeleteDialogOpen,
 }: FileNavProps) {
   const {Colors} = useThemeContext();
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const isUnread = useNavigationContext(({fileLoadFailed, files}) => fileLoadFailed && files.length === 0);
+  const phase = useNavigationContext(workspace => workspace.filesPhase);
+  const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  useShown('files');
   const [menuFileId, setMenuFileId] = useState<number>();
 
   const rows = useMemo(
@@ -55,40 +56,32 @@ export function FileNav({
     [isAdmin, onItemSelect, setFileToDelete, setDeleteType, setDeleteDialogOpen],
   );
 
-  if (rows.length === 0 && !loading) {
-    return <EmptyNote text="暂未生成过任何文件" reason={isUnread ? NETWORK_ERROR_TEXT : undefined} />;
+  if (rows.length === 0) {
+    return <EmptyState phase={phase} text="暂未生成过任何文件" onRetry={refreshFiles} />;
   }
   return (
-    <>
-      {loading && <ListLoading />}
-      {/* Only out of sight while it is read again, so that it comes back where the user had scrolled to. */}
-      <View style={[styles.list, loading && styles.away]}>
-        <RowList
-          label="文件列表"
-          rows={rows}
-          keyOf={keyOf}
-          heightOf={heightOf}
-          renderRow={row =>
-            typeof row === 'string' ? (
-              <Text style={[styles.title, {color: Colors.TEXT_2}]}>{row}</Text>
-            ) : (
-              <FileNavRow
-                file={row}
-                isSelected={row.id === selectedItem?.id}
-                isMenuOpen={row.id === menuFileId}
-                actions={actions}
-              />
-            )
-          }
-        />
-      </View>
-    </>
+    <RowList
+      label="文件列表"
+      rows={rows}
+      keyOf={keyOf}
+      heightOf={heightOf}
+      renderRow={row =>
+        typeof row === 'string' ? (
+          <Text style={[styles.title, {color: Colors.TEXT_2}]}>{row}</Text>
+        ) : (
+          <FileNavRow
+            file={row}
+            isSelected={row.id === selectedItem?.id}
+            isMenuOpen={row.id === menuFileId}
+            actions={actions}
+          />
+        )
+      }
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  list: {flex: 1},
-  away: {display: 'none'},
   title: {
     height: TITLE_HEIGHT,
     paddingTop: 12,

@@ -1,0 +1,158 @@
+import type {LoadPhase} from '@/core/loadPhase';
+import type {ApiResult} from '@/core/request/types';
+import {sessionOf, settle} from '@/testing/testWorkspace';
+import {createListLoader, type ListPage} from './listLoader';
+
+interface Row {
+  id: number;
+  name: string;
+}
+
+const PAGE_SIZE = 10;
+const numbered = (from: number, to: number) =>
+  Array.from({length: to - from + 1}, (_, place) => ({id: from + place, name: String(from + place)}));
+
+/** A list of the server that a test changes as it likes, and everything that the screen was given of it. */
+function createBench(count: number) {
+  const bench = {
+    server: numbered(1, count),
+    asked: [] as number[],
+    mostAtOnce: 0,
+    /** Called before each answer. */
+    beforePage: (_page: number) => {},
+    answer: undefined as ApiResult<ListPage<Row>> | undefined,
+    rows: [] as Row[],
+    phase: 'unread' as LoadPhase,
+    shown: [] as number[],
+    filter: '',
+  };
+  let underWay = 0;
+  const session = sessionOf('a');
+  const loader = createListLoader<Row>({
+    failure: 'Failed:',
+    async readPage(page) {
+      bench.asked.push(page);
+      bench.mostAtOnce = Math.max(bench.mostAtOnce, ++underWay);
+      await new Promise(resolve => setImmediate(resolve));
+      underWay -= 1;
+      bench.beforePage(page);
+      const data = bench.server.slice((page - 1) * PAGE_SIZE, page * PAGE_SIZE).map(row => ({...row}));
+      return bench.answer ?? {status: 200, data: {data, total: bench.server.length, pageSize: PAGE_SIZE}};
+    },
+    readRow: row => row as Row,
+    retries: {note: () => undefined, drop: () => undefined, stop: () => undefined},
+    question: () => ({session, filter: bench.filter}),
+    get: () => ({rows: bench.rows, phase: bench.phase}),
+    set(changes) {
+      Object.assign(bench, changes);
+      if (changes.rows) bench.shown.push(changes.rows.length);
+    },
+  });
+  const ids = () => bench.rows.map(({id}) => id);
+  return Object.assign(bench, {loader, ids, serverIds: () => bench.server.map(({id}) => id)});
+}
+
+it('shows the first page at once and reads the rest side by side, four at most', async () => {
+  const bench = createBench(200);
+  await bench.loader.load();
+  expect(bench.ids()).toEqual(bench.serverIds());
+  expect(bench.asked).toHaveLength(20);
+  expect(bench.mostAtOnce).toBe(4);
+  expect(bench.shown[0]).toBe(PAGE_SIZE);
+  expect(bench.phase).toBe('read');
+});
+
+describe('a list that is held', () => {
+  const changes: [string, requests: number, change: (rows: Row[]) => Row[]][] = [
+    ['has not changed', 1, rows => rows],
+    ['has a new row', 1, rows => [{id: 99, name: 'new'}, ...rows]],
+    ['has a renamed row near its top', 1, rows => rows.with(3, {id: 4, name: 'renamed'})],
+    ['lost a row near its top', 1, rows => rows.filter(({id}) => id !== 4)],
+    ['has a row moved up from its end', 1, rows => [rows[58]!, ...rows.filter(({id}) => id !== 59)]],
+    ['lost a row at its end', 6, rows => rows.filter(({id}) => id !== 55)],
+    ['is another one', 6, () => numbered(200, 260)],
+  ];
+  it.each(changes)('that %s costs %i requests', async (_change, requests, change) => {
+    const bench = createBench(60);
+    await bench.loader.load();
+    bench.asked = [];
+    const before = bench.rows;
+    bench.server = change(bench.server);
+    await bench.loader.load();
+    expect(bench.rows).toEqual(bench.server);
+    expect(bench.asked.length).toBeLessThanOrEqual(requests + (requests > 1 ? 1 : 0));
+    // What has not changed is the same object, and so is drawn no second time.
+    const same = bench.rows.filter(row => before.includes(row)).length;
+    expect(same).toBeGreaterThanOrEqual(change === changes.at(-1)![2] ? 0 : 58);
+    if (change === changes[0]![2]) expect(bench.rows).toBe(before);
+  });
+});
+
+it.each<[string, (rows: Row[]) => Row[]]>([
+  ['moves up', rows => [rows[44]!, ...rows.filter(({id}) => id !== 45)]],
+  ['is deleted', rows => rows.filter(({id}) => id !== 3)],
+  ['is added', rows => [{id: 99, name: 'new'}, ...rows]],
+])('loses and doubles nothing when a row %s while pages are read', async (_event, change) => {
+  for (const moment of [2, 3, 5]) {
+    const bench = createBench(60);
+    bench.beforePage = page => {
+      if (page !== moment) return;
+      bench.beforePage = () => {};
+      bench.server = change(bench.server);
+    };
+    await bench.loader.load();
+    expect(bench.ids()).toEqual(bench.serverIds());
+  }
+});
+
+it('keeps what was changed here while it was read', async () => {
+  const bench = createBench(60);
+  await bench.loader.load();
+  bench.server = numbered(1, 40);
+  const loading = bench.loader.load();
+  bench.loader.change(rows => rows.map(row => (row.id === 2 ? {...row, name: 'renamed'} : row)));
+  await loading;
+  expect(bench.rows[1]?.name).toBe('renamed');
+  expect(bench.rows).toHaveLength(40);
+});
+
+it('hides a row that is being deleted, and puts it back where it stood when that is refused', async () => {
+  const bench = createBench(25);
+  await bench.loader.load();
+  const answer = Promise.withResolvers<boolean>();
+  const removal = bench.loader.remove('4', () => answer.promise);
+  bench.asked = [];
+  await bench.loader.load();
+  expect(bench.ids().slice(0, 5)).toEqual([1, 2, 3, 5, 6]);
+  expect(bench.asked).toEqual([1]);
+  answer.resolve(false);
+  await removal;
+  expect(bench.ids()).toEqual(bench.serverIds());
+});
+
+it('says that it failed only while it holds nothing', async () => {
+  const bench = createBench(25);
+  bench.answer = {status: 403, error: 'no'};
+  await bench.loader.load();
+  expect([bench.phase, bench.rows]).toEqual(['failed', []]);
+  bench.answer = undefined;
+  await bench.loader.load();
+  bench.answer = {status: 500, noAnswer: true};
+  await bench.loader.load();
+  expect([bench.phase, bench.rows.length]).toEqual(['read', 25]);
+  bench.filter = 'other';
+  await bench.loader.load();
+  expect([bench.phase, bench.rows]).toEqual(['failed', []]);
+});
+
+it('finds a row as soon as its page has come', async () => {
+  const bench = createBench(100);
+  await bench.loader.load();
+  bench.server = [{id: 999, name: 'report'}, ...numbered(101, 200)];
+  bench.asked = [];
+  expect(await bench.loader.find(({name}) => name === 'report')).toMatchObject({id: 999});
+  expect(bench.asked[0]).toBe(1);
+  expect(bench.asked.length).toBeLessThanOrEqual(5);
+  await settle();
+  expect(await bench.loader.find(({name}) => name === 'nothing')).toBeUndefined();
+});
