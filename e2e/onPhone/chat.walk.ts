@@ -186,12 +186,25 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await name.fill('  ');
   await expect(page.getByRole('button', {name: '保存'})).toBeDisabled();
   await name.fill(' 新名 ');
-  const reload = backend.hold('GET /chats');
+  const refusal = backend.fail('PATCH /chats/:id', {status: 403, json: {error: '名称已被占用'}});
   await name.press('Enter');
-  await expect(page.getByText('会话列表加载中...')).toBeVisible();
-  reload.release();
+  await expect(page.getByText('名称已被占用')).toBeVisible();
+  await expect(name).toHaveValue(' 新名 ');
+  refusal.remove();
+  backend.clearRequests();
+  await name.press('Enter');
   await expect(names(page).first()).toHaveText('新名');
   expect(backend.bodiesTo(`PATCH /chats/${annaId}`)).toEqual([{name: ' 新名 '}]);
+  expect(backend.requestsTo('GET /chats')).toEqual([]);
+
+  const deletion = backend.fail('DELETE /chats/:id', {status: 403, json: {error: '没有权限'}});
+  await swipeLeft(page, '阀门');
+  await page.getByText('删除', {exact: true}).click();
+  await page.getByRole('button', {name: '确认'}).click();
+  await expect(page.getByText('没有权限')).toBeVisible();
+  await expect(names(page)).toHaveText(['新名', '阀门', '报价']);
+  deletion.remove();
+  backend.clearRequests();
 
   await swipeLeft(page, '报价');
   await page.getByText('删除', {exact: true}).click();

@@ -173,21 +173,22 @@ test('deletes a file after a swipe and a question', async ({backend, openSignedI
   const askAndConfirm = async () => {
     await swipeLeft(finger, row, 60);
     await action.click();
-    const reload = backend.waitForRequest('GET /files');
     await page.getByRole('button', {name: '删除'}).last().click();
-    await reload;
     await expect(page.getByText('永久删除文件')).toBeHidden();
   };
   await askAndConfirm();
+  await expect(page.getByText('服务暂时不可用，请稍后重试')).toBeVisible();
   await expect(row).toBeVisible();
 
   refusal.remove();
+  backend.clearRequests();
   backend.reply('DELETE /files/33', () => {
     held.splice(1, 1);
     return {json: {success: true}};
   });
   await askAndConfirm();
   await expect(row).toHaveCount(0);
+  expect(backend.requestsTo('GET /files')).toEqual([]);
 });
 
 test('copies and takes back share links', async ({backend, openSignedIn, webSite}) => {

@@ -14,9 +14,9 @@ test('the list of chats stays in front when it is read again', async ({backend, 
 
   const reload = backend.hold('GET /chats');
   await tab(page, '对话').click();
-  await expect(page.getByText('会话列表加载中...')).toBeVisible();
+  await reload.arrived;
+  await expect(page.getByText(/背调$/).first()).toBeVisible();
   reload.release();
-  await expect(page.getByText('会话列表加载中...')).toBeHidden();
 
   const {x, y} = (await page.getByText(/背调$/).first().boundingBox())!;
   await page.mouse.move(x + 200, y);

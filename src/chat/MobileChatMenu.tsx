@@ -3,6 +3,7 @@ import {Image, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
 import {getLocalImageSource} from '@/core/images';
+import {useTimeLabel} from '@/core/clock';
 import {formatDesktopRelativeTimestamp} from '@/core/time';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {ChatCardActionCard} from '@/messages/ChatCardActionCard';
@@ -131,6 +132,7 @@ function Section({title, emptyText, isEmpty, children}: PropsWithChildren<Sectio
 
 function FileRow({file, onPress}: {file: FileItem; onPress: () => void}) {
   const {Colors} = useThemeContext();
+  const changedAt = useTimeLabel(() => formatDesktopRelativeTimestamp(file.created_at));
   return (
     <GeneralPressable onPress={onPress} style={[styles.file, {backgroundColor: Colors.BG_1}]}>
       <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.fileIcon} />
@@ -138,9 +140,7 @@ function FileRow({file, onPress}: {file: FileItem; onPress: () => void}) {
         <Text numberOfLines={1} style={[styles.fileName, {color: Colors.TEXT_1}]}>
           {file.meta?.file_name || `文件 ${file.id}`}
         </Text>
-        <Text style={[styles.fileTime, {color: Colors.TEXT_2}]}>
-          {formatDesktopRelativeTimestamp(file.created_at)}
-        </Text>
+        <Text style={[styles.fileTime, {color: Colors.TEXT_2}]}>{changedAt}</Text>
       </View>
     </GeneralPressable>
   );

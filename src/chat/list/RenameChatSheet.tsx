@@ -1,9 +1,9 @@
-import {useState} from 'react';
-import {renameChat} from '@/state/workspace/chats/conversationRequests';
+import {useEffect, useRef, useState} from 'react';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export interface RenameChatSheetProps {
   /** The chat whose name is edited; undefined while the sheet is closed. */
@@ -12,22 +12,35 @@ export interface RenameChatSheetProps {
 }
 
 export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
-  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  const renameChat = useNavigationContext(workspace => workspace.renameChat);
   // Undefined until something is typed.
   const [draft, setDraft] = useState<string>();
+  const [refusal, setRefusal] = useState<string>();
+  // The Enter key does not rest with the button.
+  const [, runAlone] = useOneAtATime();
   const name = draft ?? chat?.name ?? '';
   const isNamed = name.trim() !== '';
+  const shown = useRef(chat);
+  useEffect(() => {
+    shown.current = chat;
+  }, [chat]);
 
   const handleCancelEdit = () => {
     setDraft(undefined);
+    setRefusal(undefined);
     onClose();
   };
 
-  const handleSaveConversationName = async () => {
-    if (!chat || !isNamed) return;
-    handleCancelEdit();
-    if (await renameChat(chat.id, name)) await refreshConversations(false);
-  };
+  const handleSaveConversationName = () =>
+    runAlone(async () => {
+      if (!chat || !isNamed) return;
+      setRefusal(undefined);
+      const reason = await renameChat(chat.id, name);
+      // It may have been closed meanwhile, and opened for another chat.
+      if (shown.current !== chat) return;
+      if (reason) setRefusal(reason);
+      else handleCancelEdit();
+    });
 
   return (
     <GeneralModal
@@ -47,7 +60,9 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
           type="normal"
           autoFocus
           returnKeyType="done"
-          onSubmitEditing={() => void handleSaveConversationName()}
+          showError={refusal !== undefined}
+          errorMessage={refusal}
+          onSubmitEditing={handleSaveConversationName}
         />
       }
     />

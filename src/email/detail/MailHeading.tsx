@@ -1,6 +1,7 @@
 import {useMemo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {EmailMessageDetail} from '@/api/email';
+import {useTimeLabel} from '@/core/clock';
 import {formatEmailTimestamp} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {MailAvatar} from '../MailAvatar';
@@ -10,6 +11,7 @@ import {splitSender} from '../sender';
 export function MailHeading({mail: {from, subject, internaldate}}: {mail: EmailMessageDetail}) {
   const {Colors} = useThemeContext();
   const {name, address} = useMemo(() => splitSender(from), [from]);
+  const time = useTimeLabel(() => formatEmailTimestamp(internaldate));
   return (
     <>
       <View style={[styles.band, {backgroundColor: Colors.BG_2}]}>
@@ -23,7 +25,7 @@ export function MailHeading({mail: {from, subject, internaldate}}: {mail: EmailM
           </Text>
         </View>
         <Text numberOfLines={1} style={[styles.small, styles.time, {color: Colors.TEXT_2}]}>
-          {formatEmailTimestamp(internaldate)}
+          {time}
         </Text>
       </View>
       <View style={[styles.subjectRow, {borderColor: Colors.BORDER_1}]}>

@@ -1,6 +1,7 @@
 import {memo, useMemo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {EmailMessage} from '@/api/email';
+import {useTimeLabel} from '@/core/clock';
 import {formatEmailTimestamp} from '@/core/time';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -28,6 +29,7 @@ export const MailRow = memo(function MailRow({mail, isInPanel, onOpen}: MailRowP
   const isSelected = useEmailContext(email => isInPanel && email.selectedEmailId === mail.id);
   const sender = useMemo(() => getSenderName(mail), [mail]);
   const isUnread = mail.is_seen === false;
+  const time = useTimeLabel(() => formatEmailTimestamp(isInPanel ? mail.internaldate : mail.date));
 
   return (
     <GeneralPressable
@@ -49,7 +51,7 @@ export const MailRow = memo(function MailRow({mail, isInPanel, onOpen}: MailRowP
             {sender}
           </Text>
           <Text {...LINE} style={[styles.time, {color: Colors.TEXT_2}]}>
-            {formatEmailTimestamp(isInPanel ? mail.internaldate : mail.date)}
+            {time}
           </Text>
         </View>
         <Text {...LINE} style={[styles.line, {color: Colors.TEXT_1}]}>

@@ -1,4 +1,4 @@
-import {parseServerTime} from '@/core/time';
+import {getCurrentDate, parseServerTime} from '@/core/time';
 import type {FileItem} from '@/state/workspace/types';
 
 const UNKNOWN = '未知';
@@ -39,11 +39,9 @@ function monthBefore({start}: Period): Period {
  * Gives each time its group. The calendar is worked out once, and a time is only compared with it:
  * to read ten thousand dates takes longer than to show the list.
  */
-function createTimeGrouping(): (updatedAt: string | undefined) => string {
-  const now = new Date();
-  const calendar = RECENT.map(([label, days]) =>
-    periodOf(label, new Date(now.getFullYear(), now.getMonth(), now.getDate() - days)),
-  );
+function createTimeGrouping(today: string): (updatedAt: string | undefined) => string {
+  const [year = 0, month = 1, day = 1] = today.split('-').map(Number);
+  const calendar = RECENT.map(([label, days]) => periodOf(label, new Date(year, month - 1, day - days)));
   let place = 0;
 
   // Files come nearly in the order of their times, so the search goes on from the period of the one before.
@@ -66,7 +64,8 @@ function createTimeGrouping(): (updatedAt: string | undefined) => string {
 }
 
 /** How long ago a file was changed; older files go by their month. */
-export const getTimeGroup = (updatedAt: string | undefined): string => createTimeGrouping()(updatedAt);
+export const getTimeGroup = (updatedAt: string | undefined): string =>
+  createTimeGrouping(getCurrentDate())(updatedAt);
 
 export type FileGroups = Map<string, FileItem[]>;
 
@@ -88,8 +87,9 @@ function placeOf(label: string): number {
   return label === UNKNOWN ? Infinity : 100 - parseInt(label, 10);
 }
 
-export function groupItemsByTime(files: readonly FileItem[]): FileGroups {
-  const groupOf = createTimeGrouping();
+/** `today` is a date such as "2024-05-01". */
+export function groupItemsByTime(files: readonly FileItem[], today = getCurrentDate()): FileGroups {
+  const groupOf = createTimeGrouping(today);
   const groups = groupBy(files, ({updated_at}) => groupOf(updated_at));
   return new Map([...groups].sort(([one], [other]) => placeOf(one) - placeOf(other)));
 }

@@ -1,4 +1,5 @@
 import {useDeferredValue, useMemo} from 'react';
+import {useToday} from '@/core/clock';
 import type {FileItem} from '@/state/workspace/types';
 import {groupItemsByCompany, groupItemsByTime} from './fileGroups';
 
@@ -30,11 +31,12 @@ export function useShownFiles(
 ): FileSection[] {
   // The first frame costs the same however many files there are; the rest is grouped behind it.
   const isWhole = useDeferredValue(true, files.length <= FIRST_PORTION);
+  const today = useToday();
   return useMemo(() => {
     let shown = isWhole ? files : files.slice(0, FIRST_PORTION);
     if (query) shown = shown.filter(file => matchesFile(file, query));
     if (grouping === 'ungrouped') shown = shown.filter(file => !file.company_name);
-    const groups = grouping === 'company' ? groupItemsByCompany(shown) : groupItemsByTime(shown);
+    const groups = grouping === 'company' ? groupItemsByCompany(shown) : groupItemsByTime(shown, today);
     return [...groups].map(([label, data]) => ({label, data}));
-  }, [files, isWhole, query, grouping]);
+  }, [files, isWhole, query, grouping, today]);
 }

@@ -1,5 +1,6 @@
-import {memo, useSyncExternalStore} from 'react';
+import {memo} from 'react';
 import {StyleSheet} from 'react-native';
+import {useTimeLabel} from '@/core/clock';
 import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -7,7 +8,6 @@ import {ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
-import {onMinute} from './minuteClock';
 
 interface TimeRowProps {
   createdAt: string | undefined;
@@ -17,8 +17,7 @@ interface TimeRowProps {
 
 export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProps) {
   const styles = useStyles();
-  const readLabel = () => formatRelativeOrFullTimestamp(createdAt);
-  const label = useSyncExternalStore(onMinute, readLabel, readLabel);
+  const label = useTimeLabel(() => formatRelativeOrFullTimestamp(createdAt));
   return (
     <PlainView style={styles.row}>
       <PlainText style={styles.label}>{label}</PlainText>

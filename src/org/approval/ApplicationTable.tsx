@@ -1,6 +1,7 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {ApprovalDecision, RegistrationApplication} from '@/api/registrations';
+import {useTimeLabel} from '@/core/clock';
 import {formatRFC2822Timestamp, normalizeUtcTimestamp} from '@/core/time';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {Button} from '../parts/buttons';
@@ -45,16 +46,16 @@ export const ApplicationTable = memo(function ApplicationTable({
   );
 });
 
-const timeLabel = (time?: string) => time && formatRFC2822Timestamp(normalizeUtcTimestamp(time));
+const timeLabel = (time?: string) => (time ? formatRFC2822Timestamp(normalizeUtcTimestamp(time)) : '');
 
-const factsOf = (row: RegistrationApplication) =>
+const factsOf = (row: RegistrationApplication, appliedAt: string, decidedAt: string) =>
   [
     ['类型：', row.user_type],
     ['公司：', row.organization_name],
     ['职位：', row.job_title],
     ['用途：', row.usage_purpose],
-    ['注册时间：', timeLabel(row.created_at)],
-    ['审批时间：', timeLabel(row.approval_at)],
+    ['注册时间：', appliedAt],
+    ['审批时间：', decidedAt],
   ] as const;
 
 interface ApplicationRowProps {
@@ -64,6 +65,8 @@ interface ApplicationRowProps {
 
 const ApplicationRow = memo(function ApplicationRow({row, onDecide}: ApplicationRowProps) {
   const {label, colors} = statusOf(row.approval_status);
+  const appliedAt = useTimeLabel(() => timeLabel(row.created_at));
+  const decidedAt = useTimeLabel(() => timeLabel(row.approval_at));
   return (
     <TableRow
       columns={COLUMNS}
@@ -74,7 +77,9 @@ const ApplicationRow = memo(function ApplicationRow({row, onDecide}: Application
             {!!row.email && <Fact label="邮箱：" value={row.email} />}
           </>
         ),
-        facts: factsOf(row).map(([name, value]) => <Fact key={name} label={name} value={value || '-'} />),
+        facts: factsOf(row, appliedAt, decidedAt).map(([name, value]) => (
+          <Fact key={name} label={name} value={value || '-'} />
+        )),
         status: <Pill text={label} {...colors} />,
         code: <Line numberOfLines={1}>{row.invitation_code_name || '-'}</Line>,
         action: <Decisions row={row} onDecide={onDecide} />,

@@ -24,7 +24,7 @@ interface Rule {
 /**
  * Which fact is read again at which moment, because it may have changed elsewhere: on the user's other devices,
  * in another tab, by a colleague. This is the only place for such a rule.
- * The labels of times and days follow the clock of `core/time.ts`.
+ * The labels of times and days follow `core/clock.ts`.
  */
 export const READ_AGAIN = {
   balance: {at: ['returned', 'pointsRefused', 'rewardNoticed', 'answerEnded']},

@@ -69,6 +69,8 @@ export interface ConversationMembers {
   refreshRelatedInfo(): Promise<void>;
   handleNewChat(): Promise<void>;
   deleteConversation(id: number | string): Promise<boolean | undefined>;
+  /** Gives the reason when the server refuses the name. */
+  renameChat(id: number, name: string): Promise<string | undefined>;
   onRefreshConversationLastMessage(chatId: number | string, text: string, append?: boolean): void;
   creatingNewChat: boolean;
   setCreatingNewChat: Setter<boolean>;

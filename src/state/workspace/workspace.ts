@@ -3,12 +3,7 @@ import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {createRetries} from '@/core/request/retries';
 import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
 import type {Fact} from '@/state/freshness/readAgain';
-import {
-  createConversationMembers,
-  emptyConversations,
-  learnChatCard,
-  renameConversation,
-} from './chats/conversations';
+import {createConversationMembers, emptyConversations, learnChatCard, takeTitle} from './chats/conversations';
 import {createInquirerLinkMembers} from './chats/inquirerLinks';
 import {createFavoriteMembers, emptyFavorites} from './chats/favorites';
 import {createFileMembers, emptyFiles} from './files/files';
@@ -170,7 +165,7 @@ export function createWorkspace(): Workspace {
         watchReturns(),
         ...facts.map(({fact, read}) => keepFresh(fact, read)),
         inquiries.listen(),
-        onCrossPlatformEvent('chat:titleUpdated', payload => renameConversation(access, payload)),
+        onCrossPlatformEvent('chat:titleUpdated', payload => takeTitle(access, payload)),
         onCrossPlatformEvent('chat:chatCardAdded', ({chatId}) => void learnChatCard(access, chatId)),
         onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),
         // The user's record is what a session is judged by: without it the user would be stuck in a chat

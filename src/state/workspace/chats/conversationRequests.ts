@@ -30,12 +30,9 @@ export const readConversation = (id: number) => withChatInShape(send({path: chat
 export const createConversation = (body: {name?: string; user_id?: string}, token?: string) =>
   withChatInShape(send({method: 'POST', path: '/chats', body, token}));
 
-/** Sends the name as it was typed. Tells whether the server took it. */
-export async function renameChat(chatId: number, name: string): Promise<boolean> {
-  const {status, noAnswer, error} = await send({method: 'PATCH', path: chatPath(chatId), body: {name}});
-  if (noAnswer) console.error('Error updating conversation name:', error);
-  return status === 200;
-}
+/** Sends the name as it was typed. */
+export const renameConversation = (id: number, name: string) =>
+  send({method: 'PATCH', path: chatPath(id), body: {name}});
 
 /** Creates a chat that is linked to an inquirer from its start. */
 export const createInquirerConversation = (body: {

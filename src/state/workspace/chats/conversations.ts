@@ -9,7 +9,12 @@ import {getPreBuildPrompt} from '../prompts';
 import {readConversationRecord} from '../records';
 import {setterOf, type StoreAccess} from '../storeAccess';
 import type {Conversation, NewChatPlaceholder} from '../types';
-import {readConversation, readConversations, removeConversation} from './conversationRequests';
+import {
+  readConversation,
+  readConversations,
+  removeConversation,
+  renameConversation,
+} from './conversationRequests';
 
 const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 
@@ -144,6 +149,13 @@ export function createConversationMembers(
       return isDeleted;
     },
 
+    async renameChat(id, name) {
+      const {error, status} = await renameConversation(id, name);
+      if (error) return refusalText(error, status === 404 ? '该对话已被删除' : '名称保存失败，请稍后重试');
+      showChanges(access, id, {name});
+      return undefined;
+    },
+
     onRefreshConversationLastMessage(chatId, text, append = false) {
       const last_message_created_at = new Date().toISOString();
       set({
@@ -194,7 +206,7 @@ function showChanges(access: StoreAccess, chatId: number | string, changes: Part
 }
 
 /** Shows the title that an answer gave its chat. */
-export function renameConversation(
+export function takeTitle(
   access: StoreAccess,
   {chatId, title}: {chatId: number | string; title: string},
 ): void {

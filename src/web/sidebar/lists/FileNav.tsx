@@ -1,5 +1,6 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, Text} from 'react-native';
+import {useToday} from '@/core/clock';
 import {idOf} from '@/core/ids';
 import {groupItemsByTime} from '@/files/list/fileGroups';
 import {useShown} from '@/state/freshness/useShown';
@@ -37,9 +38,10 @@ export function FileNav({
   useShown('files');
   const [menuFileId, setMenuFileId] = useState<number>();
 
+  const today = useToday();
   const rows = useMemo(
-    () => [...groupItemsByTime(filteredItems)].flatMap(([title, files]): Row[] => [title, ...files]),
-    [filteredItems],
+    () => [...groupItemsByTime(filteredItems, today)].flatMap(([title, files]): Row[] => [title, ...files]),
+    [filteredItems, today],
   );
 
   const actions = useMemo<FileRowActions>(

@@ -1,7 +1,8 @@
+import {useState} from 'react';
 import {useStore} from 'zustand';
 import {selectedOnFocus} from '@/device/repairs/selectedOnFocus';
-import {renameChat} from '@/state/workspace/chats/conversationRequests';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import type {Conversation} from '@/state/workspace/types';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -11,28 +12,33 @@ export function RenameDialog({store, actions}: ListDialogs) {
   const {isEditDialogOpen, editingChatId: chatId, editingChatName: name} = useStore(store);
   const setConversations = useNavigationContext(workspace => workspace.setConversations);
   const setSelectedConversation = useNavigationContext(workspace => workspace.setSelectedConversation);
-  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  const renameChat = useNavigationContext(workspace => workspace.renameChat);
+  const [refusal, setRefusal] = useState<string>();
   // The Enter key does not rest with the button.
   const [, runAlone] = useOneAtATime();
 
-  const close = () =>
+  function close() {
+    setRefusal(undefined);
     store.setState({isEditDialogOpen: false, editingChatId: undefined, editingChatName: ''});
+  }
 
-  function showName(isMeant: (id: number) => boolean) {
-    setConversations(chats => chats.map(chat => (isMeant(chat.id) ? {...chat, name} : chat)));
-    setSelectedConversation(chat => (chat && isMeant(chat.id) ? {...chat, name} : chat));
+  function nameNewChat() {
+    const withName = <Chat extends Conversation | null>(chat: Chat): Chat =>
+      chat && chat.id <= 0 ? {...chat, name} : chat;
+    setConversations(chats => chats.map(withName));
+    setSelectedConversation(withName);
   }
 
   async function save() {
     if (chatId === undefined) return;
-    if (chatId <= 0) showName(id => id <= 0);
-    else if (name.trim()) {
-      if (await renameChat(chatId, name)) showName(id => id === chatId);
-
-      void refreshConversations(false);
-    }
+    setRefusal(undefined);
+    let reason: string | undefined;
+    if (chatId <= 0) nameNewChat();
+    else if (name.trim()) reason = await renameChat(chatId, name);
     // It may have been closed meanwhile, and opened for another chat.
-    if (store.getState().editingChatId === chatId) close();
+    if (store.getState().editingChatId !== chatId) return;
+    if (reason) setRefusal(reason);
+    else close();
   }
 
   const handleSaveChatName = () => runAlone(save);
@@ -55,6 +61,8 @@ export function RenameDialog({store, actions}: ListDialogs) {
           value={name}
           onChangeText={actions.setEditingChatName}
           onSubmitEditing={handleSaveChatName}
+          showError={refusal !== undefined}
+          errorMessage={refusal}
         />
       }
     />
