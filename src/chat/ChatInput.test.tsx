@@ -6,8 +6,8 @@ import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {pickFromLibrary} from '@/device/media/pickImage';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
+import {addToComposer, clearComposer, composerDraftOf, NEW_CHAT} from '@/state/chat/composerDrafts';
 import type {ChatContextValue} from '@/state/chat/types';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {newChatId, StreamTestServer} from '@/testing/streamTestServer';
@@ -24,7 +24,6 @@ jest.mock('@/device/media/pickImage', () => ({
 let server: StreamTestServer;
 let chat: ChatContextValue;
 let workspace: NavigationContext;
-let writeComposerText: (text: string) => void;
 let auth: ReturnType<typeof useAuth>;
 let chatId: number;
 const toasts: string[] = [];
@@ -35,10 +34,8 @@ const useAuth = () => useAuthContext();
 function Window({composers}: {composers: number}) {
   const chatStore = useChatContext();
   const workspaceStore = useNavigationContext();
-  const write = useWriteComposerText();
   const authStore = useAuth();
   useEffect(() => {
-    writeComposerText = write;
     auth = authStore;
     chat = chatStore;
     workspace = workspaceStore;
@@ -72,8 +69,6 @@ async function open(composers = 1): Promise<void> {
     </ColorThemeProvider>,
   );
   await waitFor(() => expect(fields().length).toBe(composers));
-  // What the last composer left unsent waits for the next one.
-  fields().forEach(input => fireEvent.changeText(input, ''));
 }
 
 const fields = () => screen.queryAllByLabelText('输入问题');
@@ -97,6 +92,7 @@ beforeEach(async () => {
   setGlobalToastAdapter({show: text => toasts.push(text)});
   server = new StreamTestServer();
   chatId = newChatId();
+  clearComposer(NEW_CHAT);
   await signIn('T1');
 });
 
@@ -136,7 +132,7 @@ describe('in a chat', () => {
   it('takes a question back that never reached the server, before what was written since', async () => {
     await open();
     selectChat();
-    act(() => chat.setComposerQuotes([{type: 'company_basic', id: 9, display_name: 'Nordwind'}]));
+    act(() => addToComposer(chatId, {quotes: [{type: 'company_basic', id: 9, display_name: 'Nordwind'}]}));
     server.answerStream = () => ({status: 402, body: {code: 40001}});
     type('问');
     pressKey({key: 'Enter'});
@@ -147,28 +143,22 @@ describe('in a chat', () => {
     expect(chat.getMessagesFromMemory(chatId)).toEqual([]);
   });
 
-  it('keeps an unsent question with its chat until it is edited away', async () => {
+  it('shows in each chat what was written there, and takes an unsent question back to its own', async () => {
     await open();
     selectChat();
+    const other = newChatId();
     server.answerStream = () => ({status: 402, body: {code: 40001}});
     type('问');
     pressKey({key: 'Enter'});
-    await waitFor(() => expect(field().props.value).toBe('问'));
-    const pressRow = (id: number) =>
-      act(() => {
-        workspace.onConversationSelect({id, name: '阀门'});
-        writeComposerText('');
-      });
+    act(() => workspace.onConversationSelect({id: other, name: '水泵'}));
+    type('别的');
+    await waitFor(() => expect(toasts).toContain('小鱼干余额不足以支持该查询，请充值后重试'));
 
-    const shown = [chatId, newChatId(), chatId].map(id => {
-      pressRow(id);
+    const shown = [other, chatId, other].map(id => {
+      act(() => workspace.onConversationSelect({id, name: ''}));
       return field().props.value as string;
     });
-    expect(shown).toEqual(['问', '', '问']);
-    await act(() => pause(100));
-    type('改');
-    pressRow(chatId);
-    expect(field().props.value).toBe('');
+    expect(shown).toEqual(['别的', '问', '别的']);
   });
 
   it('lets a question go that the server had after all, and keeps what was written since', async () => {
@@ -189,9 +179,12 @@ describe('in a chat', () => {
   it('answers a prompt of another screen once, though two composers are mounted', async () => {
     await open(2);
     selectChat();
+    const files = [{key: 'chat-image/u1/12/a.png', mime_type: 'image/png'}];
+    act(() => addToComposer(chatId, {text: '草稿', files}));
     act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '帮我获取更多客户'}));
     await waitFor(() => expect(questions()).toEqual(['帮我获取更多客户']));
-    expect(chat.getMessagesFromMemory(chatId)).toHaveLength(1);
+    expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{files: []}]);
+    expect(composerDraftOf(chatId)).toMatchObject({text: '草稿', images: files});
   });
 });
 
@@ -204,8 +197,11 @@ describe('in a new chat', () => {
     type('问');
     pressKey({key: 'Enter'});
     act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '又问'}));
+    await act(() => pause(120));
+    type('下一个');
     await act(async () => created.resolve(json({data: {id: chatId, name: '新对话'}}, 201)));
     await waitFor(() => expect(questions()).toEqual(['问']));
+    expect(field().props.value).toBe('下一个');
     expect(server.calls.filter(call => call === 'POST /chats')).toHaveLength(1);
     expect(workspace.selectedConversationId).toBe(chatId);
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{message: '问', waiting: true}]);
@@ -235,30 +231,18 @@ describe('in a new chat', () => {
   });
 });
 
-it('follows the shared text, and a quick question fills the field without sending', async () => {
-  await open();
-  act(() => workspace.setChatInput('预设'));
-  expect(field().props.value).toBe('预设');
-  type('改过');
-  act(() => workspace.setChatInput('预设'));
-  expect(field().props.value).toBe('改过');
-  fireEvent.press(screen.getByText('客户背调'));
-  expect(field().props.value).toBe('从多个维度对以下公司进行全面的背景调查：');
-  expect(questions()).toEqual([]);
-});
-
-it('takes the text of a request each time, whatever was written since', async () => {
+it('puts presets behind what is written, and sends nothing', async () => {
   await open();
   const request = (presetChatInput: string) =>
     act(async () => chat.enqueueComposerIntent({quotes: [], forceNewChat: true, presetChatInput}));
-  await request('背调');
-  type('');
-  await request('背调');
-  expect(field().props.value).toBe('背调');
-  await request('');
+  fireEvent.press(screen.getByText('客户背调'));
+  expect(field().props.value).toBe('从多个维度对以下公司进行全面的背景调查：');
   type('草稿');
   await request('');
-  expect(field().props.value).toBe('');
+  await request('背调');
+  await request('背调');
+  expect(field().props.value).toBe('草稿\n背调');
+  expect(questions()).toEqual([]);
 });
 
 it('uploads picked images and sends those that are stored', async () => {

@@ -6,9 +6,15 @@ import {useToast} from '@/core/toast';
 import {CompanyBasicQuoteChips} from '@/messages/CompanyBasicQuoteChips';
 import {createLastInFront} from '@/navigation/lastInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {unsentQuestions} from '@/state/chat/chatStore';
+import {
+  addToComposer,
+  changeComposerDraft,
+  clearComposer,
+  useComposerDraft,
+} from '@/state/chat/composerDrafts';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
-import {useComposerText} from '@/state/chat/useComposerText';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -23,11 +29,12 @@ import {ComposerTextInput} from './composer/ComposerTextInput';
 import {isSendKey} from './composer/isSendKey';
 import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
-import {UPLOADING_TEXT, useComposerImages} from './composer/useComposerImages';
-import {useComposerSend} from './composer/useComposerSend';
+import {MAX_CHAT_IMAGES} from './composer/chatImages';
+import {TOO_MANY_IMAGES_TEXT, UPLOAD_FAILED_TEXT, useComposerImages} from './composer/useComposerImages';
+import {useComposerSend, type Question} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
 import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
-import {useUnsentQuestions} from './composer/useUnsentQuestions';
+import {useSentEcho} from './composer/useSentEcho';
 
 export type ChatInputProps = {
   /** The window itself is sending: the composer counts as busy. */
@@ -72,7 +79,6 @@ export function ChatInput({
 
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const getPreBuildPrompt = useNavigationContext(workspace => workspace.getPreBuildPrompt);
   const hasInquirer = useNavigationContext(workspace => Boolean(workspace.selectedConversation?.inquirer_id));
   const approveBefore = useNavigationContext(
@@ -82,28 +88,17 @@ export function ChatInput({
     workspace => workspace.selectedConversation?.contacts_auto_reject_before,
   );
 
-  const quotes = useChatContext(chat => chat.composerQuotes);
-  const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
   const setInputFocused = useChatContext(chat => chat.setInputFocused);
   const stopChatGeneration = useChatContext(chat => chat.stopChatGeneration);
   const isGenerating = useIsGenerating(selectedId);
 
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const {text, setText, changeText, clearText} = useComposerText();
-  const {images, handleSelectImage, retryImageUpload, removeImage, takeFiles, putFilesBack, removeFiles} =
-    useComposerImages(userId, selectedId);
+  const {text, quotes, images} = useComposerDraft(selectedId);
+  const {handleSelectImage, retryImageUpload, removeImage} = useComposerImages(userId, selectedId);
   const startComposerStream = useComposerStreams(selectedId);
   const isInFront = useFrontComposer();
-
-  const {sendQuestion, isCreating} = useComposerSend({onSetMessages, startComposerStream, takeFiles});
-  const followDraft = useUnsentQuestions({
-    chatId: selectedId,
-    isInFront,
-    text,
-    setText,
-    putFilesBack,
-    removeFiles,
-  });
+  const {sendQuestion, isCreating} = useComposerSend({onSetMessages, startComposerStream});
+  const {noteSent, withoutEcho} = useSentEcho();
 
   const isUploading = images.some(image => image.uploadStatus === 'uploading');
   const isBusy = isSending || isGenerating;
@@ -112,22 +107,22 @@ export function ChatInput({
   const isReady = text.trim() !== '' && !isBusy && !isUploading && !isCreating;
   const canSend = isReady && !hasResume;
 
-  const sendComposerMessage = (message: string) => {
+  /** Of no concern to what stands in the composer: that is the next question. */
+  const send = (question: Question) => {
     if (isAdmin || isCreating) return;
-    if (isUploading) {
-      showError(UPLOADING_TEXT);
-      return;
-    }
-    followDraft('');
-    clearText();
-    void sendQuestion(message);
+    void sendQuestion(question);
     scrollViewRef.current?.scrollToNewest({atOnce: true});
   };
 
-  const sendText = () => {
-    // Emptied, so that the same preset text can fill the composer again.
-    setChatInput('');
-    sendComposerMessage(text.trim());
+  const sendDraft = () => {
+    if (isAdmin || isCreating) return;
+    if (images.some(image => image.uploadStatus === 'failed')) return showError(UPLOAD_FAILED_TEXT);
+    // A question that came back may have brought more.
+    if (images.length > MAX_CHAT_IMAGES) return showError(TOO_MANY_IMAGES_TEXT);
+    noteSent(text);
+    clearComposer(selectedId);
+    unsentQuestions.releaseAll(selectedId);
+    send({text: text.trim(), quotes, files: images.map(({key, mime_type}) => ({key, mime_type}))});
   };
 
   const askForAnswer = () => {
@@ -136,7 +131,7 @@ export function ChatInput({
   };
 
   const handlePress = () => {
-    if (canSend) sendText();
+    if (canSend) sendDraft();
     else if (isReady) askForAnswer();
     else if (isBusy && isCreatedChat(selectedId)) void stopChatGeneration(selectedId);
   };
@@ -144,22 +139,25 @@ export function ChatInput({
   const handleKeyPress = (event: TextInputKeyPressEvent) => {
     if (!isSendKey(event) || !isReady) return;
     event.preventDefault();
-    if (canSend) sendText();
+    if (canSend) sendDraft();
     else askForAnswer();
   };
 
-  usePrebuiltPrompts(sendComposerMessage, isInFront);
+  usePrebuiltPrompts(text => send({text}), isInFront);
 
   const showNewest = () => scrollViewRef.current?.scrollToNewest();
 
   const fillIn = useCallback(
-    (label: string) => setText(getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat') ?? ''),
-    [getPreBuildPrompt, hasInquirer, setText],
+    (label: string) =>
+      addToComposer(selectedId, {text: getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat')}),
+    [getPreBuildPrompt, hasInquirer, selectedId],
   );
   const removeQuote = useCallback(
     (_quote: ComposerQuote, index: number) =>
-      setComposerQuotes(held => held.filter((_, position) => position !== index)),
-    [setComposerQuotes],
+      changeComposerDraft(selectedId, draft => ({
+        quotes: draft.quotes.filter((_, position) => position !== index),
+      })),
+    [selectedId],
   );
 
   const policies = useMemo(
@@ -211,10 +209,7 @@ export function ChatInput({
         <View style={styles.inputRow}>
           <ComposerTextInput
             text={text}
-            onChangeText={next => {
-              followDraft(next);
-              changeText(next);
-            }}
+            onChangeText={next => changeComposerDraft(selectedId, () => ({text: withoutEcho(next)}))}
             onKeyPress={handleKeyPress}
             onFocus={() => {
               setInputFocused(true);

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {isPureWeb} from '@/core/platform';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {addToComposer} from '@/state/chat/composerDrafts';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
@@ -20,12 +20,11 @@ export function MobileChatAliMenu(props: ChatMenuProps) {
   const link = useInquirerLink('append');
   const handleNavigateBack = useBackToChat(props);
   const [isOpening, openInquiry] = useOpenInquiry(props.navigation);
-  const writeComposerText = useWriteComposerText();
   const [field, setField] = useState<InquirerField>();
   if (isPureWeb()) return null;
 
   const handleStartBackgroundCheck = (prompt: string) => {
-    writeComposerText(prompt);
+    if (chat) addToComposer(chat.id, {text: prompt});
     setField(undefined);
     handleNavigateBack();
   };

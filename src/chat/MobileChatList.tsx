@@ -7,7 +7,6 @@ import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
@@ -31,7 +30,6 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const selectChat = useNavigationContext(workspace => workspace.handleMobileConversationSelect);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
-  const writeComposerText = useWriteComposerText();
   useShown('chatList');
 
   const tabBar = useTabBarRoom();
@@ -58,9 +56,8 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       closeRow();
       navigation?.navigate(MOBILE_ROUTES.CHAT.DETAIL);
       selectChat(chat);
-      writeComposerText('');
     },
-    [closeRow, navigation, selectChat, writeComposerText],
+    [closeRow, navigation, selectChat],
   );
 
   const renderConversationItem = useCallback(

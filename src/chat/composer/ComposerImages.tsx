@@ -4,9 +4,9 @@ import X from 'lucide-react-native/icons/x';
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {objectAddress} from '@/core/request/objectPath';
+import type {ComposerImage} from '@/state/chat/composerDrafts';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {colorToken, ms, palette} from '@/ui/tokens';
-import type {ComposerImage} from './useComposerImages';
 
 const FAILED_COLOR = '#FF4D4F';
 

@@ -4,8 +4,9 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {noteChatsOwner, unsentQuestions} from '@/state/chat/chatStore';
+import {moveNewChatDraft} from '@/state/chat/composerDrafts';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import type {ChatFile, ChatMessage} from '@/state/chat/types';
+import type {ChatFile, ChatMessage, ComposerQuote} from '@/state/chat/types';
 import {createConversation} from '@/state/workspace/chats/conversationRequests';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
@@ -16,19 +17,17 @@ const isPlaceholder = ({id}: Conversation) => !isCreatedChat(id);
 const without = (question: ChatMessage) => (messages: ChatMessage[]) =>
   messages.filter(({id}) => id !== question.id);
 
+export type Question = {text: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
+
 export type ComposerSendOptions = {
   onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
   startComposerStream: (request: ComposerStreamRequest) => void;
-  /** Takes the stored images out of the composer. */
-  takeFiles: () => ChatFile[];
 };
 
 /** Shows a question at once, creates its chat where there is none yet, and starts the answer. */
-export function useComposerSend({onSetMessages, startComposerStream, takeFiles}: ComposerSendOptions) {
+export function useComposerSend({onSetMessages, startComposerStream}: ComposerSendOptions) {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
   const setMessages = useChatContext(chat => chat.setMessages);
-  const setComposerQuotes = useChatContext(chat => chat.setComposerQuotes);
-  const quotes = useChatContext(chat => chat.composerQuotes);
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
   const placeholderName = useNavigationContext(
     workspace => workspace.conversations.find(isPlaceholder)?.name,
@@ -58,6 +57,7 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
   const openChat = useCallback(
     (chat: Conversation, question: ChatMessage) => {
       setMessages(chat.id, [question]);
+      moveNewChatDraft(chat.id);
       setConversations(rows => [
         ...rows.filter(isPlaceholder),
         chat,
@@ -74,11 +74,10 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
   );
 
   const sendQuestion = useCallback(
-    async (text: string) => {
+    async ({text, quotes = [], files = []}: Question) => {
       if (isCreatingNow.current) return;
       const askedAt = new Date();
       const waitingMessageId = String(askedAt.getTime());
-      const files = takeFiles();
       const question: ChatMessage = {
         id: waitingMessageId,
         type: 'USER',
@@ -86,10 +85,9 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
         created_at: askedAt.toISOString(),
         waiting: true,
         files,
-        ...(quotes.length > 0 && {quotes: [...quotes]}),
+        ...(quotes.length > 0 && {quotes}),
       };
       onSetMessages(messages => [...messages, question]);
-      if (quotes.length > 0) setComposerQuotes([]);
 
       let chatId = selectedId;
       if (!isCreatedChat(selectedId)) {
@@ -117,13 +115,10 @@ export function useComposerSend({onSetMessages, startComposerStream, takeFiles}:
       createChat,
       onSetMessages,
       openChat,
-      quotes,
       refreshConversations,
       selectedId,
-      setComposerQuotes,
       setMessages,
       startComposerStream,
-      takeFiles,
       tellLastMessage,
     ],
   );

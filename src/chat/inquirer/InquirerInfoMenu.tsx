@@ -1,6 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {showToast} from '@/core/toast';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {addToComposer} from '@/state/chat/composerDrafts';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
@@ -17,10 +18,10 @@ interface InquirerInfoMenuProps {
 /** What can be done with one detail of the linked inquirer, in a wide window. */
 export function InquirerInfoMenu({field, value, onClose}: InquirerInfoMenuProps) {
   const {Colors} = useThemeContext();
-  const writeComposerText = useWriteComposerText();
+  const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
 
   function startBackgroundCheck(of: InquirerField) {
-    writeComposerText(backgroundCheckPrompt(of, value));
+    addToComposer(chatId, {text: backgroundCheckPrompt(of, value)});
     showToast('已在输入框填入背调提示语', 'info');
     onClose();
   }

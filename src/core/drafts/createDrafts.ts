@@ -1,6 +1,6 @@
 import {useSyncExternalStore} from 'react';
 import type {Reader} from '@/core/readers';
-import {readDraft, watchDrafts, writeDraft} from './keptDrafts';
+import {draftKeys, readDraft, watchDrafts, writeDraft} from './keptDrafts';
 
 export type DraftId = number | string;
 
@@ -21,6 +21,8 @@ export function createDrafts<Value>(place: string, toValue: Reader<Value>) {
   return {
     read,
     write,
+    /** Of all drafts of this kind. */
+    ids: (): string[] => draftKeys(keyOf('')).map(key => key.slice(place.length + 1)),
     /** Draws the caller again when this draft has changed, and for no other one. */
     useDraft: (id: DraftId): Value | undefined => useSyncExternalStore(watchDrafts, () => read(id)),
   };

@@ -117,9 +117,7 @@ export function writeDraft(key: string, value: unknown): void {
   tell();
 }
 
-export function removeDrafts(isMeant: (key: string) => boolean): void {
-  for (const key of [...held.keys()].filter(isMeant)) writeDraft(key, undefined);
-}
+export const draftKeys = (start: string): string[] => [...held.keys()].filter(key => key.startsWith(start));
 
 export function watchDrafts(listener: () => void): () => void {
   listeners.add(listener);

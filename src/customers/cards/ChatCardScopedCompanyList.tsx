@@ -1,6 +1,7 @@
 import {useCallback, useEffect, useMemo} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {addToComposer} from '@/state/chat/composerDrafts';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
@@ -39,7 +40,6 @@ export function ChatCardScopedCompanyList({
   useEffect(() => void reload(), [reload]);
 
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const getState = useChatContext(chat => chat.getSSEStreamState);
 
   function requestMore() {
@@ -48,7 +48,7 @@ export function ChatCardScopedCompanyList({
     const isBusy = isAnswering || isSending;
     if (!hasComposer)
       list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
-    else if (isBusy) setChatInput(MORE_CUSTOMERS);
+    else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
   }
 

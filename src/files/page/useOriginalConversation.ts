@@ -1,6 +1,5 @@
 import {isSameId} from '@/core/ids';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
@@ -9,13 +8,11 @@ import type {FileItem} from '@/state/workspace/types';
 export function useOriginalConversation(file: FileItem | null, navigation?: MobileNavigation) {
   const openChat = useOpenChat(navigation);
   const conversations = useNavigationContext(workspace => workspace.conversations);
-  const writeComposerText = useWriteComposerText();
   const selectConversation = useNavigationContext(workspace => workspace.onConversationSelect);
 
   return () => {
     const conversation = conversations.find(({id}) => isSameId(id, file?.chat_id));
     if (!conversation) return false;
-    writeComposerText('');
     selectConversation(conversation);
     openChat();
     return true;

@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
-import {useWriteComposerText} from '@/state/chat/useComposerText';
+import {addToComposer} from '@/state/chat/composerDrafts';
 import {createInquirerConversation} from '@/state/workspace/chats/conversationRequests';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {SelectedInquirer} from '@/state/workspace/inquiries/types';
@@ -16,7 +16,6 @@ export type JumpToChat = (text: string, open: () => void) => void;
 /** The chat is created where there is none yet. Further jumps are ignored meanwhile, or there would be two. */
 export function useInquirerChat(): JumpToChat {
   const store = useWorkspaceStore();
-  const writeComposerText = useWriteComposerText();
   const watchVisit = useStillThere();
   const [, runAlone] = useOneAtATime();
 
@@ -47,7 +46,7 @@ export function useInquirerChat(): JumpToChat {
         const chat = findChat(inquirer) ?? (await createChat(inquirer));
         if (!isStillThere()) return;
         store.getState().onConversationSelect(chat);
-        writeComposerText(text);
+        addToComposer(chat.id, {text});
         open();
       } catch (error) {
         console.error('创建会话失败:', error);
@@ -56,5 +55,5 @@ export function useInquirerChat(): JumpToChat {
     }
 
     return (text, open) => void runAlone(() => handleJumpToChat(text, open));
-  }, [runAlone, store, watchVisit, writeComposerText]);
+  }, [runAlone, store, watchVisit]);
 }

@@ -25,6 +25,7 @@ export function useRetry(message: ChatMessage, onSetMessages: ChatMessageBubbleP
     if (!question) return;
     chats.getState().enqueueComposerIntent({
       quotes: question.quotes ?? [],
+      files: question.files,
       targetConversationId: question.chat_id,
       forceNewChat: false,
       presetChatInput: question.message,

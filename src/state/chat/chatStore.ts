@@ -90,7 +90,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
   const activeChats = new Set<string>();
   let pendingIntent: ComposerIntent | undefined;
 
-  return createStore<ChatContextValue>((set, get) => ({
+  return createStore<ChatContextValue>(set => ({
     getMessages: loader.getMessages,
     setMessages: lists.set,
     getMessagesFromMemory: lists.get,
@@ -141,15 +141,9 @@ export function createChatStore(): StoreApi<ChatContextValue> {
     reportPreviewMid: null,
     setReportPreviewMid: reportPreviewMid => set({reportPreviewMid}),
 
-    composerQuotes: [],
-    setComposerQuotes: update =>
-      set(({composerQuotes}) => ({
-        composerQuotes: typeof update === 'function' ? update(composerQuotes) : update,
-      })),
     composerIntentVersion: 0,
     enqueueComposerIntent(intent) {
-      const waiting = mergeComposerQuotes(get().composerQuotes, pendingIntent?.quotes ?? []);
-      pendingIntent = {...intent, quotes: mergeComposerQuotes(waiting, intent.quotes)};
+      pendingIntent = {...intent, quotes: mergeComposerQuotes(pendingIntent?.quotes ?? [], intent.quotes)};
       set(({composerIntentVersion}) => ({composerIntentVersion: composerIntentVersion + 1}));
     },
     consumePendingComposerIntent() {
@@ -161,7 +155,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
     setWaitingPrompt: waitingPrompt => set({waitingPrompt}),
     clearComposerDraft() {
       pendingIntent = undefined;
-      set({composerQuotes: [], waitingPrompt: undefined});
+      set({waitingPrompt: undefined});
     },
   }));
 }

@@ -186,10 +186,11 @@ export type SSEStreamState = {
 /** A request to open a chat with something prepared in its composer. */
 export type ComposerIntent = {
   quotes: ComposerQuote[];
+  files?: ChatFile[];
   /** Absent, or the id of a placeholder: no particular chat. */
   targetConversationId?: ChatId | null;
   forceNewChat?: boolean;
-  /** Absent leaves the composer's text alone; an empty text empties it. */
+  /** Goes behind what stands in the composer. */
   presetChatInput?: string;
   /** The text is sent instead, if the chat that it is meant for is there. */
   sendsPreset?: boolean;
@@ -253,8 +254,6 @@ export type ChatContextValue = {
   setReportPreviewVisable: (isVisible: boolean) => void;
   reportPreviewMid: MessageId | null;
   setReportPreviewMid: (messageId: MessageId | null) => void;
-  composerQuotes: ComposerQuote[];
-  setComposerQuotes: (update: ListUpdate<ComposerQuote>) => void;
   composerIntentVersion: number;
   enqueueComposerIntent: (intent: ComposerIntent) => void;
   consumePendingComposerIntent: () => ComposerIntent | undefined;

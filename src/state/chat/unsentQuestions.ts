@@ -2,6 +2,7 @@ import {aNumber, aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/r
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import {showToast} from '@/core/toast';
+import {returnToComposer, withdrawFromComposer} from './composerDrafts';
 import {chatKey} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
 import type {ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
@@ -26,7 +27,7 @@ export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessag
 type Listener = {
   /** Some chat has one more. */
   onAdd: () => void;
-  /** A question that a composer may show is not to be asked any more. */
+  /** A question is not to be asked any more. */
   onWithdraw: (question: UnsentQuestion) => void;
 };
 
@@ -69,8 +70,9 @@ async function save(chatId: ChatId, questions: UnsentQuestion[]): Promise<void> 
 export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
 
 /**
- * Keeps unsent questions with their chat, whose composer shows them, until they are sent or edited away.
- * They outlast the app: who has no network often closes it, or loads the page again.
+ * Puts unsent questions back into the composer of their chat, and remembers them: should the server have one after
+ * all, it leaves the composer again. They outlast the app: who has no network often closes it, or loads the page
+ * again.
  */
 export function createUnsentQuestions() {
   const byChat = new Map<string, Held>();
@@ -109,6 +111,7 @@ export function createUnsentQuestions() {
 
   /** The server had the question after all. */
   function withdraw(chatId: ChatId, question: UnsentQuestion): void {
+    if (heldFor(chatId).questions.includes(question)) withdrawFromComposer(chatId, question);
     release(chatId, question);
     tellWithdrawn(question);
   }
@@ -118,11 +121,18 @@ export function createUnsentQuestions() {
     add(chatId: ChatId, question: UnsentQuestion, reason: string): void {
       showToast(reason, 'error');
       change(chatId, questions => [...questions, question]);
+      returnToComposer(chatId, question);
       tellAdded();
     },
 
     of: (chatId: ChatId): readonly UnsentQuestion[] => heldFor(chatId).questions,
     release,
+    /** The user has sent what stood in the composer. */
+    releaseAll(chatId: ChatId): void {
+      const {questions, restored} = heldFor(chatId);
+      questions.forEach(question => release(chatId, question));
+      void restored.then(stored => stored.forEach(question => release(chatId, question)));
+    },
     withdraw,
 
     /** No stream looks after the questions of an earlier run: the server's list tells which of them it has. */

@@ -20,8 +20,6 @@ export type Setter<T> = (next: T | ((old: T) => T)) => void;
 /** What several screens share, and the administrator's filters. */
 export interface SharedMembers {
   isLoading: boolean;
-  chatInput: string;
-  setChatInput: Setter<string>;
   profileMenuItems: readonly never[];
   selectedProfileItem: unknown;
   onProfileItemSelect(item: unknown): void;

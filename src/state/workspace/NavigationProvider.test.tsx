@@ -27,12 +27,12 @@ const List = () => {
   return null;
 };
 
-const Composer = () => {
-  useNavigationContext(workspace => workspace.chatInput);
+const Filter = () => {
+  useNavigationContext(workspace => workspace.specificUserId);
   return null;
 };
 
-it('redraws the composer alone while somebody types, however many chats there are', () => {
+it('redraws a filter alone while somebody types in it, however many chats there are', () => {
   const drawn = jest.fn();
   const {result} = renderHook(() => useNavigationContext(), {
     wrapper: ({children}) => (
@@ -40,16 +40,16 @@ it('redraws the composer alone while somebody types, however many chats there ar
         <Profiler id="list" onRender={drawn}>
           <List />
         </Profiler>
-        <Profiler id="composer" onRender={drawn}>
-          <Composer />
+        <Profiler id="filter" onRender={drawn}>
+          <Filter />
         </Profiler>
         {children}
       </Stores>
     ),
   });
-  const {setConversations, setChatInput} = result.current;
+  const {setConversations, setSpecificUserId} = result.current;
   act(() => setConversations(Array.from({length: 1000}, (_, id) => ({id, name: `${id}`}))));
   drawn.mockClear();
-  for (const text of ['帮', '帮我', '帮我找']) act(() => setChatInput(text));
-  expect(drawn.mock.calls.map(([id]) => id)).toEqual(['composer', 'composer', 'composer']);
+  for (const text of ['帮', '帮我', '帮我找']) act(() => setSpecificUserId(text));
+  expect(drawn.mock.calls.map(([id]) => id)).toEqual(['filter', 'filter', 'filter']);
 });

@@ -6,7 +6,6 @@ import {setterOf, type StoreAccess} from './storeAccess';
 
 /** What a user who has just signed in finds. */
 export const emptyShared = () => ({
-  chatInput: '',
   mobileNavState: INITIAL_VIEW,
   adminDate: getCurrentDate(),
   specificUserId: '',
@@ -19,7 +18,6 @@ export function createSharedMembers(access: StoreAccess): SharedMembers {
   return {
     ...emptyShared(),
     isLoading: false,
-    setChatInput: setterOf(access, 'chatInput'),
     profileMenuItems: [],
     selectedProfileItem: undefined,
     onProfileItemSelect: selectedProfileItem => set({selectedProfileItem}),

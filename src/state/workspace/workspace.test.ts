@@ -136,7 +136,7 @@ describe('a sign-in', () => {
   it('of another user shows nothing of the former one, however late his answers come', async () => {
     await workspace.setSession(sessionOf('a'));
     await settle();
-    held().setChatInput('A 的草稿');
+    held().setSpecificUserId('甲');
 
     const late = Promise.withResolvers<Response>();
     answers['/chats?'] = () => late.promise;
@@ -147,7 +147,7 @@ describe('a sign-in', () => {
     answers['/chats?'] = request => pageOf(many(2, 'B'), request);
     answers['/files?'] = () => json({error: '出错了'}, 500);
     await workspace.setSession(sessionOf('b'));
-    expect(held()).toMatchObject({conversations: [], files: [], userInfo: null, chatInput: ''});
+    expect(held()).toMatchObject({conversations: [], files: [], userInfo: null, specificUserId: ''});
     await settle();
     server.requests = [];
     late.resolve(json({data: many(50, 'A'), total: 120, pageSize: 50}));

@@ -2,6 +2,7 @@ import {isSameId} from '@/core/ids';
 import {refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {showToast} from '@/core/toast';
+import {clearComposer} from '@/state/chat/composerDrafts';
 import {createListLoader} from '../listLoader';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '../mobileViews';
 import type {ConversationMembers} from '../NavigationContext';
@@ -139,8 +140,10 @@ export function createConversationMembers(
         const {status, error} = await removeConversation(id);
         // Deleted elsewhere before: what the user wants is so.
         const isGone = status === 200 || status === 404;
-        if (isGone) showToast('删除会话成功', 'success');
-        else showToast(refusalText(error, '删除会话失败'), 'error');
+        if (isGone) {
+          clearComposer(id);
+          showToast('删除会话成功', 'success');
+        } else showToast(refusalText(error, '删除会话失败'), 'error');
         return isGone;
       });
       // Who has not gone elsewhere meanwhile finds the chat open as before.

@@ -1,5 +1,6 @@
 import type {ApiResult} from '@/core/request/types';
 import {showToast} from '@/core/toast';
+import {moveNewChatDraft} from '@/state/chat/composerDrafts';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage} from '@/state/chat/types';
 import type {InquirerLinkMembers} from '../NavigationContext';
@@ -72,7 +73,10 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
     set({
       conversations: [newChatPlaceholder(), created, ...conversations.filter(row => isCreatedChat(row.id))],
     });
-    if (!isCreatedChat(selectedConversationId)) onConversationSelect(created);
+    if (!isCreatedChat(selectedConversationId)) {
+      moveNewChatDraft(created.id);
+      onConversationSelect(created);
+    }
     return created.id;
   }
 

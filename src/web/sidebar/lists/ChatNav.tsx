@@ -22,7 +22,6 @@ export function ChatNav({
   setDeleteDialogOpen,
 }: ChatNavProps) {
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const [menuChatId, setMenuChatId] = useState<number>();
 
@@ -39,10 +38,7 @@ export function ChatNav({
 
   const actions = useMemo<ChatRowActions>(
     () => ({
-      select(chat) {
-        onItemSelect(chat);
-        setChatInput('');
-      },
+      select: onItemSelect,
       showMenuOf: setMenuChatId,
       rename({id, name}) {
         setMenuChatId(undefined);
@@ -59,7 +55,6 @@ export function ChatNav({
     }),
     [
       onItemSelect,
-      setChatInput,
       setEditingChatId,
       setEditingChatName,
       setEditDialogOpen,

@@ -1,5 +1,5 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import {memo, useCallback, useEffect, useEffectEvent} from 'react';
+import {memo, useEffect, useEffectEvent} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
@@ -37,7 +37,6 @@ export function FavoritesSidebar({
   const {Colors} = useThemeContext();
   const navigate = useSimpleNavigation(router => router.navigate);
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
-  const setChatInput = useNavigationContext(workspace => workspace.setChatInput);
   const activeTab = activeMainNav === 'file' ? TABS[1] : TABS[0];
   const ofFiles = activeTab.id === 'file';
   const phase = useNavigationContext(({filesPhase, favoriteGroupsPhase}) =>
@@ -56,14 +55,6 @@ export function FavoritesSidebar({
   // The other areas have no favourites.
   const openFirstTab = useEffectEvent(() => open(activeTab));
   useEffect(() => openFirstTab(), []);
-
-  const select = useCallback(
-    (row: Favorite) => {
-      onItemSelect(row);
-      setChatInput('');
-    },
-    [onItemSelect, setChatInput],
-  );
 
   return (
     <View
@@ -105,7 +96,7 @@ export function FavoritesSidebar({
           keyOf={idOf}
           heightOf={rowHeight}
           renderRow={row => (
-            <FavoriteRow row={row} isSelected={row.id === selectedItem?.id} onSelect={select} />
+            <FavoriteRow row={row} isSelected={row.id === selectedItem?.id} onSelect={onItemSelect} />
           )}
         />
       )}

@@ -1,0 +1,140 @@
+import {createDrafts} from '@/core/drafts/createDrafts';
+import {aText, isRecord, listOf, needed, oneOf, orElse, recordOf, rowsOf, type Reader} from '@/core/readers';
+import {objectAddress} from '@/core/request/objectPath';
+import type {PickedImage} from '@/device/media/pickImage';
+import {composerQuoteKey, mergeComposerQuotes} from './composerQuotes';
+import {isCreatedChat} from './messages/messageRecords';
+import {readQuote} from './messages/readMessage';
+import type {ChatFile, ChatId, ComposerQuote} from './types';
+
+export type ComposerImage = ChatFile & {
+  /** The picked file's address; names the entry as long as it is here. */
+  localUri: string;
+  /** What the thumbnail shows: the local address, and the public one once the image is stored. */
+  uri: string;
+  /** The picked file; absent for an image that the server has. */
+  asset?: PickedImage;
+  uploadStatus: 'uploading' | 'success' | 'failed';
+};
+
+/** What stands in a chat's composer. */
+export type ComposerDraft = {text: string; quotes: ComposerQuote[]; images: ComposerImage[]};
+
+/** Something that other screens put into a composer. */
+export type ComposerContent = {text?: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
+
+const EMPTY: ComposerDraft = {text: '', quotes: [], images: []};
+
+export const storedImage = ({key, mime_type}: ChatFile): ComposerImage => {
+  const uri = objectAddress('public', key) ?? key;
+  return {key, mime_type, uri, localUri: uri, uploadStatus: 'success'};
+};
+
+const readEntry = recordOf<ComposerImage>({
+  key: needed(aText),
+  mime_type: orElse(aText, ''),
+  localUri: needed(aText),
+  uri: needed(aText),
+  asset: value => (isRecord(value) ? (value as unknown as PickedImage) : undefined),
+  uploadStatus: orElse(oneOf('success'), 'failed'),
+});
+
+/** An upload ends with the app. A phone can repeat it; a browser's address of a picked file ends with the page. */
+const readImage: Reader<ComposerImage> = value => {
+  const image = readEntry(value);
+  if (image?.uploadStatus === 'success') return storedImage(image);
+  return image?.asset && !image.localUri.startsWith('blob:') ? image : undefined;
+};
+
+const drafts = createDrafts<ComposerDraft>('chat', value =>
+  isRecord(value)
+    ? {
+        text: aText(value.text) ?? '',
+        quotes: rowsOf(readQuote, value.quotes),
+        images: listOf(readImage)(value.images) ?? [],
+      }
+    : undefined,
+);
+
+/** The chat that has yet to be created has a draft, too. */
+export const NEW_CHAT = 'new';
+const placeOf = (chatId: ChatId) => (isCreatedChat(chatId) ? chatId : NEW_CHAT);
+
+export const composerDraftOf = (chatId: ChatId): ComposerDraft => drafts.read(placeOf(chatId)) ?? EMPTY;
+
+export const useComposerDraft = (chatId: ChatId): ComposerDraft => drafts.useDraft(placeOf(chatId)) ?? EMPTY;
+
+export function changeComposerDraft(
+  chatId: ChatId,
+  change: (draft: ComposerDraft) => Partial<ComposerDraft>,
+): void {
+  const held = composerDraftOf(chatId);
+  const next = {...held, ...change(held)};
+  const isEmpty = next.text === '' && next.quotes.length === 0 && next.images.length === 0;
+  drafts.write(placeOf(chatId), isEmpty ? undefined : next);
+}
+
+/** An upload ends wherever its image is by then: a new chat's draft moves along when the chat is created. */
+export function changeComposerImage(localUri: string, change: Partial<ComposerImage>): void {
+  const isMeant = (image: ComposerImage) => image.localUri === localUri;
+  for (const id of drafts.ids()) {
+    if (!composerDraftOf(id).images.some(isMeant)) continue;
+    changeComposerDraft(id, ({images}) => ({
+      images: images.map(image => (isMeant(image) ? {...image, ...change} : image)),
+    }));
+  }
+}
+
+const joinTexts = (...texts: string[]) => texts.filter(text => text !== '').join('\n');
+
+/** Whether a text stands in a draft as it was put there, on lines of its own. */
+const standsIn = (draft: string, text: string) => `\n${draft}\n`.includes(`\n${text}\n`);
+
+const missingIn = (images: ComposerImage[], files: ChatFile[] = []) =>
+  files.filter(({key}) => !images.some(image => image.key === key)).map(storedImage);
+
+/** Adds it behind what the user has there already. */
+export function addToComposer(chatId: ChatId, {text = '', quotes = [], files}: ComposerContent): void {
+  changeComposerDraft(chatId, draft => ({
+    text: standsIn(draft.text, text) ? draft.text : joinTexts(draft.text, text),
+    quotes: mergeComposerQuotes(draft.quotes, quotes),
+    images: [...draft.images, ...missingIn(draft.images, files)],
+  }));
+}
+
+/** A question comes back, before what was written since. */
+export function returnToComposer(chatId: ChatId, {text, quotes, files}: Required<ComposerContent>): void {
+  changeComposerDraft(chatId, draft => ({
+    text: standsIn(draft.text, text) ? draft.text : joinTexts(text, draft.text),
+    quotes: mergeComposerQuotes(quotes, draft.quotes),
+    images: [...missingIn(draft.images, files), ...draft.images],
+  }));
+}
+
+/** Takes a question that came back out again, unless the user has made another text of it. */
+export function withdrawFromComposer(chatId: ChatId, {text, quotes, files}: Required<ComposerContent>): void {
+  const quoteKeys = new Set(quotes.map(composerQuoteKey));
+  const fileKeys = new Set(files.map(({key}) => key));
+  changeComposerDraft(chatId, draft =>
+    standsIn(draft.text, text)
+      ? {
+          text: `\n${draft.text}\n`.replace(`\n${text}\n`, () => '\n').slice(1, -1),
+          quotes: draft.quotes.filter(quote => !quoteKeys.has(composerQuoteKey(quote))),
+          images: draft.images.filter(({key}) => !fileKeys.has(key)),
+        }
+      : {},
+  );
+}
+
+export const clearComposer = (chatId: ChatId): void => drafts.write(placeOf(chatId), undefined);
+
+/** The new chat has become this one, with what was written there meanwhile. */
+export function moveNewChatDraft(chatId: ChatId): void {
+  const {text, quotes, images} = composerDraftOf(NEW_CHAT);
+  clearComposer(NEW_CHAT);
+  changeComposerDraft(chatId, draft => ({
+    text: joinTexts(draft.text, text),
+    quotes: mergeComposerQuotes(draft.quotes, quotes),
+    images: [...draft.images, ...images],
+  }));
+}
