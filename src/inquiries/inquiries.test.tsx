@@ -264,8 +264,10 @@ describe('an answer for a buyer, before the list was ever read', () => {
     let answer = () => {};
     const read = new Promise<void>(resolve => (answer = resolve));
     const select = jest.fn((_id: string) => false);
+    const setAliTmInputMessage = jest.fn();
     setOneTalkLoggedIn(true, {id: 's1'});
-    await show(<InquirerReplyButton answer="Dear a" />, {
+    await show(<InquirerReplyButton answer="**USD 5.00**, see [catalogue](https://acme.de/a)" />, {
+      setAliTmInputMessage,
       selectedConversation: {ali_inquirer_id: 'a'} as never,
       seekAliInquirer: () => read.then(() => store.setState({aliInquirers: [inquirerOf('a')]})),
       handleMobileAliInquirerSelect: row => select(row.id),
@@ -275,5 +277,6 @@ describe('an answer for a buyer, before the list was ever read', () => {
     if (leaves) screen.unmount();
     await act(async () => answer());
     expect(select.mock.calls).toEqual(opened);
+    expect(setAliTmInputMessage).toHaveBeenCalledWith('USD 5.00, see catalogue (https://acme.de/a)', 'a');
   });
 });

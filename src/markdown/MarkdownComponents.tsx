@@ -7,6 +7,7 @@ import {LinkOpener, type LinkPress} from './LinkOpener';
 import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from './look';
 import {MarkdownDiagram} from './MarkdownDiagram';
 import {MarkdownRendererView} from './MarkdownRendererView';
+import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 import {readMarkdown} from './parsing/readMarkdown';
 import {StreamCodeBlock} from './StreamCodeBlock';
 import {getFontSize, getMarkdownStyles, getThemeColors} from './theme';
@@ -25,11 +26,6 @@ export interface MarkdownProps {
   /** The text is still being written: diagrams wait, and marks that its end leaves open are closed. */
   deferMermaidRender?: boolean;
 }
-
-/** Line breaks written as HTML tags become blanks. */
-export const normalizeMarkdownContent = (content: string | undefined) =>
-  // A growing text comes here with every piece, and looking for one character is many times quicker.
-  content?.includes('<') ? content.replace(/<br\s*\/?>/gi, ' ') : (content ?? '');
 
 async function copyCode(text: string) {
   try {

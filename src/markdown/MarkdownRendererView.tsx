@@ -5,7 +5,7 @@ import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './table/NativeLikeTableBlock';
 import {renderInlineChildren} from './renderInlineChildren';
-import type {BlockNode, ListItemNode, ListNode} from './tree';
+import {numbersOf, type BlockNode, type ListItemNode, type ListNode} from './tree';
 import {useDrawnBlocks} from './useDrawnBlocks';
 
 /**
@@ -82,11 +82,11 @@ const Block = memo(function Block({block, look}: {block: BlockNode; look: Markdo
 });
 
 function List({list, look}: {list: ListNode; look: MarkdownLook}) {
-  const first = list.start || 1;
+  const numbers = numbersOf(list);
   return (
     <PlainView>
       {list.children.map((item, index) => (
-        <Item key={index} item={item} number={list.ordered ? first + index : null} look={look} />
+        <Item key={index} item={item} number={numbers[index]!} look={look} />
       ))}
     </PlainView>
   );

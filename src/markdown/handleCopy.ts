@@ -1,15 +1,21 @@
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
+import {markdownToPlainText} from './plainText';
+import {markdownToRichText} from './richText';
+
+/** Copies an answer as it reads, without its marks, and says how it went. */
+export const copyMarkdown = (markdown = ''): Promise<void> =>
+  handleCopy(markdownToPlainText(markdown), markdownToRichText(markdown));
 
 /** Copies a text of a message and says how it went. */
-export async function handleCopy(text: string | undefined): Promise<void> {
+export async function handleCopy(text: string | undefined, html?: string): Promise<void> {
   if (!text) {
     showToast('无可复制内容', 'error');
     return;
   }
   let isCopied = false;
   try {
-    isCopied = await copyTextCrossPlatform(text);
+    isCopied = await copyTextCrossPlatform(text, {html});
   } catch (error) {
     console.error('Failed to copy text', error);
   }

@@ -1,21 +1,22 @@
 import {escapeHtml, markdownToPlainText} from './plainText';
 
 it.each([
-  ['headings', '## 市场\n正文', '市场\n正文'],
+  ['headings', '## 市场\n正文', '市场\n\n正文'],
   ['emphasis', '**很** *好* __的__ _字_', '很 好 的 字'],
   [
     'names and addresses',
     'unit_price_eur, a_b_c@d.de, https://a.de/_x_/y_z 和_字_后',
-    'unit_price_eur, a_b_c@d.de, https://a.de/_x_/y_z 和字后',
+    'unit_price_eur, a_b_c@d.de, https://a.de/_x_/y_z 和_字_后',
   ],
-  ['marks that stay open', '_甲\n乙_ [丙 [丁](x) [戊](', '_甲\n乙_   [戊]('],
+  ['marks that stay open', '*甲 **乙 [丙 [丁](a.md) [戊](', '*甲 **乙 [丙 丁 [戊]('],
   ['a block of code', '```ts\nconst a = 1;\n```', 'const a = 1;'],
   ['code in a line', '用 `npm` 安装', '用 npm 安装'],
   ['code between long marks in a line', '```npm install```', 'npm install'],
-  ['a link', '见[报告](a.md)。', '见 。'],
-  ['a reference', '增长[[1]](https://a.de)很快', '增长 很快'],
+  ['a link', '见[报告](a.md)。', '见报告。'],
+  ['a table', '| 型号 | 价格 |\n|--|--|\n| A | **$5** |', '型号 | 价格\nA | $5'],
+  ['a reference', '增长[[1]](https://a.de)很快', '增长[1]很快'],
   ['a picture', '![图](a.png)', '图'],
-  ['lists', '前\n\n- 甲\n* 乙\n\n1. 丙', '前\n• 甲\n• 乙\n丙'],
+  ['lists', '前\n\n- 甲\n* 乙\n\n1. 丙\n   - 丁', '前\n• 甲\n\n• 乙\n\n1. 丙\n  • 丁'],
   ['many blank lines', '甲\n\n\n\n乙', '甲\n\n乙'],
 ])('reads %s', (_rule, markdown, text) => {
   expect(markdownToPlainText(markdown)).toBe(text);

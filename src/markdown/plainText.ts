@@ -1,74 +1,80 @@
-// Every rule passes the text once, however many of its marks stay open. Where a bracket leads nowhere, the
-// patterns take in what lies behind it, up to the end if need be, and put it back: no bracket in there could
-// lead further.
+import {readMarkdown} from './parsing/readMarkdown';
+import {numbersOf, type BlockNode, type InlineNode, type ListNode} from './tree';
 
-const URL_CHARACTER = /[\w/.@&=?#%+-]/;
-const opensMark = (before: string, after: string) => !URL_CHARACTER.test(before) && /\S/.test(after);
-const closesMark = (before: string, after: string) => /\S/.test(before) && !/[\w/@&=%+-]/.test(after);
-
-/** Takes away pairs of underscores around words. Those in addresses and names, as in "unit_price", stay. */
-function dropUnderscores(text: string, mark: '_' | '__'): string {
-  const dropped: number[] = [];
-  let open: number | null = null;
-  let end = 0;
-  for (const {0: found, index} of text.matchAll(/[\n_]/g)) {
-    if (found === '\n') {
-      open = null;
-      continue;
-    }
-    if (index < end || !text.startsWith(mark, index)) continue;
-    const before = text.charAt(index - 1);
-    const after = text.charAt(index + mark.length);
-    if (!opensMark(before, after) && !closesMark(before, after)) continue;
-    end = index + mark.length;
-    if (open !== null && index > open + mark.length) {
-      dropped.push(open, index);
-      open = null;
-    } else open = index;
-  }
-  let from = 0;
-  const kept = dropped.map(index => {
-    const part = text.slice(from, index);
-    from = index + mark.length;
-    return part;
-  });
-  return kept.join('') + text.slice(from);
+/** "Eva (eva@acme.de)". The keys of files and the addresses of numbered sources say nothing to a reader. */
+function withAddress(words: string, url: string): string {
+  const address = url.replace(/^(?:mailto|tel):/i, '');
+  const isKnown = !/^(?:https?:\/\/|www\.)/i.test(address) && address === url;
+  const bare = (text: string) => text.replace(/^https?:\/\/|\/$/g, '');
+  if (isKnown || /^\[?\d+\]?$/.test(words) || bare(words) === bare(address)) return words;
+  return words ? `${words} (${address})` : address;
 }
 
-/** In this order; each step works on what the one before has left. */
-const STEPS: readonly ((text: string) => string)[] = [
-  text => text.replace(/^#{1,6}\s+/gm, ''),
-  text => text.replace(/\*\*(.*?)\*\*/g, '$1'),
-  text => text.replace(/\*(.*?)\*/g, '$1'),
-  text => dropUnderscores(text, '__'),
-  text => dropUnderscores(text, '_'),
-  // A word counts as the name of a language only with a line to itself.
-  text => text.replace(/```(?:[\w-]*\n)?([\s\S]*?)```/g, '$1'),
-  text => text.replace(/`([^`]+)`/g, '$1'),
-  // [[1]](address)
-  text =>
-    text.replace(/\[\[[^\]]+(?:\](?:\](\([^)]*(?:\)|$))?)?|$)/g, (all, target?: string) =>
-      target?.endsWith(')') ? ' ' : all,
-    ),
-  // ![picture](address)
-  text =>
-    text.replace(/!\[([^\]]*)(?:\](\([^)]+(?:\)|$))?|$)/g, (all, alt: string, target?: string) =>
-      target?.endsWith(')') ? alt : all,
-    ),
-  // [link](address)
-  text =>
-    text.replace(/\[[^\]]+(?:\](\([^)]+(?:\)|$))?|$)/g, (all, target?: string) =>
-      target?.endsWith(')') ? ' ' : all,
-    ),
-  // List items take the blank lines before them along.
-  text => text.replace(/(^|\S[^\S\n]*\n)\s*[-*+]\s+/g, '$1• '),
-  text => text.replace(/(^|\S[^\S\n]*\n)\s*\d+\.\s+/g, '$1'),
-  text => text.replace(/\n{3,}/g, '\n\n'),
-];
+function textOfRuns(nodes: readonly InlineNode[]): string {
+  let text = '';
+  let wasDeleted = false;
+  for (const node of nodes) {
+    let part: string;
+    if (node.type === 'link') part = withAddress(textOfRuns(node.children), node.url);
+    else part = 'children' in node ? textOfRuns(node.children) : node.value;
+    // Without its line, an old price would run into the new one.
+    const isDeleted = node.type === 'delete';
+    if ((wasDeleted || isDeleted) && /\d$/.test(text) && /^\d/.test(part)) text += ' ';
+    text += part;
+    wasDeleted = isDeleted;
+  }
+  return text;
+}
 
-/** The words of a markdown text, without its marks and links. */
+function textOfList(list: ListNode): string {
+  const numbers = numbersOf(list);
+  return list.children
+    .map(({children}, index) => {
+      const mark = numbers[index] === null ? '•' : `${numbers[index]}.`;
+      return `${mark} ${plainTextOf(children).replaceAll('\n', '\n  ')}`;
+    })
+    .join('\n');
+}
+
+function textOfBlock(block: BlockNode): string {
+  switch (block.type) {
+    case 'paragraph':
+    case 'heading':
+      return textOfRuns(block.children);
+    case 'code':
+      return block.value;
+    case 'blockquote':
+      return plainTextOf(block.children);
+    case 'list':
+      return textOfList(block);
+    case 'table':
+      return block.children
+        .map(row => row.children.map(cell => textOfRuns(cell.children)).join(' | '))
+        .join('\n');
+    case 'image':
+      return block.alt ?? '';
+    case 'thematicBreak':
+      return '';
+  }
+}
+
+/** The words of markdown blocks with their addresses, lists and lines. */
+export function plainTextOf(blocks: readonly BlockNode[]): string {
+  let text = '';
+  blocks.forEach((block, index) => {
+    const part = textOfBlock(block);
+    if (!part) return;
+    // A list belongs to the line that announces it.
+    const isAnnounced = block.type === 'list' && blocks[index - 1]?.type === 'paragraph';
+    if (text) text += isAnnounced ? '\n' : '\n\n';
+    text += part;
+  });
+  return text;
+}
+
+/** What a markdown text says, as it is shown, without its marks. */
 export const markdownToPlainText = (text: string): string =>
-  STEPS.reduce((rest, step) => step(rest), text).trim();
+  plainTextOf(readMarkdown(text, undefined, false).children);
 
 export const escapeHtml = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');

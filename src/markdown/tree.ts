@@ -27,13 +27,13 @@ export interface TableNode {
 
 export interface ListItemNode {
   type: 'listItem';
+  /** As it is written; null in a list without numbers. */
+  number: number | null;
   children: BlockNode[];
 }
 
 export interface ListNode {
   type: 'list';
-  ordered: boolean;
-  start: number | null;
   children: ListItemNode[];
 }
 
@@ -48,3 +48,13 @@ export type BlockNode =
   | TableNode;
 
 export type MarkdownNode = BlockNode | InlineNode | ListItemNode | TableRowNode | TableCellNode;
+
+/** The numbers of a list's items as they are written, but for "1. 1. 1.", which counts on. */
+export function numbersOf({children}: ListNode): (number | null)[] {
+  let shown = 0;
+  return children.map(({number}, index) => {
+    if (number === null) return null;
+    shown = number === children[index - 1]?.number ? shown + 1 : number;
+    return shown;
+  });
+}

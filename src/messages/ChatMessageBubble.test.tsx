@@ -143,8 +143,9 @@ describe('the buttons below a message', () => {
   });
 
   it('are few on the page of a share link and in another member’s chat, none in a picture', async () => {
-    await open([ANSWER], {mode: 'sharing'});
+    await open([{...ANSWER, actions: ['inquirer_reply'], total_points: 20}], {mode: 'sharing'});
     expect(buttons()).toEqual(['复制']);
+    expect(screen.queryByText('填到客户对话框')).toBeNull();
     screen.unmount();
     await open([ANSWER]);
     act(() => workspace.onConversationSelect({id: CHAT, name: '阀门', user_id: 'u2'}));
@@ -153,6 +154,17 @@ describe('the buttons below a message', () => {
     await open([ANSWER], {exportMode: true});
     expect(buttons()).toEqual([]);
   });
+});
+
+it.each<[string, Partial<ChatMessage>, string]>([
+  ['an answer as it reads', {}, 'USD 5.00，60*40 cm'],
+  ['a question as it was typed', {type: 'USER'}, '**USD 5.00**，60*40 cm'],
+])('copies %s', async (_what, message, copied) => {
+  const writeText = jest.fn(() => Promise.resolve());
+  Object.defineProperty(globalThis.navigator, 'clipboard', {value: {writeText}, configurable: true});
+  await open([{...ANSWER, message: '**USD 5.00**，60*40 cm', ...message}]);
+  press('复制');
+  await waitFor(() => expect(writeText).toHaveBeenCalledWith(copied));
 });
 
 it.each<[string, Partial<ChatMessageBubbleProps>, () => void]>([

@@ -7,10 +7,11 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
-import {handleCopy} from '@/markdown/handleCopy';
+import {copyMarkdown} from '@/markdown/handleCopy';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
+import {statusToMarkdown} from './thinking/readStatus';
 import {StatusBody} from './thinking/StatusBody';
 import {StatusMenu, type Point} from './thinking/StatusMenu';
 import {useThinkingSeconds} from './thinking/useThinkingSeconds';
@@ -108,7 +109,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
             onClose={() => setMenuPoint(null)}
             onCopy={() => {
               setMenuPoint(null);
-              void handleCopy(status);
+              void copyMarkdown(statusToMarkdown(status ?? ''));
             }}
             onSelectText={
               type === 'SYSTEM'
@@ -123,7 +124,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
           <MarkdownSelectionModal
             visible={isSelectingText}
             onClose={() => setIsSelectingText(false)}
-            content={status}
+            content={isSelectingText ? statusToMarkdown(status ?? '') : ''}
           />
         </>
       )}

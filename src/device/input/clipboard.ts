@@ -1,5 +1,5 @@
 /** Copies a text. False where there is no clipboard; fails when it does. */
-export async function copyOnDevice(text: string): Promise<boolean> {
+export async function copyOnDevice(text: string, _html?: string): Promise<boolean> {
   return (await loadClipboard()?.setStringAsync(text)) ?? false;
 }
 

@@ -1,6 +1,7 @@
 import {convertMarkdown, type DocumentFormat} from '@/api/files';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
+import {markdownForExport} from '@/markdown/markdownForExport';
 import type {FileItem} from '@/state/workspace/types';
 
 const FRONT_MATTER = /^---\n[\s\S]*?\n---\n/;
@@ -25,6 +26,12 @@ header-includes:
 /** Puts the font settings before a text that has no settings of its own. */
 export const buildPdfReadyMarkdown = (markdown: string): string =>
   !markdown || FRONT_MATTER.test(markdown) ? markdown : CHINESE_FONTS + markdown;
+
+/** The service has rules of its own for what is markup. The settings at the beginning are no text. */
+function forService(markdown: string): string {
+  const settings = FRONT_MATTER.exec(markdown)?.[0] ?? '';
+  return settings + markdownForExport(markdown.slice(settings.length));
+}
 
 const FORMATS = {
   pdf: {
@@ -53,7 +60,11 @@ export async function convertReport({format, file, markdown, accessToken, failur
   const {prepare, mimeType, logTag} = FORMATS[format];
   const filename = (file?.meta?.file_name ?? '').replace(/\.(md|markdown)$/i, '') || 'document';
   try {
-    const converted = await convertMarkdown(format, {markdown: prepare(markdown), filename}, accessToken);
+    const converted = await convertMarkdown(
+      format,
+      {markdown: prepare(forService(markdown)), filename},
+      accessToken,
+    );
     return {
       filename: converted.filename || `document.${format}`,
       mimeType: converted.mimeType || mimeType,

@@ -1,10 +1,16 @@
 import remend from 'remend';
+import {closeOpenMaths} from './maths';
+import {UNDECIDED_START} from './plainBlocks';
+import {isPlainRun} from './plainMarks';
+import {dropOpenTag} from './tags';
 
 const OPTIONS = {
   linkMode: 'text-only',
   // These two rewrite finished text as well, and a later, longer text would read differently.
   singleTilde: false,
   comparisonOperators: false,
+  htmlTags: false,
+  katex: false,
 } as const;
 
 // Chinese marks around "**" do not keep it from opening or closing for our parser, but do for the closer. It
@@ -28,6 +34,17 @@ function hide(mark: string) {
 }
 
 const MAY_BE_OPEN = /[*_~`$<[\-=]/;
+const RUNS = /\*+|_+|~+|\$+/g;
+
+/** Hides the marks that belong to the text from the closer. */
+const hidePlainRun = (run: string, index: number, text: string) =>
+  run === '$' || isPlainRun(text, index, run.length) ? hide(run) : run;
+
+/** The star behind a word announces a note, the next one begins it: "5.00* 起，*不含运费". */
+const NOTE = /^([^*]*[^\s*]\*[\s，。；、）][^*]*)\*(?=[^\s*][^*]*$)/;
+
+/** "20[1" would read as "201" for a moment. */
+const OPEN_NOTE = /(?:\[\^[^\]\s]*|\[{1,2}\d*|\[\[\d+\]{1,2})$/;
 
 /**
  * Marks with which the last line has just begun, after its number if it has one, and a picture without its
@@ -35,15 +52,23 @@ const MAY_BE_OPEN = /[*_~`$<[\-=]/;
  */
 const NEW_MARKS =
   /((?:^|\n)[ \t]*(?:\d{1,9}[.)][ \t]+)?)(?:(?:[-+*>|]|#{1,6})[ \t]+)*(?:[*_~`]{1,3}|--|[-+>|]|#{1,6})?$|!\[[^\]\n]*\]$/;
+/** A number that may begin an item, and marks that may open or close something. */
+const LAST_MARKS = /\n[ \t]*(?:\d{1,9}[.)]?|\+[ \t]+[A-Z]{1,3}[ \t]?)$|[*_~`$]{1,9}[（【《「『“‘]?$/;
 
 /** Closes what the end of a text that is still being written leaves open: "**im" reads as "**im**". */
 export function closeOpenMarks(unclosed: string): string {
-  const text = unclosed.replace(NEW_MARKS, '$1');
+  let text = unclosed.replace(UNDECIDED_START, '$1').replace(NEW_MARKS, '$1').replace(LAST_MARKS, '');
   if (!MAY_BE_OPEN.test(text)) return text;
-  if (!text.includes('*') || text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
-  const masked = text
-    .replace(CHINESE_MARK, hide)
-    .replace(LATIN_MARK_BEFORE_CHINESE, hide)
-    .replace(LATIN_MARK_BEHIND_CHINESE, (_all, before: string, mark: string) => before + hide(mark));
+  text = text.replace(OPEN_NOTE, '');
+  if (text.includes('<')) text = dropOpenTag(text);
+  if (text.includes('$')) text = closeOpenMaths(text);
+  if (text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
+  let masked = text.replace(RUNS, hidePlainRun).replace(NOTE, (_all, before: string) => before + hide('*'));
+  if (text.includes('*')) {
+    masked = masked
+      .replace(CHINESE_MARK, hide)
+      .replace(LATIN_MARK_BEFORE_CHINESE, hide)
+      .replace(LATIN_MARK_BEHIND_CHINESE, (_all, before: string, mark: string) => before + hide(mark));
+  }
   return remend(masked, OPTIONS).replace(PRIVATE_LETTER, letter => shown.get(letter) ?? letter);
 }

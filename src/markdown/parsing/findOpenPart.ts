@@ -22,7 +22,6 @@ const findLines = (text: string) => [
 export function findOpenPart(text: string, blocks: readonly OuterBlock[]): OpenPart | null {
   const lines = findLines(text);
   const isComplete = (line: number) => line < lines.length - 1;
-  const isBlank = (line: number) => !text.slice(lines[line], lines[line + 1]).trim();
 
   /**
    * A block stands once its first line is complete: until then "-" may become a list item, a heading's underline
@@ -31,11 +30,7 @@ export function findOpenPart(text: string, blocks: readonly OuterBlock[]): OpenP
   const stands = ({tokens, line}: OuterBlock) =>
     isComplete(tokens[0]?.type === 'table_open' ? line + 1 : line);
 
-  /** Between it and the block before may stand "[1]: https://…", which can take its next line for a title. */
-  const isApart = ({line}: OuterBlock, index: number) =>
-    line === 0 || blocks[index - 1]?.endLine === line || isBlank(line - 1);
-
-  const index = blocks.findLastIndex((block, place) => stands(block) && isApart(block, place));
+  const index = blocks.findLastIndex(stands);
   const block = blocks[index];
   if (!block) return null;
   if (block.tokens[0]?.type === 'table_open') {

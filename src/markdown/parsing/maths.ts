@@ -1,22 +1,42 @@
 import type {StateBlock, StateInline} from 'markdown-it';
 
-// "$x$" is maths only without blanks inside its marks, without a digit behind and without Chinese text: most "$"
-// here are prices.
-const INLINE_MATHS =
-  /\$(?![\s$])([^$\n\u2e80-\uffff]*[^\s$\u2e80-\uffff])\$(?![\d$])|\$\$([^$\n]+)\$\$(?!\$)/y;
+// Most "$" here are prices: "$5 per pc, about HK$ 39".
+const INLINE_MATHS = /\$(?!\$)([^$\n]+)\$(?![\w$])|\$\$([^$\n]+)\$\$(?!\$)/y;
+const CURRENCY_AT_END = /(?:^|[\s/,(])(?:[A-Z]{2}|[ACRS])$/;
+
+/** "x+1", "V", "2x+3=7", "\frac{L}{2}", but no amounts, no words and no Chinese text. */
+function isFormula(text: string): boolean {
+  if (text !== text.trim() || /[\u2e80-\uffff]/.test(text)) return false;
+  if (text.length > 2 && CURRENCY_AT_END.test(text)) return false;
+  if (/\\[a-z]|[\^_{}]/i.test(text)) return !/^\d[\d.,]*\s/.test(text);
+  if (!/^(?:[a-z(-]|\d[\d.]*[a-z])/i.test(text) || /[a-z]{3}/i.test(text)) return false;
+  return text.length <= 2 || /[-=+*/<>][^-=+*/<>]*[\w)]$/.test(text);
+}
 
 /** Formulas within a text are shown as they are written. */
 export function inlineMaths(state: StateInline, silent: boolean): boolean {
-  if (state.src[state.pos] !== '$') return false;
-  INLINE_MATHS.lastIndex = state.pos;
-  const match = INLINE_MATHS.exec(state.src);
+  const {src, pos} = state;
+  if (src[pos] !== '$' || /\w/.test(src[pos - 1] ?? '')) return false;
+  INLINE_MATHS.lastIndex = pos;
+  const match = INLINE_MATHS.exec(src);
   if (!match || INLINE_MATHS.lastIndex > state.posMax) return false;
-  if (!silent) state.push('text', '', 0).content = (match[1] ?? match[2] ?? '').trim();
+  const formula = match[1] ?? match[2]!.trim();
+  if (!isFormula(formula)) return false;
+  if (!silent) state.push('text', '', 0).content = formula;
   state.pos += match[0].length;
   return true;
 }
 
-/** Formulas between lines of "$$" are read, so that nothing in them is taken for markdown, but not drawn. */
+const OPEN_MATHS = /(^|[^\w$])(\$\$?)([^$\n]*)$/;
+
+/** Closes a formula that the text ends in. */
+export function closeOpenMaths(text: string): string {
+  const [, , mark = '', content = ''] = OPEN_MATHS.exec(text) ?? [];
+  const formula = content.replace(/[-=+*/<>\\\s]+$/, '');
+  return isFormula(formula.trim()) ? text.slice(0, text.length - content.length) + formula + mark : text;
+}
+
+/** Formulas between lines of "$$" are not read for markdown. */
 export function blockMaths(state: StateBlock, startLine: number, endLine: number, silent: boolean): boolean {
   const lineAt = (line: number) =>
     state.src.slice((state.bMarks[line] ?? 0) + (state.tShift[line] ?? 0), state.eMarks[line]);
@@ -30,7 +50,9 @@ export function blockMaths(state: StateBlock, startLine: number, endLine: number
     line++;
   }
   const isClosed = line < endLine && lineAt(line).startsWith('$$');
+  const token = state.push('maths', '', 0);
+  token.content = state.getLines(startLine, line, state.blkIndent, false).slice(2).trim();
   state.line = isClosed ? line + 1 : line;
-  state.push('maths', '', 0).map = [startLine, state.line];
+  token.map = [startLine, state.line];
   return true;
 }

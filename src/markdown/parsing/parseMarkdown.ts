@@ -1,8 +1,11 @@
-import MarkdownIt, {type Token} from 'markdown-it';
+import MarkdownIt, {type StateBlock, type StateInline, type Token} from 'markdown-it';
 import cjkFriendly from 'markdown-it-cjk-friendly';
-import {bareAddress, splitAtAddresses} from '../addresses';
+import {bareAddress, isAddress, splitAtAddresses} from '../addresses';
 import {blockMaths, inlineMaths} from './maths';
-import {exchangeNames, footnoteDefinition, footnoteReference, type ReferenceNames} from './references';
+import {isPlainStart} from './plainBlocks';
+import {isPlainRun} from './plainMarks';
+import {noteOtherMarks, notePlain, type PlainNotes} from './plainNotes';
+import {isTag, placeDigits, textOfTag} from './tags';
 import type {
   BlockNode,
   ColumnAlignment,
@@ -17,24 +20,89 @@ const parser = new MarkdownIt({html: true}).use(cjkFriendly);
 // Links may be keys of files, which are looked up as they are written. Nothing here opens an address by itself.
 parser.normalizeLink = url => url;
 parser.validateLink = () => true;
-parser.core.ruler.after('block', 'exchange_names', exchangeNames);
-const endsParagraphs = {alt: ['paragraph', 'reference', 'blockquote', 'list']};
-parser.block.ruler.before('reference', 'footnote', footnoteDefinition, {alt: ['paragraph', 'reference']});
+// "[SKU]: A-304" is no address of a reference, and what stands between tags is part of the text.
+parser.block.ruler.disable(['reference', 'html_block']);
+const endsParagraphs = {alt: ['paragraph', 'blockquote', 'list']};
 parser.block.ruler.before('fence', 'maths', blockMaths, endsParagraphs);
-parser.inline.ruler.before('link', 'footnote_reference', footnoteReference);
+
+const {State} = parser.inline;
+/** A mark before a comma can't open, nor one behind an opening bracket close: "张**，李**". */
+parser.inline.State = class extends State {
+  override scanDelims(start: number, canSplitWord: boolean) {
+    const run = super.scanDelims(start, canSplitWord);
+    if (/[，。、；：！？）】》」』”’]/.test(this.src[start + run.length] ?? '')) run.can_open = false;
+    if (/[（【《「『“‘]/.test(this.src[start - 1] ?? '')) run.can_close = false;
+    return run;
+  }
+};
+
+function addPlain(state: StateInline, silent: boolean, text: string, length = text.length): true {
+  if (!silent) {
+    state.pending += text;
+    if (length === text.length) notePlain(state, length);
+  }
+  state.pos += length;
+  return true;
+}
+
+function plainMarks(state: StateInline, silent: boolean): boolean {
+  const {src, pos, posMax} = state;
+  const mark = src[pos];
+  if (mark !== '*' && mark !== '_' && mark !== '~') return false;
+  let end = pos + 1;
+  while (end < posMax && src[end] === mark) end++;
+  return isPlainRun(src, pos, end - pos) && addPlain(state, silent, src.slice(pos, end));
+}
+
+const FOOTNOTE = /\[\^([^\]\s]+)\]/y;
+const SHORT_LINK = /\[[^[\]\n]*\]\(([^()\s]*)\)/y;
+
+/** "[USD](含税)" is no link, and the note "[^1]" is shown as "[1]". */
+function plainBrackets(state: StateInline, silent: boolean): boolean {
+  const {src, pos} = state;
+  if (src[pos] !== '[') return false;
+  if (src[pos + 1] === '^') {
+    FOOTNOTE.lastIndex = pos;
+    const note = FOOTNOTE.exec(src);
+    if (note) return addPlain(state, silent, `[${note[1]}]`, note[0].length);
+  }
+  SHORT_LINK.lastIndex = pos;
+  const address = SHORT_LINK.exec(src)?.[1];
+  return !!address && !isAddress(address) && addPlain(state, silent, '[');
+}
+
+const plainTag = (state: StateInline, silent: boolean): boolean =>
+  state.src[state.pos] === '<' && !isTag(state.src, state.pos) && addPlain(state, silent, '<');
+
+parser.inline.ruler.before('link', 'plain_brackets', plainBrackets);
+parser.inline.ruler.before('html_inline', 'plain_tag', plainTag);
 parser.inline.ruler.before('escape', 'maths', inlineMaths);
+parser.inline.ruler.before('maths', 'plain_marks', plainMarks);
 parser.inline.ruler.before('newline', 'bare_address', bareAddress);
+
+noteOtherMarks(parser);
+
+/** Puts a condition before one of the parser's own rules. */
+function limitRule(name: string, alt: string[], isAllowed: (state: StateBlock, line: number) => boolean) {
+  const [rule] = new MarkdownIt('zero').enable(name).block.ruler.getRules('');
+  parser.block.ruler.at(
+    name,
+    (state, line, ...rest) => isAllowed(state, line) && rule!(state, line, ...rest),
+    {alt},
+  );
+}
 
 // The parser fills short rows up, so that 2 kB of text can make 65,000 cells. A text that has made far more than it
 // spells out gets no further table: the rest of it stands as it is written.
 const FREE_TOKENS = 50_000;
-const [tableRule] = new MarkdownIt('zero').enable('table').block.ruler.getRules('');
-parser.block.ruler.at(
-  'table',
-  (state, ...place) =>
-    state.tokens.length < FREE_TOKENS + 2 * state.src.length && tableRule!(state, ...place),
-  {alt: ['paragraph', 'reference']},
-);
+limitRule('table', ['paragraph'], state => state.tokens.length < FREE_TOKENS + 2 * state.src.length);
+
+const startsWithMarkup = (state: StateBlock, line: number) => {
+  const start = (state.bMarks[line] ?? 0) + (state.tShift[line] ?? 0);
+  return !isPlainStart(state.src.slice(start, Math.min(start + 40, state.eMarks[line] ?? 0)));
+};
+limitRule('blockquote', ['paragraph', 'blockquote', 'list'], startsWithMarkup);
+limitRule('list', ['paragraph', 'blockquote'], startsWithMarkup);
 
 /** A block of the text's outermost level. */
 export interface OuterBlock {
@@ -46,17 +114,16 @@ export interface OuterBlock {
   childLines: number[];
 }
 
-export interface ParsedMarkdown {
-  blocks: OuterBlock[];
-  /** Names that the text defines for references. */
-  names: string[];
+/** The parser's own tokens, and where their texts hold marks that are no markup. */
+export function findPlainMarks(text: string): {tokens: Token[]; marks: PlainNotes['marks']} {
+  const env: PlainNotes = {marks: new Map()};
+  return {tokens: parser.parse(text, env), marks: env.marks};
 }
 
-/** The parser's own tokens, block by block. `known` are names that other parts of the text define. */
-export function parseMarkdown(text: string, known: readonly string[] = []): ParsedMarkdown {
-  const env: ReferenceNames = {known};
+/** The parser's own tokens, block by block. */
+export function parseMarkdown(text: string): OuterBlock[] {
   const blocks: OuterBlock[] = [];
-  for (const token of parser.parse(text, env)) {
+  for (const token of parser.parse(text, {})) {
     if (token.level === 0 && token.nesting >= 0) {
       const [line, endLine] = token.map ?? [0, 0];
       blocks.push({tokens: [], line, endLine, childLines: []});
@@ -67,7 +134,7 @@ export function parseMarkdown(text: string, known: readonly string[] = []): Pars
     if (isChild && token.map) block.childLines.push(token.map[0]);
   }
   if (text.includes('\r')) restoreLineEnds(text, blocks);
-  return {blocks, names: env.own ?? []};
+  return blocks;
 }
 
 /** The parser knows one line end only, but code is copied as it was written. */
@@ -104,13 +171,19 @@ function toInline(tokens: readonly Token[]): InlineNode[] {
   const root: InlineNode[] = [];
   const open = [root];
   let isInLink = false;
+  let place: 'sup' | 'sub' | null = null;
   for (const token of tokens) {
     const target = open.at(-1)!;
     switch (token.type) {
       case 'text':
       case 'text_special':
-        if (isInLink) addText(target, token.content);
+        if (place) addText(target, placeDigits(token.content, place));
+        else if (isInLink) addText(target, token.content);
         else addTextWithAddresses(target, token.content);
+        break;
+      case 'html_inline':
+        place = token.content === '<sup>' ? 'sup' : token.content === '<sub>' ? 'sub' : null;
+        addText(target, textOfTag(token.content));
         break;
       case 'softbreak':
       case 'hardbreak':
@@ -129,9 +202,7 @@ function toInline(tokens: readonly Token[]): InlineNode[] {
       }
       case 'link_open': {
         const children: InlineNode[] = [];
-        // A reference by a name is not drawn, nor is its text.
-        if (!token.meta?.label)
-          target.push({type: 'link', url: String(token.attrGet('href') ?? ''), children});
+        target.push({type: 'link', url: String(token.attrGet('href') ?? ''), children});
         open.push(children);
         isInLink = true;
         break;
@@ -153,7 +224,7 @@ function toInline(tokens: readonly Token[]): InlineNode[] {
 const isBreak = (token: Token | undefined) =>
   !token || token.type === 'softbreak' || token.type === 'hardbreak';
 const isBlank = (token: Token | undefined) => token?.type === 'text' && !token.content.trim();
-const isPicture = (token: Token | undefined) => token?.type === 'image' && !token.meta?.label;
+const isPicture = (token: Token | undefined) => token?.type === 'image';
 
 /** The parser keeps every image inside a paragraph; one that has its line to itself is a block of its own. */
 function toParagraphs(tokens: readonly Token[]): BlockNode[] {
@@ -233,6 +304,8 @@ class BlockReader {
         return [this.list(token)];
       case 'table_open':
         return [this.table()];
+      case 'maths':
+        return token.content ? [{type: 'paragraph', children: [{type: 'text', value: token.content}]}] : [];
       default:
         return [];
     }
@@ -252,14 +325,10 @@ class BlockReader {
     const items: ListItemNode[] = [];
     const end = open.type.replace('open', 'close');
     for (let token = this.next(); token && token.type !== end; token = this.next()) {
-      items.push({type: 'listItem', children: this.blocks('list_item_close').map(withoutCheckBox)});
+      const children = this.blocks('list_item_close').map(withoutCheckBox);
+      items.push({type: 'listItem', number: ordered ? Number(token.info) : null, children});
     }
-    return {
-      type: 'list',
-      ordered,
-      start: ordered ? Number(open.attrGet('start') ?? 1) : null,
-      children: items,
-    };
+    return {type: 'list', children: items};
   }
 
   private table(): TableNode {

@@ -8,9 +8,9 @@ import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 
 /** The plain way: the whole text at once, its open end closed. */
 function readWhole(text: string) {
-  const from = findOpenPart(text, parseMarkdown(text).blocks)?.offset ?? 0;
+  const from = findOpenPart(text, parseMarkdown(text))?.offset ?? 0;
   const closed = text.slice(0, from) + closeOpenMarks(text.slice(from));
-  return toBlocks(parseMarkdown(closeOpenTable(closed, parseMarkdown(closed).blocks)).blocks);
+  return toBlocks(parseMarkdown(closeOpenTable(closed, parseMarkdown(closed))));
 }
 
 const AWKWARD = {

@@ -2,7 +2,7 @@ import {closeOpenMarks} from './closeOpenMarks';
 import {closeOpenTable} from './closeOpenTable';
 import {findOpenPart} from './findOpenPart';
 import {keepUnchanged} from './keepUnchanged';
-import {parseMarkdown, toBlocks, type ParsedMarkdown} from './parseMarkdown';
+import {parseMarkdown, toBlocks, type OuterBlock} from './parseMarkdown';
 import type {BlockNode} from '../tree';
 
 interface FinishedPart {
@@ -13,8 +13,6 @@ interface FinishedPart {
   goesOn: boolean;
   /** The two lines that make what follows rows of that table. */
   tableHead: string;
-  /** Names that the finished text defines, as in "[1]: https://…". */
-  names: string[];
 }
 
 /** The root of the tree, with what is needed to read on. */
@@ -23,13 +21,9 @@ export interface ReadMarkdown {
   isGrowing: boolean;
   children: BlockNode[];
   finished: FinishedPart;
-  /** Everything that the text defines. "[1]" is a reference only when "1" is among it, anywhere. */
-  names: string[];
 }
 
-const NOTHING: FinishedPart = {blocks: [], length: 0, goesOn: false, tableHead: '', names: []};
-
-const join = (names: readonly string[], more: readonly string[]) => [...new Set([...names, ...more])];
+const NOTHING: FinishedPart = {blocks: [], length: 0, goesOn: false, tableHead: ''};
 
 /** Puts blocks behind the finished ones; the first may be the rest of a list or table that they end with. */
 function append(finished: FinishedPart, blocks: readonly BlockNode[]): BlockNode[] {
@@ -48,7 +42,7 @@ function append(finished: FinishedPart, blocks: readonly BlockNode[]): BlockNode
 }
 
 /** Moves what can no longer change from the open part to the finished one. */
-function finish(finished: FinishedPart, openText: string, {blocks, names}: ParsedMarkdown): FinishedPart {
+function finish(finished: FinishedPart, openText: string, blocks: readonly OuterBlock[]): FinishedPart {
   const source = finished.tableHead + openText;
   const part = findOpenPart(source, blocks);
   const length = part ? part.offset - finished.tableHead.length : 0;
@@ -69,9 +63,6 @@ function finish(finished: FinishedPart, openText: string, {blocks, names}: Parse
     length: finished.length + length,
     goesOn: part.children > 0,
     tableHead,
-    names: names.length
-      ? join(finished.names, parseMarkdown(openText.slice(0, length)).names)
-      : finished.names,
   };
 }
 
@@ -84,7 +75,6 @@ function keepFrom(place: number, old: readonly BlockNode[], blocks: BlockNode[])
 interface Reading {
   isGrowing: boolean;
   finished: FinishedPart;
-  names: readonly string[];
   /** A new line can finish blocks; anything else only changes the last one. */
   hasNewLine: boolean;
   /** Blocks of the last result, to be kept where they are equal. */
@@ -97,8 +87,8 @@ interface Reading {
  */
 const endOf = (text: string, from: number) => ` ${text.slice(from)}`.slice(1);
 
-function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Reading): ReadMarkdown {
-  const parse = (openText: string) => parseMarkdown(finished.tableHead + openText, names);
+function read(text: string, {isGrowing, finished, hasNewLine, drawn}: Reading): ReadMarkdown {
+  const parse = (openText: string) => parseMarkdown(finished.tableHead + openText);
   const openText = endOf(text, finished.length);
   let open = hasNewLine ? parse(openText) : null;
   let before = finished;
@@ -114,24 +104,20 @@ function read(text: string, {isGrowing, finished, names, hasNewLine, drawn}: Rea
     open = parse(closed);
     before = finished;
   }
-  const withTable = isGrowing ? closeOpenTable(closed, open.blocks) : closed;
+  const withTable = isGrowing ? closeOpenTable(closed, open) : closed;
   if (withTable !== closed) {
     open = parse(withTable);
     before = finished;
   }
-  const children = keepFrom(settled, drawn, append(before, toBlocks(open.blocks)));
+  const children = keepFrom(settled, drawn, append(before, toBlocks(open)));
   return {
     text,
     isGrowing,
     children,
     finished:
       finished === given ? given : {...finished, blocks: keepFrom(settled, children, finished.blocks)},
-    names: join(finished.names, open.names),
   };
 }
-
-const areSame = (names: readonly string[], others: readonly string[]) =>
-  names.length === others.length && names.every(name => others.includes(name));
 
 /**
  * Reads a markdown text. With the result for a shorter text that this one begins with, only the part that
@@ -142,10 +128,7 @@ export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = 
   if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
   const drawn = previous?.children ?? [];
   const isLonger = previous !== undefined && text.slice(0, previous.text.length) === previous.text;
-  const {finished, names} = isLonger ? previous : {finished: NOTHING, names: []};
+  const finished = isLonger ? previous.finished : NOTHING;
   const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
-  const next = read(text, {isGrowing, finished, names, hasNewLine, drawn});
-  if (areSame(next.names, names)) return next;
-  // A new definition turns texts far above into references.
-  return read(text, {isGrowing, finished: NOTHING, names: next.names, hasNewLine: true, drawn});
+  return read(text, {isGrowing, finished, hasNewLine, drawn});
 }

@@ -12,7 +12,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
-import {handleCopy} from '@/markdown/handleCopy';
+import {copyMarkdown, handleCopy} from '@/markdown/handleCopy';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {PlainView} from '@/device/views/Plain';
 import {PointsChip} from './PointsChip';
@@ -59,6 +59,8 @@ export function ActionBar({
   const button = {activeColor: Colors.BG_HOVER_NEW};
   const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 2};
 
+  // A question is no markdown.
+  const copy = () => void (type === 'USER' ? handleCopy : copyMarkdown)(message.message);
   const share = () => {
     workspaceStore.getState().setSelectedMessages(pair);
     sharingStore.getState().setChatSharingMode(true);
@@ -71,7 +73,7 @@ export function ActionBar({
           <RotateCw {...glyph} />
         </GlyphButton>
       )}
-      <GlyphButton {...button} label="复制" onPress={() => void handleCopy(message.message)}>
+      <GlyphButton {...button} label="复制" onPress={copy}>
         <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
       </GlyphButton>
       {canEdit && !isCompact && (
@@ -108,7 +110,7 @@ export function ActionBar({
           <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED_DARK || Colors.RED} />
         </GlyphButton>
       )}
-      {!!message.total_points && <PointsChip message={message} />}
+      {!!message.total_points && !isShared && <PointsChip message={message} />}
     </PlainView>
   );
 }

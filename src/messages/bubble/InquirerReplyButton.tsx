@@ -2,6 +2,7 @@ import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import {ActivityIndicator, StyleSheet, Text} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import {showToast} from '@/core/toast';
+import {markdownToPlainText} from '@/markdown/plainText';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -21,7 +22,7 @@ export function InquirerReplyButton({answer}: {answer: string | undefined}) {
     if (!aliInquirerId) return showToast('未找到询盘人信息', 'error');
     if (isPureWeb()) return showToast('网页端不支持跳转阿里TM会话, 请使用桌面端或移动端', 'warning');
     // With the buyer's id: when the jump fails, the text must not turn up in another buyer's box.
-    if (answer) setAliTmInputMessage(answer, String(aliInquirerId));
+    if (answer) setAliTmInputMessage(markdownToPlainText(answer), String(aliInquirerId));
     openInquiry(aliInquirerId, MOBILE_NAVIGATOR.ALI);
   }
 

@@ -71,9 +71,12 @@ export function MessageBody({
         ]}
       >
         {ANSWER_TYPES.has(type) && <AnswerBody message={message} {...origin} {...answer} />}
-        {type === 'SYSTEM' && !isCaptured && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
-          <InquirerReplyButton answer={message.message} />
-        )}
+        {type === 'SYSTEM' &&
+          !isCaptured &&
+          mode !== 'sharing' &&
+          message.actions?.includes(INQUIRER_REPLY_ACTION) && (
+            <InquirerReplyButton answer={message.message} />
+          )}
         {type === 'SYSTEM' && <PlainText style={styles.origin}>（以上内容由AI生成）</PlainText>}
       </PlainView>
       {type === 'ERROR' && !isCaptured && (

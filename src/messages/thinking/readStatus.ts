@@ -1,4 +1,4 @@
-import {splitTextByInterruptTags} from '../interruptTags';
+import {INTERRUPT_TAG_REGEX, splitTextByInterruptTags} from '../interruptTags';
 
 const FINISHED_MARK = '+++';
 const OPENING_TAG = '<ContentMd>';
@@ -52,6 +52,14 @@ export function splitStatusByContentMd(status: StatusTimelineMarkup): StatusSegm
   if (open >= 0) addMarkdown(status.slice(open + OPENING_TAG.length));
   return segments;
 }
+
+/** The status as one text, without the signs between its parts. */
+export const statusToMarkdown = (status: StatusTimelineMarkup): string =>
+  status
+    .replace(INTERRUPT_TAG_REGEX, '')
+    .replace(/<\/?ContentMd>/gi, '\n')
+    .replace(/^[^\S\n]*(?:---|\+\+\+)[^\S\n]*$/gm, '')
+    .replace(/^[^\S\n]*::[^\S\n]*/gm, '');
 
 /** Cuts timeline text into steps at lines of "---". */
 export const splitTimelineSegments = (text: string): string[] =>

@@ -1,0 +1,85 @@
+import type {Token} from 'markdown-it';
+import {findPlainMarks} from './parsing/parseMarkdown';
+import type {PlainNote} from './parsing/plainNotes';
+import {placeDigits} from './parsing/tags';
+import {normalizeMarkdownContent} from './normalizeMarkdownContent';
+
+function addNotes(text: string, start: number, notes: readonly PlainNote[]): string {
+  let written = '';
+  let from = 0;
+  for (const {pos, addition} of notes) {
+    const at = pos - start;
+    if (at < from || at > text.length || (at === text.length && addition !== '>')) continue;
+    written += text.slice(from, at) + addition;
+    from = at;
+  }
+  return written + text.slice(from);
+}
+
+/** Needs a blank line before it, where it would else go on with the paragraph above. */
+const STARTS_APART = new Set([
+  'bullet_list_open',
+  'ordered_list_open',
+  'heading_open',
+  'table_open',
+  'blockquote_open',
+  'fence',
+]);
+
+/**
+ * Markdown for other readers, which know only its common rules: what the app shows as text is escaped, and lines
+ * and numbers stay as they are.
+ */
+export function markdownForExport(markdown: string): string {
+  const text = normalizeMarkdownContent(markdown)
+    .replace(/\r\n?/g, '\n')
+    .replace(/\[\^([^\]\s]+)\]/g, '[$1]')
+    .replace(/<(su[bp])>([^<\n]*)<\/\1>/g, (_all, place: 'sup' | 'sub', digits: string) =>
+      placeDigits(digits, place),
+    );
+  const lines = text.split('\n');
+  const above = new Map<number, string>();
+  const {tokens, marks} = findPlainMarks(text);
+
+  /** In a table, where the line's next cell begins. */
+  let cellsFrom = 0;
+  let lastNumber = 0;
+  const writeText = ({children, content, map}: Token, isCell: boolean, isParagraph: boolean) => {
+    const notes = [...(marks.get(children ?? []) ?? [])].sort((a, b) => a.pos - b.pos);
+    const parts = content.split('\n');
+    let start = 0;
+    parts.forEach((part, index) => {
+      const row = map![0] + index;
+      const line = lines[row] ?? '';
+      const written = addNotes(part, start, notes);
+      start += part.length + 1;
+      const [old, next] = isCell ? [part, written].map(cell => cell.replaceAll('|', '\\|')) : [part, written];
+      const at = isCell ? line.indexOf(old!, cellsFrom) : line.lastIndexOf(old!);
+      if (at < 0) return;
+      const isBroken = isParagraph && index < parts.length - 1 && !/(?: {2}|\\)$/.test(line);
+      lines[row] = line.slice(0, at) + next! + line.slice(at + old!.length) + (isBroken ? '  ' : '');
+      cellsFrom = at + next!.length;
+    });
+  };
+
+  tokens.forEach((token, index) => {
+    const {type, map, level} = token;
+    const before = tokens[index - 1]?.type;
+    if (type === 'tr_open') cellsFrom = 0;
+    if (type === 'inline')
+      writeText(token, before === 'th_open' || before === 'td_open', before === 'paragraph_open');
+    if (!map) return;
+    if (level === 0 && STARTS_APART.has(type) && map[0] > 0 && lines[map[0] - 1]!.trim())
+      above.set(map[0], '\n');
+    if (type === 'list_item_open' && level === 1) {
+      const number = Number(token.info);
+      const isFirst = before === 'ordered_list_open';
+      // Readers count on from the first number. A new list begins with its own.
+      if (token.info && !isFirst && number !== lastNumber + 1 && number !== lastNumber) {
+        above.set(map[0], '\n<!-- -->\n\n');
+      }
+      lastNumber = number;
+    }
+  });
+  return lines.map((line, row) => (above.get(row) ?? '') + line).join('\n');
+}

@@ -1,0 +1,60 @@
+// Sellers write "60*40 cm", "$5", "10~20", "A_304" and "<First Name>" in the middle of markdown. Which marks belong to
+// such a text is told by what stands right beside them, so that it is the same for a text that is still being written.
+
+const BESIDE = 12;
+const LINE = 200;
+
+const LATIN_END = /[\dA-Za-z\u0370-\u03ff]$/;
+const LATIN_START = /^[\dA-Za-z\u0370-\u03ff]/;
+const WORD_END = /[\p{L}\p{N}]$/u;
+const WORD_START = /^[\p{L}\p{N}]/u;
+/** "60", "60 cm", "15.6″", "20个" */
+const QUANTITY_END = /\d\s?(?:[a-z%°℃'"′″]{0,3}|[\u4e00-\u9fff]{1,2})\s?$/i;
+const AMOUNT_START = /^\s?[-+±]?(?:[A-Z]{0,3}[$€£¥￥])?\d/;
+/** What is multiplied in words, as in "长*宽*高" and "单价*数量". */
+const MEASURE_END = /[长宽高厚深径重量价数率额积费值箱件]$/;
+const MEASURE_START = /^[长宽高厚深直单数汇运重总净毛体税箱件(（\d]/;
+/** "(1+13%)" */
+const SUM_START = /^[(（][^()（）\n]*[-+*/×]/;
+
+/** The line has a pair of marks open, so that the next pair closes it. */
+const OPEN_PAIR = {
+  '*': /(?:^|[^\d*])\*\*(?=[^\s*])(?:(?!\*\*).)*$/,
+  '~': /(?:^|[^\d~])~~(?=[^\s~])(?:(?!~~).)*$/,
+} as const;
+
+function isPair(text: string, pos: number, mark: '*' | '~', before: string, after: string) {
+  if (!/\d$/.test(before) || !/^[$€£¥￥]?\d/.test(after)) return false;
+  const line = text.slice(Math.max(text.lastIndexOf('\n', pos - 1) + 1, pos - LINE), pos);
+  return !OPEN_PAIR[mark].test(line);
+}
+
+function isTimes(before: string, after: string) {
+  return (
+    (LATIN_END.test(before) && LATIN_START.test(after)) ||
+    (QUANTITY_END.test(before) && AMOUNT_START.test(after)) ||
+    (/[)）]$/.test(before) && /^[\dA-Za-z(（]/.test(after)) ||
+    (/[^\s*]$/.test(before) && SUM_START.test(after)) ||
+    (MEASURE_END.test(before) && MEASURE_START.test(after))
+  );
+}
+
+/** Whether the run of equal marks at this place is part of the text, whatever stands further off. */
+export function isPlainRun(text: string, pos: number, length: number): boolean {
+  const mark = text[pos];
+  const before = text.slice(Math.max(0, pos - BESIDE), pos);
+  const after = text.slice(pos + length, pos + length + BESIDE);
+  switch (mark) {
+    case '*':
+      // "138****8000"
+      if (length > 3) return true;
+      if (length === 3) return LATIN_END.test(before) && LATIN_START.test(after);
+      return length === 2 ? isPair(text, pos, mark, before, after) : isTimes(before, after);
+    case '_':
+      return length > 3 || (WORD_END.test(before) && WORD_START.test(after));
+    case '~':
+      return length === 2 && isPair(text, pos, mark, before, after);
+    default:
+      return false;
+  }
+}
