@@ -1,4 +1,6 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import {Dimensions, StyleSheet} from 'react-native';
+import type {ReactTestInstance} from 'react-test-renderer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {updateImageStyle, ImagePreviewModal} from './ImagePreviewModal';
 
@@ -39,6 +41,30 @@ it('gives up after ten seconds, but takes a picture that comes later', () => {
   fireEvent(picture(), 'load', {nativeEvent: {source: {width: 100, height: 50}}});
   expect(screen.queryByText('图片加载失败')).toBeNull();
   expect(picture()).toHaveStyle({opacity: 1, width: 100, height: 50});
+});
+
+it('lets an enlarged picture be moved up to its edges', () => {
+  render(view(true));
+  fireEvent(picture(), 'load', {nativeEvent: {source: {width: 9000, height: 9000}}});
+  const {width} = Dimensions.get('window');
+  const swipe = (by: number) => {
+    const at = (pageX: number) => ({nativeEvent: {pageX, pageY: 0}});
+    fireEvent(picture(), 'responderGrant', at(300));
+    fireEvent(picture(), 'responderMove', at(300 + by));
+  };
+  const moved = () => {
+    let box: ReactTestInstance | null = picture();
+    while (box && StyleSheet.flatten(box.props.style)?.transform?.[0].translateX === undefined)
+      box = box.parent;
+    return StyleSheet.flatten(box?.props.style)?.transform[0].translateX;
+  };
+  swipe(50);
+  expect(moved()).toBe(0);
+  for (let step = 0; step < 4; step++) press('放大');
+  swipe(-30);
+  expect(moved()).toBe(-30);
+  swipe(5000);
+  expect(moved()).toBeCloseTo((width * 0.95 * 1.2 ** 4 - width) / 2);
 });
 
 it('zooms in steps up to its limits, and begins afresh with every opening', () => {

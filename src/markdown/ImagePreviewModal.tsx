@@ -3,7 +3,8 @@ import X from 'lucide-react-native/icons/x';
 import ZoomIn from 'lucide-react-native/icons/zoom-in';
 import ZoomOut from 'lucide-react-native/icons/zoom-out';
 import {useEffect, useState, type ReactNode} from 'react';
-import {Dimensions, StyleSheet, Text, View} from 'react-native';
+import {Dimensions, StyleSheet, Text, View, type GestureResponderEvent, type ViewStyle} from 'react-native';
+import {clamp} from '@/core/clamp';
 import {objectAddress} from '@/core/request/objectPath';
 import {IconButton} from '@/ui/controls/IconButton';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
@@ -52,6 +53,26 @@ export function ImagePreviewModal({visible, imageUrl, onClose, isMobile}: ImageP
   );
 }
 
+/** Lets a finger or the mouse move what is larger than its room, up to its edges. */
+function useMoving(size: Size, room: Size) {
+  const [wanted, setWanted] = useState({x: 0, y: 0});
+  const [start, setStart] = useState({x: 0, y: 0});
+  const reach = (length: number, available: number) => Math.max(0, (length - available) / 2);
+  const [reachX, reachY] = [reach(size.width, room.width), reach(size.height, room.height)];
+  const place = {x: clamp(wanted.x, -reachX, reachX), y: clamp(wanted.y, -reachY, reachY)};
+  return {
+    place: {transform: [{translateX: place.x}, {translateY: place.y}]},
+    handlers: {
+      onStartShouldSetResponder: () => reachX > 0 || reachY > 0,
+      onMoveShouldSetResponder: () => reachX > 0 || reachY > 0,
+      onResponderGrant: ({nativeEvent}: GestureResponderEvent) =>
+        setStart({x: place.x - nativeEvent.pageX, y: place.y - nativeEvent.pageY}),
+      onResponderMove: ({nativeEvent}: GestureResponderEvent) =>
+        setWanted({x: start.x + nativeEvent.pageX, y: start.y + nativeEvent.pageY}),
+    },
+  };
+}
+
 function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'visible'>) {
   const {top, bottom} = useInsets();
   // Read once an opening: the preview keeps its measures when the phone is turned.
@@ -59,6 +80,7 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
   const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading');
   const [box, setBox] = useState<Size>(FIRST_BOX);
   const [zoom, setZoom] = useState(1);
+  const {place, handlers} = useMoving({width: box.width * zoom, height: box.height * zoom}, screen);
   const uri = imageUrl.startsWith('http') ? imageUrl : (objectAddress('public', imageUrl) ?? '');
 
   useEffect(() => {
@@ -84,20 +106,22 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
 
   return (
     <View style={[styles.backdrop, {paddingTop: top, paddingBottom: bottom}]}>
-      <View style={[styles.middle, isMobile && styles.aboveHint]}>
-        <Image
-          source={{uri}}
-          contentFit="contain"
-          accessibilityLabel="图片预览"
-          onLoad={handleImageLoad}
-          onError={handleImageError}
-          // Not hidden: the picture keeps loading while nothing of it is seen.
-          style={[
-            styles.picture,
-            box,
-            {opacity: status === 'loaded' ? 1 : 0.001, transform: [{scale: zoom}]},
-          ]}
-        />
+      <View {...handlers} style={[styles.middle, isMobile && styles.aboveHint]}>
+        <View style={[styles.unmoved, place]}>
+          <Image
+            source={{uri}}
+            contentFit="contain"
+            accessibilityLabel="图片预览"
+            onLoad={handleImageLoad}
+            onError={handleImageError}
+            // Not hidden: the picture keeps loading while nothing of it is seen.
+            style={[
+              styles.picture,
+              box,
+              {opacity: status === 'loaded' ? 1 : 0.001, transform: [{scale: zoom}]},
+            ]}
+          />
+        </View>
         {status !== 'loaded' && (
           <View style={styles.notice}>
             {status === 'loading' ? (
@@ -149,7 +173,10 @@ const PALE = 'rgba(255, 255, 255, 0.7)';
 
 const styles = StyleSheet.create({
   backdrop: {flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.9)', overflow: 'hidden'},
-  middle: {flex: 1, alignItems: 'center', justifyContent: 'center'},
+  // A phone's browser would take the finger for scrolling.
+  middle: {flex: 1, alignItems: 'center', justifyContent: 'center', touchAction: 'none'} as ViewStyle,
+  // A browser would begin to drag the picture itself.
+  unmoved: {pointerEvents: 'none'},
   aboveHint: {marginBottom: 48},
   picture: {borderRadius: 8},
   notice: {

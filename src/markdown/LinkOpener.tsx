@@ -1,6 +1,7 @@
 import {memo, useEffect, useEffectEvent, useState} from 'react';
 import {Linking} from 'react-native';
 import {getEnvVar} from '@/core/env';
+import {openAddress} from '@/device/browsing/openAddress';
 import {showDialog} from '@/device/dialog';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS} from '@/navigation/destinations';
@@ -20,6 +21,17 @@ export interface LinkPress {
   url: string;
 }
 
+/** Names of sites have a dot before the first slash; the keys of files have folders there. */
+const SITE = /^(?:[a-z\d-]+\.)+[a-z]{2,}(?::\d+)?(?:[/?#]|$)/i;
+const FILE_NAME = /^[^/]+\.(?:md|markdown|pdf|docx?|xlsx?|pptx?|csv|txt|png|jpe?g)$/i;
+
+/** A link's address outside the app; nothing for the key of a generated file. */
+function addressOf(url: string): string | undefined {
+  if (/^(?:https?:\/\/|mailto:|tel:)/i.test(url)) return url;
+  if (/^[^\s/@]+@[^\s/@]+\.[a-z]{2,}$/i.test(url)) return `mailto:${url}`;
+  return SITE.test(url) && !FILE_NAME.test(url) ? `https://${url}` : undefined;
+}
+
 /**
  * Opens what a pressed link points to: one of the app's own pages, a generated file by its key, or any other
  * address in a sheet or a new tab. It is mounted with the first press, which most texts never get.
@@ -31,7 +43,7 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
   const goTo = useGoTo();
   const openSharedFile = useOpenSharedFile();
 
-  const openAddress = async (url: string) => {
+  const openSite = async (url: string) => {
     const ownPage = url.includes(readOwnDomain()) && OWN_PAGES.find(({path}) => url.includes(path));
     if (ownPage) goTo(ownPage);
     // Many sites refuse to be shown in a frame.
@@ -49,7 +61,10 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
 
   const openLink = useEffectEvent(async (url: string) => {
     try {
-      await (/^https?:\/\//.test(url) ? openAddress(url) : openFile(url));
+      const address = addressOf(url);
+      if (!address) await openFile(url);
+      else if (/^https?:/i.test(address)) await openSite(address);
+      else if (!(await openAddress(address))) showDialog('错误', '无法打开此链接');
     } catch (error) {
       console.error('打开链接失败:', error);
       showDialog('错误', '打开链接时发生错误');

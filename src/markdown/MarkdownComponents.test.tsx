@@ -99,6 +99,27 @@ describe('a link', () => {
     await waitFor(() => expect(showDialog).toHaveBeenCalledWith('错误', text));
   });
 
+  it.each([
+    ['mailto:eva@acme.de', 'mailto:eva@acme.de'],
+    ['eva@acme.de', 'mailto:eva@acme.de'],
+    ['tel:+4940123', 'tel:+4940123'],
+  ])('to %s opens the program for it', async (url, opened) => {
+    const openURL = jest.spyOn(Linking, 'openURL').mockResolvedValue();
+    open(`[这里](${url})`);
+    press();
+    await waitFor(() => expect(openURL).toHaveBeenCalledWith(opened));
+  });
+
+  it.each(['www.acme.de', 'acme.de/products?a=1', 'HTTPS://acme.de'])(
+    'to the site %s opens it',
+    async url => {
+      jest.spyOn(Linking, 'canOpenURL').mockResolvedValue(true);
+      open(`[这里](${url})`);
+      press();
+      await screen.findByText('关闭');
+    },
+  );
+
   it('finds a generated file by its key, also one that the list does not hold yet', async () => {
     open('[这里](u1/report.md)');
     await waitFor(() => expect(workspace.userInfo?.user_id).toBe('u1'));

@@ -1,4 +1,4 @@
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {MONOSPACE, type MarkdownTheme} from './theme';
@@ -11,13 +11,9 @@ interface StreamCodeBlockProps {
   onCopy: (text: string) => void;
 }
 
-/** A box of code with its language and a copy button. Long lines scroll inside the box; in a picture they wrap. */
+/** A box of code with its language and a copy button. Long lines wrap: many a block holds a letter. */
 export function StreamCodeBlock({value, language, theme, onCopy}: StreamCodeBlockProps) {
   const isCaptured = useIsCaptured();
-  // One text for all lines: a growing block changes a single element. An empty one keeps its line.
-  const code = (
-    <Text style={[styles.code, {color: theme.codeTextColor}]}>{value.replaceAll('\r\n', '\n') || ' '}</Text>
-  );
   return (
     <View
       style={[styles.box, {backgroundColor: theme.codeBackgroundColor, borderColor: theme.codeBorderColor}]}
@@ -35,18 +31,8 @@ export function StreamCodeBlock({value, language, theme, onCopy}: StreamCodeBloc
           </GeneralPressable>
         )}
       </View>
-      {isCaptured ? (
-        <View style={styles.content}>{code}</View>
-      ) : (
-        <ScrollView
-          horizontal
-          nestedScrollEnabled
-          directionalLockEnabled
-          contentContainerStyle={styles.content}
-        >
-          {code}
-        </ScrollView>
-      )}
+      {/* One text for all lines: a growing block changes a single element. An empty one keeps its line. */}
+      <Text style={[styles.code, {color: theme.codeTextColor}]}>{value.replaceAll('\r\n', '\n') || ' '}</Text>
     </View>
   );
 }
@@ -56,6 +42,13 @@ const styles = StyleSheet.create({
   header: {flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12, paddingTop: 10},
   language: {fontSize: 12, lineHeight: 16, textTransform: 'uppercase'},
   copy: {fontSize: 12, lineHeight: 16},
-  content: {paddingHorizontal: 12, paddingTop: 6, paddingBottom: 12},
-  code: {fontFamily: MONOSPACE, fontSize: 14, lineHeight: 20, includeFontPadding: false},
+  code: {
+    paddingHorizontal: 12,
+    paddingTop: 6,
+    paddingBottom: 12,
+    fontFamily: MONOSPACE,
+    fontSize: 14,
+    lineHeight: 20,
+    includeFontPadding: false,
+  },
 });

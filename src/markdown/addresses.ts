@@ -45,20 +45,25 @@ export function bareAddress(state: StateInline, silent: boolean): boolean {
   return true;
 }
 
-/** Cuts a text at the addresses in it that begin with "www." */
-export function splitAtAddresses(text: string): {text: string; isAddress: boolean}[] {
+const LINK_START =
+  /(^|[^\w./@+-])(?:https?:\/\/(?=[a-z\d])|www\.(?=[a-z\d])|[a-z\d][\w.+-]*@((?:[a-z\d-]+\.)+[a-z]{2,}))/gi;
+
+/** Cuts a text at the addresses of sites and mailboxes in it. What stands between them has no `url`. */
+export function splitAtLinks(text: string): {text: string; url?: string}[] {
+  if (!/:\/\/|www\.|@/i.test(text)) return [{text}];
   const parts = [];
   let from = 0;
-  for (const match of text.matchAll(/(^|[^a-z0-9./@])www\.(?=[a-z0-9])/gi)) {
-    const index = match.index + match[1]!.length;
-    if (index < from) continue;
-    const end = endOfAddress(text, index);
-    parts.push(
-      {text: text.slice(from, index), isAddress: false},
-      {text: text.slice(index, end), isAddress: true},
-    );
+  for (const match of text.matchAll(LINK_START)) {
+    const {0: found, 1: before = '', 2: mailDomain} = match;
+    const start = match.index + before.length;
+    if (start < from) continue;
+    const end = mailDomain ? match.index + found.length : endOfAddress(text, start);
+    const address = text.slice(start, end);
+    const scheme = mailDomain ? 'mailto:' : /^www\./i.test(address) ? 'https://' : '';
+    if (start > from) parts.push({text: text.slice(from, start)});
+    parts.push({text: address, url: scheme + address});
     from = end;
   }
-  parts.push({text: text.slice(from), isAddress: false});
+  if (from < text.length) parts.push({text: text.slice(from)});
   return parts;
 }

@@ -1,11 +1,14 @@
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
-import {markdownToPlainText} from './plainText';
-import {markdownToRichText} from './richText';
+import {readMarkdown} from './parsing/readMarkdown';
+import {plainTextOf} from './plainText';
+import {richTextOf} from './richText';
 
 /** Copies an answer as it reads, without its marks, and says how it went. */
-export const copyMarkdown = (markdown = ''): Promise<void> =>
-  handleCopy(markdownToPlainText(markdown), markdownToRichText(markdown));
+export function copyMarkdown(markdown = ''): Promise<void> {
+  const blocks = readMarkdown(markdown, undefined, false).children;
+  return handleCopy(plainTextOf(blocks), richTextOf(blocks));
+}
 
 /** Copies a text of a message and says how it went. */
 export async function handleCopy(text: string | undefined, html?: string): Promise<void> {

@@ -1,4 +1,3 @@
-import {readMarkdown} from './parsing/readMarkdown';
 import {escapeHtml} from './plainText';
 import {numbersOf, type BlockNode, type InlineNode} from './tree';
 
@@ -32,13 +31,13 @@ function writeBlock(block: BlockNode): string {
     case 'code':
       return element('pre', escapeHtml(block.value));
     case 'blockquote':
-      return element('blockquote', writeBlocks(block.children));
+      return element('blockquote', richTextOf(block.children));
     case 'list': {
       const numbers = numbersOf(block);
       const items = block.children.map(({children}, index) => {
         const [only, ...others] = children;
         const content =
-          only?.type === 'paragraph' && !others.length ? runs(only.children) : writeBlocks(children);
+          only?.type === 'paragraph' && !others.length ? runs(only.children) : richTextOf(children);
         return element('li', content, numbers[index] === null ? '' : ` value="${numbers[index]}"`);
       });
       return element(numbers[0] === null ? 'ul' : 'ol', items.join(''));
@@ -58,8 +57,5 @@ function writeBlock(block: BlockNode): string {
   }
 }
 
-const writeBlocks = (blocks: readonly BlockNode[]): string => blocks.map(writeBlock).join('');
-
-/** A markdown text for programs that take formatted text: mail, documents, tables. */
-export const markdownToRichText = (text: string): string =>
-  writeBlocks(readMarkdown(text, undefined, false).children);
+/** Markdown blocks for programs that take formatted text: mail, documents, tables. */
+export const richTextOf = (blocks: readonly BlockNode[]): string => blocks.map(writeBlock).join('');

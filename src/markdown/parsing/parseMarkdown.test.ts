@@ -1,3 +1,4 @@
+import {readPlainText} from './parseMarkdown';
 import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 import type {InlineNode} from '../tree';
 
@@ -19,7 +20,7 @@ it.each([
     'a bare address within a sentence',
     '见https://a.com/b_c(d)，欢迎。**www.a.com**后(https://a.com/_x_/y).',
     '见link https://a.com/b_c(d)[https://a.com/b_c(d)]，欢迎。' +
-      'strong[link http://www.a.com[www.a.com]]后(link https://a.com/_x_/y[https://a.com/_x_/y]).',
+      'strong[link https://www.a.com[www.a.com]]后(link https://a.com/_x_/y[https://a.com/_x_/y]).',
   ],
   ['an address as the text of a link', '[https://a.com](https://b.com)', 'link https://b.com[https://a.com]'],
   ['tags and pictures within a text', '甲<b>乙</b>[1]![图](x)\n\n[1]: https://a.com', '甲乙[1]'],
@@ -28,6 +29,15 @@ it.each([
 ])('reads %s', (_what, text, runs) => {
   const [block] = readMarkdown(text).children;
   expect(block?.type === 'paragraph' && write(block.children)).toBe(runs);
+});
+
+it('reads nothing but addresses in a plain text', () => {
+  const text = '10*20*30 *A*, **ask** eva_b@acme.de (www.acme.de/a_b) or https://acme.de/x, <b>\n# 5';
+  const [block] = readPlainText(text);
+  expect(block?.type === 'paragraph' && write(block.children)).toBe(
+    '10*20*30 *A*, **ask** link mailto:eva_b@acme.de[eva_b@acme.de] (link https://www.acme.de/a_b[www.acme.de/a_b])' +
+      ' or link https://acme.de/x[https://acme.de/x], <b>\n# 5',
+  );
 });
 
 it('makes a picture that has its line to itself a block', () => {

@@ -1,6 +1,6 @@
 import MarkdownIt, {type StateBlock, type StateInline, type Token} from 'markdown-it';
 import cjkFriendly from 'markdown-it-cjk-friendly';
-import {bareAddress, isAddress, splitAtAddresses} from '../addresses';
+import {bareAddress, isAddress, splitAtLinks} from '../addresses';
 import {blockMaths, inlineMaths} from './maths';
 import {isPlainStart} from './plainBlocks';
 import {isPlainRun} from './plainMarks';
@@ -156,12 +156,18 @@ function addText(target: InlineNode[], value: string) {
   else if (value) target.push({type: 'text', value});
 }
 
-function addTextWithAddresses(target: InlineNode[], value: string) {
-  if (!value.includes('www.')) return addText(target, value);
-  for (const {text, isAddress} of splitAtAddresses(value)) {
-    if (!isAddress) addText(target, text);
-    else target.push({type: 'link', url: `http://${text}`, children: [{type: 'text', value: text}]});
+function addTextWithLinks(target: InlineNode[], value: string) {
+  for (const {text, url} of splitAtLinks(value)) {
+    if (url === undefined) addText(target, text);
+    else target.push({type: 'link', url, children: [{type: 'text', value: text}]});
   }
+}
+
+/** A text that is no markdown, as a buyer writes it: only its addresses are read. */
+export function readPlainText(text: string): BlockNode[] {
+  const children: InlineNode[] = [];
+  addTextWithLinks(children, text);
+  return children.length ? [{type: 'paragraph', children}] : [];
 }
 
 const MARKS = {strong_open: 'strong', em_open: 'emphasis', s_open: 'delete'} as const;
@@ -179,7 +185,7 @@ function toInline(tokens: readonly Token[]): InlineNode[] {
       case 'text_special':
         if (place) addText(target, placeDigits(token.content, place));
         else if (isInLink) addText(target, token.content);
-        else addTextWithAddresses(target, token.content);
+        else addTextWithLinks(target, token.content);
         break;
       case 'html_inline':
         place = token.content === '<sup>' ? 'sup' : token.content === '<sub>' ? 'sub' : null;

@@ -25,8 +25,8 @@ const OPEN_PAIR = {
 
 function isPair(text: string, pos: number, mark: '*' | '~', before: string, after: string) {
   if (!/\d$/.test(before) || !/^[$€£¥￥]?\d/.test(after)) return false;
-  const line = text.slice(Math.max(text.lastIndexOf('\n', pos - 1) + 1, pos - LINE), pos);
-  return !OPEN_PAIR[mark].test(line);
+  const near = text.slice(Math.max(0, pos - LINE), pos);
+  return !OPEN_PAIR[mark].test(near.slice(near.lastIndexOf('\n') + 1));
 }
 
 function isTimes(before: string, after: string) {
