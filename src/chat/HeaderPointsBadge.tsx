@@ -14,7 +14,8 @@ import {useGoTo} from '@/navigation/useGoTo';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useShownPoints} from '@/state/credits/useShownPoints';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {spendableOf} from '@/state/credits/spendable';
 import {isInOrganisation} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
@@ -29,7 +30,7 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
   const {Colors} = useThemeContext();
   const session = useAuthContext(auth => auth.authData);
   const isMember = useNavigationContext(isInOrganisation);
-  const points = useShownPoints();
+  const points = useCreditContext(spendableOf);
   const goTo = useGoTo(navigation);
   const openPath = useSimpleNavigation(router => router.navigate);
   const [isOpen, setIsOpen] = useState(false);
@@ -45,7 +46,7 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
   return (
     <>
       <GeneralPressable
-        aria-label={`剩余小鱼干 ${points ?? '未知'}`}
+        aria-label={`剩余小鱼干 ${points === undefined ? '未知' : formatBalance(points)}`}
         hitSlop={{top: 12, bottom: 12, left: 4, right: 8}}
         onPress={() => void handlePress()}
         style={[styles.badge, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_1}]}

@@ -1,12 +1,18 @@
-import {FlatList, StyleSheet, Text, View} from 'react-native';
+import {useEffect, useState} from 'react';
+import {ActivityIndicator, FlatList, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {keyOfFlow} from '@/state/credits/ledger';
+import {isRunning} from '@/state/credits/membership';
 import {formatBalance} from '@/state/credits/points';
+import {spendableOf} from '@/state/credits/spendable';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CreditDetailRow} from './CreditDetailRow';
+import {CreditSubscriptionModal} from './CreditSubscriptionModal';
+import {MoreLink} from './MoreLink';
 
 interface CreditDetailModalProps {
   isOpen: boolean;
@@ -19,58 +25,103 @@ const renderRow = ({item}: {item: PointsFlow}) => <CreditDetailRow entry={item} 
 /** What is left of the user's points, and where they came from and went. */
 export function CreditDetailModal({isOpen, onClose}: CreditDetailModalProps) {
   const isSheet = useIsCompact();
-  return (
-    <ContentDialog
-      visible={isOpen}
-      onClose={onClose}
-      title="积分详情"
-      fromBottom={isSheet}
-      width={isSheet ? '100%' : 500}
-      height={isSheet ? '90%' : undefined}
-      contentPadding={16}
-    >
-      <PointsOverview isSheet={isSheet} />
-    </ContentDialog>
-  );
-}
-
-function PointsOverview({isSheet}: {isSheet: boolean}) {
-  const {Colors} = useThemeContext();
-  const balance = useCreditContext(({isBalanceKnown, quotaEnabled, remainingQuota, credit}) => {
-    if (!isBalanceKnown) return undefined;
-    return quotaEnabled ? remainingQuota : credit;
-  });
-  const entries = useCreditContext(credits => credits.creditDetail);
+  const [showsContract, setShowsContract] = useState(false);
+  const contract = useCreditContext(credits => credits.wechatSubscription);
   return (
     <>
-      <View style={styles.balance}>
-        <Text style={[styles.label, {color: Colors.TEXT_2}]}>剩余小鱼干</Text>
-        <Text
-          numberOfLines={1}
-          adjustsFontSizeToFit
-          style={[isSheet ? styles.large : styles.medium, {color: Colors.BRAND_1}]}
-        >
-          {formatBalance(balance)}
-        </Text>
-      </View>
-      <FlatList
-        aria-label="积分明细"
-        style={isSheet ? styles.fill : styles.card}
-        data={entries}
-        keyExtractor={keyOf}
-        renderItem={renderRow}
-        showsVerticalScrollIndicator={false}
-        nestedScrollEnabled
+      <ContentDialog
+        visible={isOpen}
+        onClose={onClose}
+        title="积分详情"
+        fromBottom={isSheet}
+        width={isSheet ? '100%' : 500}
+        height={isSheet ? '90%' : undefined}
+        contentPadding={16}
+      >
+        <PointsOverview isSheet={isSheet} onContractPress={() => setShowsContract(true)} />
+      </ContentDialog>
+      <CreditSubscriptionModal
+        isOpen={isOpen && showsContract}
+        onClose={() => setShowsContract(false)}
+        subscription={contract}
       />
     </>
   );
 }
 
+function PointsOverview({isSheet, onContractPress}: {isSheet: boolean; onContractPress: () => void}) {
+  const {Colors} = useThemeContext();
+  const points = useCreditContext(spendableOf);
+  // Members of a team have no other way to it.
+  const hasContract = useCreditContext(credits => isRunning(credits.wechatSubscription));
+  return (
+    <>
+      <View style={styles.balance}>
+        <View style={styles.labels}>
+          <Text style={[styles.label, {color: Colors.TEXT_2}]}>剩余小鱼干</Text>
+          {hasContract && <MoreLink text="订阅管理" onPress={onContractPress} />}
+        </View>
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={[isSheet ? styles.large : styles.medium, {color: Colors.BRAND_1}]}
+        >
+          {formatBalance(points)}
+        </Text>
+      </View>
+      <Entries isSheet={isSheet} />
+    </>
+  );
+}
+
+function Entries({isSheet}: {isSheet: boolean}) {
+  const {Colors} = useThemeContext();
+  const entries = useCreditContext(credits => credits.creditDetail);
+  const phase = useCreditContext(credits => credits.ledgerPhase);
+  const hasOlder = useCreditContext(credits => credits.hasOlderEntries);
+  const refresh = useCreditContext(credits => credits.refreshCreditDetail);
+  const readOlder = useCreditContext(credits => credits.readOlderEntries);
+  const [isCutOff, setIsCutOff] = useState(false);
+  useEffect(() => void refresh(), [refresh]);
+
+  async function readOn() {
+    setIsCutOff(false);
+    setIsCutOff(!(await readOlder()));
+  }
+
+  return (
+    <FlatList
+      aria-label="积分明细"
+      style={isSheet ? styles.fill : styles.card}
+      contentContainerStyle={entries.length === 0 && styles.centred}
+      data={entries}
+      keyExtractor={keyOf}
+      renderItem={renderRow}
+      ListEmptyComponent={<EmptyState phase={phase} text="暂无积分明细" onRetry={refresh} />}
+      ListFooterComponent={
+        !hasOlder ? undefined : isCutOff ? (
+          <View style={styles.foot}>
+            <MoreLink text="加载失败，重试" onPress={() => void readOn()} />
+          </View>
+        ) : (
+          <ActivityIndicator color={Colors.BRAND_1} style={styles.foot} />
+        )
+      }
+      onEndReached={() => !isCutOff && void readOn()}
+      showsVerticalScrollIndicator={false}
+      nestedScrollEnabled
+    />
+  );
+}
+
 const styles = StyleSheet.create({
   balance: {paddingVertical: 12, gap: 4},
+  labels: {flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center'},
   label: {fontSize: 14, lineHeight: 20},
   large: {fontSize: 50, lineHeight: 60, fontWeight: '700'},
   medium: {fontSize: 32, lineHeight: 40, fontWeight: '700'},
   fill: {flex: 1},
   card: {minHeight: 250, maxHeight: 450},
+  centred: {flexGrow: 1},
+  foot: {paddingVertical: 12, alignItems: 'center'},
 });

@@ -37,7 +37,7 @@ afterEach(() => jest.useRealTimers());
 describe('the points sheet', () => {
   it('shows what is left of the limit, gains with their end and charges with their items', async () => {
     await show(<CreditDetailModal isOpen onClose={jest.fn()} />, {
-      isBalanceKnown: true,
+      accountPhase: 'read',
       quotaEnabled: true,
       remainingQuota: -200,
       credit: 12_345,

@@ -1,20 +1,20 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {getFirstCharacter} from '@/core/text';
 import {formatUtcToLocal} from '@/core/time';
 import {useCreditContext} from '@/state/credits/CreditProvider';
-import {tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
+import {tierOf} from '@/state/credits/membership';
 import {formatBalance} from '@/state/credits/points';
+import {spendableOf} from '@/state/credits/spendable';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GradientText} from '@/ui/GradientText';
 import {FishCoin, UnlimitedFishCoinShining} from '@/ui/icons';
 import {Avatar} from '@/ui/pictures/Avatar';
-import {palette, OUTER_OUTLINE} from '@/ui/tokens';
+import {palette} from '@/ui/tokens';
 import {CreditDetailModal} from '../CreditDetailModal';
 import {CreditSubscriptionModal} from '../CreditSubscriptionModal';
+import {MoreLink} from '../MoreLink';
 import {BASIC, PREMIUM, STANDARD} from '../plans/plans';
 
 const TIER_LABELS = ['体验会员', '基础会员', '标准会员', '高级会员', '无限畅享'];
@@ -25,9 +25,8 @@ export function AccountCard() {
   const nickname = useNavigationContext(workspace => workspace.userInfo?.nickname);
   const avatar = useNavigationContext(workspace => workspace.avatarBlobUrl);
   const account = useCreditContext(credits => credits.account);
-  const balance = useCreditContext(credits => (credits.isBalanceKnown ? credits.credit : undefined));
+  const points = useCreditContext(spendableOf);
   const subscription = useCreditContext(credits => credits.wechatSubscription);
-  const refreshCreditDetail = useCreditContext(credits => credits.refreshCreditDetail);
   const [dialog, setDialog] = useState<'ledger' | 'contract'>();
   const closeDialog = () => setDialog(undefined);
 
@@ -38,11 +37,6 @@ export function AccountCard() {
     : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
   const expiry = account && !account.member_expired && account.member_expire_at;
 
-  function openLedger() {
-    setDialog('ledger');
-    void refreshCreditDetail();
-  }
-
   return (
     <View style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
       <Avatar size={36} picture={avatar} letter={getFirstCharacter(nickname)} letterSize={16} />
@@ -51,7 +45,9 @@ export function AccountCard() {
           <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
             {nickname}
           </Text>
-          <Text style={[styles.badge, badge]}>{account?.member_expired ? '非会员' : TIER_LABELS[tier]}</Text>
+          {account && (
+            <Text style={[styles.badge, badge]}>{account.member_expired ? '非会员' : TIER_LABELS[tier]}</Text>
+          )}
         </View>
         <View style={styles.notes}>
           {!!expiry && (
@@ -62,7 +58,7 @@ export function AccountCard() {
       </View>
       <View style={styles.balance}>
         <View style={styles.line}>
-          {tier === UNLIMITED_TIER ? (
+          {points === Infinity ? (
             <>
               <UnlimitedFishCoinShining />
               <GradientText style={styles.unlimited}>不限量</GradientText>
@@ -70,11 +66,11 @@ export function AccountCard() {
           ) : (
             <>
               <FishCoin size={16} />
-              <Text style={[styles.points, {color: Colors.BRAND_1}]}>{formatBalance(balance)}</Text>
+              <Text style={[styles.points, {color: Colors.BRAND_1}]}>{formatBalance(points)}</Text>
             </>
           )}
         </View>
-        <MoreLink text="积分详情" onPress={openLedger} />
+        <MoreLink text="积分详情" onPress={() => setDialog('ledger')} />
       </View>
       <CreditDetailModal isOpen={dialog === 'ledger'} onClose={closeDialog} />
       <CreditSubscriptionModal
@@ -83,16 +79,6 @@ export function AccountCard() {
         subscription={subscription}
       />
     </View>
-  );
-}
-
-function MoreLink({text, onPress}: {text: string; onPress: () => void}) {
-  const {Colors} = useThemeContext();
-  return (
-    <GeneralPressable hoverType="opacity" hitSlop={10} onPress={onPress} style={styles.link}>
-      <Text style={[styles.note, {color: Colors.TEXT_1}]}>{text}</Text>
-      <ChevronRight size={14} color={Colors.TEXT_2} />
-    </GeneralPressable>
   );
 }
 
@@ -119,7 +105,6 @@ const styles = StyleSheet.create({
   },
   notes: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 12},
   note: {fontSize: 12, lineHeight: 18},
-  link: {flexDirection: 'row', alignItems: 'center', ...OUTER_OUTLINE},
   balance: {alignItems: 'flex-end', gap: 2},
   points: {fontSize: 24, lineHeight: 28, fontWeight: '800', fontVariant: ['tabular-nums']},
   unlimited: {fontSize: 18, lineHeight: 28, fontWeight: '800'},

@@ -3,8 +3,10 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
-import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useCreditStore} from '@/state/credits/CreditProvider';
+import {findPointsRefusal, supplierOf} from '@/state/credits/refusal';
 import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {findRefusal} from './refusal';
 
@@ -42,20 +44,26 @@ export function useInterruptAnswer(
   const {payload, chat_id, message_id, setMessages} = place;
   const {showError} = useToast();
   const session = useAuthContext(auth => auth.authData);
-  // The backend judges what a balance that nobody has read yet suffices for.
-  const credit = useCreditContext(state => (state.isBalanceKnown ? state.credit : Infinity));
-  const quotaEnabled = useCreditContext(state => state.quotaEnabled);
-  const remainingQuota = useCreditContext(state => state.remainingQuota);
+  const credits = useCreditStore();
+  const workspace = useWorkspaceStore();
   const startSSEStream = useChatContext(chat => chat.startSSEStream);
   const keepPolicy = useContactsPolicy();
   const [isAnswering, runAnswer] = useOneAtATime();
+
+  async function findRefusalFor(option: InterruptOption | null): Promise<string | null> {
+    const judge = () =>
+      findPointsRefusal(option?.credit, credits.getState(), supplierOf(workspace.getState()));
+    // Points may have been bought elsewhere, or the limit raised, since the balance was read.
+    if (judge()) await credits.getState().refreshCredit();
+    return judge() ?? findRefusal(payload);
+  }
 
   const answer = async (
     option: InterruptOption | null,
     type: InterruptResumeValue['type'],
     rememberToday: boolean,
   ) => {
-    const refusal = findRefusal(payload, option, {credit, quotaEnabled, remainingQuota});
+    const refusal = await findRefusalFor(option);
     if (refusal) return showError(refusal);
 
     if (payload.approval_scope === 'hunter_contacts_batch' && rememberToday) {

@@ -1,9 +1,11 @@
 import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {AppState} from 'react-native';
 import {useStore, type StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {onReturnToFront} from '@/device/browsing/returnToFront';
+import {keepFresh, tellMoment} from '@/state/freshness/freshness';
 import {createCreditStore, type CreditState} from './creditStore';
 
 const NOTICE_INTERVAL_MS = 30_000;
@@ -16,8 +18,15 @@ export const useCreditContext = createAccessor(
   'useCreditContext must be used within a CreditProvider',
 );
 
+/** For an action that judges by what holds at its moment. */
+export const useCreditStore = createStoreAccessor(
+  CreditContext,
+  'useCreditStore must be used within a CreditProvider',
+);
+
 export function CreditProvider({children}: PropsWithChildren) {
-  const [{store, follow, refreshAfterCharge}] = useState(createCreditStore);
+  const [credits] = useState(createCreditStore);
+  const {store, follow} = credits;
   const session = useAuthContext(auth => auth.authData);
   // The reward for a filled questionnaire comes as a notice, so until one is filled the notices are looked after.
   const awaitsQuestionnaire = useStore(store, state => !state.questionnaireRecords?.length);
@@ -28,7 +37,10 @@ export function CreditProvider({children}: PropsWithChildren) {
 
   useLayoutEffect(() => () => follow(null), [follow]);
 
-  useCrossPlatformEvent('credit_done', () => void refreshAfterCharge(), [refreshAfterCharge]);
+  useCrossPlatformEvent('credit_done', () => tellMoment('charged'));
+  useEffect(() => keepFresh('balance', credits.checkBalance), [credits]);
+  useEffect(() => keepFresh('openPayment', credits.checkPayments), [credits]);
+  useEffect(() => onReturnToFront(credits.rereadRefused), [credits]);
 
   useEffect(() => {
     if (!isPolling) return undefined;

@@ -75,16 +75,15 @@ it('loads the offers and the invitation code after a start without a network', a
   expect(state()).toMatchObject({personalInvitationCode: {code: 'AB12CD'}, purchasableVipInfo: {free: {}}});
 });
 
-it('loads everything in turn when a user signs in, the notices last', async () => {
-  expect(state().creditDetail).toHaveLength(1);
+it('loads what a price needs first when a user signs in, and the notices last', async () => {
   credits.follow(sessionOf('u1'));
   await jest.advanceTimersByTimeAsync(1400);
   const paths = [
     '/users/u1/points',
+    '/recharge/member/packages/purchasable',
     '/users/u1/points/flows?page=1&page_size=100',
     '/recharge/packages?package_type=FIXED_PACKAGE',
     '/invitation-code/personal',
-    '/recharge/member/packages/purchasable',
   ];
   expect(server.requests.map(({path}) => path)).toEqual(paths);
   await settle();
@@ -114,47 +113,66 @@ it.each([
 });
 
 describe('the ledger', () => {
-  it('is read whole', async () => {
-    ledger = new Ledger(250);
+  const ids = () => state().creditDetail.map(({id}) => id);
+  const allIds = () => ledger.entries.map(({id}) => id);
+  const start = async (count: number) => {
+    ledger = new Ledger(count);
     credits.follow(sessionOf('u1'));
     await settle();
-    expect(flows()).toHaveLength(3);
-    expect(state().creditDetail.map(({id}) => id)).toEqual(ledger.entries.map(({id}) => id));
+  };
+
+  it('of 7,000 entries takes one request at a start, and one for each page that somebody looks for', async () => {
+    await start(7000);
+    expect(flows()).toHaveLength(1);
+    expect(ids()).toEqual(allIds().slice(0, 100));
+    // Two come in between and push all others down.
+    ledger.add(7001);
+    ledger.add(7002);
+    await state().readOlderEntries();
+    await state().refreshCreditDetail();
+    await state().readOlderEntries();
+    expect(ids()).toEqual(allIds().slice(0, 300));
+    expect(flows()).toHaveLength(4);
   });
 
-  it('keeps an entry without an id, and goes on behind one that is no record', async () => {
+  it('ends with its last entry, keeps those without a number, and starts anew after a long absence', async () => {
     ledger = new Ledger(150);
     delete ledger.entries[0]?.id;
     ledger.entries[1] = null as never;
     credits.follow(sessionOf('u1'));
     await settle();
-    expect(state().creditDetail).toHaveLength(150);
-    expect(state().creditDetail[0]).toMatchObject({flow_no: 'F150'});
+    await state().refreshCreditDetail();
+    await state().readOlderEntries();
+    expect(state()).toMatchObject({hasOlderEntries: false, creditDetail: {length: 150}});
+    for (let id = 151; id <= 251; id += 1) ledger.add(id);
+    await state().refreshCreditDetail();
+    expect(state()).toMatchObject({hasOlderEntries: true, creditDetail: {length: 100}});
   });
 
-  it.each([200, 10_000])('of %i entries takes one request to bring up to date', async count => {
-    ledger = new Ledger(count);
-    credits.follow(sessionOf('u1'));
-    await settle();
+  it('is read again only when the balance has moved, once for ten charges', async () => {
+    await start(3);
     server.requests = [];
-    ledger.add(count + 1);
-    await credits.refreshAfterCharge();
+    await credits.checkBalance();
+    expect(flows()).toHaveLength(0);
+    balance = account(1150);
+    ledger.add(4);
+    await Promise.all(Array.from({length: 10}, () => credits.checkBalance()));
     expect(flows()).toHaveLength(1);
-    expect(state().creditDetail).toEqual(ledger.entries);
+    expect(ids()).toEqual([4, 3, 2, 1]);
   });
 
-  it('is read once more for ten charges during one load', async () => {
-    credits.follow(sessionOf('u1'));
-    await Promise.all(Array.from({length: 10}, () => credits.refreshAfterCharge()));
-    expect(flows()).toHaveLength(2);
-  });
-
-  it('stays when a page cannot be read', async () => {
-    credits.follow(sessionOf('u1'));
-    await settle();
+  it('stays when it cannot be read, and is asked for again when it was never read', async () => {
+    await start(3);
     server.replyWith({error: '服务繁忙'}, 500);
     await state().refreshCreditDetail();
-    expect(state().creditDetail).toEqual(ledger.entries);
+    expect(state()).toMatchObject({ledgerPhase: 'read', creditDetail: {length: 3}});
+    credits.follow(sessionOf('u2'));
+    await settle();
+    expect(state()).toMatchObject({ledgerPhase: 'failed', plansPhase: 'failed', accountPhase: 'failed'});
+    server.replyWith((request: SentRequest) => ledger.reply(request));
+    credits.rereadRefused();
+    await settle();
+    expect(state()).toMatchObject({ledgerPhase: 'read', creditDetail: {length: 3}});
   });
 });
 
@@ -170,7 +188,7 @@ it('shows a new user nothing of the former one, not even a late answer', async (
   server.replyWith({error: 'no'}, 500);
   credits.follow(null);
   credits.follow(sessionOf('u2'));
-  expect(state()).toMatchObject({credit: 0, account: null, creditDetail: [{flow_no: ''}]});
+  expect(state()).toMatchObject({credit: 0, account: null, creditDetail: [], accountPhase: 'unread'});
   answerLate?.();
   await late;
   expect(state().credit).toBe(0);

@@ -9,6 +9,7 @@ import {
   getPointsFlows,
   getPurchasableVipInfo,
   getRechargePackages,
+  getRechargeStatus,
   terminateWechatSubscription,
   type MembershipAccount,
   type MemberPackage,
@@ -20,19 +21,25 @@ import {
   type PointsPackage,
   type WechatSubscription,
 } from '@/api/credits';
-import type {ClientResult} from '@/api/results';
+import {RequestError, type ClientResult} from '@/api/results';
 import {pause} from '@/core/pause';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
+import {MISSED_TEXT, traceLostAction, UNKNOWN_TEXT} from '@/core/request/lostAnswer';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
-import {LEDGER_PAGE_SIZE, readLedger, UNREAD_LEDGER} from './ledger';
+import {showToast} from '@/core/toast';
+import {tellMoment} from '@/state/freshness/freshness';
+import {isRunning} from './membership';
+import {LEDGER_PAGE_SIZE, nextPageOf, withNewest, withOlder, type Ledger} from './ledger';
+import {createPayments, type OpenPayment} from './payments';
 
 /** What belongs to the account. */
-interface CreditData {
-  /** False until the account was read once: the counts below stand at 0 then and say nothing. */
-  isBalanceKnown: boolean;
-  /** The points balance. */
+interface CreditData extends Ledger {
+  /** Of the account with its balance, limit, membership and contract. Until it is read they say nothing. */
+  accountPhase: LoadPhase;
+  /** The points balance. What the user can spend of it is `spendableOf`. */
   credit: number;
   /** The organisation's monthly limit for this user, and what is left of it. */
   quotaPoints: number;
@@ -41,13 +48,15 @@ interface CreditData {
   account: MembershipAccount | null;
   /** The contract behind a membership that renews itself. */
   wechatSubscription: WechatSubscription | null;
-  /** The whole ledger, the newest entry first. Holds one blank entry until it is read. */
-  creditDetail: PointsFlow[];
+  ledgerPhase: LoadPhase;
+  packagesPhase: LoadPhase;
   creditPackageList: PointsPackage[];
+  codePhase: LoadPhase;
   personalInvitationCode: PersonalInvitationCode | null;
   /** Rewards that the user has not been told of yet. */
   notifyMessages: NotifyMessage[];
   questionnaireRecords: unknown[] | undefined;
+  plansPhase: LoadPhase;
   /** The memberships that the user can buy now, by `member_key`. */
   purchasableVipInfo: Readonly<Record<string, MemberPackage>>;
 }
@@ -59,7 +68,10 @@ export interface CreditState extends CreditData {
   setWechatSubscription(subscription: WechatSubscription | null): void;
   setCreditDetail(entries: PointsFlow[]): void;
   refreshCredit(): Promise<void>;
+  /** Reads the newest entries. */
   refreshCreditDetail(): Promise<void>;
+  /** Reads the page behind those held; tells whether that worked. */
+  readOlderEntries(): Promise<boolean>;
   refreshCreditPackageList(): Promise<void>;
   refreshAllVipInfo(): Promise<void>;
   refreshPersonalInvitationCode(): Promise<void>;
@@ -69,23 +81,33 @@ export interface CreditState extends CreditData {
   refreshNotifyMessages(): Promise<void>;
   /** Deletes a notice for good; tells whether it is gone. */
   readNotifyMessage(id: number): Promise<boolean>;
+  /** The same for many; tells whether all are gone. */
+  readNotifyMessages(ids: readonly number[]): Promise<boolean>;
   removeNotifyMessage(id: number): void;
   clearNotifyMessages(): void;
   getBizTypeName(type: number): string;
   createWechatMonthlyContractOrder(memberKey: string): Promise<ClientResult<PaymentOrder>>;
   /** Ends the automatic renewal. */
   cancelWechatSubscription(): Promise<ClientResult>;
+  /** Follows an order whose code is shown. The result is to be called when it no longer is. */
+  attendPayment(payment: OpenPayment, onDecided: (isPaid: boolean) => void): () => void;
 }
 
 export interface CreditStore {
   store: StoreApi<CreditState>;
   /** Tells the store who is signed in now; a new session starts its loads. */
   follow(session: AuthData | null): void;
-  /** Reloads balance and ledger after points may have been spent. */
-  refreshAfterCharge(): Promise<void>;
+  /** Reads the balance again, and the ledger if that has moved. */
+  checkBalance(): Promise<void>;
+  /** Asks again for what was refused. */
+  rereadRefused(): void;
+  checkPayments(): void;
 }
 
 const NOTICES_DELAY_MS = 1500;
+const DELETIONS_AT_ONCE = 4;
+
+const PAID_TEXTS = {points: '支付成功，小鱼干已到账', vip: '支付成功，会员已开通'};
 const NOT_SIGNED_IN = {success: false, error: '未登录'};
 
 const BIZ_TYPE_NAMES: Readonly<Record<number, string>> = {
@@ -102,18 +124,23 @@ const BIZ_TYPE_NAMES: Readonly<Record<number, string>> = {
 };
 
 const emptyData = (): CreditData => ({
-  isBalanceKnown: false,
+  accountPhase: 'unread',
   credit: 0,
   quotaPoints: 0,
   remainingQuota: 0,
   quotaEnabled: false,
   account: null,
   wechatSubscription: null,
-  creditDetail: UNREAD_LEDGER,
+  ledgerPhase: 'unread',
+  creditDetail: [],
+  hasOlderEntries: false,
+  packagesPhase: 'unread',
   creditPackageList: [],
+  codePhase: 'unread',
   personalInvitationCode: null,
   notifyMessages: [],
   questionnaireRecords: [],
+  plansPhase: 'unread',
   purchasableVipInfo: {},
 });
 
@@ -125,7 +152,7 @@ function readAccount(data: PointsAccount): Partial<CreditData> {
   // Without a limit nothing is left of it; a limit of null reads as 0 and goes below it with use.
   const hasQuota = !Number.isNaN(Number(quota));
   return {
-    isBalanceKnown: true,
+    accountPhase: 'read',
     account: data.account,
     wechatSubscription: data.wechat_subscription ?? null,
     credit: toNumber(data.available_points),
@@ -135,14 +162,14 @@ function readAccount(data: PointsAccount): Partial<CreditData> {
   };
 }
 
-/** The operation that loads each subject. */
+/** The operation that loads each subject, and where its phase stands. Of notices nothing is claimed. */
 const LOADS = {
-  account: 'refreshCredit',
-  ledger: 'refreshCreditDetail',
-  packages: 'refreshCreditPackageList',
-  memberships: 'refreshAllVipInfo',
-  code: 'refreshPersonalInvitationCode',
-  notices: 'refreshNotifyMessages',
+  account: ['refreshCredit', 'accountPhase'],
+  ledger: ['refreshCreditDetail', 'ledgerPhase'],
+  packages: ['refreshCreditPackageList', 'packagesPhase'],
+  memberships: ['refreshAllVipInfo', 'plansPhase'],
+  code: ['refreshPersonalInvitationCode', 'codePhase'],
+  notices: ['refreshNotifyMessages'],
 } as const;
 
 /** Keeps what the signed-in user has and can buy in points and membership. */
@@ -163,76 +190,101 @@ export function createCreditStore(): CreditStore {
   };
 
   /**
-   * Asks on behalf of the signed-in user. Gives nothing when nobody is signed in,
+   * Asks on behalf of the signed-in user, and notes a failure. Gives nothing after one, when nobody is signed in,
    * when the user has changed meanwhile and when the answer to a later question is already shown.
    */
   async function ask<Data>(
     subject: keyof typeof orders,
     question: (session: AuthData) => Promise<ClientResult<Data>>,
-  ): Promise<ClientResult<Data> | undefined> {
+  ): Promise<Data | undefined> {
     const asker = session;
     if (!asker) return undefined;
     const order = orders[subject];
     const number = order.ask();
     const answer = await question(asker);
     if (!isSignedIn(asker.userId) || order.isOutdated(number)) return undefined;
-    if (session === asker) retries.note(subject, answer.noAnswer, store.getState()[LOADS[subject]]);
-    if (answer.success) order.show(number);
-    return answer;
+    const [load, phase] = LOADS[subject];
+    if (session === asker) retries.note(subject, answer.noAnswer, store.getState()[load]);
+    if (answer.success && answer.data) {
+      order.show(number);
+      return answer.data;
+    }
+    console.warn(`${load} failed:`, answer.error);
+    if (phase) store.setState(state => ({[phase]: phaseAfterFailure(state[phase])}));
+    return undefined;
   }
 
+  const payments = createPayments({
+    ask: orderNo => getRechargeStatus(orderNo, session),
+    async onPaid({kind}) {
+      await checkBalance();
+      showToast(PAID_TEXTS[kind], 'success');
+      // Another membership makes others renewable.
+      if (kind === 'vip') await store.getState().refreshAllVipInfo();
+    },
+  });
+
   const store = createStore<CreditState>((set, get) => {
-    const withoutNotice = (id: number) => get().notifyMessages.filter(message => message.id !== id);
     return {
       ...emptyData(),
-      setCredit: credit => set({credit, isBalanceKnown: true}),
+      setCredit: credit => set({credit, accountPhase: 'read'}),
       setAccount: account => set({account}),
       setWechatSubscription: wechatSubscription => set({wechatSubscription}),
-      setCreditDetail: creditDetail => set({creditDetail}),
+      setCreditDetail: creditDetail => set({creditDetail, ledgerPhase: 'read'}),
 
       async refreshCredit() {
-        const result = await ask('account', asker => getPointsAccount(asker.userId, asker));
-        if (result?.success && result.data) set(readAccount(result.data));
+        const account = await ask('account', asker => getPointsAccount(asker.userId, asker));
+        if (account) set(readAccount(account));
       },
 
       async refreshCreditDetail() {
-        const result = await ask('ledger', ({userId, accessToken}) => {
-          // Once the user has changed the rest of the pages is of no use.
-          const readPage = async (page: number) =>
-            isSignedIn(userId)
-              ? getPointsFlows(userId, page, LEDGER_PAGE_SIZE, {accessToken})
-              : NOT_SIGNED_IN;
-          return readLedger(readPage, get().creditDetail);
-        });
-        if (result?.data) set({creditDetail: result.data});
+        const page = await ask('ledger', asker => getPointsFlows(asker.userId, 1, LEDGER_PAGE_SIZE, asker));
+        if (page) set({...withNewest(get(), page), ledgerPhase: 'read'});
+      },
+
+      async readOlderEntries() {
+        const asker = session;
+        if (!asker || !get().hasOlderEntries) return true;
+        const {data} = await getPointsFlows(asker.userId, nextPageOf(get()), LEDGER_PAGE_SIZE, asker);
+        if (data && isSignedIn(asker.userId)) set(withOlder(get(), data));
+        return Boolean(data);
       },
 
       async refreshCreditPackageList() {
-        const result = await ask('packages', asker => getRechargePackages('FIXED_PACKAGE', asker));
-        if (result?.success && result.data) set({creditPackageList: result.data});
+        const creditPackageList = await ask('packages', asker => getRechargePackages('FIXED_PACKAGE', asker));
+        if (creditPackageList) set({creditPackageList, packagesPhase: 'read'});
       },
 
       async refreshAllVipInfo() {
-        const result = await ask('memberships', getPurchasableVipInfo);
-        if (result && !result.success) console.warn('refreshAllVipInfo failed:', result.error);
-        const packages = result?.data?.packages;
-        if (!packages) return;
-        set({purchasableVipInfo: Object.fromEntries(packages.map(item => [item.member_key, item]))});
+        const offers = await ask('memberships', getPurchasableVipInfo);
+        if (!offers) return;
+        const purchasableVipInfo = Object.fromEntries(offers.packages.map(item => [item.member_key, item]));
+        set({purchasableVipInfo, plansPhase: 'read'});
       },
 
       async refreshPersonalInvitationCode() {
         if (!session) return set({personalInvitationCode: null});
-        const result = await ask('code', getPersonalInvitationCode);
-        if (!result || result.noAnswer) return;
-        set({personalInvitationCode: (result.success && result.data) || null});
+        const personalInvitationCode = await ask('code', getPersonalInvitationCode);
+        if (personalInvitationCode) set({personalInvitationCode, codePhase: 'read'});
       },
 
       async activateInvitationCodeReward(body) {
-        if (!session) return null;
-        const {success, data, error} = await activateInvitationReward(body, session);
-        if (!success || !data) throw new Error(error || '邀请码兑换失败');
+        const asker = session;
+        if (!asker) return null;
+        const result = await activateInvitationReward(body, asker);
+        const hasWorked = result.noAnswer
+          ? await traceLostAction(async () => {
+              const {data} = await getPersonalInvitationCode(asker);
+              return data?.is_bound_invitation_code;
+            })
+          : result.success && Boolean(result.data);
+        if (!hasWorked) {
+          const {error = '邀请码兑换失败', noAnswer, isServerFault} = result;
+          const text = noAnswer ? (hasWorked === false ? MISSED_TEXT : UNKNOWN_TEXT) : error;
+          throw new RequestError(text, 0, noAnswer || isServerFault);
+        }
         await get().refreshPersonalInvitationCode();
-        return data;
+        return result.data ?? body;
       },
 
       addNotifyMessage(message) {
@@ -247,21 +299,37 @@ export function createCreditStore(): CreditStore {
 
       async refreshNotifyMessages() {
         if (!session) return set({notifyMessages: []});
-        const result = await ask('notices', getNotifyMessages);
-        if (!result || result.noAnswer) return;
-        if (!result.success || !result.data) return set({notifyMessages: []});
-        const {notify_messages, questionnaire_records} = result.data;
-        set({notifyMessages: notify_messages ?? [], questionnaireRecords: questionnaire_records});
+        const news = await ask('notices', getNotifyMessages);
+        if (!news) return;
+        const held = new Set(get().notifyMessages.map(({id}) => id));
+        const notifyMessages = news.notify_messages ?? [];
+        set({notifyMessages, questionnaireRecords: news.questionnaire_records});
+        if (notifyMessages.some(({id}) => !held.has(id))) tellMoment('rewardNoticed');
       },
 
-      async readNotifyMessage(id) {
-        if (!session) return false;
-        const {success} = await deleteNotifyMessage(id, session);
-        if (success) set({notifyMessages: withoutNotice(id)});
-        return success;
+      readNotifyMessage: id => get().readNotifyMessages([id]),
+
+      async readNotifyMessages(ids) {
+        const asker = session;
+        if (!asker) return false;
+        const waiting = [...ids];
+        const gone = new Set<number>();
+        async function deleteInTurn() {
+          for (let id = waiting.pop(); id !== undefined; id = waiting.pop()) {
+            if ((await deleteNotifyMessage(id, asker)).success) gone.add(id);
+          }
+        }
+        await Promise.all(Array.from({length: DELETIONS_AT_ONCE}, deleteInTurn));
+        if (!isSignedIn(asker.userId)) return false;
+        // Together, or their sum would be seen to melt away.
+        set({notifyMessages: get().notifyMessages.filter(({id}) => !gone.has(id))});
+        if (gone.size === ids.length) return true;
+        // One whose answer was lost, or that was read on another device, is gone all the same.
+        await get().refreshNotifyMessages();
+        return !get().notifyMessages.some(({id}) => ids.includes(id));
       },
 
-      removeNotifyMessage: id => set({notifyMessages: withoutNotice(id)}),
+      removeNotifyMessage: id => set({notifyMessages: get().notifyMessages.filter(other => other.id !== id)}),
       clearNotifyMessages: () => set({notifyMessages: []}),
       getBizTypeName: type => BIZ_TYPE_NAMES[type] ?? '',
 
@@ -271,36 +339,48 @@ export function createCreditStore(): CreditStore {
       },
 
       async cancelWechatSubscription() {
-        if (!session) return NOT_SIGNED_IN;
-        const result = await terminateWechatSubscription(session);
-        if (result.success) await get().refreshCredit();
-        return result;
+        const asker = session;
+        if (!asker) return NOT_SIGNED_IN;
+        const result = await terminateWechatSubscription(asker);
+        const hasWorked = result.noAnswer
+          ? await traceLostAction(async () => {
+              const {data} = await getPointsAccount(asker.userId, asker);
+              return data && !isRunning(data.wechat_subscription);
+            })
+          : result.success;
+        if (hasWorked) await get().refreshCredit();
+        if (!result.noAnswer) return result;
+        return hasWorked
+          ? {success: true}
+          : {success: false, error: hasWorked === false ? MISSED_TEXT : UNKNOWN_TEXT};
       },
+
+      attendPayment: payments.attend,
     };
   });
 
-  const loadBalance = () =>
+  const balanceCheck = () =>
     singleRun(async () => {
-      await store.getState().refreshCredit();
-      await store.getState().refreshCreditDetail();
+      const {credit: before, refreshCredit, refreshCreditDetail} = store.getState();
+      await refreshCredit();
+      if (store.getState().credit !== before) await refreshCreditDetail();
     });
   // Made anew for each session: a new user does not wait for the former one's loads.
-  let refreshBalance = loadBalance();
+  let checkBalance = balanceCheck();
 
   async function loadAll(asker: AuthData) {
     const state = store.getState();
-    const steps = [
-      refreshBalance,
-      state.refreshCreditPackageList,
-      state.refreshPersonalInvitationCode,
-      state.refreshAllVipInfo,
-      () => pause(NOTICES_DELAY_MS),
-      state.refreshNotifyMessages,
-    ];
-    for (const step of steps) {
-      if (session !== asker) return;
-      await step();
-    }
+    // A price that is shown while the first answers come needs both.
+    await Promise.all([state.refreshCredit(), state.refreshAllVipInfo()]);
+    if (session !== asker) return;
+    await Promise.all([
+      state.refreshCreditDetail(),
+      state.refreshCreditPackageList(),
+      state.refreshPersonalInvitationCode(),
+      payments.resume(() => session === asker),
+    ]);
+    await pause(NOTICES_DELAY_MS);
+    if (session === asker) await state.refreshNotifyMessages();
   }
 
   return {
@@ -310,20 +390,25 @@ export function createCreditStore(): CreditStore {
       if (next === session) return;
       session = next;
       retries.stop();
+      payments.stop();
       if (!next) return;
       if (lastUserId !== undefined && lastUserId !== next.userId) store.setState(emptyData());
       lastUserId = next.userId;
-      refreshBalance = loadBalance();
+      checkBalance = balanceCheck();
       void loadAll(next);
     },
 
-    async refreshAfterCharge() {
-      try {
-        await refreshBalance();
-        console.log('credit and detail refreshed');
-      } catch (failure) {
-        console.error('error refreshing credit and detail', failure);
+    checkBalance: async () => {
+      if (session) await checkBalance();
+    },
+
+    rereadRefused() {
+      const state = store.getState();
+      for (const [load, phase] of Object.values(LOADS)) {
+        if (phase && state[phase] === 'failed') void state[load]();
       }
     },
+
+    checkPayments: payments.checkAll,
   };
 }

@@ -1,4 +1,4 @@
-import type {MembershipAccount} from '@/api/credits';
+import type {MembershipAccount, WechatSubscription} from '@/api/credits';
 import {getEnvVar} from '@/core/env';
 import {parseServerTime} from '@/core/time';
 
@@ -22,3 +22,7 @@ export function offerEndOf(account: MembershipAccount | null): number {
   const end = account?.package_discount_expire_at;
   return end ? parseServerTime(end).getTime() : NaN;
 }
+
+/** Whether the contract will go on taking money. */
+export const isRunning = (contract: WechatSubscription | null | undefined): boolean =>
+  contract?.status === 'SIGNED';

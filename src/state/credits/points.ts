@@ -13,9 +13,11 @@ export function formatPrice(price: number | null | undefined, decimals = 2): str
   return (Math.round(Number((price * scale).toPrecision(15))) / scale).toFixed(decimals);
 }
 
-/** A balance, which is not known before it was read. */
-export const formatBalance = (points: number | undefined): string =>
-  points === undefined ? '–' : formatPoints(points);
+/** What the user can spend, which is not known before it was read. */
+export function formatBalance(points: number | undefined): string {
+  if (points === undefined) return '–';
+  return points === Infinity ? '不限量' : formatPoints(points);
+}
 
 /** The amount of a ledger entry; a gain carries its sign as a charge does. */
 export function formatAmount(points: Points | null | undefined): {text: string; isGain: boolean} {

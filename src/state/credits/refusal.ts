@@ -1,6 +1,7 @@
 import {tellMoment} from '@/state/freshness/freshness';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {isInOrganisation, isTeamAdmin} from '@/state/workspace/roles';
+import {spendableOf, type Purse} from './spendable';
 
 /** Who can get this user more points: himself, as he buys them, or somebody whom he asks. */
 type Supplier = 'himself' | 'administrator' | 'service';
@@ -17,7 +18,19 @@ const TEXTS: Readonly<Record<Supplier, string>> = {
   service: '团队小鱼干余额不足以支持该查询，请联系客服处理',
 };
 
-export const refusalTextFor = (supplier: Supplier): string => TEXTS[supplier];
+/** Why something of this price is out of reach, in words for the user; null when it is not, or when nobody knows. */
+export function findPointsRefusal(
+  price: number | undefined,
+  purse: Purse,
+  supplier: Supplier,
+): string | null {
+  const points = spendableOf(purse);
+  if (price === undefined || points === undefined || price <= points) return null;
+  // A limit that is already exceeded refuses even what is free.
+  if (purse.quotaEnabled && price > purse.remainingQuota)
+    return '小鱼干额度不足以支持该查询，请联系管理员提升额度后重试';
+  return price > 0 ? TEXTS[supplier] : null;
+}
 
 /** For the answer streams, which see no other store. */
 let supplier: Supplier = 'himself';
@@ -29,5 +42,5 @@ export function setSupplier(present: Supplier): void {
 /** To be called when the backend has refused for lack of points: has them read again, and gives the words for the user. */
 export function notePointsRefusal(): string {
   tellMoment('pointsRefused');
-  return refusalTextFor(supplier);
+  return TEXTS[supplier];
 }

@@ -5,6 +5,8 @@ export type Moment =
   | 'returned'
   /** The backend has refused something for lack of points. */
   | 'pointsRefused'
+  /** Points may have been spent: an answer has ended or paused, or something was bought with them. */
+  | 'charged'
   /** A notice of a reward has come. */
   | 'rewardNoticed'
   /** An action of the team or on an invitation was refused. */
@@ -27,7 +29,7 @@ interface Rule {
  * The labels of times and days follow `core/clock.ts`.
  */
 export const READ_AGAIN = {
-  balance: {at: ['returned', 'pointsRefused', 'rewardNoticed', 'answerEnded']},
+  balance: {at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed']},
   /** Also in growing pauses after its dialog has closed, until it is decided. */
   openPayment: {at: ['returned']},
   /** Invitation, team, role and rights. */

@@ -3,9 +3,8 @@ import {ROUTES} from '@/core/constants';
 import {useMembershipCentre} from '@/credits/useMembershipCentre';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useCreditContext} from '@/state/credits/CreditProvider';
-import {tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
 import {formatBalance} from '@/state/credits/points';
-import {useShownPoints} from '@/state/credits/useShownPoints';
+import {spendableOf} from '@/state/credits/spendable';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -18,8 +17,8 @@ export function CreditsButton({onShowLedger}: {onShowLedger: () => void}) {
   const {Colors} = useThemeContext();
   const isAdmin = useNavigationContext(isTeamAdmin);
   const isMember = useNavigationContext(isPlainMember);
-  const isUnlimited = useCreditContext(({account}) => tierOf(account) === UNLIMITED_TIER);
-  const points = useShownPoints();
+  const points = useCreditContext(spendableOf);
+  const isUnlimited = points === Infinity;
   const navigate = useSimpleNavigation(router => router.navigate);
   const openMembershipCentre = useMembershipCentre();
 
@@ -31,7 +30,7 @@ export function CreditsButton({onShowLedger}: {onShowLedger: () => void}) {
 
   return (
     <GeneralPressable
-      aria-label={`剩余小鱼干 ${isUnlimited ? '不限量' : (points ?? '未知')}`}
+      aria-label={`剩余小鱼干 ${points === undefined ? '未知' : formatBalance(points)}`}
       onPress={open}
       style={[
         styles.box,
