@@ -36,3 +36,12 @@ export async function openTab(page: Page, name: string) {
   await leaveFirstChat(page);
   await tab(page, name).click();
 }
+
+/** The user looks at another window for a moment, and comes back to this one. */
+export const turnTo = (page: Page) =>
+  page.evaluate(() => {
+    document.hasFocus = () => false;
+    window.dispatchEvent(new Event('blur'));
+    document.hasFocus = () => true;
+    window.dispatchEvent(new Event('focus'));
+  });

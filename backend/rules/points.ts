@@ -4,6 +4,8 @@ import type {State} from '../data/state.ts';
 import {serverTime} from '../data/time.ts';
 import {activeMembership, superAdminOf} from './organizations.ts';
 
+const UNLIMITED = 3;
+
 /** The members of an organisation share the account of its super administrator. */
 export function accountHolder(state: State, user: User): User {
   const membership = activeMembership(state, user.user_id);
@@ -22,7 +24,9 @@ export const thisMonth = () => serverTime().slice(0, 7);
 
 /** What the user may still spend: the balance, or less where his organisation set a limit. */
 export function spendablePoints(state: State, user: User): number {
-  const balance = accountHolder(state, user).available_points;
+  const holder = accountHolder(state, user);
+  const isUnlimited = holder.member_type === UNLIMITED && holder.member_expire_at > serverTime();
+  const balance = isUnlimited ? Infinity : holder.available_points;
   const membership = activeMembership(state, user.user_id);
   if (!membership?.quota_enabled || membership.quota_points === null) return balance;
   const rest = membership.quota_points - spentInMonth(state, [user.user_id], thisMonth());

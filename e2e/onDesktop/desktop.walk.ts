@@ -4,7 +4,7 @@ import type {ShellEvents} from '../../src/device/desktopShell.ts';
 import {expect, test} from '../desktop.ts';
 import {CARL} from '../inbox/ground.ts';
 import {layInbox} from '../inbox/standIn.ts';
-import {button, shown} from '../steps.ts';
+import {button, shown, turnTo} from '../steps.ts';
 import {NARROW} from '../web.ts';
 
 const loginCard = (page: Page) => page.getByText('请在下方国际站中完成登录');
@@ -147,6 +147,6 @@ test('points bought in the browser show on turning back to the window', async ({
   await button(page, '剩余小鱼干 650').click();
   await expect((await browser).getByText('积分体系全新升级')).toBeVisible();
   buyer.available_points += 100;
-  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await turnTo(page);
   await expect(button(page, '剩余小鱼干 750')).toBeVisible();
 });

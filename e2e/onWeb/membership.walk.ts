@@ -1,7 +1,8 @@
 import type {Page} from '@playwright/test';
 import jsQR from 'jsqr';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
-import type {BackendControls} from '../../backend/server.ts';
+import type {BackendControls, SeenRequest} from '../../backend/server.ts';
+import {turnTo} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 const CONTRACT = 'POST /recharge/subscriptions/wechat/contract-order';
@@ -27,12 +28,15 @@ async function scanCode(page: Page) {
   return jsQR(Uint8ClampedArray.from(pixels), width, height)?.data;
 }
 
-/** Lets the next question for the order's status come, with this answer. */
-async function poll(page: Page, backend: BackendControls, status: string) {
-  backend.reply(STATUS, {json: {data: {status}}});
-  const asked = backend.waitForRequest(STATUS);
+/** Lets the next questions for orders' status come, with this answer; the other orders are open. */
+async function poll(page: Page, backend: BackendControls, status: string, {bizOrderNo} = lastOrder(backend)) {
+  const isIt = (request: SeenRequest) =>
+    request.path === '/recharge/status' && request.query.order_no === bizOrderNo;
+  backend.reply(STATUS, {json: {data: {status: 'pending'}}});
+  backend.reply(isIt, {json: {data: {status}}});
+  const asked = backend.waitForRequest(isIt);
   await page.clock.runFor(3000);
-  return (await asked).query.order_no;
+  await asked;
 }
 
 async function expectNoPolling(page: Page, backend: BackendControls) {
@@ -91,23 +95,31 @@ test.describe('in the browser of a phone', () => {
     await expect(page.getByText('请使用支付宝扫码完成支付')).toBeVisible();
     const standard = lastOrder(backend);
     first.release();
-    expect(await poll(page, backend, 'pending')).toBe(standard.bizOrderNo);
+    await poll(page, backend, 'pending', standard);
     expect(await scanCode(page)).toBe(standard.payBody);
 
     await page.getByRole('radio', {name: '微信支付'}).click();
     await expect(page.getByText('请使用微信扫码完成支付')).toBeVisible();
     await page.getByRole('radio', {name: '微信支付'}).click();
-    expect(await poll(page, backend, 'pending')).toBe(lastOrder(backend).bizOrderNo);
+    await poll(page, backend, 'pending');
     expect(backend.bodiesTo(MEMBERSHIP).slice(1)).toEqual([
       {member_key: 'standard_single_month', pay_type: 'alipay'},
       {member_key: 'standard_single_month', pay_type: 'wechat'},
     ]);
 
-    // It may have been paid since the last question.
-    const reload = backend.waitForRequest(ACCOUNT);
+    // The first code was scanned all the same, and is paid when its dialog has gone.
     await page.getByRole('dialog').getByRole('button', {name: '关闭'}).click();
+    const reload = backend.waitForRequest(ACCOUNT);
+    await poll(page, backend, 'success', standard);
     await reload;
+    await expect(page.getByText('支付成功，会员已开通')).toBeVisible();
+    // The other one is followed for a while, and again when the user comes back.
+    backend.reply(STATUS, {json: {data: {status: 'pending'}}});
+    await page.clock.runFor(600_000);
     await expectNoPolling(page, backend);
+    const again = backend.waitForRequest(STATUS);
+    await turnTo(page);
+    expect((await again).query.order_no).toBe(lastOrder(backend).bizOrderNo);
   });
 
   test('points that are not paid keep their count, and a refusal gives its reason', async ({

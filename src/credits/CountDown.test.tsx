@@ -13,7 +13,7 @@ it('draws only its digits again each second, and goes when the offer ends', () =
     {wrapper: ColorThemeProvider},
   );
   // A part that is drawn again gets new properties.
-  const drawn = () => screen.getByText('减 ¥79').props;
+  const drawn = () => screen.getByText('优惠仅剩').props;
   const first = drawn();
   act(() => jest.advanceTimersByTime(10_000));
   expect(screen.getByText('49')).toBeTruthy();

@@ -33,12 +33,17 @@ function Banner({endMs}: {endMs: number}) {
     <View style={[styles.banner, {backgroundColor: tint(0.05), borderColor: tint(0.2)}]}>
       <CouponBadge text="券" isSmall />
       <Text style={plain}>
-        限时特惠，最高<Text style={strong}>{reduceLabel}</Text>
+        {reduceLabel ? '限时特惠，最高' : '限时特惠'}
+        <Text style={strong}>{reduceLabel}</Text>
       </Text>
-      {divider}
-      <Text style={plain}>
-        低至<Text style={strong}>{zheLabel}</Text>
-      </Text>
+      {zheLabel && (
+        <>
+          {divider}
+          <Text style={plain}>
+            低至<Text style={strong}>{zheLabel}</Text>
+          </Text>
+        </>
+      )}
       {/* On a narrow screen the clock has a line of its own. */}
       {!isCompact && divider}
       <View role="timer" style={styles.clock}>

@@ -1,23 +1,24 @@
 import {useEffect, useState} from 'react';
 import {Image, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
-import type {MemberPackage} from '@/api/credits';
 import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
 import {readPageQuery} from '@/device/browsing/pageQuery';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useCreditContext} from '@/state/credits/CreditProvider';
-import {HAS_MONTHLY_PRICES, tierOf, type PlanType} from '@/state/credits/membership';
+import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
+import {HAS_MONTHLY_PRICES, tierOf, UNLIMITED_TIER, type PlanType} from '@/state/credits/membership';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {useOwnHeader} from '@/ui/layout/ownHeader';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {AccountCard} from './centre/AccountCard';
 import {ExtraPackageRow, ExtraPackageSheet} from './centre/ExtraPackage';
 import {PlanTypeSwitch, type SegmentKey} from './centre/PlanTypeSwitch';
 import {Promotion} from './centre/Promotion';
-import {CreditQrcodeModal} from './payment/CreditQrcodeModal';
-import {usePurchase} from './payment/usePurchase';
+import {openTill} from './payment/tillStore';
 import {MembershipPlanCards} from './plans/MembershipPlanCards';
+import {offersPhase, type PlanOffer} from './plans/plans';
+import {useContractFirst} from './useContractFirst';
 import {useOfferEnd} from './useOfferEnd';
 
 /** The phone's app opens the centre in a browser, where there is nothing to go back to. */
@@ -40,8 +41,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const [planType, setPlanType] = useState<PlanType>(HAS_MONTHLY_PRICES ? 'monthly' : 'single_month');
   const [wantsPoints, setWantsPoints] = useState(false);
   const showsPointsAlone = isCompact && wantsPoints;
-  const plans = usePlans(planType, offerEnd !== undefined);
-  const points = useExtraPoints();
+  const extraPoints = useExtraPoints();
 
   function chooseSegment(key: SegmentKey) {
     setWantsPoints(key === 'extraPackage');
@@ -80,69 +80,101 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
             isCompact={isCompact}
           />
         </View>
-        {!showsPointsAlone && <MembershipPlanCards {...plans.cards} isMobileWeb={isCompact} />}
-        {points.extra && showsPointsAlone && <ExtraPackageSheet {...points.extra} />}
-        {points.extra && !isCompact && (
+        {!showsPointsAlone && (
+          <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
+        )}
+        {extraPoints && showsPointsAlone && <ExtraPackageSheet {...extraPoints} />}
+        {extraPoints && !isCompact && (
           <View style={[styles.column, styles.last]}>
-            <ExtraPackageRow {...points.extra} />
+            <ExtraPackageRow {...extraPoints} />
           </View>
         )}
       </ScrollView>
-      <CreditQrcodeModal {...plans.dialog} />
-      <CreditQrcodeModal {...points.dialog} />
     </View>
   );
 }
 
+/** Asks again for what an earlier visit was refused. */
 function usePackageLoads() {
-  const refreshPoints = useCreditContext(credits => credits.refreshCreditPackageList);
-  const refreshPlans = useCreditContext(credits => credits.refreshAllVipInfo);
-  const hasPlans = useCreditContext(credits => Object.keys(credits.purchasableVipInfo).length > 0);
+  const credits = useCreditStore();
   useEffect(() => {
-    void refreshPoints().then(() => console.log('credit package list refreshed'));
-  }, [refreshPoints]);
-  useEffect(() => {
-    if (!hasPlans) void refreshPlans();
-  }, [hasPlans, refreshPlans]);
+    const {plansPhase, accountPhase, refreshCreditPackageList, refreshAllVipInfo, refreshCredit} =
+      credits.getState();
+    void refreshCreditPackageList().then(() => console.log('credit package list refreshed'));
+    if (plansPhase !== 'read') void refreshAllVipInfo();
+    if (accountPhase !== 'read') void refreshCredit();
+  }, [credits]);
 }
 
-function usePlans(type: PlanType, isOfferRunning: boolean) {
+interface PlansProps {
+  type: PlanType;
+  isOfferRunning: boolean;
+  isCompact: boolean;
+}
+
+function Plans({type, isOfferRunning, isCompact}: PlansProps) {
   const account = useCreditContext(credits => credits.account);
   const packages = useCreditContext(credits => credits.purchasableVipInfo);
-  const {payFor, dialog} = usePurchase('vip');
+  const phase = useCreditContext(offersPhase);
+  const credits = useCreditStore();
+  const contract = useContractFirst('现在购买会重复付费，请先在“订阅管理”中取消自动续费。');
   const period = type === 'monthly' && isOfferRunning ? 'monthly_discount' : type;
 
-  function onPurchase(chosen: MemberPackage | undefined) {
-    console.log('onPress vip purchase');
-    const isFirstMonth = type === 'monthly' && account?.member_type !== chosen?.member_type;
-    const amount = (isFirstMonth ? chosen?.first_month_price : undefined) ?? chosen?.member_price ?? 0;
-    payFor({amount, memberKey: chosen?.member_key, membershipPlanType: type});
+  if (phase !== 'read' || Object.keys(packages).length === 0) {
+    const {refreshAllVipInfo, refreshCredit} = credits.getState();
+    return (
+      <EmptyState
+        phase={phase}
+        text="暂无可购买的会员套餐"
+        onRetry={() => Promise.all([refreshCredit(), refreshAllVipInfo()])}
+      />
+    );
   }
 
-  const cards = {
-    type,
-    vipType: tierOf(account),
-    freeVipInfo: packages.free,
-    basicVipInfo: packages[`basic_${period}`],
-    standardVipInfo: packages[`standard_${period}`],
-    premiumVipInfo: packages[`premium_${period}`],
-    onPurchase,
-  };
-  return {cards, dialog};
+  async function buy({packageInfo, dueNow}: PlanOffer) {
+    console.log('onPress vip purchase');
+    if (dueNow === undefined || (await contract.isInTheWay())) return;
+    openTill({
+      packageType: 'vip',
+      amount: dueNow,
+      memberKey: packageInfo?.member_key,
+      membershipPlanType: type,
+    });
+  }
+
+  return (
+    <>
+      <MembershipPlanCards
+        type={type}
+        vipType={tierOf(account)}
+        freeVipInfo={packages.free}
+        basicVipInfo={packages[`basic_${period}`]}
+        standardVipInfo={packages[`standard_${period}`]}
+        premiumVipInfo={packages[`premium_${period}`]}
+        isMobileWeb={isCompact}
+        onPurchase={offer => void buy(offer)}
+      />
+      {contract.dialogs}
+    </>
+  );
 }
 
+/** Nothing for a user without a limit, to whom more points are of no use. */
 function useExtraPoints() {
   const pointsPackage = useCreditContext(credits => credits.creditPackageList[0]);
+  const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
   const [count, setCount] = useState(1);
-  const {payFor, dialog} = usePurchase('points', () => setCount(1));
-  const extra = pointsPackage && {
-    pointsPackage,
-    count,
-    onCountChange: setCount,
-    onPay: () =>
-      payFor({amount: count * pointsPackage.package_price, packageCode: pointsPackage.package_code, count}),
-  };
-  return {extra, dialog};
+  if (!pointsPackage || isUnlimited) return undefined;
+  const {package_code: packageCode, package_price} = pointsPackage;
+  const onPay = () =>
+    openTill({
+      packageType: 'points',
+      amount: count * package_price,
+      packageCode,
+      count,
+      onPaid: () => setCount(1),
+    });
+  return {pointsPackage, count, onCountChange: setCount, onPay};
 }
 
 const styles = StyleSheet.create({

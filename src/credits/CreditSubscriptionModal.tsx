@@ -4,6 +4,7 @@ import {WECHAT_SUBSCRIPTION_STATUS_LABEL, type MemberPackage, type WechatSubscri
 import {formatUtcToLocal} from '@/core/time';
 import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import type {CreditState} from '@/state/credits/creditStore';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -16,15 +17,14 @@ interface CreditSubscriptionModalProps {
   subscription: WechatSubscription | null;
 }
 
-const findMemberPackageById = (packages: Readonly<Record<string, MemberPackage>>, id?: MemberPackage['id']) =>
-  Object.values(packages).find(memberPackage => memberPackage.id === id);
+/** The package that the contract renews. There may be none among those on sale. */
+export const packageOf = ({purchasableVipInfo, wechatSubscription}: CreditState): MemberPackage | undefined =>
+  Object.values(purchasableVipInfo).find(({id}) => id === wechatSubscription?.member_package_id);
 
 /** The contract by which a membership renews itself, and the way to end that. */
 export function CreditSubscriptionModal({isOpen, onClose, subscription}: CreditSubscriptionModalProps) {
   const isSheet = useIsCompact();
-  const memberPackage = useCreditContext(({purchasableVipInfo}) =>
-    findMemberPackageById(purchasableVipInfo, subscription?.member_package_id),
-  );
+  const memberPackage = useCreditContext(packageOf);
   const cancelSubscription = useCreditContext(credits => credits.cancelWechatSubscription);
   const [step, setStep] = useState<'reading' | 'asking' | 'cancelling'>('reading');
   const isCancelling = step === 'cancelling';
@@ -64,7 +64,7 @@ export function CreditSubscriptionModal({isOpen, onClose, subscription}: CreditS
 
 const CONTRACT_NAMES = ['免费版', '基础版', '体验版', '无限畅享版'];
 
-function titleOf(memberPackage: MemberPackage | undefined): string {
+export function titleOf(memberPackage: MemberPackage | undefined): string {
   const type = memberPackage?.member_type;
   return (
     memberPackage?.title ??

@@ -9,7 +9,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms, palette} from '@/ui/tokens';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {firstMonthOffer} from '@/state/credits/discount';
-import {HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
+import {HAS_MONTHLY_PRICES, offerEndOf, tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
 import {IconButton} from '@/ui/controls/IconButton';
 import {CouponBadge} from './CouponBadge';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
@@ -31,7 +31,8 @@ export function MembershipPromoBubble({onPressCta, onDismiss, pointerLeft}: Memb
   });
   const [isClosed, setIsClosed] = useState(false);
   const remaining = useRemainingTime(endMs);
-  const isVisible = HAS_MONTHLY_PRICES && !isHiddenForever && !isClosed && remaining > 0;
+  const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
+  const isVisible = HAS_MONTHLY_PRICES && !isHiddenForever && !isClosed && !isUnlimited && remaining > 0;
 
   // After every update and not only when it hides: the host forgets the message when it shows another chat.
   useEffect(() => {
@@ -90,17 +91,21 @@ function Bubble({remaining, pointerLeft = ms(43), onPressCta, onClose}: BubblePr
 function OfferLine() {
   const {Colors} = useThemeContext();
   const item = useCreditContext(credits => credits.purchasableVipInfo.basic_monthly_discount);
-  const {price, zhe} = useMemo(() => firstMonthOffer(item), [item]);
+  const offer = useMemo(() => firstMonthOffer(item), [item]);
   const strong = [styles.strong, {color: Colors.DISCOUNT_ORANGE}];
   return (
     <Text style={[styles.line, {color: Colors.TEXT_1}]}>
-      {'首月会员 '}
-      <Text style={strong}>{price}元</Text>
-      {' 起'}
-      {zhe > 0 && (
+      {offer ? '首月会员 ' : '首月会员限时特惠'}
+      {offer && (
+        <>
+          <Text style={strong}>{offer.price}元</Text>
+          {' 起'}
+        </>
+      )}
+      {!!offer?.zhe && (
         <>
           {'，低至 '}
-          <Text style={strong}>{zhe}折</Text>
+          <Text style={strong}>{offer.zhe}折</Text>
           {'！'}
         </>
       )}

@@ -93,14 +93,23 @@ describe('the first-month offer', () => {
     expect(onDismiss).toHaveBeenCalled();
   });
 
-  it.each<[Partial<MemberPackage> | undefined, number, number]>([
-    [undefined, 9.9, 1.8],
-    [{member_price: 19.9}, 9.9, 1.8],
-    [{member_price: 19.9, first_month_price: 9.9, member_original_price: 55}, 9.9, 1.8],
-    [{member_price: 9.9, first_month_price: 9.9, member_original_price: 55}, 9.9, 0],
-    [{member_price: 19.9, first_month_price: 9.9}, 9.9, 0],
-  ])('of %o costs %s at %s tenths', (item, price, zhe) => {
-    expect(firstMonthOffer(item as MemberPackage | undefined)).toEqual({price, zhe});
+  it.each<[Partial<MemberPackage> | undefined, object | undefined]>([
+    [undefined, undefined],
+    [{member_price: 19.9}, undefined],
+    [
+      {member_price: 19.9, first_month_price: 9.9, member_original_price: 55},
+      {price: 9.9, zhe: 1.8},
+    ],
+    [
+      {member_price: 9.9, first_month_price: 9.9, member_original_price: 55},
+      {price: 9.9, zhe: 0},
+    ],
+    [
+      {member_price: 19.9, first_month_price: 9.9},
+      {price: 9.9, zhe: 0},
+    ],
+  ])('of %o is %o, and never guessed', (item, offer) => {
+    expect(firstMonthOffer(item as MemberPackage | undefined)).toEqual(offer);
   });
 
   it.each([

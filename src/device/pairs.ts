@@ -16,6 +16,7 @@ export type Pairs = [
   Pair<typeof import('./views/EmbeddedPage'), typeof import('./views/EmbeddedPage.web')>,
   Pair<typeof import('./views/GlyphButton'), typeof import('./views/GlyphButton.web')>,
   Pair<typeof import('./views/frostedGlass'), typeof import('./views/frostedGlass.web')>,
+  Pair<typeof import('./media/drawModules'), typeof import('./media/drawModules.web')>,
   Pair<typeof import('./media/fileContent'), typeof import('./media/fileContent.web')>,
   Pair<typeof import('./media/files'), typeof import('./media/files.web')>,
   Pair<typeof import('./repairs/fontScaling'), typeof import('./repairs/fontScaling.web')>,

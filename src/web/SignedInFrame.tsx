@@ -4,6 +4,7 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {ShareImageStage} from '@/sharing/ShareImageStage';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompactAppLayout} from './layout/CompactAppLayout';
+import {TillHost} from './TillHost';
 
 /** After the first page and its data have had the line to themselves. */
 const PRELOAD_DELAY_MS = 2000;
@@ -33,6 +34,7 @@ export function SignedInFrame({preloadPage, children}: SignedInFrameProps) {
   return (
     <>
       <CompactAppLayout onNewChat={startChat}>{children}</CompactAppLayout>
+      <TillHost />
       <ShareImageStage />
     </>
   );

@@ -6,14 +6,13 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {BareDialog} from '@/ui/layers/BareDialog';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
-import {CreditQrcodeModal} from './CreditQrcodeModal';
-import {usePurchase} from './usePurchase';
+import {openTill} from './tillStore';
+import {Till} from './Till';
 
 /** Every package of points that is for sale. */
 export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose: () => void}) {
   const {Colors} = useThemeContext();
   const packages = useCreditContext(credits => credits.creditPackageList);
-  const {payFor, dialog} = usePurchase('points', onClose);
 
   return (
     <>
@@ -24,7 +23,14 @@ export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose
             {packages.map(({package_code, package_points, package_price}) => (
               <GeneralPressable
                 key={package_code}
-                onPress={() => payFor({amount: package_price, packageCode: package_code})}
+                onPress={() =>
+                  openTill({
+                    packageType: 'points',
+                    amount: package_price,
+                    packageCode: package_code,
+                    onPaid: onClose,
+                  })
+                }
                 style={[styles.tile, {borderColor: Colors.BORDER_1, backgroundColor: Colors.BG_1}]}
               >
                 <View style={styles.line}>
@@ -40,7 +46,7 @@ export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose
           </Text>
         </View>
       </BareDialog>
-      <CreditQrcodeModal {...dialog} />
+      <Till />
     </>
   );
 }

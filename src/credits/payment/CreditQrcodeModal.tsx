@@ -8,6 +8,7 @@ import {BareDialog} from '@/ui/layers/BareDialog';
 import {QrPicture} from '@/ui/pictures/QrPicture';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {palette} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {PayTypeSwitch} from './PayTypeSwitch';
 import {usePayment, type PaymentProps} from './usePayment';
 
@@ -15,15 +16,21 @@ export interface CreditQrcodeModalProps extends PaymentProps {
   /** In yuan, for all that is bought. */
   amount: number;
   onClose: () => void;
+  /** Shows the agreement over the dialog. Without it its page takes the place of all that is open. */
+  onReadAgreement?: () => void;
 }
 
 const CODE_SIZE = 160;
 
 /** The app's one place to pay. It never closes by itself: its host does, on `onSuccess` and `onError`. */
-export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeModalProps) {
+export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase}: CreditQrcodeModalProps) {
   const {Colors} = useThemeContext();
-  const {isContract, payType, setPayType, hasAgreed, agree, order} = usePayment(purchase);
-  const isCreating = hasAgreed && !order;
+  const isInHand = useIsCompact();
+  const {isContract, payType, setPayType, hasAgreed, agree, order, isUnanswered, tryAgain} =
+    usePayment(purchase);
+  const isCreating = hasAgreed && !order && !isUnanswered;
+  const payer = payType === 'wechat' ? '微信' : '支付宝';
+  const agreement = <AgreementLink onPress={onReadAgreement} />;
   const note = [styles.note, {color: Colors.TEXT_2}];
   const hint = [styles.hint, {color: Colors.TEXT_1}];
 
@@ -43,44 +50,50 @@ export function CreditQrcodeModal({amount, onClose, ...purchase}: CreditQrcodeMo
           >
             {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}
             {isCreating && <ActivityIndicator size="large" color={Colors.BRAND_1} />}
+            {isUnanswered && <Text style={note}>{'网络异常，订单未生成\n您没有被扣款'}</Text>}
             {!hasAgreed && (
               <Text style={note}>
                 {'请先阅读并同意\n'}
-                <AgreementLink />
+                {agreement}
                 {'\n后再进行支付'}
               </Text>
             )}
           </View>
           <View style={styles.below}>
-            {order && (
-              <Text style={hint}>{`请使用${payType === 'wechat' ? '微信' : '支付宝'}扫码完成支付`}</Text>
-            )}
+            {order && <Text style={hint}>{`请使用${payer}扫码完成支付`}</Text>}
             {isCreating && <Text style={hint}>正在生成订单...</Text>}
-            {!hasAgreed && (
+            {(!hasAgreed || isUnanswered) && (
               <NextStepButton
-                text="同意并支付"
+                text={isUnanswered ? '重试' : '同意并支付'}
                 textSize={14}
                 borderRadius={12}
                 paddingVertical={10}
-                onPress={agree}
+                onPress={isUnanswered ? tryAgain : agree}
               />
             )}
           </View>
         </View>
+        {order && isInHand && (
+          <Text style={note}>{`在本机支付：长按二维码保存图片，再用${payer}“扫一扫”从相册中识别`}</Text>
+        )}
         <Text style={note}>
           {hasAgreed && '您已阅读并同意'}
-          <AgreementLink />
+          {agreement}
         </Text>
       </View>
     </BareDialog>
   );
 }
 
-function AgreementLink() {
+function AgreementLink({onPress}: {onPress?: () => void}) {
   const {Colors} = useThemeContext();
   const openPath = useSimpleNavigation(router => router.navigate);
   return (
-    <Text role="link" onPress={() => openPath(ROUTES.PAID_AGGREMENT)} style={{color: Colors.BRAND_1}}>
+    <Text
+      role="link"
+      onPress={onPress ?? (() => openPath(ROUTES.PAID_AGGREMENT))}
+      style={{color: Colors.BRAND_1}}
+    >
       《 “Tessaly” 付费服务协议 》
     </Text>
   );

@@ -2,7 +2,6 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {
   createRechargeMemberSubscribePay,
   createRechargePackagePay,
-  getRechargeStatus,
   type PaymentOrder,
   type PayType,
 } from '@/api/credits';
@@ -11,8 +10,6 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import type {PlanType} from '@/state/credits/membership';
-
-const POLL_MS = 3000;
 
 /** What is bought. */
 export interface Purchase {
@@ -35,19 +32,24 @@ export function usePayment(props: PaymentProps) {
   const {isOpen, packageType, packageCode = '', count = 1, memberKey, membershipPlanType} = props;
   const session = useAuthContext(auth => auth.authData);
   const orderContract = useCreditContext(credits => credits.createWechatMonthlyContractOrder);
-  const refreshCredit = useCreditContext(credits => credits.refreshCredit);
+  const attendPayment = useCreditContext(credits => credits.attendPayment);
 
   const isContract = packageType === 'vip' && membershipPlanType === 'monthly';
   const [payType, setPayType] = useState<PayType>('alipay');
   if (isOpen && isContract && payType !== 'wechat') setPayType('wechat');
   const [hasAgreed, setHasAgreed] = useState(false);
+  const [attempt, setAttempt] = useState(1);
 
   // Names all that an order depends on, so that a code never shows for anything else.
   const wanted =
     isOpen && hasAgreed && session
-      ? JSON.stringify([session.userId, packageType, packageCode, count, memberKey, isContract, payType])
+      ? JSON.stringify([
+          ...[session.userId, packageType, packageCode, count, memberKey, isContract, payType],
+          attempt,
+        ])
       : undefined;
-  const [held, setHeld] = useState<{wanted: string; order: PaymentOrder}>();
+  /** Without an order nobody has answered. */
+  const [held, setHeld] = useState<{wanted: string; order?: PaymentOrder}>();
   if (held && held.wanted !== wanted) setHeld(undefined);
 
   const createOrder = useEffectEvent(async (): Promise<ClientResult<PaymentOrder>> => {
@@ -57,56 +59,44 @@ export function usePayment(props: PaymentProps) {
     if (isContract) return orderContract(memberKey);
     return createRechargeMemberSubscribePay({member_key: memberKey, pay_type: payType}, session);
   });
-  const askStatus = useEffectEvent(({bizOrderNo}: PaymentOrder) => getRechargeStatus(bizOrderNo, session));
   const succeed = useEffectEvent(() => props.onSuccess());
   const fail = useEffectEvent((reason?: string) => props.onError(reason));
-  const isUndecided = useRef(false);
+
+  // Every code of this opening may have been scanned, so each is attended until the dialog closes.
+  const attended = useRef<(() => void)[]>([]);
+  const leaveAll = () => attended.current.splice(0).forEach(leave => leave());
+  useEffect(() => (isOpen ? leaveAll : undefined), [isOpen]);
+
+  const attend = useEffectEvent(({bizOrderNo}: PaymentOrder, isShown: () => boolean) => {
+    const payment = {orderNo: bizOrderNo, kind: packageType, placedAt: Date.now()};
+    const leave = attendPayment(payment, isPaid => {
+      if (!isPaid && !isShown()) return;
+      leaveAll();
+      if (isPaid) succeed();
+      else fail();
+    });
+    attended.current.push(leave);
+  });
 
   useEffect(() => {
     if (!wanted) return;
     let isCurrent = true;
-    let poll: ReturnType<typeof setInterval> | undefined;
-    const stop = () => {
-      isCurrent = false;
-      clearInterval(poll);
-    };
-
-    async function check(order: PaymentOrder) {
-      const status = (await askStatus(order)).data?.status;
-      if (!isCurrent || (status !== 'success' && status !== 'failed')) return;
-      stop();
-      isUndecided.current = false;
-      if (status === 'success') succeed();
-      else fail();
-    }
-
     // A step later: an effect that is undone at once, as in development, must not cost an order.
     queueMicrotask(async () => {
       if (!isCurrent) return;
-      const {data: order, error} = await createOrder();
+      const {data: order, error, noAnswer} = await createOrder();
       if (!isCurrent) return;
-      if (!order) {
-        const reason = error || '生成支付订单失败，请稍后重试';
-        console.error('[payment] No order:', reason);
-        showToast(reason, 'error');
-        fail(reason);
-        return;
-      }
-      isUndecided.current = true;
-      setHeld({wanted, order});
-      poll = setInterval(() => void check(order), POLL_MS);
+      if (order) attend(order, () => isCurrent);
+      if (order || noAnswer) return setHeld({wanted, order});
+      const reason = error || '生成支付订单失败，请稍后重试';
+      console.error('[payment] No order:', reason);
+      showToast(reason, 'error');
+      fail(reason);
     });
-    return stop;
-  }, [wanted]);
-
-  // Who closes the dialog between paying and the next question has paid all the same.
-  useEffect(() => {
-    if (!isOpen) return;
     return () => {
-      if (isUndecided.current) void refreshCredit();
-      isUndecided.current = false;
+      isCurrent = false;
     };
-  }, [isOpen, refreshCredit]);
+  }, [wanted]);
 
   return {
     isContract,
@@ -116,5 +106,8 @@ export function usePayment(props: PaymentProps) {
     hasAgreed: hasAgreed && session !== null,
     agree: () => setHasAgreed(true),
     order: held?.order,
+    /** No code was shown, so nothing can have been paid. */
+    isUnanswered: held !== undefined && !held.order,
+    tryAgain: () => setAttempt(attempt + 1),
   };
 }

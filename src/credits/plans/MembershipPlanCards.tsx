@@ -3,7 +3,7 @@ import type {MembershipTier, PlanType} from '@/state/credits/membership';
 import {PaidCard, TrialCard} from './PlanCards';
 import {PlanPicker} from './PlanPicker';
 import {PlanRow} from './PlanRow';
-import {BASIC, offerOf, PREMIUM, STANDARD} from './plans';
+import {BASIC, offerOf, PREMIUM, STANDARD, type PlanOffer} from './plans';
 
 interface MembershipPlanCardsProps {
   vipType: MembershipTier;
@@ -13,8 +13,7 @@ interface MembershipPlanCardsProps {
   premiumVipInfo?: MemberPackage;
   type?: PlanType;
   isMobileWeb?: boolean;
-  /** Also for a plan whose package is missing: the payment says so. */
-  onPurchase: (packageInfo: MemberPackage | undefined) => void;
+  onPurchase: (offer: PlanOffer) => void;
 }
 
 /** The plans for one way of paying, with their prices and benefits. */
@@ -29,13 +28,7 @@ export function MembershipPlanCards({
   const standard = offerOf(STANDARD, packages.standardVipInfo, type, vipType);
   const premium = offerOf(PREMIUM, packages.premiumVipInfo, type, vipType);
   if (isMobileWeb) {
-    return (
-      <PlanPicker
-        offers={[premium, standard, basic]}
-        userTier={vipType}
-        onPurchase={offer => onPurchase(offer.packageInfo)}
-      />
-    );
+    return <PlanPicker offers={[premium, standard, basic]} onPurchase={onPurchase} />;
   }
 
   const offers = [basic, standard, premium];
@@ -48,7 +41,7 @@ export function MembershipPlanCards({
           key={offer.tier}
           offer={offer}
           hasSecondLine={hasSecondLine}
-          onPurchase={offer.tier >= vipType ? () => onPurchase(offer.packageInfo) : undefined}
+          onPurchase={() => onPurchase(offer)}
         />
       ))}
     </PlanRow>

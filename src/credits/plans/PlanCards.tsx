@@ -60,8 +60,7 @@ export function TrialCard({packageInfo, isCurrent, hasSecondLine}: TrialCardProp
 interface PaidCardProps {
   offer: PlanOffer;
   hasSecondLine: boolean;
-  /** Absent for a plan that is not sold to this user. */
-  onPurchase?: () => void;
+  onPurchase: () => void;
 }
 
 export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {
@@ -73,7 +72,9 @@ export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {
     <PlanCardShell
       borderColor={color}
       background={Colors.BG_1}
-      footer={onPurchase && <SubscribeButton offer={offer} decimals={1} onPress={onPurchase} />}
+      footer={
+        offer.dueNow !== undefined && <SubscribeButton offer={offer} decimals={1} onPress={onPurchase} />
+      }
     >
       <PlanBadge
         title={offer.title}

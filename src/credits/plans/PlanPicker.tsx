@@ -1,7 +1,6 @@
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {STICKY_FOOT} from '@/device/views/stickyFoot';
-import {UNLIMITED_TIER, type MembershipTier} from '@/state/credits/membership';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -16,12 +15,11 @@ const CHIP_GAP = 12;
 
 interface PlanPickerProps {
   offers: readonly PlanOffer[];
-  userTier: MembershipTier;
   onPurchase: (offer: PlanOffer) => void;
 }
 
 /** For a narrow screen: a chip for each plan, and below them what the chosen one gives. */
-export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
+export function PlanPicker({offers, onPurchase}: PlanPickerProps) {
   const {Colors} = useThemeContext();
   const [chosenTier, setChosenTier] = useState(PREMIUM.tier);
   const chosen = offers.find(({tier}) => tier === chosenTier);
@@ -58,7 +56,7 @@ export function PlanPicker({offers, userTier, onPurchase}: PlanPickerProps) {
       {chosen && (
         <View style={styles.benefits}>
           <PlanBenefits offer={chosen} Arrow={ArrowRightMd} />
-          {(chosen.tier >= userTier || userTier === UNLIMITED_TIER) && (
+          {chosen.dueNow !== undefined && (
             <View style={[styles.foot, STICKY_FOOT, {backgroundColor: Colors.BG_1}]}>
               <SubscribeButton
                 offer={chosen}

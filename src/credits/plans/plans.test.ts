@@ -2,7 +2,6 @@ import type {MemberPackage} from '@/api/credits';
 import {bannerLabels} from '@/state/credits/discount';
 import {formatPrice} from '@/state/credits/points';
 import {parseDescriptionLines, parseDescriptionSections} from './description';
-import {BASIC, offerOf} from './plans';
 
 const priced = (list: number, first: number, regular = list) =>
   ({member_original_price: list, member_price: regular, first_month_price: first}) as MemberPackage;
@@ -26,19 +25,11 @@ it('reads benefits into sections, and drops marks without a title or a text', ()
 });
 
 it.each([
-  ['the first month to a newcomer', 'monthly', 0, 39],
-  ['the regular price to who renews', 'monthly', 1, 99],
-  ['no first month by the year', 'yearly', 0, 99],
-] as const)('charges %s', (_rule, type, tier, due) => {
-  expect(offerOf(BASIC, priced(199, 39, 99), type, tier).dueNow).toBe(due);
-});
-
-it.each([
   [priced(299, 99), priced(99, 19.9), '减 ¥200', '2.1折'],
   [priced(100, 20.5), priced(100, 56), '减 ¥80', '5.7折'],
-  [priced(299, 298.9), priced(199, 39), '减 ¥79', '2折'],
-  [priced(299, 299), priced(100, 39), '减 ¥79', '2折'],
-  [priced(299, 99), undefined, '减 ¥200', '2折'],
+  [priced(299, 298.9), priced(199, 39), undefined, '2折'],
+  [priced(299, 299), priced(99, 99), undefined, undefined],
+  [undefined, undefined, undefined, undefined],
 ])('advertises offer %#', (premium, basic, reduceLabel, zheLabel) => {
   expect(bannerLabels(premium, basic)).toEqual({reduceLabel, zheLabel});
 });

@@ -1,4 +1,6 @@
 import type {MemberPackage} from '@/api/credits';
+import type {LoadPhase} from '@/core/loadPhase';
+import type {CreditState} from '@/state/credits/creditStore';
 import type {MembershipTier, PlanType} from '@/state/credits/membership';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 
@@ -44,8 +46,14 @@ export interface PlanOffer extends Plan {
   isReduced: boolean;
   hasFirstMonthPrice: boolean;
   isRenewal: boolean;
-  /** What the user's press costs. */
+  /** What this user pays now: the one sum for the button, the till and its code. None for a plan that he can't buy. */
   dueNow: number | undefined;
+}
+
+/** What stands before a choice of plans: nothing is priced before both the user's plan and the offers are known. */
+export function offersPhase({accountPhase, plansPhase}: CreditState): LoadPhase {
+  const phases = [accountPhase, plansPhase];
+  return phases.find(phase => phase === 'failed') ?? phases.find(phase => phase === 'unread') ?? 'read';
 }
 
 export function offerOf(
@@ -57,8 +65,9 @@ export function offerOf(
   const isMonthly = type === 'monthly';
   const regularPrice = packageInfo?.member_price;
   const listPrice = packageInfo?.member_original_price;
-  const price = isMonthly ? packageInfo?.first_month_price : regularPrice;
+  const price = (isMonthly && packageInfo?.first_month_price) || regularPrice;
   const isRenewal = userTier === plan.tier;
+  const isOnSale = Boolean(price && regularPrice) && plan.tier >= userTier;
   return {
     ...plan,
     packageInfo,
@@ -70,6 +79,6 @@ export function offerOf(
     isReduced: listPrice !== regularPrice,
     hasFirstMonthPrice: price !== regularPrice,
     isRenewal,
-    dueNow: isRenewal ? regularPrice : price,
+    dueNow: !isOnSale ? undefined : isRenewal ? regularPrice : price,
   };
 }

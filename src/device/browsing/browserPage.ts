@@ -9,6 +9,3 @@ export const getCurrentPageUrl = (): string => '/download';
 export async function leaveFor(_address: string): Promise<boolean> {
   return false;
 }
-
-/** An app has no window that stays in sight behind another's. */
-export function onWindowFocus(_listener: () => void): void {}

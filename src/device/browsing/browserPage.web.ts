@@ -22,8 +22,3 @@ export function leaveFor(address: string): Promise<boolean> {
     document.body.append(frame);
   });
 }
-
-/** Tells each time that the user turns to this window from another one. */
-export function onWindowFocus(listener: () => void): void {
-  window.addEventListener('focus', listener);
-}

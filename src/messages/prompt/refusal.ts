@@ -1,4 +1,4 @@
-import type {InterruptOption, InterruptPayload} from '@/state/chat/types';
+import type {InterruptPayload} from '@/state/chat/types';
 
 const NEEDS_TICKET = new Set(['paid_tools_batch', 'hunter_contacts_batch']);
 

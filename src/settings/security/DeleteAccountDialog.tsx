@@ -36,6 +36,7 @@ export function DeleteAccountDialog({visible, onClose}: {visible: boolean; onClo
         confirmDisabled={!deletion.canSubmit}
         onConfirm={deletion.handleSubmitDelete}
       />
+      {deletion.contractDialogs}
       <DeletionDialog
         {...deletion.confirmation}
         width={400}

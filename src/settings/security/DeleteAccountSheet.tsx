@@ -31,6 +31,7 @@ export function DeleteAccountSheet({visible, onClose}: {visible: boolean; onClos
         confirmDisabled={!deletion.canSubmit}
         onConfirm={deletion.handleSubmitDelete}
       />
+      {deletion.contractDialogs}
       <GeneralModal
         {...deletion.confirmation}
         titleColor={Colors.RED_DARK}

@@ -1,4 +1,5 @@
 import {act, fireEvent, screen} from '@testing-library/react-native';
+import {CreditProvider} from '@/state/credits/CreditProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
@@ -25,6 +26,7 @@ const button = (name: string | RegExp) => screen.getAllByRole('button', {name}).
 const type = (placeholder: string, text: string) =>
   fireEvent.changeText(screen.getByPlaceholderText(placeholder), text);
 let server: TestServer;
+let contract: object | null;
 let answer: (request: SentRequest) => Response | Promise<Response>;
 const sent = () => server.requests.filter(({method}) => method !== 'GET');
 
@@ -36,11 +38,12 @@ async function press(text: string) {
 async function open(surface: keyof typeof VIEWS, contacts: object) {
   server.replyWith((request: SentRequest) => {
     if (request.method !== 'GET') return answer(request);
+    if (request.path.endsWith('/points')) return json({data: {account: {}, wechat_subscription: contract}});
     return json(
       request.path.startsWith('/user-info/') ? {id: 1, user_id: 'u1', nickname: '王芳', ...contacts} : {},
     );
   });
-  await renderSignedIn(VIEWS[surface]);
+  await renderSignedIn(<CreditProvider>{VIEWS[surface]}</CreditProvider>);
 }
 
 beforeEach(() => {
@@ -49,6 +52,7 @@ beforeEach(() => {
   toast.mockClear();
   setGlobalToastAdapter({show: toast});
   server = new TestServer();
+  contract = null;
   answer = () => json({success: true, user_id: 'u1'});
 });
 
@@ -143,6 +147,25 @@ it('locks the field of a contact that the dialog cannot send to, and sends only 
   await press('确认注销');
   expect(sent().map(({body}) => body)).toEqual([{user_id: 'u1', type: 'email', email_otp: '123456'}]);
   expect(lastToast()).toBe('验证码错误');
+});
+
+it('lets nobody go whom a contract would go on charging, until he has ended it', async () => {
+  await open('dialog', BOTH);
+  contract = {status: 'SIGNED', next_deduct_at: '2026-02-01T04:00:00'};
+  await press('账号注销');
+  type('请输入手机验证码', '123456');
+  await press('下一步');
+  expect(screen.getByText(/连续包月，下次扣款 2026\/02\/01/)).toBeTruthy();
+  answer = () => {
+    contract = {status: 'TERMINATED'};
+    return json({code: 200, data: {}});
+  };
+  await press('订阅管理');
+  await press('取消订阅');
+  await press('确认取消');
+  await press('下一步');
+  expect(sent().map(({path}) => path)).toEqual(['/recharge/subscriptions/wechat/terminate']);
+  expect(button('确认注销')).toBeEnabled();
 });
 
 const TAKEN = '该微信已绑定其他账号，请更换微信';

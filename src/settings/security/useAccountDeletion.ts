@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {deleteAccount, sendCustomOtp} from '@/api/auth';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {useContractFirst} from '@/credits/useContractFirst';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
 import {useSignOut} from '@/state/login/useSignOut';
@@ -22,6 +23,9 @@ export function useAccountDeletion(surface: Surface) {
   const phone = useNavigationContext(workspace => workspace.userInfo?.phone ?? '');
   const email = useNavigationContext(workspace => workspace.userInfo?.email ?? '');
   const signOut = useSignOut();
+  const contract = useContractFirst(
+    '注销账号不会停止扣款，而注销后您将无法再取消。请先在“订阅管理”中取消自动续费。',
+  );
   const [kind, setKind] = useState<ProofKind>('phone');
   const [isAsking, setIsAsking] = useState(false);
   const {isBusy: isDeleting, take} = useSteps();
@@ -46,13 +50,13 @@ export function useAccountDeletion(surface: Surface) {
   const hasEmailCode = emailOtp.text.trim() !== '';
   const canSubmit = !isDeleting && [phoneOtp, emailOtp].some(({text}) => text.length === CODE_LENGTH);
 
-  function handleSubmitDelete() {
+  async function handleSubmitDelete() {
     if (!canSubmit) return;
     if (!phone && !email) refuse('账号信息异常，无法注销');
     else if (!hasPhoneCode && !hasEmailCode) refuse('请至少填写邮箱验证码或手机验证码其中一项');
     else if (hasEmailCode && !email) refuse('当前账号未绑定邮箱');
     else if (hasPhoneCode && !phone) refuse('当前账号未绑定手机');
-    else setIsAsking(true);
+    else if (!(await contract.isInTheWay())) setIsAsking(true);
   }
 
   async function run() {
@@ -97,7 +101,15 @@ export function useAccountDeletion(surface: Surface) {
     onClose: () => setIsAsking(false),
   };
 
-  return {kind, setKind, proof, canSubmit, handleSubmitDelete, confirmation};
+  return {
+    kind,
+    setKind,
+    proof,
+    canSubmit,
+    handleSubmitDelete,
+    confirmation,
+    contractDialogs: contract.dialogs,
+  };
 }
 
 export type AccountDeletion = ReturnType<typeof useAccountDeletion>;

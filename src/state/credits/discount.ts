@@ -19,25 +19,19 @@ interface DiscountOffer {
   zhe: number;
 }
 
-const STANDARD_OFFER: DiscountOffer = {price: 9.9, zhe: 1.8};
-
-/** The first month's price, or the standard offer until the package is known. */
-export function firstMonthOffer(item: MemberPackage | undefined): DiscountOffer {
+/** The first month's price. Nothing until the package is known. */
+export function firstMonthOffer(item: MemberPackage | undefined): DiscountOffer | undefined {
   const {first_month_price: price = 0, member_price = 0, member_original_price} = item ?? {};
-  if (!(member_price > 0 && price > 0)) return STANDARD_OFFER;
+  if (!(member_price > 0 && price > 0)) return undefined;
   return {price, zhe: price === member_price ? 0 : calculateDiscountZhe(member_original_price, price)};
 }
 
-const STANDARD_LABELS = {reduceLabel: '减 ¥79', zheLabel: '2折'};
-
-/** The largest saving is the premium plan's, the lowest ratio the basic plan's. */
+/** The largest saving is the premium plan's, the lowest ratio the basic plan's. Neither is told before it is known. */
 export function bannerLabels(premium: MemberPackage | undefined, basic: MemberPackage | undefined) {
-  const {member_price = 0, member_original_price: list = 0, first_month_price: first = 0} = premium ?? {};
-  if (!(member_price > 0 && list > 0 && first > 0) || list === first) return STANDARD_LABELS;
-  const saving = Math.round(list - first);
+  const saving = Math.round((premium?.member_original_price ?? 0) - (premium?.first_month_price ?? Infinity));
   const zhe = calculateDiscountZhe(basic?.member_original_price, basic?.first_month_price);
   return {
-    reduceLabel: saving > 0 ? `减 ¥${saving}` : STANDARD_LABELS.reduceLabel,
-    zheLabel: zhe > 0 ? `${zhe}折` : STANDARD_LABELS.zheLabel,
+    reduceLabel: saving > 0 ? `减 ¥${saving}` : undefined,
+    zheLabel: zhe > 0 && zhe < 10 ? `${zhe}折` : undefined,
   };
 }

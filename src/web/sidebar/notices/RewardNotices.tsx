@@ -1,12 +1,15 @@
 import {useEffect, useMemo, useState, type PropsWithChildren} from 'react';
 import {Animated, ScrollView, StyleSheet, Text} from 'react-native';
 import type {NotifyMessage} from '@/api/credits';
+import {pause} from '@/core/pause';
 import {parseServerTime} from '@/core/time';
+import {showToast} from '@/core/toast';
 import {CreditiNotificationCard, REWARDS} from '@/credits/CreditiNotificationCard';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
+const KEPT = '通知清除失败，请稍后重试';
 const COLLAPSE_MS = 320;
 const MAX_ROW_HEIGHT = 220;
 const ROW_GAP = 8;
@@ -14,40 +17,44 @@ const ROW_GAP = 8;
 const SHADOW = 12;
 
 const timeOf = ({created_at}: NotifyMessage) => parseServerTime(created_at).getTime() || 0;
-const oldestFirst = (one: NotifyMessage, other: NotifyMessage) =>
-  timeOf(one) - timeOf(other) || one.id - other.id;
 
-function renderCreditNotificationCardForItem({type}: NotifyMessage, onClose: () => void) {
-  const reward = REWARDS.get(type);
-  return reward && <CreditiNotificationCard {...reward} onClose={onClose} />;
+/** One card for each kind of reward, however many have come, the newest lowest. */
+function gather(notices: readonly NotifyMessage[]) {
+  const kinds = new Map<NotifyMessage['type'], {ids: number[]; time: number}>();
+  for (const notice of notices) {
+    const kind = kinds.get(notice.type) ?? {ids: [], time: 0};
+    kinds.set(notice.type, {ids: [...kind.ids, notice.id], time: Math.max(kind.time, timeOf(notice))});
+  }
+  return [...kinds]
+    .map(([type, kind]) => ({...kind, type}))
+    .sort((one, other) => one.time - other.time || one.ids[0]! - other.ids[0]!);
 }
 
-/** The points that have arrived, the newest lowest. */
+/** The points that have arrived. */
 export function RewardNotices() {
   const {Colors} = useThemeContext();
   const notices = useCreditContext(credits => credits.notifyMessages);
-  const readNotifyMessage = useCreditContext(credits => credits.readNotifyMessage);
-  const clearNotifyMessages = useCreditContext(credits => credits.clearNotifyMessages);
-  const ordered = useMemo(() => [...notices].sort(oldestFirst), [notices]);
+  const readNotifyMessages = useCreditContext(credits => credits.readNotifyMessages);
+  const kinds = useMemo(() => gather(notices), [notices]);
   const [isClearing, setIsClearing] = useState(false);
   if (notices.length === 0) return null;
 
   async function clearAll() {
     setIsClearing(true);
-    await Promise.allSettled(notices.map(({id}) => readNotifyMessage(id)));
-    clearNotifyMessages();
+    if (!(await readNotifyMessages(notices.map(({id}) => id)))) showToast(KEPT, 'error');
     setIsClearing(false);
   }
 
   return (
     <>
       <ScrollView style={styles.list} contentContainerStyle={styles.cards}>
-        {ordered.map(notice => (
-          <Notice key={notice.id} notice={notice} />
+        {kinds.map(({type, ids}) => (
+          <Notice key={type} type={type} ids={ids} />
         ))}
       </ScrollView>
       <GeneralPressable
         disabled={isClearing}
+        aria-busy={isClearing}
         onPress={() => void clearAll()}
         style={[styles.clear, {backgroundColor: Colors.BG_1}]}
       >
@@ -57,22 +64,30 @@ export function RewardNotices() {
   );
 }
 
-function Notice({notice}: {notice: NotifyMessage}) {
-  const readNotifyMessage = useCreditContext(credits => credits.readNotifyMessage);
+function Notice({type, ids}: {type: NotifyMessage['type']; ids: number[]}) {
+  const readNotifyMessages = useCreditContext(credits => credits.readNotifyMessages);
   const [isLeaving, setIsLeaving] = useState(false);
+  const reward = REWARDS.get(type);
 
-  useEffect(() => {
-    if (!isLeaving) return;
-    // One that the backend keeps is still listed afterwards, and opens up again.
-    const timer = setTimeout(
-      () => readNotifyMessage(notice.id).finally(() => setIsLeaving(false)),
-      COLLAPSE_MS,
-    );
-    return () => clearTimeout(timer);
-  }, [isLeaving, notice.id, readNotifyMessage]);
+  async function leave() {
+    setIsLeaving(true);
+    const [areGone] = await Promise.all([readNotifyMessages(ids), pause(COLLAPSE_MS)]);
+    // What the backend keeps is still listed, and opens up again.
+    setIsLeaving(false);
+    if (!areGone) showToast(KEPT, 'error');
+  }
 
-  const card = renderCreditNotificationCardForItem(notice, () => setIsLeaving(true));
-  return card && <CreditSidebarNotifyRow isLeaving={isLeaving}>{card}</CreditSidebarNotifyRow>;
+  return (
+    reward && (
+      <CreditSidebarNotifyRow isLeaving={isLeaving}>
+        <CreditiNotificationCard
+          {...reward}
+          points={reward.points * ids.length}
+          onClose={() => !isLeaving && void leave()}
+        />
+      </CreditSidebarNotifyRow>
+    )
+  );
 }
 
 function CreditSidebarNotifyRow({isLeaving, children}: PropsWithChildren<{isLeaving: boolean}>) {

@@ -1,0 +1,32 @@
+import {useEffect} from 'react';
+import {showToast} from '@/core/toast';
+import {CreditQrcodeModal} from './CreditQrcodeModal';
+import {closeTill, useTill} from './tillStore';
+
+const FAILED = '支付失败，请稍后重试';
+
+/** The one till. The root of the pages that sell something shows it. */
+export function Till({onReadAgreement}: {onReadAgreement?: () => void}) {
+  const purchase = useTill();
+  useEffect(() => closeTill, []);
+
+  return (
+    <CreditQrcodeModal
+      packageType="points"
+      amount={0}
+      {...purchase}
+      isOpen={purchase !== undefined}
+      onClose={closeTill}
+      onReadAgreement={onReadAgreement}
+      onSuccess={() => {
+        closeTill();
+        purchase?.onPaid?.();
+      }}
+      onError={reason => {
+        closeTill();
+        // A toast takes the place of the one before it, which gave the reason.
+        showToast(reason ? `${reason}\n${FAILED}` : FAILED, 'error');
+      }}
+    />
+  );
+}

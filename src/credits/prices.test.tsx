@@ -1,0 +1,133 @@
+import {act, fireEvent, screen, within} from '@testing-library/react-native';
+import type {MembershipAccount, MemberPackage} from '@/api/credits';
+import {CreditContext} from '@/state/credits/CreditProvider';
+import {createCreditStore, type CreditStore} from '@/state/credits/creditStore';
+import {muteConsole} from '@/testing/muteConsole';
+import {renderSignedIn} from '@/testing/renderSignedIn';
+import {json, TestServer, type SentRequest} from '@/testing/testServer';
+import {sessionOf, settle} from '@/testing/testWorkspace';
+import {CreditModal} from './CreditModal';
+import {Till} from './payment/Till';
+
+const PLANS = ['会员基础版', '会员标准版', '会员高级版'] as const;
+const KEYS = ['basic', 'standard', 'premium'] as const;
+const TYPES = [4, 5, 6];
+
+/** Each plan's regular price and first month, by way of paying. */
+const PRICES = {
+  monthly: [
+    [84, 84],
+    [254, 254],
+    [594, 594],
+  ],
+  monthly_discount: [
+    [84, 38],
+    [254, 116],
+    [594, 272],
+  ],
+  yearly: [
+    [974, 974],
+    [2942, 2942],
+    [6878, 6878],
+  ],
+} as const;
+
+const PACKAGES = Object.entries(PRICES).flatMap(([period, prices]) =>
+  prices.map(([member_price, first_month_price], place) => ({
+    member_key: `${KEYS[place]}_${period}`,
+    member_type: TYPES[place],
+    member_price,
+    first_month_price,
+    member_original_price: 9999,
+  })),
+) as MemberPackage[];
+
+const DAY_MS = 86_400_000;
+const inDays = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 19);
+
+let server: TestServer;
+let credits: CreditStore;
+let account: MembershipAccount;
+
+function reply({path, body}: SentRequest) {
+  if (path.endsWith('/points')) return json({data: {account, available_points: 5}});
+  if (path.includes('purchasable')) return json({data: {packages: PACKAGES}});
+  if (/contract-order|subscribe/.test(path)) {
+    const {member_key} = body as {member_key: string};
+    return json({data: {payBody: `pay://${member_key}`, bizOrderNo: member_key}});
+  }
+  return json({code: 200, data: []});
+}
+
+async function open() {
+  credits = createCreditStore();
+  credits.follow(sessionOf('u1'));
+  await renderSignedIn(
+    <CreditContext.Provider value={credits.store}>
+      <CreditModal />
+      <Till />
+    </CreditContext.Provider>,
+  );
+}
+
+/** The plan's button with its price, the till's title, and what is ordered: all of one package. */
+async function buy(plan: string) {
+  fireEvent.press(screen.getByRole('radio', {name: new RegExp(plan)}));
+  const price = screen.queryByText(/^¥ \d+\.\d\d$/);
+  if (!price) return [];
+  const button = String(price.props.children);
+  server.requests = [];
+  fireEvent.press(price);
+  await act(settle);
+  const title = screen.getByText(/^扫码支付 [\d,]+ 元$/);
+  const sum = within(title).getByText(/^[\d,]+$/).props.children as string;
+  const consent = screen.queryByText('同意并支付');
+  if (consent) fireEvent.press(consent);
+  await act(settle);
+  const order = server.requests.find(({method}) => method === 'POST')?.body as MemberPackage;
+  fireEvent.press(screen.getAllByLabelText('关闭').at(-1)!);
+  await act(settle);
+  return [button, sum, order.member_key];
+}
+
+beforeEach(() => {
+  muteConsole();
+  server = new TestServer();
+  server.replyWith(reply);
+});
+afterEach(() => credits.follow(null));
+
+const FIRST = 1;
+const REGULAR = 0;
+const NONE = null;
+
+describe.each<[string, Partial<MembershipAccount>, (0 | 1 | null)[]]>([
+  ['without a membership', {member_type: 0}, [FIRST, FIRST, FIRST]],
+  ['whose trial is over', {member_type: 0, member_expired: true}, [FIRST, FIRST, FIRST]],
+  ['with a basic membership', {member_type: 4}, [REGULAR, FIRST, FIRST]],
+  ['with a standard membership', {member_type: 5}, [NONE, REGULAR, FIRST]],
+  ['with a premium membership', {member_type: 6}, [NONE, NONE, REGULAR]],
+  ['whose basic membership has expired', {member_type: 4, member_expired: true}, [FIRST, FIRST, FIRST]],
+  ['without any limit', {member_type: 3}, [NONE, NONE, NONE]],
+])('a user %s', (_who, membership, expected) => {
+  it.each([
+    ['monthly_discount', '连续包月', 1],
+    ['monthly', '连续包月', -1],
+    ['yearly', '按年购买', 1],
+  ] as const)('pays what the button says: %s', async (period, tab, offerDays) => {
+    account = {
+      member_expired: false,
+      member_expire_at: inDays(9),
+      package_discount_expire_at: inDays(offerDays),
+      ...membership,
+    } as MembershipAccount;
+    await open();
+    fireEvent.press(screen.getByRole('tab', {name: new RegExp(tab)}));
+    for (const [place, plan] of PLANS.entries()) {
+      const kind = expected[place]!;
+      const due = kind === null ? 0 : PRICES[period][place]![kind];
+      const all = [`¥ ${due}.00`, due.toLocaleString('en'), `${KEYS[place]}_${period}`];
+      expect([plan, ...(await buy(plan))]).toEqual([plan, ...(due ? all : [])]);
+    }
+  });
+});

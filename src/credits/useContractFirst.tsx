@@ -1,0 +1,47 @@
+import {useState} from 'react';
+import {formatUtcToLocal} from '@/core/time';
+import {showToast} from '@/core/toast';
+import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
+import {isRunning} from '@/state/credits/membership';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {CreditSubscriptionModal, packageOf, titleOf} from './CreditSubscriptionModal';
+
+/**
+ * For a step that a running automatic renewal would turn against the user. `isInTheWay` tells whether there is one, and
+ * then names it and leads to where it is ended. `reason` says what would happen.
+ */
+export function useContractFirst(reason: string) {
+  const credits = useCreditStore();
+  const contract = useCreditContext(state => state.wechatSubscription);
+  const memberPackage = useCreditContext(packageOf);
+  const [shown, setShown] = useState<'notice' | 'contract'>();
+  const close = () => setShown(undefined);
+
+  async function isInTheWay(): Promise<boolean> {
+    // It may have been signed or ended on another device.
+    await credits.getState().refreshCredit();
+    const {accountPhase, wechatSubscription} = credits.getState();
+    if (accountPhase !== 'read') showToast('暂时无法确认自动续费的状态，请稍后重试', 'error');
+    else if (isRunning(wechatSubscription)) setShown('notice');
+    else return false;
+    return true;
+  }
+
+  const {next_deduct_at: next} = contract ?? {};
+  const date = next ? `，下次扣款 ${formatUtcToLocal(next, 'yyyy/mm/dd')}` : '';
+  const dialogs = (
+    <>
+      <GeneralModal
+        visible={shown === 'notice'}
+        onClose={close}
+        type="confirm"
+        title="自动续费仍在生效"
+        description={`${titleOf(memberPackage)}${date}。${reason}`}
+        confirmText="订阅管理"
+        onConfirm={() => setShown('contract')}
+      />
+      <CreditSubscriptionModal isOpen={shown === 'contract'} onClose={close} subscription={contract} />
+    </>
+  );
+  return {isInTheWay, dialogs};
+}
