@@ -11,8 +11,6 @@ export interface ClientResult<Data = unknown> {
   noAnswer?: true;
   /** The backend knows no such record. */
   isMissing?: true;
-  /** The server failed. Nothing is said against the request itself, which may be sent again. */
-  isServerFault?: true;
 }
 
 /** One page of a list, with what it takes to ask for the next one. */
@@ -67,8 +65,8 @@ export class RequestError extends Error {
 const failureOf = ({error, noAnswer, status}: ApiResult): ClientResult<never> => ({
   success: false,
   error,
+  ...(noAnswer && {noAnswer}),
   ...(status === 404 && {isMissing: true}),
-  ...(noAnswer ? {noAnswer} : status >= 500 && {isServerFault: true}),
 });
 
 /** The reply's body, whatever the success status. Throws when the request failed. */

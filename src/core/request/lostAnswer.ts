@@ -1,13 +1,14 @@
 import {pause} from '../pause';
+import {NETWORK_ERROR_TEXT} from './failureText';
 
 /** The pauses before each look. The request may still be at work when its line breaks. */
 const LOOKS_AFTER_MS = [500, 2000, 4000];
 
-/** Nobody can say whether it happened. */
-export const UNKNOWN_TEXT = '网络中断，暂不确定是否成功，请核对后再操作';
-
-/** Known not to have happened. */
-export const MISSED_TEXT = '网络中断，操作未生效，请重试';
+/** What the user reads of an action that `traceLostAction` did not find done. A server in trouble may have said why. */
+export function lostActionText(happened: false | undefined, error?: string): string {
+  if (happened === undefined) return '网络中断，暂不确定是否成功，请核对后再操作';
+  return error && error !== NETWORK_ERROR_TEXT ? error : '网络中断，操作未生效，请重试';
+}
 
 /**
  * Finds out what became of an action whose answer was lost, for those that must not be done twice. `look` reads
@@ -16,9 +17,10 @@ export const MISSED_TEXT = '网络中断，操作未生效，请重试';
  *     const result = await transferPoints(order);
  *     if (!result.noAnswer) return tell(result);
  *     const happened = await traceLostAction(async () => (await readBalance())?.isChanged);
- *     showToast(happened ? '转让成功' : happened === false ? MISSED_TEXT : UNKNOWN_TEXT);
+ *     showToast(happened ? '转让成功' : lostActionText(happened, result.error));
  *
- * Offer to repeat only after false. Where nothing can be read, show `UNKNOWN_TEXT` and let a repetition be confirmed.
+ * Offer to repeat only after false. Where nothing can be read, `lostActionText(undefined)` has the words, and a
+ * repetition is to be confirmed.
  */
 export async function traceLostAction(
   look: () => Promise<boolean | undefined>,

@@ -26,9 +26,8 @@ const CODE_SIZE = 160;
 export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase}: CreditQrcodeModalProps) {
   const {Colors} = useThemeContext();
   const isInHand = useIsCompact();
-  const {isContract, payType, setPayType, hasAgreed, agree, order, isUnanswered, tryAgain} =
-    usePayment(purchase);
-  const isCreating = hasAgreed && !order && !isUnanswered;
+  const {isContract, payType, setPayType, hasAgreed, agree, order, trouble, tryAgain} = usePayment(purchase);
+  const isCreating = hasAgreed && !order && !trouble;
   const payer = payType === 'wechat' ? '微信' : '支付宝';
   const agreement = <AgreementLink onPress={onReadAgreement} />;
   const note = [styles.note, {color: Colors.TEXT_2}];
@@ -50,7 +49,7 @@ export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase
           >
             {order && <QrPicture text={order.payBody} size={CODE_SIZE} label="支付二维码" />}
             {isCreating && <ActivityIndicator size="large" color={Colors.BRAND_1} />}
-            {isUnanswered && <Text style={note}>{'网络异常，订单未生成\n您没有被扣款'}</Text>}
+            {trouble && <Text style={note}>{`${trouble}\n订单未生成，您没有被扣款`}</Text>}
             {!hasAgreed && (
               <Text style={note}>
                 {'请先阅读并同意\n'}
@@ -62,13 +61,13 @@ export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase
           <View style={styles.below}>
             {order && <Text style={hint}>{`请使用${payer}扫码完成支付`}</Text>}
             {isCreating && <Text style={hint}>正在生成订单...</Text>}
-            {(!hasAgreed || isUnanswered) && (
+            {(!hasAgreed || trouble) && (
               <NextStepButton
-                text={isUnanswered ? '重试' : '同意并支付'}
+                text={trouble ? '重试' : '同意并支付'}
                 textSize={14}
                 borderRadius={12}
                 paddingVertical={10}
-                onPress={isUnanswered ? tryAgain : agree}
+                onPress={trouble ? tryAgain : agree}
               />
             )}
           </View>

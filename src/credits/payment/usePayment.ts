@@ -43,13 +43,18 @@ export function usePayment(props: PaymentProps) {
   // Names all that an order depends on, so that a code never shows for anything else.
   const wanted =
     isOpen && hasAgreed && session
-      ? JSON.stringify([
-          ...[session.userId, packageType, packageCode, count, memberKey, isContract, payType],
+      ? JSON.stringify({
+          userId: session.userId,
+          packageType,
+          packageCode,
+          count,
+          memberKey,
+          isContract,
+          payType,
           attempt,
-        ])
+        })
       : undefined;
-  /** Without an order nobody has answered. */
-  const [held, setHeld] = useState<{wanted: string; order?: PaymentOrder}>();
+  const [held, setHeld] = useState<{wanted: string; order?: PaymentOrder; trouble?: string}>();
   if (held && held.wanted !== wanted) setHeld(undefined);
 
   const createOrder = useEffectEvent(async (): Promise<ClientResult<PaymentOrder>> => {
@@ -87,7 +92,7 @@ export function usePayment(props: PaymentProps) {
       const {data: order, error, noAnswer} = await createOrder();
       if (!isCurrent) return;
       if (order) attend(order, () => isCurrent);
-      if (order || noAnswer) return setHeld({wanted, order});
+      if (order || noAnswer) return setHeld({wanted, order, trouble: error});
       const reason = error || '生成支付订单失败，请稍后重试';
       console.error('[payment] No order:', reason);
       showToast(reason, 'error');
@@ -106,8 +111,8 @@ export function usePayment(props: PaymentProps) {
     hasAgreed: hasAgreed && session !== null,
     agree: () => setHasAgreed(true),
     order: held?.order,
-    /** No code was shown, so nothing can have been paid. */
-    isUnanswered: held !== undefined && !held.order,
+    /** Why there is no order, when it may be asked for again. Without a code nothing can have been paid. */
+    trouble: held?.trouble,
     tryAgain: () => setAttempt(attempt + 1),
   };
 }

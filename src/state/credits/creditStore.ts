@@ -25,7 +25,7 @@ import {RequestError, type ClientResult} from '@/api/results';
 import {pause} from '@/core/pause';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
-import {MISSED_TEXT, traceLostAction, UNKNOWN_TEXT} from '@/core/request/lostAnswer';
+import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
@@ -217,7 +217,8 @@ export function createCreditStore(): CreditStore {
   const payments = createPayments({
     ask: orderNo => getRechargeStatus(orderNo, session),
     async onPaid({kind}) {
-      await checkBalance();
+      const {refreshCredit, refreshCreditDetail} = store.getState();
+      await Promise.all([refreshCredit(), refreshCreditDetail()]);
       showToast(PAID_TEXTS[kind], 'success');
       // Another membership makes others renewable.
       if (kind === 'vip') await store.getState().refreshAllVipInfo();
@@ -279,9 +280,8 @@ export function createCreditStore(): CreditStore {
             })
           : result.success && Boolean(result.data);
         if (!hasWorked) {
-          const {error = '邀请码兑换失败', noAnswer, isServerFault} = result;
-          const text = noAnswer ? (hasWorked === false ? MISSED_TEXT : UNKNOWN_TEXT) : error;
-          throw new RequestError(text, 0, noAnswer || isServerFault);
+          const {error = '邀请码兑换失败', noAnswer} = result;
+          throw new RequestError(noAnswer ? lostActionText(hasWorked, error) : error, 0, noAnswer);
         }
         await get().refreshPersonalInvitationCode();
         return result.data ?? body;
@@ -350,9 +350,7 @@ export function createCreditStore(): CreditStore {
           : result.success;
         if (hasWorked) await get().refreshCredit();
         if (!result.noAnswer) return result;
-        return hasWorked
-          ? {success: true}
-          : {success: false, error: hasWorked === false ? MISSED_TEXT : UNKNOWN_TEXT};
+        return hasWorked ? {success: true} : {success: false, error: lostActionText(hasWorked, result.error)};
       },
 
       attendPayment: payments.attend,

@@ -34,9 +34,21 @@ it.each<[string, number | undefined, Partial<Purse>, 'himself' | 'administrator'
   ['something free without any points', 0, {credit: -5}, 'himself', null],
   ['anything before the balance is known', 30, {accountPhase: 'unread'}, 'himself', null],
   ['anything for an unlimited member', 30, {account: unlimited}, 'himself', null],
-  ['what is within the limit', 30, {credit: 99, quotaEnabled: true, remainingQuota: 50}, 'administrator', null],
+  [
+    'what is within the limit',
+    30,
+    {credit: 99, quotaEnabled: true, remainingQuota: 50},
+    'administrator',
+    null,
+  ],
   ['more than the limit', 60, {credit: 99, quotaEnabled: true, remainingQuota: 50}, 'administrator', LIMITED],
-  ['something free over the limit', 0, {credit: 9, quotaEnabled: true, remainingQuota: -1}, 'administrator', LIMITED],
+  [
+    'something free over the limit',
+    0,
+    {credit: 9, quotaEnabled: true, remainingQuota: -1},
+    'administrator',
+    LIMITED,
+  ],
   ['no price over the limit', undefined, {quotaEnabled: true, remainingQuota: -1}, 'administrator', null],
   ['more than the team has', 30, {credit: 20, quotaEnabled: true, remainingQuota: 50}, 'administrator', ASK],
 ])('judges %s', (_what, price, fields, supplier, refusal) => {
