@@ -40,6 +40,8 @@ test('questions about companies find their chat, once', async ({backend, openSig
   await expect(page.getByRole('button', {name: /^移除/})).toHaveCount(1);
 
   await button(page, '返回').click();
+  await expect(page).toHaveURL('/customer');
+  await tab(page, '对话').click();
   await page.getByText('德国球阀客户挖掘', {exact: true}).click();
   await button(page, '打开潜客列表').click();
   await expect(page).toHaveURL('/customer/chat-card');
@@ -54,6 +56,11 @@ test('questions about companies find their chat, once', async ({backend, openSig
     await more.click({timeout: 2000});
   }).toPass();
   await expect(page.getByText('帮我获取更多客户')).toBeVisible();
+  // As the browser's own button: over the prospects and their chat to the list of chats.
+  await button(page, '返回').click();
+  await expect(page).toHaveURL('/customer/chat-card');
+  await button(page, '返回').click();
+  await expect(page).toHaveURL('/chat');
   await button(page, '返回').click();
   await page.getByText(/背调$/).first().click();
   await expect(questionField(page)).toHaveValue('');

@@ -75,7 +75,7 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
   await page.getByText('查看原对话').click();
   await expect(page.getByText('（以上内容由AI生成）').last()).toBeVisible();
   await page.goBack();
-  await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
+  await expect(page.getByText('加载失败: 下载文件失败', {exact: true})).toBeVisible();
 });
 
 test("a platform's administrator rates nothing", async ({openSignedIn, backend}) => {

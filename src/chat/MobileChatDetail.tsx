@@ -12,6 +12,7 @@ import {Return} from '@/ui/icons';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms, palette} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useStepBack} from '@/navigation/place/useStepBack';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useIsInFront} from '@/navigation/useIsInFront';
@@ -69,11 +70,12 @@ function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
   const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
   const country = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_country);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const stepBack = useStepBack();
 
   const goBack = () => {
     navigation?.goBack();
     if (inAliChat) setChatOpen?.(false);
-    else setMobileNavState(LIST_VIEW);
+    else stepBack(() => setMobileNavState(LIST_VIEW));
   };
 
   return (

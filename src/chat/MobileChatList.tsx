@@ -6,6 +6,8 @@ import {isNativeApp} from '@/core/platform';
 import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useKeptState} from '@/navigation/place/useKeptState';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -33,7 +35,8 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   useShown('chatList');
 
   const tabBar = useTabBarRoom();
-  const [query, setQuery] = useState<string>();
+  const [query, setQuery] = useKeptState<string | undefined>('search in chats', undefined);
+  const place = useListPlace<FlatList<Conversation>>('chats');
   const [renamed, setRenamed] = useState<Conversation>();
   const [deleted, setDeleted] = useState<Conversation>();
   const chats = useShownChats(conversations, query ?? '');
@@ -87,6 +90,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         navigation={navigation}
       />
       <FlatList
+        {...place}
         data={rows}
         keyExtractor={idOf}
         renderItem={renderConversationItem}

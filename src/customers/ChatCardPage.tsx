@@ -67,7 +67,13 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       hasComposer={Boolean(mobileNavigation)}
     />
   ) : (
-    <CompanyCardList {...handlers} companies={companies} phase={phase} onRetry={refreshCompanies} />
+    <CompanyCardList
+      placeName="customers"
+      {...handlers}
+      companies={companies}
+      phase={phase}
+      onRetry={refreshCompanies}
+    />
   );
 
   if (!isCompact) {

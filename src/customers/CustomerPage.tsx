@@ -4,6 +4,7 @@ import {ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {BottomBar} from '@/navigation/BottomBar';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useKeptState} from '@/navigation/place/useKeptState';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -40,8 +41,9 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
   const canManageTags = !isOrgAdmin || viewedMember === null;
   const tags = useScopedProspectTags(useCustomerContext(customers => customers.tags));
-  const [filterTagId, setFilterTagId] = useState<number | null>(null);
-  if (filterTagId !== null && !tags.some(({id}) => id === filterTagId)) setFilterTagId(null);
+  const [wantedTagId, setFilterTagId] = useKeptState<number | null>('tag of customers', null);
+  // The tags may still be on their way, or one may be gone.
+  const filterTagId = tags.some(({id}) => id === wantedTagId) ? wantedTagId : null;
 
   useFirstLoad();
   const phase = useCustomerContext(customers => customers.companiesPhase);
@@ -72,6 +74,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         onPressManage={() => setIsManagingTags(true)}
       />
       <CompanyCardList
+        placeName="customers"
         companies={companies}
         phase={phase}
         onRetry={() => refreshCompanies()}

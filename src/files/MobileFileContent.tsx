@@ -6,6 +6,7 @@ import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useStepBack} from '@/navigation/place/useStepBack';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {LIST_VIEW} from '@/state/workspace/mobileViews';
@@ -36,10 +37,11 @@ export interface MobileFileContentProps {
 export function MobileFileContent({navigation}: MobileFileContentProps) {
   const file = useNavigationContext(workspace => workspace.selectedFile);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const stepBack = useStepBack();
 
   const handleBack = () => {
     navigation?.goBack();
-    setMobileNavState(LIST_VIEW);
+    stepBack(() => setMobileNavState(LIST_VIEW));
   };
 
   return (

@@ -9,6 +9,8 @@ import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useShown} from '@/state/freshness/useShown';
+import {useKeptState} from '@/navigation/place/useKeptState';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';
@@ -31,8 +33,9 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   );
 
   const tabBar = useTabBarRoom();
-  const [query, setQuery] = useState<string>();
-  const [grouping, setGrouping] = useState<FileGrouping>('none');
+  const [query, setQuery] = useKeptState<string | undefined>('search in files', undefined);
+  const [grouping, setGrouping] = useKeptState<FileGrouping>('grouping of files', 'none');
+  const place = useListPlace<SectionList<FileItem, FileSection>>('files');
   const [isLocked, setIsLocked] = useState(false);
   const [deleted, setDeleted] = useState<FileItem>();
   const {keepOneOpen} = useOneOpenRow();
@@ -65,6 +68,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
     <View style={styles.screen}>
       <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
       <SectionList
+        {...place}
         sections={sections}
         keyExtractor={idOf}
         renderItem={renderRow}

@@ -1,5 +1,6 @@
 import {memo, useCallback} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -34,8 +35,10 @@ export function AliTmNav({
     ),
     [onItemSelect, selectedId],
   );
+  const place = useListPlace<FlatList<InquirerListItem>>('inquiries');
   return (
     <FlatList
+      {...place}
       testID="inquirer-list"
       data={filteredItems}
       keyExtractor={inquirerKey}

@@ -4,6 +4,7 @@ import {useCallback} from 'react';
 import {ActivityIndicator, KeyboardAvoidingView, StyleSheet, Text, View} from 'react-native';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useStepBack} from '@/navigation/place/useStepBack';
 import {CUSTOMER_INFO_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -46,10 +47,11 @@ export function MobileTmDetail({navigation, route, onOpenChat}: MobileTmDetailPr
 function Header({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
   const {Colors} = useThemeContext();
   const store = useWorkspaceStore();
+  const stepBack = useStepBack();
 
   const goBack = () => {
     navigation?.goBack();
-    store.getState().setMobileNavState(LIST_VIEW);
+    stepBack(() => store.getState().setMobileNavState(LIST_VIEW));
   };
   const openSidePanel = () =>
     navigation?.navigate(MOBILE_ROUTES.ALI.SIDE_PANEL, {messages: store.getState().aliMessages});

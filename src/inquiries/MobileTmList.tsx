@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useMemo, useState} from 'react';
+import {useCallback, useEffect, useMemo} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
@@ -6,6 +6,8 @@ import {PullControl} from '@/device/PullControl';
 import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useKeptState} from '@/navigation/place/useKeptState';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
@@ -33,7 +35,8 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
   const selectedId = useNavigationContext(workspace => workspace.selectedAliInquirer?.id);
   const isLoading = useNavigationContext(workspace => workspace.aliInquirerLoading);
   const select = useNavigationContext(workspace => workspace.handleMobileAliInquirerSelect);
-  const [query, setQuery] = useState<string>();
+  const [query, setQuery] = useKeptState<string | undefined>('search in inquiries', undefined);
+  const place = useListPlace<FlatList<InquirerListItem>>('inquiries');
   const rows = useMemo(() => searchInquirers(inquirers, query ?? ''), [inquirers, query]);
   const loadMore = useLoadMoreInquirers(0.5, '加载更多失败:');
   const pull = useHardRefresh();
@@ -58,6 +61,7 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
     <View style={styles.screen}>
       <Header query={query} onSearch={setQuery} />
       <FlatList
+        {...place}
         testID="inquirer-list"
         data={rows}
         keyExtractor={inquirerKey}

@@ -1,7 +1,8 @@
 import X from 'lucide-react-native/icons/x';
-import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
@@ -57,7 +58,8 @@ export function ReportPreviewSidebar({
     onCacheReportMarkdown?.(text),
   );
   const content = message?.report_markdown || stored.text || message?.report_preview_markdown || '';
-  const scrolling = useFollowEnd(content);
+  const place = useListPlace<ScrollViewInstance>(isWriting || !fileKey ? undefined : `report ${fileKey}`);
+  const scrolling = useFollowEnd(place.ref, content, isWriting);
 
   return (
     <View style={styles.pane}>
@@ -74,7 +76,7 @@ export function ReportPreviewSidebar({
           <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>下载报告失败，请稍后重试。</Text>
         </View>
       )}
-      <ScrollView {...scrolling} style={styles.body} contentContainerStyle={styles.content}>
+      <ScrollView ref={place.ref} {...scrolling} style={styles.body} contentContainerStyle={styles.content}>
         {content ? (
           <MarkdownComponents content={content} isVerySmallScreen={false} deferMermaidRender={isWriting} />
         ) : (

@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useRef} from 'react';
+import {useCallback, useEffect, useRef, type RefObject} from 'react';
 import type {NativeScrollEvent, NativeSyntheticEvent, ScrollViewInstance} from 'react-native';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 
@@ -7,9 +7,15 @@ const SCROLL_INTERVAL_MS = 80;
 /** So long after the user's last move the view is still his. */
 const REST_MS = 250;
 
-/** Keeps a scroll view at the end of a text until the user scrolls up, and again once he is back there. */
-export function useFollowEnd(text: string) {
-  const scrollView = useRef<ScrollViewInstance>(null);
+/**
+ * Keeps a scroll view at the end of a growing text until the user scrolls up, and again once he is back there.
+ * A finished text stays where its reader is.
+ */
+export function useFollowEnd(
+  scrollView: RefObject<ScrollViewInstance | null>,
+  text: string,
+  isGrowing: boolean,
+) {
   const isFollowing = useRef(true);
   const offset = useRef(0);
   const lastMoveAt = useRef(0);
@@ -34,6 +40,7 @@ export function useFollowEnd(text: string) {
   );
 
   const follow = useCallback(() => {
+    if (!isGrowing) return;
     const isFree = () => isFollowing.current && Date.now() - lastMoveAt.current >= REST_MS;
     if (!isFree() || Date.now() - lastScrollAt.current < SCROLL_INTERVAL_MS) return;
     lastScrollAt.current = Date.now();
@@ -41,11 +48,10 @@ export function useFollowEnd(text: string) {
       // A browser takes no wheel and no finger while it glides, and here it would glide all the time.
       if (isFree()) scrollView.current?.scrollToEnd({animated: HAS_NATIVE_ANIMATIONS});
     });
-  }, []);
+  }, [isGrowing, scrollView]);
   useEffect(follow, [follow, text]);
 
   return {
-    ref: scrollView,
     onScroll,
     onContentSizeChange: follow,
     scrollEventThrottle: 16,

@@ -1,6 +1,7 @@
 /** Gives the tests' `window` an address and a history. As in a browser, a step back happens later. */
 export function openTestPage(address: string) {
   const entries = [new URL(address, 'https://app.example')];
+  const states: unknown[] = [null];
   let index = 0;
   const listeners = new Set<() => void>();
   const raise = () => listeners.forEach(listener => listener());
@@ -11,11 +12,18 @@ export function openTestPage(address: string) {
       get length() {
         return entries.length;
       },
-      pushState(_state: unknown, _title: string, next: string) {
+      get state() {
+        return states[index];
+      },
+      pushState(state: unknown, _title: string, next: string) {
         entries.splice(index + 1, Infinity, resolve(next));
         index++;
+        states[index] = state;
       },
-      replaceState: (_state: unknown, _title: string, next: string) => void (entries[index] = resolve(next)),
+      replaceState(state: unknown, _title: string, next: string) {
+        entries[index] = resolve(next);
+        states[index] = state;
+      },
       back: () =>
         setTimeout(() => {
           if (index === 0) return;

@@ -1,6 +1,8 @@
-import {useEffect} from 'react';
+import {useEffect, useMemo} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {createPlaces, forgetPlaces} from '@/navigation/place/places';
+import {PlacesContext} from '@/navigation/place/PlacesContext';
 import type {SimpleRouter} from '@/navigation/router/SimpleRouter';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
@@ -28,6 +30,12 @@ export function PageHost({router}: {router: SimpleRouter}) {
     if (userId) preloadPage(path);
   }, [userId, path]);
 
+  const places = useMemo(() => (userId ? createPlaces(router, userId) : null), [router, userId]);
+  useEffect(() => places?.listen(), [places]);
+  useEffect(() => {
+    if (!userId && !isSessionLoading) forgetPlaces();
+  }, [userId, isSessionLoading]);
+
   const page = (
     <ScreenBoundary subject={route.path}>
       <Page />
@@ -39,9 +47,11 @@ export function PageHost({router}: {router: SimpleRouter}) {
       {!requiresAuth ? (
         page
       ) : userId ? (
-        <SignedInFrame key={userId} preloadPage={preloadPage}>
-          {page}
-        </SignedInFrame>
+        <PlacesContext.Provider value={places}>
+          <SignedInFrame key={userId} preloadPage={preloadPage}>
+            {page}
+          </SignedInFrame>
+        </PlacesContext.Provider>
       ) : (
         <PageLoading />
       )}

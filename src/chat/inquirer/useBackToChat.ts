@@ -1,4 +1,5 @@
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useStepBack} from '@/navigation/place/useStepBack';
 import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
@@ -12,9 +13,10 @@ export interface ChatMenuProps {
 /** Leaves a menu for the chat beneath it. */
 export function useBackToChat({inAliChat = false, setMenuOpen, navigation}: ChatMenuProps): () => void {
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
+  const stepBack = useStepBack();
   return () => {
     navigation?.goBack();
     if (inAliChat) setMenuOpen?.(false);
-    else setMobileNavState(CHAT_DETAIL_VIEW);
+    else stepBack(() => setMobileNavState(CHAT_DETAIL_VIEW));
   };
 }

@@ -8,7 +8,7 @@ import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 
 interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,
-  'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
+  'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
 > {
   chatCardId: number;
   /** A question is on its way in the selected chat. */
@@ -55,6 +55,7 @@ export function ChatCardScopedCompanyList({
   return (
     <CompanyCardList
       {...list}
+      placeName={`prospects ${chatCardId}`}
       companies={companies}
       phase={phase}
       onRetry={reload}

@@ -2,6 +2,7 @@ import {memo, useCallback, useEffect, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {idOf} from '@/core/ids';
 import type {LoadPhase} from '@/core/loadPhase';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -26,6 +27,8 @@ const UNREAD_BAND = '#EBF7FF';
 const SELECTED_BAND = '#E7F7F5';
 
 export interface CompanyCardListProps extends CompanyCardActions {
+  /** Tells this list from others that the user comes back to. */
+  placeName: string;
   companies: ProspectCompany[];
   /** What is known of these companies. Until they are all there, the end of the list says so. */
   phase: LoadPhase;
@@ -44,6 +47,7 @@ export interface CompanyCardListProps extends CompanyCardActions {
 
 /** Companies as cards, with their toolbar. Only the rows near the screen are drawn. */
 export function CompanyCardList({
+  placeName,
   companies,
   phase,
   onRetry,
@@ -101,6 +105,7 @@ export function CompanyCardList({
 
   const hasRows = rows.length > 0;
   const state = <EmptyState phase={phase} text={emptyText} onRetry={onRetry} />;
+  const place = useListPlace<FlatList<ProspectCompany>>(placeName);
   return (
     <View style={styles.list}>
       {/* In a wide window the way out of batch mode is here, so it stays when a filter leaves no row. */}
@@ -116,6 +121,7 @@ export function CompanyCardList({
           <CompanyListToolbar onStartBatch={() => setBatch(true)} />
         ))}
       <FlatList
+        {...place}
         aria-label="潜客列表"
         data={rows}
         keyExtractor={idOf}

@@ -1,3 +1,4 @@
+import {currentEntry, stateOfMove} from './pageEntry';
 import {hasHostingPage, isHashMode} from './pagePath';
 import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from './types';
 
@@ -34,8 +35,9 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
     this.currentRoute = target;
     this.currentParams = options.params ?? {};
     const address = isHashMode() ? `#${this.fragmentOf(target)}` : this.pathAddressOf(target);
-    const staysInEntry = options.replace || address === window.location.hash;
-    window.history[staysInEntry ? 'replaceState' : 'pushState'](options.params ?? null, '', address);
+    const staysInEntry = options.replace || (!options.isStep && address === window.location.hash);
+    const state = stateOfMove(options.params, staysInEntry);
+    window.history[staysInEntry ? 'replaceState' : 'pushState'](state, '', address);
 
     this.isRaisingEvent = true;
     window.dispatchEvent(new Event('popstate'));
@@ -53,9 +55,8 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
 
   canGoBack(): boolean {
     if (!hasHostingPage()) return false;
-    // The length also counts entries ahead and those of other sites; newer browsers know better.
-    const {navigation} = window as {navigation?: {canGoBack: boolean}};
-    return navigation?.canGoBack ?? window.history.length > 1;
+    // The history's own length also counts entries ahead and those of other sites.
+    return currentEntry().behind !== undefined;
   }
 
   getCurrentParams(): RouteParams {

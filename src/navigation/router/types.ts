@@ -8,6 +8,8 @@ export interface SimpleNavigateOptions {
   replace?: boolean;
   /** The history starts again with this move. Goes before `replace`. */
   reset?: boolean;
+  /** Something was opened on the page: a new entry of the history, though the address may stay as it is. */
+  isStep?: boolean;
 }
 
 export interface SimpleRouteEntry {

@@ -1,5 +1,6 @@
 import {useEffect, useEffectEvent, useRef, useState, type ReactElement, type ReactNode} from 'react';
 import {ActivityIndicator, FlatList, ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 
@@ -47,6 +48,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   const {Colors} = useThemeContext();
   const [frame, setFrame] = useState({width: 0, height: 0});
   const offset = useRef(0);
+  const place = useListPlace<FlatList<Row>>(label);
 
   // The list's own report comes once for each height of its content, and so not after a page without a new row.
   function reportEnd() {
@@ -65,6 +67,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
         onLayout={({nativeEvent: {layout}}) => setFrame({width: layout.width, height: layout.height})}
       >
         <FlatList
+          {...place}
           role="table"
           aria-label={label}
           data={rows}

@@ -1,5 +1,6 @@
 import {useMemo, type ReactElement} from 'react';
 import {FlatList, StyleSheet} from 'react-native';
+import {useListPlace} from '@/navigation/place/useListPlace';
 
 interface RowListProps<Row> {
   label: string;
@@ -12,8 +13,10 @@ interface RowListProps<Row> {
 /** A list of the sidebar. Its rows' heights are known, so only those near the window exist, however many there are. */
 export function RowList<Row>({label, rows, keyOf, heightOf, renderRow}: RowListProps<Row>) {
   const layouts = useMemo(() => layOut(rows, heightOf), [rows, heightOf]);
+  const place = useListPlace<FlatList<Row>>(label);
   return (
     <FlatList
+      {...place}
       role="list"
       aria-label={label}
       data={rows}

@@ -1,0 +1,135 @@
+import type {Locator, Page} from '@playwright/test';
+import type {BackendControls} from '../../backend/server.ts';
+import {addMailboxes} from '../mailboxes.ts';
+import {button, tab} from '../steps.ts';
+import {expect, IN_THE_HAND, test} from '../web.ts';
+
+test.use({seed: 'empty'});
+
+const NUMBERS = Array.from({length: 90}, (_, at) => at + 1);
+
+/** 90 of everything, number 1 on top. */
+function fillLists(backend: BackendControls) {
+  const {state} = backend;
+  const {user_id} = state.demoUser;
+  const timeOf = (number: number) =>
+    new Date(Date.UTC(2026, 0, 5) - number * 60_000).toISOString().slice(0, -1);
+  for (const number of NUMBERS) {
+    const times = {
+      created_at: timeOf(number),
+      updated_at: timeOf(number),
+      last_message_created_at: timeOf(number),
+    };
+    const {id: chat_id} = state.chats.insert({user_id, name: `Chat ${number}`, ...times});
+    state.messages.insert({chat_id, message: `Question ${number}`});
+    state.files.insert({
+      user_id,
+      chat_id,
+      key: `u/${chat_id}/${number}.md`,
+      meta: {file_name: `File ${number}.md`},
+      ...times,
+    });
+  }
+  addMailboxes(backend, 90, 0);
+  const companies = NUMBERS.map(id => ({
+    id,
+    user_id,
+    display_name: `Firm ${id}`,
+    is_read: true,
+    created_at: timeOf(id),
+  }));
+  backend.reply('GET /prospect/companies', {json: {data: companies, total: companies.length}});
+  backend.reply('GET /prospect/companies/:id', ({path}) => ({
+    json: {data: companies.find(({id}) => id === Number(path.split('/')[3]))},
+  }));
+  backend.reply('GET /storage/v1/object/authenticated/*', ({path}) => ({
+    text: `Text of ${path.split('/').at(-1)}`,
+  }));
+}
+
+const named = (page: Page, text: string) =>
+  page.getByText(text, {exact: true}).filter({visible: true}).first();
+
+/** Turns the wheel over a list until the row of that number is under the pointer. Gives its height on the page. */
+async function scrollTo(page: Page, text: string, x: number) {
+  const wanted = parseInt(text.replace(/\D+/, ''), 10);
+  await page.mouse.move(x, 450);
+  await expect(async () => {
+    const under = await page.evaluate(left => {
+      const row = document.elementFromPoint(left, 450)?.closest('[data-row]');
+      return Number(/(?:Chat|File|Firm|Mail) (\d+)/.exec(row?.textContent ?? '')?.[1] ?? 0);
+    }, x);
+    if (under !== wanted)
+      await page.mouse.wheel(0, Math.sign(wanted - under) * (Math.abs(wanted - under) > 9 ? 300 : 40));
+    expect(under).toBe(wanted);
+  }).toPass({intervals: [40]});
+  // A list notes its place at rest.
+  await page.waitForTimeout(200);
+  return (await named(page, text).boundingBox())!.y;
+}
+
+const expectAt = (row: Locator, y: number) =>
+  expect.poll(async () => Math.abs(((await row.boundingBox()) ?? {y: -999}).y - y)).toBeLessThan(3);
+
+test('beside the sidebar every area is found as it was left', async ({backend, openSignedIn}) => {
+  fillLists(backend);
+  const page = await openSignedIn('/chat');
+  const chat = named(page, 'Chat 60');
+  const chatAt = await scrollTo(page, 'Chat 60', 200);
+  await chat.click();
+  await expect(named(page, 'Question 60')).toBeVisible();
+
+  await button(page, '文件').click();
+  const file = named(page, 'File 60.md');
+  const fileAt = await scrollTo(page, 'File 60.md', 200);
+  await file.click();
+  await expect(named(page, 'Text of 60.md')).toBeVisible();
+
+  await button(page, '潜客').click();
+  const firm = named(page, 'Firm 60');
+  const firmAt = await scrollTo(page, 'Firm 60', 700);
+
+  await button(page, '对话').click();
+  await expectAt(chat, chatAt);
+  await expect(named(page, 'Question 60')).toBeVisible();
+  await page.reload();
+  await expect(named(page, 'Question 60')).toBeVisible();
+  await expectAt(chat, chatAt);
+  await page.goBack();
+  await expectAt(firm, firmAt);
+  await page.goBack();
+  await expect(named(page, 'Text of 60.md')).toBeVisible();
+  await expectAt(file, fileAt);
+});
+
+test.describe('in the hand', () => {
+  test.use(IN_THE_HAND);
+  test('what is opened is a step, and every list is found as it was left', async ({
+    backend,
+    openSignedIn,
+  }) => {
+    fillLists(backend);
+    const page = await openSignedIn('/chat');
+    await button(page, '返回').click();
+    const chat = named(page, 'Chat 60');
+    const chatAt = await scrollTo(page, 'Chat 60', 200);
+    await chat.click();
+    await expect(named(page, 'Question 60')).toBeVisible();
+    await page.reload();
+    await expect(named(page, 'Question 60')).toBeVisible();
+    await page.goBack();
+    await expectAt(chat, chatAt);
+    await page.goForward();
+    await expect(named(page, 'Question 60')).toBeVisible();
+    await button(page, '返回').click();
+    await expectAt(chat, chatAt);
+
+    await tab(page, '潜客').click();
+    const firm = named(page, 'Firm 60');
+    const firmAt = await scrollTo(page, 'Firm 60', 200);
+    await tab(page, '对话').click();
+    await expectAt(chat, chatAt);
+    await tab(page, '潜客').click();
+    await expectAt(firm, firmAt);
+  });
+});

@@ -1,0 +1,166 @@
+import {browserStorage} from '@/core/storage/adapters/storedText';
+import {currentEntry} from '../router/pageEntry';
+import type {SimpleRouter} from '../router/SimpleRouter';
+
+/** What is open somewhere, with all that it takes to open it again. It is stored as JSON. */
+export interface OpenThing {
+  /** Tells it from others that can be open there. Empty while nothing is. */
+  key: string;
+  /** The page as it is before anything is opened: whoever comes here closes something. */
+  isFirst?: boolean;
+}
+
+/** A part of the page that can have something open. */
+export interface OpenPart {
+  current(): OpenThing;
+  show(thing: OpenThing): void;
+}
+
+/** Where the user stands on each page, kept for every entry of this tab's history. */
+export interface Places {
+  /** What this entry holds under a name, or else what was last left under it. */
+  read(name: string): unknown;
+  write(name: string, value: unknown): void;
+  /** What stands on the page stays as it is while the history moves, until the returned function is called. */
+  keep(name: string): () => void;
+  /** Lets an entry open again what it had open, from now until the returned function is called. */
+  follow(name: string, part: OpenPart): () => void;
+  /**
+   * Something else is open now. What the user opened is a step in the history. What came by itself is none, nor what
+   * has taken the place of the thing before.
+   */
+  noteOpened(name: string, isInPlaceOf: (before: OpenThing) => boolean): void;
+  /** Whether Back leads to a page of this user. */
+  canStepBack(): boolean;
+  /** Follows the history until the returned function is called. */
+  listen(): () => void;
+}
+
+interface Entry {
+  behind?: string;
+  values: Record<string, unknown>;
+}
+
+interface Book {
+  userId: string;
+  entries: Record<string, Entry>;
+  lastLeft: Record<string, unknown>;
+}
+
+const STORED_AS = 'places';
+/** Nobody goes back further, and each may hold a whole record. */
+const MOST_ENTRIES = 50;
+const WRITE_DELAY_MS = 300;
+
+function readBook(userId: string): Book {
+  try {
+    const stored = JSON.parse(browserStorage('sessionStorage')?.getItem(STORED_AS) ?? 'null') as Book | null;
+    if (stored?.userId === userId) return stored;
+  } catch (failure) {
+    console.warn('[places] Failed to read what was open:', failure);
+  }
+  return {userId, entries: {}, lastLeft: {}};
+}
+
+/** For the end of a session: nobody else finds out what was open. */
+export const forgetPlaces = (): void => browserStorage('sessionStorage')?.removeItem(STORED_AS);
+
+export function createPlaces(router: SimpleRouter, userId: string): Places {
+  const book = readBook(userId);
+  const parts = new Map<string, OpenPart>();
+  const kept = new Set<string>();
+  let isListening = false;
+  let here = currentEntry();
+  /** Since the entry was made. */
+  let hasUserActed = false;
+  let writeTimer: ReturnType<typeof setTimeout> | undefined;
+
+  const entryOf = ({entry, behind}: typeof here) => (book.entries[entry] ??= {behind, values: {}});
+  const heldHere = (name: string) => entryOf(here).values[name];
+
+  function store(): void {
+    clearTimeout(writeTimer);
+    writeTimer = undefined;
+    for (const old of Object.keys(book.entries).slice(0, -MOST_ENTRIES)) delete book.entries[old];
+    try {
+      browserStorage('sessionStorage')?.setItem(STORED_AS, JSON.stringify(book));
+    } catch (failure) {
+      console.warn('[places] Failed to store what is open:', failure);
+    }
+  }
+
+  function write(name: string, value: unknown): void {
+    entryOf(here).values[name] = value;
+    book.lastLeft[name] = value;
+    if (isListening) writeTimer ??= setTimeout(store, WRITE_DELAY_MS);
+  }
+
+  function followHistory(): void {
+    const now = currentEntry();
+    if (now.entry === here.entry) return;
+    const isNew = book.entries[now.entry] === undefined;
+    here = now;
+    hasUserActed = false;
+    for (const name of kept) write(name, book.lastLeft[name]);
+    for (const [name, part] of parts) {
+      const held = isNew ? undefined : (heldHere(name) as OpenThing | undefined);
+      if (!held) write(name, part.current());
+      else if (held.key !== part.current().key) part.show(held);
+    }
+  }
+
+  return {
+    read: name => heldHere(name) ?? book.lastLeft[name],
+    write,
+
+    keep(name) {
+      kept.add(name);
+      return () => void kept.delete(name);
+    },
+
+    follow(name, part) {
+      parts.set(name, part);
+      const held = heldHere(name) as OpenThing | undefined;
+      // A page that is opened with nothing in it shows what was left there.
+      const wanted =
+        held ?? (part.current().key ? undefined : (book.lastLeft[name] as OpenThing | undefined));
+      if (wanted && wanted.key !== part.current().key) part.show(wanted);
+      else write(name, part.current());
+      return () => void (parts.get(name) === part && parts.delete(name));
+    },
+
+    noteOpened(name, isInPlaceOf) {
+      const now = parts.get(name)?.current();
+      const held = heldHere(name) as OpenThing | undefined;
+      if (!now) return;
+      const isStep = held && held.key !== now.key && hasUserActed && !isInPlaceOf(held);
+      const behind = here.behind === undefined ? undefined : book.entries[here.behind]?.values[name];
+      if (!isStep) write(name, now);
+      else if (!now.isFirst) router.navigate(router.getCurrentRoute(), {isStep: true});
+      // Who closes a thing is back where he opened it.
+      else if ((behind as OpenThing | undefined)?.key === now.key) router.goBack();
+      else write(name, now);
+    },
+
+    canStepBack: () => here.behind !== undefined && book.entries[here.behind] !== undefined,
+
+    listen() {
+      isListening = true;
+      const noteAct = () => {
+        hasUserActed = true;
+      };
+      const events = ['click', 'keydown'] as const;
+      for (const event of events) window.addEventListener(event, noteAct, true);
+      window.addEventListener('pagehide', store);
+      const stopFollowing = router.addListener(followHistory);
+      followHistory();
+      return () => {
+        for (const event of events) window.removeEventListener(event, noteAct, true);
+        window.removeEventListener('pagehide', store);
+        stopFollowing();
+        clearTimeout(writeTimer);
+        isListening = false;
+      };
+    },
+  };
+}

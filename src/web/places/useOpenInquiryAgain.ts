@@ -1,0 +1,55 @@
+import {useEffect, useMemo, useRef, useState} from 'react';
+import type {OpenThing} from '@/navigation/place/places';
+import {useOpenThing} from '@/navigation/place/useOpenThing';
+import {findListed} from '@/state/workspace/inquiries/inquirerList';
+import {INQUIRY_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import type {MobileNavState} from '@/state/workspace/types';
+import {useIsCompact} from '@/ui/useIsCompact';
+
+interface OpenInquiry extends OpenThing {
+  aliInquirerId?: string;
+  view?: MobileNavState['currentView'];
+}
+
+/** The inquiry page's place: the conversation that is open. */
+export function useOpenInquiryAgain(): boolean {
+  const store = useWorkspaceStore();
+  const isCompact = useIsCompact();
+  const currentView = useNavigationContext(workspace => workspace.mobileNavState.currentView);
+  const aliInquirerId = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id);
+  const isOpening = useNavigationContext(workspace => workspace.aliMessageLoading);
+  const stopWaiting = useRef<() => void>(undefined);
+  useEffect(() => () => stopWaiting.current?.(), []);
+
+  const now = useMemo<OpenInquiry>(() => {
+    if (isCompact && (currentView === 'list' || !aliInquirerId)) return {key: 'list', isFirst: true};
+    const view = isCompact ? currentView : undefined;
+    return {key: [aliInquirerId, view].filter(Boolean).join(' '), aliInquirerId, view};
+  }, [aliInquirerId, currentView, isCompact]);
+  // Between two conversations none is selected.
+  const [open, setOpen] = useState(now);
+  const isBetween = isOpening && !aliInquirerId;
+  if (!isBetween && open !== now) setOpen(now);
+
+  function show({aliInquirerId: id, view}: OpenInquiry) {
+    stopWaiting.current?.();
+    if (isCompact)
+      store.setState({mobileNavState: view ? {...INQUIRY_DETAIL_VIEW, currentView: view} : LIST_VIEW});
+    if (!id || id === aliInquirerId) return;
+    const openRow = () => {
+      const row = findListed(store.getState().aliInquirers, id);
+      if (row) store.getState().onAliInquirerSelect(row);
+      return row !== undefined;
+    };
+    if (openRow()) return;
+    // After a reload the inbox is still on its way. Who opens another conversation meanwhile stays there.
+    const stop = store.subscribe(({aliInquirers, selectedAliInquirer, aliMessageLoading}, before) => {
+      if (selectedAliInquirer || aliMessageLoading) stop();
+      else if (aliInquirers !== before.aliInquirers && openRow()) stop();
+    });
+    stopWaiting.current = stop;
+  }
+
+  return useOpenThing('inquiry', isBetween ? open : now, {show});
+}
