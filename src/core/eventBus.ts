@@ -5,6 +5,8 @@ type Id = number | string;
 /** The events of the app and what each one carries. */
 export interface AppEvents {
   'chat:titleUpdated': {chatId: Id; title: string};
+  /** The chat was made for this question, and is left empty. */
+  'chat:firstQuestionRefused': {chatId: Id};
   /** An answer has begun a prospect list in this chat. */
   'chat:chatCardAdded': {chatId: Id};
   'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};

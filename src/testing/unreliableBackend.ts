@@ -19,7 +19,7 @@ const later = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, m
 /** The body of one open stream. What is under way when the line is cut never arrives. */
 class Line {
   private arrived: Uint8Array[] = [];
-  private state: 'open' | 'ended' | 'cut' = 'open';
+  private state: 'open' | 'silent' | 'ended' | 'cut' = 'open';
   private lastSent = Promise.resolve();
   private wake = () => {};
 
@@ -35,6 +35,11 @@ class Line {
 
   end(): void {
     this.after(0, () => (this.state = 'ended'));
+  }
+
+  /** It stays open and brings nothing any more. */
+  fallSilent(): void {
+    if (this.state === 'open') this.state = 'silent';
   }
 
   cut(): void {
@@ -83,14 +88,18 @@ export class Chance {
 export class UnreliableBackend {
   private readonly chats = new Map<string, ServerChat>();
   private readonly lines = new Set<Line>();
-  private readonly underWay = new Set<() => void>();
+  private readonly underWay = new Map<ReturnType<typeof setTimeout>, () => void>();
   private lastMessageId = 0;
   private lastEventId = 0;
   private isOnline = true;
 
   constructor(private readonly chance: Chance) {
-    globalThis.fetch = ((address: string, options: RequestInit = {}) =>
-      this.answer(new URL(address), options)) as typeof fetch;
+    globalThis.fetch = ((address: string, options: RequestInit = {}) => {
+      const aborted = new Promise((_, reject) => {
+        options.signal?.addEventListener('abort', () => reject(new TypeError('Aborted')));
+      });
+      return Promise.race([this.answer(new URL(address), options), aborted]);
+    }) as typeof fetch;
   }
 
   messagesOf(chatId: number): ChatMessage[] {
@@ -102,8 +111,24 @@ export class UnreliableBackend {
     if (isOnline) return;
     this.lines.forEach(line => line.cut());
     this.lines.clear();
-    this.underWay.forEach(lose => lose());
+    this.underWay.forEach((lose, timer) => {
+      clearTimeout(timer);
+      lose();
+    });
     this.underWay.clear();
+  }
+
+  /** Nobody learns that the present connections are dead: what is under way on them never arrives. */
+  fallSilent(): void {
+    this.lines.forEach(line => line.fallSilent());
+    this.lines.clear();
+    this.underWay.forEach((_, timer) => clearTimeout(timer));
+    this.underWay.clear();
+  }
+
+  /** Another device of the same user asks, over a line of its own. */
+  askElsewhere(chatId: number, message: string): void {
+    void this.writeAnswer(this.chat(String(chatId)), new Line(this.chance), message);
   }
 
   private chat(id: string): ServerChat {
@@ -120,14 +145,14 @@ export class UnreliableBackend {
         lose();
         return;
       }
-      this.underWay.add(lose);
-      setTimeout(
+      const timer = setTimeout(
         () => {
-          this.underWay.delete(lose);
+          this.underWay.delete(timer);
           resolve();
         },
         this.chance.between(1, 200),
       );
+      this.underWay.set(timer, lose);
     });
   }
 
@@ -203,7 +228,8 @@ export class UnreliableBackend {
     chat.lines.add(line);
     this.publish(chat, {type: 'query_message', v: question});
     this.publish(chat, {type: 'response_message', v: answer});
-    for (let piece = this.chance.between(3, 60); piece > 0; piece--) {
+    this.publish(chat, {type: 'title', c_id: this.lastMessageId, v: message});
+    for (let piece = this.chance.between(3, 150); piece > 0; piece--) {
       await later(this.chance.between(20, 300));
       if (chat.running !== answer) return;
       const v = `${piece}阀`;

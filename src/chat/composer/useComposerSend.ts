@@ -88,6 +88,7 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         ...(quotes.length > 0 && {quotes}),
       };
       onSetMessages(messages => [...messages, question]);
+      const forgetAsked = unsentQuestions.noteAsked(selectedId, {text, quotes, files});
 
       let chatId = selectedId;
       if (!isCreatedChat(selectedId)) {
@@ -99,6 +100,7 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         setIsCreating(false);
         if (!isSameUser()) return;
         if (!chat) {
+          forgetAsked();
           setMessages(selectedId, without(question));
           unsentQuestions.add(selectedId, {text, quotes, files}, '创建会话失败');
           return;
@@ -106,10 +108,13 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         openChat(chat, question);
         chatId = chat.id;
       }
-      startComposerStream({message: text, chatId, waitingMessageId, files, quotes});
+      const isFirstQuestion = chatId !== selectedId;
+      startComposerStream({message: text, chatId, waitingMessageId, isFirstQuestion, files, quotes});
+      // From here on the stream looks after it.
+      forgetAsked();
       tellLastMessage(chatId, text, false);
       // Beside the stream: with many chats the list takes longer than the first words of the answer.
-      if (chatId !== selectedId) void refreshConversations(false);
+      if (isFirstQuestion) void refreshConversations(false);
     },
     [
       createChat,

@@ -10,6 +10,7 @@ export type ComposerStreamRequest = {
   chatId: ChatId;
   isResume?: boolean;
   waitingMessageId?: string;
+  isFirstQuestion?: boolean;
   files?: ChatFile[];
   quotes?: ComposerQuote[];
 };

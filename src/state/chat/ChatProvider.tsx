@@ -2,7 +2,8 @@ import {createContext, useEffect, useRef, useState, type PropsWithChildren} from
 import type {StoreApi} from 'zustand';
 import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {createChatStore, endSession, forgetChats} from './chatStore';
+import {NEW_CHAT} from './askedQuestions';
+import {createChatStore, endSession, forgetChats, unsentQuestions} from './chatStore';
 import type {ChatContextValue} from './types';
 
 const ChatContext = createContext<StoreApi<ChatContextValue> | null>(null);
@@ -29,6 +30,8 @@ export function ChatProvider({children}: PropsWithChildren) {
     }
     if (lastUserId.current && lastUserId.current !== userId) forgetChats(store);
     lastUserId.current = userId;
+    // No stream looks after a chat that has yet to be created.
+    unsentQuestions.restore(NEW_CHAT);
   }, [store, userId]);
 
   return <ChatContext.Provider value={store}>{children}</ChatContext.Provider>;

@@ -1,3 +1,4 @@
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {MessageLists} from './messages/messageLists';
 import {buildResumeRequest} from './streams/streamRequest';
@@ -10,6 +11,8 @@ type Surroundings = {
   refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
 };
 
+export const NEW_CHAT = -1;
+
 export type AskedQuestions = ReturnType<typeof createAskedQuestions>;
 
 /**
@@ -17,26 +20,50 @@ export type AskedQuestions = ReturnType<typeof createAskedQuestions>;
  * of the assistant counts as one, too.
  */
 export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMessages}: Surroundings) {
-  let unconfirmed: ChatStreamRequest[] = [];
+  /** Each with the function that lets the device forget it. */
+  const unconfirmed = new Map<ChatStreamRequest, () => void>();
   /** These went back to the user because no answer came. The server may have them as well. */
   let returned: UnsentQuestion[] = [];
+  unsent.restore(chatId);
 
-  function giveBack(requests: ChatStreamRequest[], reason: string, isRefused = false): UnsentQuestion[] {
-    unconfirmed = unconfirmed.filter(request => !requests.includes(request));
-    return requests.map(request => {
-      const shown = lists.get(chatId);
-      const place = shown.findIndex(({id}) => id === request.waitingMessageId);
-      const before = shown.slice(0, Math.max(place, 0)).map(({id}) => id);
-      lists.updateMessages(chatId, messages => withdraw(messages, request, isRefused));
-      const question = {
-        text: (request.waitingMessageId && request.message) || '',
-        quotes: request.quotes ?? [],
-        files: request.files ?? [],
-        askedAfter: before.findLast(id => typeof id === 'number'),
-      };
-      unsent.add(chatId, question, reason);
-      return question;
-    });
+  function add(request: ChatStreamRequest): void {
+    if (!unconfirmed.has(request)) unconfirmed.set(request, unsent.noteAsked(chatId, questionOf(request)));
+  }
+
+  function settle(request: ChatStreamRequest): void {
+    unconfirmed.get(request)?.();
+    unconfirmed.delete(request);
+  }
+
+  /** A question of this text that was given back, in this run of the app or in an earlier one. */
+  const findFormer = (text = ''): UnsentQuestion | undefined =>
+    text
+      ? (returned.find(question => question.text === text) ?? unsent.findRestored(chatId, text))
+      : undefined;
+
+  function questionOf({waitingMessageId, message, quotes, files}: ChatStreamRequest): UnsentQuestion {
+    const former = findFormer(message);
+    const shown = lists.get(chatId);
+    const place = shown.findIndex(({id}) => id === waitingMessageId);
+    const before = shown.slice(0, Math.max(place, 0)).map(({id}) => id);
+    return {
+      text: (waitingMessageId && message) || '',
+      quotes: quotes ?? [],
+      files: files ?? [],
+      // Asked again, it may be there from the first time.
+      askedAfter: former ? former.askedAfter : before.findLast(id => typeof id === 'number'),
+    };
+  }
+
+  function giveBack(request: ChatStreamRequest, reason: string, isRefused = false): UnsentQuestion {
+    const question = questionOf(request);
+    lists.updateMessages(chatId, messages => withdraw(messages, request, isRefused));
+    // Of a chat that was made for it nothing is left.
+    const isChatLeft = !(isRefused && request.isFirstQuestion);
+    if (!isChatLeft) emitCrossPlatformEvent('chat:firstQuestionRefused', {chatId});
+    unsent.add(isChatLeft ? chatId : NEW_CHAT, question, reason);
+    settle(request);
+    return question;
   }
 
   /** The user need not ask these again. */
@@ -46,8 +73,8 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     for (const question of arrived) {
       unsent.withdraw(chatId, question);
       // Nor what he has asked again since.
-      const repeated = unconfirmed.filter(({message}) => message === question.text);
-      unconfirmed = unconfirmed.filter(request => !repeated.includes(request));
+      const repeated = [...unconfirmed.keys()].filter(({message}) => message === question.text);
+      repeated.forEach(settle);
       lists.updateMessages(chatId, messages =>
         repeated.reduce((left, request) => withdraw(left, request), messages),
       );
@@ -56,63 +83,65 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
   /** Gives all that is open back to the user. Should the server have some of it after all, that is taken along. */
   function giveUp(): void {
-    returned = [...returned, ...giveBack(unconfirmed, NETWORK_ERROR_TEXT)];
+    returned = [
+      ...returned,
+      ...[...unconfirmed.keys()].map(request => giveBack(request, NETWORK_ERROR_TEXT)),
+    ];
   }
 
   /** Looks up in the server's list what it has. Gives whether the list could be had. */
   async function lookUp(): Promise<boolean> {
-    const asked = unconfirmed;
+    const asked = [...unconfirmed.keys()];
     try {
       await refreshMessages(chatId);
     } catch {
       return false;
     }
     const messages = lists.get(chatId);
-    unconfirmed = unconfirmed.filter(request => !asked.includes(request) || isMissing(request, messages));
+    asked.filter(request => !isMissing(request, messages)).forEach(settle);
     recall(question => isAmong(question, messages));
     return true;
   }
 
   return {
-    add(request: ChatStreamRequest): void {
-      if (!unconfirmed.includes(request)) unconfirmed = [...unconfirmed, request];
-    },
+    add,
 
     /**
      * The request, or one for its answer alone: when a question was given back because no answer came, the server
      * may have it from the first time.
      */
     async withoutRepeating(request: ChatStreamRequest): Promise<ChatStreamRequest> {
-      const isSame = (question: UnsentQuestion) => question.text !== '' && question.text === request.message;
-      if (returned.some(isSame) && (await lookUp())) returned = returned.filter(other => !isSame(other));
-      return unconfirmed.includes(request) ? request : buildResumeRequest(request);
+      if (findFormer(request.message) && (await lookUp())) {
+        returned = returned.filter(({text}) => text !== request.message);
+      }
+      return unconfirmed.has(request) ? request : buildResumeRequest(request);
     },
 
-    isOpen: (): boolean => unconfirmed.length > 0 || returned.length > 0,
-    isUnconfirmed: (request: ChatStreamRequest): boolean => unconfirmed.includes(request),
+    isOpen: (): boolean => unconfirmed.size > 0 || returned.length > 0,
+    isUnconfirmed: (request: ChatStreamRequest): boolean => unconfirmed.has(request),
     isShownAs: (messageId: MessageId): boolean =>
-      unconfirmed.some(({waitingMessageId}) => waitingMessageId === messageId),
+      [...unconfirmed.keys()].some(({waitingMessageId}) => waitingMessageId === messageId),
 
     /**
      * The server confirms a question. After a break that comes with the resumed stream, whose request asks nothing,
      * and it may be the question of another device.
      */
     confirm(request: ChatStreamRequest, text: unknown): ChatStreamRequest | undefined {
-      const confirmed = unconfirmed.includes(request)
+      const confirmed = unconfirmed.has(request)
         ? request
-        : unconfirmed.find(({waitingMessageId, message}) => waitingMessageId && message === text);
-      unconfirmed = unconfirmed.filter(asked => asked !== confirmed);
-      if (!confirmed) recall(question => question.text === text);
+        : [...unconfirmed.keys()].find(({waitingMessageId, message}) => waitingMessageId && message === text);
+      if (confirmed) settle(confirmed);
+      else recall(question => question.text === text);
       return confirmed;
     },
 
     /** No event confirms the answer to a question of the assistant: the server takes it or refuses it. */
     accept(request: ChatStreamRequest): void {
-      if (request.resume_value) unconfirmed = unconfirmed.filter(asked => asked !== request);
+      if (request.resume_value) settle(request);
     },
 
     refuse(request: ChatStreamRequest, reason: string): void {
-      giveBack([request], reason, true);
+      giveBack(request, reason, true);
       // The assistant's question may have been answered elsewhere.
       if (request.resume_value) refreshMessages(chatId).catch(() => undefined);
     },
@@ -122,18 +151,17 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
     /** The server is done with the chat: what it does not have now it never got. Gives whether that is known. */
     async settle(): Promise<boolean> {
-      const asked = unconfirmed;
+      const asked = [...unconfirmed.keys()];
       const isKnown = await lookUp();
-      const open = giveBack(
-        asked.filter(request => unconfirmed.includes(request)),
-        NETWORK_ERROR_TEXT,
-      );
+      const open = asked
+        .filter(request => unconfirmed.has(request))
+        .map(request => giveBack(request, NETWORK_ERROR_TEXT));
       returned = isKnown ? [] : [...returned, ...open];
       return isKnown;
     },
 
     forget(): void {
-      unconfirmed = [];
+      unconfirmed.clear();
       returned = [];
     },
   };

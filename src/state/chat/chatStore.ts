@@ -1,79 +1,16 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
-import {deleteMessages} from '@/api/messages';
-import type {ClientResult} from '@/api/results';
-import {apiCall} from '@/core/request/apiCall';
-import {FAILED_TEXT} from '@/core/request/failureText';
 import {sumInSlices} from '@/core/sumInSlices';
-import {showToast} from '@/core/toast';
 import {mergeComposerQuotes} from './composerQuotes';
-import {createChatCache, jsonBytes} from './messages/chatCache';
-import {createMessageLists} from './messages/messageLists';
-import {createMessageLoader} from './messages/messageLoader';
+import {createChatEngine} from './chatEngine';
+import {jsonBytes} from './messages/chatCache';
 import {chatKey} from './messages/messageRecords';
-import {createAnswerStreams} from './streams/answerStream';
 import type {ChatContextValue, ChatId, ComposerIntent} from './types';
-import {createUnsentQuestions} from './unsentQuestions';
 
-const lists = createMessageLists();
-const cache = createChatCache(lists);
-const loader = createMessageLoader(
-  lists,
-  cache,
-  (chatId, message) => streams.isBeingWritten(chatId, message),
-  chatId => streams.follow(chatId),
-  (chatId, messages) => void unsentQuestions.compareRestored(chatId, messages),
-);
+const engine = createChatEngine();
+const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engine;
 
 /** Questions that the server never got; the composer of their chat takes them back. */
-export const unsentQuestions = createUnsentQuestions();
-
-const streams = createAnswerStreams({
-  lists,
-  cache,
-  unsent: unsentQuestions,
-  refreshMessages: loader.refreshMessagesFromServer,
-  checkMessages: loader.check,
-  loadMissing: loader.loadMissing,
-});
-
-const STOPPED_LATEST_MS = 3000;
-
-async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
-  // A line can stay open and deliver nothing. A stop that is not followed by the stream's end tells so.
-  const reconnect = streams.doubt(chatId);
-  setTimeout(reconnect, STOPPED_LATEST_MS);
-  try {
-    const reply = await apiCall<{data?: {stopped?: boolean}}>(`/chats/${encodeURIComponent(chatId)}/stop`, {
-      method: 'POST',
-    });
-    if (reply.data) {
-      const isStopped = Boolean(reply.data.data?.stopped);
-      if (!isStopped) reconnect();
-      return isStopped;
-    }
-    showToast(reply.error ?? FAILED_TEXT, 'error');
-    // After a refusal the answer goes on. Without a network nobody knows, and the user may ask again.
-    if (reply.noAnswer) streams.setSSEState(chatId, {isGenerating: false});
-  } catch (error) {
-    console.error('[Chat] Failed to stop generation:', error);
-  }
-  return false;
-}
-
-/** The screen does not wait for the server. An answer to what is deleted is stopped first, for it would be charged. */
-async function removeMessages(chatId: ChatId, ids: readonly string[]): Promise<ClientResult> {
-  const messages = lists.get(chatId);
-  const newestQuestion = messages.findLast(({type}) => type === 'USER');
-  const isAnswered =
-    (streams.getSSEState(chatId).isGenerating && ids.includes(String(newestQuestion?.id))) ||
-    messages.some(message => ids.includes(String(message.id)) && streams.isBeingWritten(chatId, message));
-  const putBack = lists.deleteMessages(chatId, ids);
-  if (isAnswered) await stopChatGeneration(chatId);
-  const result = await deleteMessages(Number(chatId), ids);
-  if (result.success) cache.saveWhenIdle(chatId);
-  else putBack();
-  return result;
-}
+export const unsentQuestions = engine.unsent;
 
 /** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
 async function clearAllCache(): Promise<void> {
@@ -174,14 +111,10 @@ export function noteChatsOwner(): () => boolean {
   return () => formerUsers === before;
 }
 
-/** Another user signs in: what belongs to the former one goes, on the device as well. */
+/** Another user signs in: nothing of the former one stays. */
 export function forgetChats(store: StoreApi<ChatContextValue>): void {
   formerUsers += 1;
-  streams.forget();
-  loader.forget();
-  unsentQuestions.clear();
+  engine.forget();
   store.getState().clearComposerDraft();
   store.setState({reportPreviewVisable: false, reportPreviewMid: null});
-  lists.clear();
-  void cache.removeAll();
 }

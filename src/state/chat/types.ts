@@ -168,6 +168,8 @@ export type ChatStreamRequest = {
   isResume?: boolean;
   /** Id of the question that the chat shows while the server has not confirmed it. */
   waitingMessageId?: string | null;
+  /** The chat was made for it. */
+  isFirstQuestion?: boolean;
   files?: ChatFile[];
   /** The answer to a question of the assistant, and the message that holds that question. */
   resume_value?: InterruptResumeValue | null;

@@ -1,6 +1,7 @@
 import {pause} from '@/core/pause';
 import {takeOverDevice} from '@/core/session/deviceOwner';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {clearComposer, composerDraftOf} from './composerDrafts';
 import type {ChatMessage} from './types';
 import {createUnsentQuestions, type UnsentQuestion} from './unsentQuestions';
 
@@ -47,4 +48,24 @@ it('lets go of a restored question that the server had after all, but not for an
   );
   await (await restart()).compareRestored(12, serverList);
   expect((await restart()).of(12)).toMatchObject([{text: '继续'}]);
+});
+
+it('brings back a question whose run was cut off, once the server lacks it or nobody tells', async () => {
+  setGlobalToastAdapter({show: () => undefined});
+  await takeOverDevice('u4');
+  clearComposer(12);
+  const before = createUnsentQuestions();
+  before.noteAsked(12, question('到了'));
+  before.noteAsked(12, question('没到'));
+  before.noteAsked(-1, question('新的'));
+  before.noteAsked(12, question('确认了'))();
+
+  const unsent = await restart();
+  unsent.restore(-1);
+  expect(unsent.of(12)).toEqual([]);
+  await unsent.compareRestored(12, [{id: 1, type: 'USER', message: '到了'}]);
+  expect(unsent.of(12)).toEqual([question('没到')]);
+  await pause(10);
+  expect(unsent.of(-1)).toEqual([question('新的')]);
+  expect([12, -1].map(chatId => composerDraftOf(chatId).text)).toEqual(['没到', '新的']);
 });

@@ -1,9 +1,9 @@
-import {aNumber, aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/readers';
+import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/readers';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import {showToast} from '@/core/toast';
 import {returnToComposer, withdrawFromComposer} from './composerDrafts';
-import {chatKey} from './messages/messageRecords';
+import {chatKey, isCreatedChat} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
 import type {ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
 
@@ -16,6 +16,9 @@ export type UnsentQuestion = {
   askedAfter?: number;
 };
 
+/** Cut off: the app was closed before anybody knew whether the server has the question. */
+type StoredQuestion = UnsentQuestion & {wasCutOff?: boolean};
+
 /** Whether a list that came from the server holds a question that was given back. */
 export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessage[]): boolean {
   const firstNew = messages.findIndex(({id}) => id === askedAfter) + 1;
@@ -24,29 +27,35 @@ export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessag
     .some(({type, message, waiting}) => type === 'USER' && message === text && !waiting);
 }
 
-type Listener = {
-  /** Some chat has one more. */
-  onAdd: () => void;
-  /** A question is not to be asked any more. */
-  onWithdraw: (question: UnsentQuestion) => void;
+/** The questions of one chat. */
+type Held = {
+  questions: UnsentQuestion[];
+  /** On their way to the server, and stored for the case that the app is closed before they are there. */
+  asked: UnsentQuestion[];
+  /** Cut off in an earlier run: they show once the server's list lacks them, or when there is none. */
+  hidden: UnsentQuestion[];
+  /** All that came from an earlier run of the app. */
+  restored: UnsentQuestion[];
+  isRestored: Promise<void>;
 };
 
-/** The questions of one chat. `restored` gives those of an earlier run of the app, once they are among them. */
-type Held = {questions: UnsentQuestion[]; restored: Promise<UnsentQuestion[]>};
+/** So long the server's list may take. */
+const LIST_LATEST_MS = 3000;
 
 // Not with the cached messages: those give way when the device is full, and this is the only copy.
 const STORED: StorageOptions = {namespace: 'user', type: 'local'};
 
 const storageKey = (chatId: ChatId) => `unsent_questions_${chatKey(chatId)}`;
 
-const readQuestion = recordOf<UnsentQuestion>({
+const readQuestion = recordOf<StoredQuestion>({
   text: needed(aText),
   quotes: orElse(listOf(readQuote), []),
   files: orElse(listOf(readChatFile), []),
   askedAfter: aNumber,
+  wasCutOff: aFlag,
 });
 
-async function load(chatId: ChatId): Promise<UnsentQuestion[]> {
+async function load(chatId: ChatId): Promise<StoredQuestion[]> {
   try {
     return rowsOf(readQuestion, await getGlobalStorageManager().get(storageKey(chatId), STORED));
   } catch (error) {
@@ -55,9 +64,10 @@ async function load(chatId: ChatId): Promise<UnsentQuestion[]> {
   }
 }
 
-async function save(chatId: ChatId, questions: UnsentQuestion[]): Promise<void> {
+async function save(chatId: ChatId, {questions, asked, hidden}: Held): Promise<void> {
+  const cutOff = [...hidden, ...asked].map((question): StoredQuestion => ({...question, wasCutOff: true}));
   // The answer to a question of the assistant has no text to keep.
-  const written = questions.filter(({text}) => text !== '');
+  const written = [...questions, ...cutOff].filter(({text}) => text !== '');
   const storage = getGlobalStorageManager();
   try {
     if (written.length > 0) await storage.set(storageKey(chatId), written, STORED);
@@ -76,33 +86,50 @@ export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
  */
 export function createUnsentQuestions() {
   const byChat = new Map<string, Held>();
-  const listeners = new Set<Listener>();
   // A change of the user empties the device's store: only the first one finds something of an earlier run.
   let isFirstUser = true;
-
-  const tellAdded = () => listeners.forEach(({onAdd}) => onAdd());
-  const tellWithdrawn = (question: UnsentQuestion) =>
-    listeners.forEach(({onWithdraw}) => onWithdraw(question));
 
   function heldFor(chatId: ChatId): Held {
     const known = byChat.get(chatKey(chatId));
     if (known) return known;
+    const shown: UnsentQuestion[] = [];
     const held: Held = {
       questions: [],
-      restored: Promise.resolve(isFirstUser ? load(chatId) : []).then(stored => {
-        held.questions = [...stored, ...held.questions];
-        if (stored.length > 0) tellAdded();
-        return stored;
+      asked: [],
+      hidden: [],
+      restored: [],
+      isRestored: Promise.resolve(isFirstUser ? load(chatId) : []).then(stored => {
+        for (const {wasCutOff, ...question} of stored) {
+          held.restored.push(question);
+          (wasCutOff ? held.hidden : shown).push(question);
+        }
+        held.questions = [...shown, ...held.questions];
+        const latestMs = isCreatedChat(chatId) ? LIST_LATEST_MS : 0;
+        if (held.hidden.length > 0) setTimeout(() => reveal(chatId, held.hidden), latestMs);
       }),
     };
     byChat.set(chatKey(chatId), held);
     return held;
   }
 
+  function store(chatId: ChatId): void {
+    const held = heldFor(chatId);
+    void held.isRestored.then(() => save(chatId, held));
+  }
+
   function change(chatId: ChatId, update: (questions: UnsentQuestion[]) => UnsentQuestion[]): void {
     const held = heldFor(chatId);
     held.questions = update(held.questions);
-    void held.restored.then(() => save(chatId, held.questions));
+    store(chatId);
+  }
+
+  /** The cut-off questions that the server never got are unsent ones from now on; the others are forgotten. */
+  function reveal(chatId: ChatId, unsent: UnsentQuestion[]): void {
+    const held = heldFor(chatId);
+    if (held.hidden.length === 0) return;
+    held.hidden = [];
+    change(chatId, questions => [...unsent, ...questions]);
+    for (const question of unsent) returnToComposer(chatId, question);
   }
 
   function release(chatId: ChatId, question: UnsentQuestion): void {
@@ -113,7 +140,6 @@ export function createUnsentQuestions() {
   function withdraw(chatId: ChatId, question: UnsentQuestion): void {
     if (heldFor(chatId).questions.includes(question)) withdrawFromComposer(chatId, question);
     release(chatId, question);
-    tellWithdrawn(question);
   }
 
   return {
@@ -122,38 +148,55 @@ export function createUnsentQuestions() {
       showToast(reason, 'error');
       change(chatId, questions => [...questions, question]);
       returnToComposer(chatId, question);
-      tellAdded();
     },
+
+    /** Keeps a question for the next run of the app, until the returned function is called. */
+    noteAsked(chatId: ChatId, question: UnsentQuestion): () => void {
+      const held = heldFor(chatId);
+      held.asked = [...held.asked, question];
+      store(chatId);
+      return () => {
+        held.asked = held.asked.filter(other => other !== question);
+        store(chatId);
+      };
+    },
+
+    /** Brings back what an earlier run of the app has left in this chat. */
+    restore: (chatId: ChatId): void => void heldFor(chatId),
 
     of: (chatId: ChatId): readonly UnsentQuestion[] => heldFor(chatId).questions,
     release,
     /** The user has sent what stood in the composer. */
     releaseAll(chatId: ChatId): void {
-      const {questions, restored} = heldFor(chatId);
-      questions.forEach(question => release(chatId, question));
-      void restored.then(stored => stored.forEach(question => release(chatId, question)));
+      const held = heldFor(chatId);
+      const releaseEach = (questions: UnsentQuestion[]) =>
+        questions.forEach(question => release(chatId, question));
+      releaseEach(held.questions);
+      void held.isRestored.then(() => releaseEach(held.restored));
     },
     withdraw,
 
     /** No stream looks after the questions of an earlier run: the server's list tells which of them it has. */
     async compareRestored(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
       const held = heldFor(chatId);
-      for (const question of await held.restored) {
+      await held.isRestored;
+      for (const question of held.restored) {
         if (held.questions.includes(question) && isAmong(question, serverList)) withdraw(chatId, question);
       }
+      reveal(
+        chatId,
+        held.hidden.filter(question => !isAmong(question, serverList)),
+      );
     },
 
-    subscribe(listener: Listener): () => void {
-      listeners.add(listener);
-      return () => listeners.delete(listener);
-    },
+    /** A question of an earlier run, whatever has become of it since. The server may have it. */
+    findRestored: (chatId: ChatId, text: string): UnsentQuestion | undefined =>
+      heldFor(chatId).restored.find(question => question.text === text),
 
     /** Another user has signed in. */
     clear(): void {
       isFirstUser = false;
-      const former = [...byChat.values()].flatMap(({questions}) => questions);
       byChat.clear();
-      former.forEach(tellWithdrawn);
     },
   };
 }

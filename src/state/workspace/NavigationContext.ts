@@ -69,6 +69,8 @@ export interface ConversationMembers {
   deleteConversation(id: number | string): Promise<boolean | undefined>;
   /** Gives the reason when the server refuses the name. */
   renameChat(id: number, name: string): Promise<string | undefined>;
+  /** Deletes a chat that the user never knew of as one. */
+  discardConversation(id: number | string): void;
   onRefreshConversationLastMessage(chatId: number | string, text: string, append?: boolean): void;
   creatingNewChat: boolean;
   setCreatingNewChat: Setter<boolean>;

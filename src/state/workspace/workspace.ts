@@ -166,6 +166,9 @@ export function createWorkspace(): Workspace {
         ...facts.map(({fact, read}) => keepFresh(fact, read)),
         inquiries.listen(),
         onCrossPlatformEvent('chat:titleUpdated', payload => takeTitle(access, payload)),
+        onCrossPlatformEvent('chat:firstQuestionRefused', ({chatId}) =>
+          access.get().discardConversation(chatId),
+        ),
         onCrossPlatformEvent('chat:chatCardAdded', ({chatId}) => void learnChatCard(access, chatId)),
         onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),
         // The user's record is what a session is judged by: without it the user would be stuck in a chat

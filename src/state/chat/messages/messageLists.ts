@@ -88,7 +88,10 @@ export function createMessageLists() {
     },
 
     remove: (chatId: ChatId): boolean => lists.delete(chatKey(chatId)),
-    clear: (): void => lists.clear(),
+    clear(): void {
+      lists.clear();
+      deleted.clear();
+    },
     isWatched: (chatId: ChatId): boolean => listeners.has(chatKey(chatId)),
     chatIds: (): ChatId[] => [...lists.keys()],
     all: (): ChatMessage[][] => [...lists.values()],

@@ -6,6 +6,7 @@ import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServe
 import {json, signIn} from '@/testing/testServer';
 import {serverNow} from '@/core/serverClock';
 import {createChatStore, unsentQuestions} from '../chatStore';
+import {composerDraftOf} from '../composerDrafts';
 import {createFixedSource} from '../messages/messageSource';
 import {useHasOpenQuestion} from '../messages/useChatMessages';
 import type {ChatMessage, ChatStreamRequest} from '../types';
@@ -329,16 +330,11 @@ describe('a question', () => {
   });
 
   it('leaves the user again when the server had it after all', async () => {
-    const withdrawn = jest.fn();
-    const stop = unsentQuestions.subscribe({
-      onAdd: () => undefined,
-      onWithdraw: ({text}) => withdrawn(text),
-    });
     await ask();
     loseNetwork();
     server.last.break();
     await wait(1000);
-    expect(given()).toEqual([['网络错误，请稍后重试', '你好']]);
+    expect(composerDraftOf(chatId).text).toBe('你好');
 
     server.messages = [
       {id: 1, type: 'USER', message: '你好'},
@@ -349,9 +345,8 @@ describe('a question', () => {
     // The server joins in the middle of the answer and does not speak of the question.
     server.last.send({type: 'response_message', v: {id: 2, type: 'SYSTEM', message: 'Hallo'}});
     await wait();
-    expect(withdrawn.mock.calls).toEqual([['你好']]);
+    expect(composerDraftOf(chatId).text).toBe('');
     expect(texts()).toEqual(['你好', 'Hallo']);
-    stop();
   });
 
   it.each([
@@ -391,7 +386,7 @@ describe('a question', () => {
 
   it.each([
     ['the points do not suffice', 402, {code: 40001}, '小鱼干余额不足以支持该查询，请充值后重试', 1],
-    ['the chat was deleted elsewhere', 404, {error: 'Not found'}, '该会话已被删除', 1],
+    ['the chat was deleted elsewhere', 404, {error: 'Not found'}, '该对话已被删除', 1],
     ['the server refuses it', 400, {error: '参数错误'}, '参数错误', 2],
   ])('comes back at once when %s', async (_case, status, body, reason, requests) => {
     server.answerStream = ({query}) => (query.get('check') === 'true' ? 'open' : {status, body});

@@ -37,7 +37,7 @@ const TURN_MS = 10_000;
 const MOST_REPLAYS = 10;
 
 const NOT_ENOUGH_POINTS = 40001;
-const CHAT_GONE_TEXT = '该会话已被删除';
+const CHAT_GONE_TEXT = '该对话已被删除';
 
 type Surroundings = {
   lists: MessageLists;

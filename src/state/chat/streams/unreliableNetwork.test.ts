@@ -1,118 +1,127 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import {onCrossPlatformEvent} from '@/core/eventBus';
 import {newChatId} from '@/testing/streamTestServer';
 import {signIn} from '@/testing/testServer';
 import {Chance, UnreliableBackend} from '@/testing/unreliableBackend';
-import {createChatStore, forgetChats, unsentQuestions} from '../chatStore';
+import {createChatEngine} from '../chatEngine';
+import {composerDraftOf, withdrawFromComposer} from '../composerDrafts';
 import type {ChatMessage} from '../types';
 
 /** Rare races: between a question, a resume, a list and the way to the background. */
 const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658];
-/** `npm run simulate` rides many more. */
+/** `npm run simulate` rides many more, a share in each process. */
 const SESSIONS = Number(process.env.SIMULATED_SESSIONS ?? 60);
+const FIRST_SEED = Number(process.env.FIRST_SEED ?? 1);
 const STEPS = 30;
+/** More than can hold a connection. */
+const CHATS = 5;
 
-const store = createChatStore();
-const chat = store.getState();
 const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-/** One user on a train: he asks, stops, changes chats and apps, starts the app anew, and the network comes and goes. */
+/**
+ * One user on a train: he asks, stops, changes chats and apps, his phone kills the app, his other device asks, and
+ * the network comes and goes, or is dead without a word.
+ */
 async function ride(seed: number) {
+  await AsyncStorage.clear();
   await signIn('T1');
   const chance = new Chance(seed);
   const backend = new UnreliableBackend(chance);
-  const chats = [newChatId(), newChatId()] as const;
-  let openId: number = chats[0];
+  const chats = Array.from({length: CHATS}, newChatId);
+  let engine = createChatEngine();
+  let openId = chats[0]!;
   let isInBackground = false;
   let questionCount = 0;
-  /** Since the app was started. */
-  let asked: string[] = [];
-  /** The questions that stand in the composer again. */
-  let returned: {chatId: number; text: string}[] = [];
-
-  function takeBack(): void {
-    for (const question of unsentQuestions.of(openId)) {
-      unsentQuestions.release(openId, question);
-      returned.push({chatId: openId, text: question.text});
-    }
-  }
-  const stopListening = unsentQuestions.subscribe({
-    onAdd: takeBack,
-    onWithdraw: ({text}) => {
-      returned = returned.filter(question => question.text !== text);
-    },
-  });
+  const asked: string[] = [];
+  const titles: unknown[] = [];
+  const stopListening = onCrossPlatformEvent('chat:titleUpdated', ({chatId}) => titles.push(chatId));
+  let stopLooking = () => {};
+  /** Only a look shows what another device has asked. */
+  const unseen = new Set<number>();
 
   const stream = {accessToken: 'T1', userId: 'u1'};
-  const resume = () => {
-    if (chat.getSSEStreamState(openId).isGenerating) return;
-    chat.startSSEStream({...stream, chatId: openId, message: '', isResume: true});
-  };
+  const resume = () =>
+    engine.streams.startGlobalSSEStream({...stream, chatId: openId, message: '', isResume: true});
   function openChat(chatId: number): void {
     openId = chatId;
-    takeBack();
-    chat.getMessages(chatId).catch(() => undefined);
+    unseen.delete(chatId);
+    stopLooking();
+    stopLooking = engine.lists.subscribe(chatId, () => undefined);
+    engine.loader.getMessages(chatId).catch(() => undefined);
     resume();
   }
+  const anyChat = () => chats[chance.between(0, CHATS - 1)]!;
   function askOrStop(): void {
-    if (chat.getSSEStreamState(openId).isGenerating) {
-      void chat.stopChatGeneration(openId);
+    if (engine.streams.getSSEState(openId).isGenerating) {
+      // More often he asks something else meanwhile.
+      if (chance.between(1, 4) === 1) void engine.stopChatGeneration(openId);
+      else openChat(anyChat());
       return;
     }
-    const again = returned.shift();
-    if (again && again.chatId !== openId) {
-      returned.unshift(again);
-      return;
+    const again = engine.unsent.of(openId)[0];
+    if (again) {
+      engine.unsent.release(openId, again);
+      withdrawFromComposer(openId, again);
     }
     const message = again?.text ?? `问题${++questionCount}`;
-    if (!asked.includes(message)) asked.push(message);
+    if (!again) asked.push(message);
     const id = `${Date.now()}`;
     const question: ChatMessage = {id, type: 'USER', message, waiting: true};
-    chat.setMessages(openId, messages => [...messages, question]);
-    chat.startSSEStream({...stream, chatId: openId, message, waitingMessageId: id});
+    engine.lists.set(openId, messages => [...messages, question]);
+    engine.streams.startGlobalSSEStream({...stream, chatId: openId, message, waitingMessageId: id});
   }
   function changeApp(toBackground = !isInBackground): void {
     isInBackground = toBackground;
     if (toBackground) {
-      chat.stopAllSSEStreams();
+      engine.streams.stopAllGlobalSSEStreams();
       return;
     }
-    chat.setSSEAppSuspended(false);
-    if (chat.wasStreamSuspended(openId)) resume();
-    chat.clearSuspendedStream(openId);
+    engine.streams.setGlobalSSEAppSuspended(false);
+    if (engine.streams.wasGlobalSSEStreamSuspended(openId)) resume();
   }
-
-  /** Only the server knows of the chats now. */
-  function startAnew(): void {
-    forgetChats(store);
-    asked = [];
-    returned = [];
+  async function startAnew(): Promise<void> {
+    const device = await AsyncStorage.multiGet(await AsyncStorage.getAllKeys());
+    engine.forget();
+    await wait(5);
+    await AsyncStorage.multiSet(device as [string, string][]);
+    engine = createChatEngine();
     openChat(openId);
   }
 
   openChat(openId);
   for (let step = 0; step < STEPS; step++) {
     await wait(chance.between(10, chance.between(0, 1) ? 6000 : 700));
-    const choice = chance.between(1, 11);
+    const choice = chance.between(1, 14);
     if (isInBackground || choice === 1) changeApp();
-    else if (choice <= 4) askOrStop();
+    else if (choice <= 6) askOrStop();
     else if (choice <= 8) backend.toggleNetwork();
-    else if (choice <= 10) openChat(chats[chance.between(0, 1)]!);
-    else startAnew();
+    else if (choice <= 11) openChat(anyChat());
+    else if (choice === 12) backend.fallSilent();
+    else if (choice === 13) {
+      const chatId = anyChat();
+      unseen.add(chatId);
+      backend.askElsewhere(chatId, `别处${step}`);
+    } else await startAnew();
   }
   changeApp(false);
   backend.toggleNetwork(true);
-  // Without a touch the open chat becomes whole; the other one does when it is looked at.
-  const otherId = chats.find(id => id !== openId)!;
-  await wait(60_000);
-  const shown = [linesOf(chat.getMessagesFromMemory(openId))];
-  const stored = [linesOf(backend.messagesOf(openId)), linesOf(backend.messagesOf(otherId))];
-  openChat(otherId);
-  await wait(60_000);
-  shown.push(linesOf(chat.getMessagesFromMemory(otherId)));
+  // Without a touch the open chat becomes whole; the others do when they are looked at.
+  if (unseen.has(openId)) openChat(openId);
+  await wait(120_000);
+  const shown = [linesOf(engine.lists.get(openId))];
+  const stored = [linesOf(backend.messagesOf(openId))];
+  for (const chatId of chats.filter(id => id !== openId)) {
+    openChat(chatId);
+    await wait(60_000);
+    shown.push(linesOf(engine.lists.get(chatId)));
+    stored.push(linesOf(backend.messagesOf(chatId)));
+  }
 
-  stopListening();
-  chats.forEach(chat.stopSSEStream);
+  const returned = chats.flatMap(chatId => composerDraftOf(chatId).text.split('\n').filter(Boolean));
   const lost = asked.filter(text => !stored.flat().some(line => line.endsWith(` ${text}`)));
-  return {shown, stored, returned: returned.map(({text}) => text).toSorted(), lost: lost.toSorted()};
+  stopListening();
+  engine.forget();
+  return {shown, stored, returned: returned.toSorted(), lost: lost.toSorted(), titles};
 }
 
 const linesOf = (messages: ChatMessage[]) =>
@@ -126,10 +135,12 @@ it(
     jest.useFakeTimers({doNotFake: ['nextTick', 'queueMicrotask']});
     jest.spyOn(console, 'log').mockImplementation(() => undefined);
     jest.spyOn(console, 'error').mockImplementation(() => undefined);
-    for (const seed of [...HARD_SEEDS, ...Array.from({length: SESSIONS}, (_, place) => place + 1)]) {
-      const {shown, stored, returned, lost} = await ride(seed);
+    const seeds = Array.from({length: SESSIONS}, (_, place) => FIRST_SEED + place);
+    for (const seed of [...HARD_SEEDS, ...seeds]) {
+      const {shown, stored, returned, lost, titles} = await ride(seed);
       expect({seed, messages: shown}).toEqual({seed, messages: stored});
       expect({seed, returned}).toEqual({seed, returned: lost});
+      expect({seed, titles}).toEqual({seed, titles: [...new Set(titles)]});
       for (const questions of stored.map(lines => lines.filter(line => line.includes('USER')).map(textOf))) {
         expect({seed, questions}).toEqual({seed, questions: [...new Set(questions)]});
       }

@@ -159,6 +159,14 @@ export function createConversationMembers(
       return undefined;
     },
 
+    discardConversation(id) {
+      if (isSameId(id, get().selectedConversationId)) set(selection(newChatPlaceholder()));
+      void list.remove(id, async () => {
+        await removeConversation(id);
+        return true;
+      });
+    },
+
     onRefreshConversationLastMessage(chatId, text, append = false) {
       const last_message_created_at = new Date().toISOString();
       set({

@@ -1,0 +1,91 @@
+import {deleteMessages} from '@/api/messages';
+import type {ClientResult} from '@/api/results';
+import {apiCall} from '@/core/request/apiCall';
+import {FAILED_TEXT} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
+import {createChatCache} from './messages/chatCache';
+import {createMessageLists} from './messages/messageLists';
+import {createMessageLoader} from './messages/messageLoader';
+import {createAnswerStreams} from './streams/answerStream';
+import type {ChatId} from './types';
+import {createUnsentQuestions} from './unsentQuestions';
+
+const STOPPED_LATEST_MS = 3000;
+
+/** The messages and the answer streams of all chats, without a screen. The app has one engine for its whole run. */
+export function createChatEngine() {
+  const lists = createMessageLists();
+  const cache = createChatCache(lists);
+  const unsent = createUnsentQuestions();
+  const loader = createMessageLoader(
+    lists,
+    cache,
+    (chatId, message) => streams.isBeingWritten(chatId, message),
+    chatId => streams.follow(chatId),
+    (chatId, messages) => void unsent.compareRestored(chatId, messages),
+  );
+  const streams = createAnswerStreams({
+    lists,
+    cache,
+    unsent,
+    refreshMessages: loader.refreshMessagesFromServer,
+    checkMessages: loader.check,
+    loadMissing: loader.loadMissing,
+  });
+
+  async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
+    // A line can stay open and deliver nothing. A stop that is not followed by the stream's end tells so.
+    const reconnect = streams.doubt(chatId);
+    setTimeout(reconnect, STOPPED_LATEST_MS);
+    try {
+      const reply = await apiCall<{data?: {stopped?: boolean}}>(`/chats/${encodeURIComponent(chatId)}/stop`, {
+        method: 'POST',
+      });
+      if (reply.data) {
+        const isStopped = Boolean(reply.data.data?.stopped);
+        if (!isStopped) reconnect();
+        return isStopped;
+      }
+      showToast(reply.error ?? FAILED_TEXT, 'error');
+      // After a refusal the answer goes on. Without a network nobody knows, and the user may ask again.
+      if (reply.noAnswer) streams.setSSEState(chatId, {isGenerating: false});
+    } catch (error) {
+      console.error('[Chat] Failed to stop generation:', error);
+    }
+    return false;
+  }
+
+  /** The screen does not wait for the server. An answer to what is deleted is stopped first, for it would be charged. */
+  async function removeMessages(chatId: ChatId, ids: readonly string[]): Promise<ClientResult> {
+    const messages = lists.get(chatId);
+    const newestQuestion = messages.findLast(({type}) => type === 'USER');
+    const isAnswered =
+      (streams.getSSEState(chatId).isGenerating && ids.includes(String(newestQuestion?.id))) ||
+      messages.some(message => ids.includes(String(message.id)) && streams.isBeingWritten(chatId, message));
+    const putBack = lists.deleteMessages(chatId, ids);
+    if (isAnswered) await stopChatGeneration(chatId);
+    const result = await deleteMessages(Number(chatId), ids);
+    if (result.success) cache.saveWhenIdle(chatId);
+    else putBack();
+    return result;
+  }
+
+  return {
+    lists,
+    cache,
+    loader,
+    streams,
+    unsent,
+    stopChatGeneration,
+    removeMessages,
+
+    /** Another user signs in: what belongs to the former one goes, on the device as well. */
+    forget(): void {
+      streams.forget();
+      loader.forget();
+      unsent.clear();
+      lists.clear();
+      void cache.removeAll();
+    },
+  };
+}
