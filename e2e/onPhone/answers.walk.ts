@@ -117,6 +117,10 @@ test('a question that cannot leave comes back into the composer', async ({openSi
 
   backend.fail(STREAM, {status: 402, json: {code: 40001}});
   await page.getByRole('button', {name: '发送', exact: true}).click();
-  await expect(page.getByText('小鱼干余额不足以支持该查询，请充值后重试')).toBeVisible();
+  await expect(page.getByText(/小鱼干余额不足以支持该查询/)).toBeVisible();
   await expect(questionField(page)).toHaveValue('新问题');
+  // The chat that was made for it is gone again.
+  await backend.waitForRequest('DELETE /chats/:id', {since: 0});
+  await page.getByRole('button', {name: '返回'}).click();
+  await expect(page.getByTestId('chat-name').filter({visible: true, hasText: '新对话'})).toHaveCount(0);
 });
