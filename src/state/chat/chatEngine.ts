@@ -36,7 +36,7 @@ export function createChatEngine() {
   async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
     // A line can stay open and deliver nothing. A stop that is not followed by the stream's end tells so.
     const reconnect = streams.doubt(chatId);
-    setTimeout(reconnect, STOPPED_LATEST_MS);
+    const timer = setTimeout(reconnect, STOPPED_LATEST_MS);
     try {
       const reply = await apiCall<{data?: {stopped?: boolean}}>(`/chats/${encodeURIComponent(chatId)}/stop`, {
         method: 'POST',
@@ -49,6 +49,7 @@ export function createChatEngine() {
       showToast(reply.error ?? FAILED_TEXT, 'error');
       // After a refusal the answer goes on. Without a network nobody knows, and the user may ask again.
       if (reply.noAnswer) streams.setSSEState(chatId, {isGenerating: false});
+      else clearTimeout(timer);
     } catch (error) {
       console.error('[Chat] Failed to stop generation:', error);
     }

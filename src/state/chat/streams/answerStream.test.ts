@@ -162,7 +162,9 @@ it('tells that a stop was refused, and goes on', async () => {
   server.answerCall = () => json({error: '没有权限'}, 403);
   await chat.stopChatGeneration(chatId);
   expect(toasts).toEqual(['没有权限']);
+  await wait(5000);
   expect(chat.getSSEStreamState(chatId).isGenerating).toBe(true);
+  expect(server.connections).toHaveLength(1);
 });
 
 it('stops an answer before its question is deleted, and takes nothing more of it', async () => {
@@ -189,6 +191,51 @@ it('knows the clock of the server from the confirmation of a question', async ()
   server.last.send({type: 'query_message', v: {id: 1, type: 'USER', created_at}});
   await wait(2000);
   expect(serverNow() - Date.parse(created_at)).toBe(2000);
+});
+
+it('replaces a connection that has brought nothing for 45 seconds, and the answer counts as going on', async () => {
+  await ask();
+  server.last.send(confirmation, '41');
+  await wait(30_000);
+  server.last.send(piece('甲'), '42');
+  await wait(44_000);
+  expect(server.connections).toHaveLength(1);
+  const states = jest.fn();
+  chat.subscribeSSEState(chatId, states);
+  await wait(1000);
+  expect(server.connections.map(({isClosed}) => isClosed)).toEqual([true, false]);
+  expect(server.last.request.query.get('lastEventId')).toBe('42');
+  expect(states).not.toHaveBeenCalled();
+});
+
+it('lets three chats at most hold a connection, and gives each of the others its turn', async () => {
+  const chatIds = Array.from({length: 5}, newChatId);
+  const stopLooking = chat.subscribe(chatIds[0]!, () => undefined);
+  const open = () =>
+    server.connections
+      .filter(({isClosed}) => !isClosed)
+      .map(({request}) => chatIds.indexOf(Number(request.chatId)));
+  for (const id of chatIds) {
+    chatId = id;
+    await ask();
+    server.last.send(confirmation, `${id}`);
+    await wait();
+  }
+  // The one in view and the newest.
+  expect(open()).toEqual([0, 3, 4]);
+  await wait(10_000);
+  expect(open()).toEqual([0, 4, 1]);
+  expect(server.last.request.query.get('lastEventId')).toBe(`${chatIds[1]}`);
+
+  server.last.send({done: true});
+  server.last.send({close: true}, 'end');
+  await wait();
+  // Behind a close there may be more.
+  server.last.send({close: true});
+  await wait();
+  expect(open()).toEqual([0, 4, 2]);
+  stopLooking();
+  chatIds.forEach(chat.stopSSEStream);
 });
 
 describe('text', () => {
