@@ -2,13 +2,11 @@ import {Image, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {MONOSPACE} from '../theme';
 import {findDiagramPicture} from './diagramPictures';
-import {preprocessContent} from './mermaidPage';
 
 /** A diagram in a picture, where no page can be drawn: as it was seen on the screen, else its source. */
 export function CapturedDiagram({content}: {content: string}) {
   const {getDesignedColor} = useThemeContext();
-  const source = preprocessContent(content);
-  const picture = findDiagramPicture(source);
+  const picture = findDiagramPicture(content);
   return (
     <View style={[styles.frame, {backgroundColor: getDesignedColor('bg_3')}]}>
       {picture ? (
@@ -17,7 +15,7 @@ export function CapturedDiagram({content}: {content: string}) {
           style={[styles.picture, {width: picture.width, aspectRatio: picture.width / picture.height}]}
         />
       ) : (
-        <Text style={[styles.source, {color: getDesignedColor('text_1')}]}>{source.trim()}</Text>
+        <Text style={[styles.source, {color: getDesignedColor('text_1')}]}>{content.trim()}</Text>
       )}
     </View>
   );

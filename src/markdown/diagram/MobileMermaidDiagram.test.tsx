@@ -3,7 +3,7 @@ import type {ReactNode} from 'react';
 import {View} from 'react-native';
 import type {EmbeddedPageProps} from '@/device/views/EmbeddedPage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {getMermaidPage} from './mermaidPage';
+import {getMermaidPage, preprocessContent} from './mermaidPage';
 import {MobileMermaidDiagram} from './MobileMermaidDiagram';
 
 const mockPage = jest.fn<ReactNode, [EmbeddedPageProps]>(() => <View testID="page" />);
@@ -37,11 +37,19 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-it('draws a source with plain marks, and as text only', () => {
-  render(view('A【一，二】--><b>“三”'));
-  expect(drawn()).toBe('A[一,二]--&gt;&lt;b&gt;"三"');
+it('draws a source as it is written, and as text only', () => {
+  render(view('A[一（二）]--><b>“三”'));
+  expect(drawn()).toBe('A[一（二）]--&gt;&lt;b&gt;“三”');
   fireEvent.press(screen.getByLabelText('View Source'));
-  expect(screen.getByText('A[一,二]--><b>"三"')).toBeOnTheScreen();
+  expect(screen.getByText('A[一（二）]--><b>“三”')).toBeOnTheScreen();
+});
+
+it.each([
+  ['pie title 来源国\n“德国”：40', 'pie title 来源国\n"德国":40'],
+  ['A【买家（德国）】 --> B[核对，去重]；', 'A[买家（德国）] --> B[核对，去重];'],
+  ['A[买家(德国)] --> B[(库)]', 'A["买家(德国)"] --> B[(库)]'],
+])('mends the unreadable source %s', (source, mended) => {
+  expect(preprocessContent(source)).toBe(mended);
 });
 
 it('draws a source that changes once it is still, and shows its text at once', () => {

@@ -6,7 +6,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MONOSPACE} from '../theme';
 import {rememberDiagramPicture, type DiagramPicture} from './diagramPictures';
 import {useLiveDiagram} from './liveDiagrams';
-import {getMermaidPage, preprocessContent} from './mermaidPage';
+import {getMermaidPage} from './mermaidPage';
 
 /** A source that keeps changing is drawn once it has been still for this long. */
 const SETTLE_MS = 400;
@@ -67,8 +67,7 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
   const isLive = useLiveDiagram(frame);
   const [mode, setMode] = useState<'diagram' | 'source'>('diagram');
   const [height, setHeight] = useState(FIRST_HEIGHT);
-  const source = useMemo(() => preprocessContent(content), [content]);
-  const settled = useSettled(source);
+  const settled = useSettled(content);
   const page = useMemo(() => ({html: getMermaidPage(settled)}), [settled]);
 
   function receive(text: string) {
@@ -126,7 +125,7 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
         {mode === 'source' && (
           <ScrollView nestedScrollEnabled style={styles.scroller} contentContainerStyle={styles.source}>
             <Text selectable style={[isVerySmallScreen ? styles.smallCode : styles.code, textColor]}>
-              {source.trim()}
+              {content.trim()}
             </Text>
           </ScrollView>
         )}

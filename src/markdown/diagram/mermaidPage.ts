@@ -22,11 +22,18 @@ const REPLACEMENTS: Record<string, string> = {
   '—': '-',
   '…': '...',
 };
-const REPLACED = new RegExp(`[${Object.keys(REPLACEMENTS).join('')}]`, 'g');
+const MARK = `[${Object.keys(REPLACEMENTS).join('')}]`;
+/** What stands in brackets or quotes is the user's to read. */
+const LABEL = '\\[[^\\][\\n]*\\]|\\([^()\\n]*\\)|\\{[^{}\\n]*\\}|"[^"\\n]*"|\\|[^|\\n]*\\|';
+const LABEL_OR_MARK = new RegExp(`${LABEL}|${MARK}`, 'g');
+const WITH_PARENTHESES = /\[(?![(/\\])([^\][\n"]*[()][^\][\n"]*)\]/g;
 
-/** The assistant mixes Chinese punctuation into the source, which the library does not read. */
+/** A source that the library can't read, with Latin marks for Chinese ones between its labels. */
 export const preprocessContent = (text: string): string =>
-  text.replace(REPLACED, mark => REPLACEMENTS[mark]!);
+  text
+    .replace(/【([^【】\n]*)】/g, '[$1]')
+    .replace(LABEL_OR_MARK, part => REPLACEMENTS[part] ?? part)
+    .replace(WITH_PARENTHESES, '["$1"]');
 
 const PIE_COLORS = [
   '#BBDEFB',
@@ -125,14 +132,21 @@ function sendPicture() {
   };
   image.src = 'data:image/svg+xml;charset=utf-8,' + encodeURIComponent(new XMLSerializer().serializeToString(copy));
 }
-try {
-  mermaid.initialize(${JSON.stringify(SETTINGS)});
+async function draw() {
+  const box = document.querySelector('.mermaid');
+  const isReadable = await mermaid.parse(box.textContent, {suppressErrors: true}).catch(() => false);
+  if (!isReadable) box.textContent = ${JSON.stringify(preprocessContent(source)).replaceAll('<', '\\u003c')};
   // What the library cannot read it draws as an error of its own.
-  mermaid.run().catch(() => {}).then(() => requestAnimationFrame(() => {
+  await mermaid.run().catch(() => {});
+  requestAnimationFrame(() => {
     checkHeight();
     setTimeout(checkHeight, 250);
     sendPicture();
-  }));
+  });
+}
+try {
+  mermaid.initialize(${JSON.stringify(SETTINGS)});
+  draw();
 } catch (error) {
   console.error('Mermaid initialization error:', error);
   send({type: 'error', message: error.message});

@@ -1,4 +1,4 @@
-import {memo, useRef, useState, type PropsWithChildren} from 'react';
+import {memo, useRef, useState, type PropsWithChildren, type UIEvent} from 'react';
 import {addStyleRules} from '@/device/views/addStyleRules.web';
 import {PlainView} from '@/device/views/Plain';
 import {cellOf, CellText, ruleBehind, ruleBelow, type CellProps} from './CellText';
@@ -6,23 +6,20 @@ import {StepButtons} from './StepButtons';
 import {getMarkdownNodeText} from './tableColumns';
 import type {TableGridProps} from './TableGrid.types';
 
-// The scroller shares the rows of the grid around it. A browser too old for that scrolls the whole table.
+// The whole table scrolls, and its first column stays in sight. Were the others in a scroller of their own, WebKit
+// would give their rows other heights. A browser too old for a grid within the rows of another moves the column too.
 addStyleRules(`
-.table-grid {
-  position: relative; display: grid; grid-auto-flow: column; grid-auto-columns: minmax(0, 1fr);
+.table-box { position: relative; }
+.table-grid { display: grid; grid-auto-flow: column; overflow: auto hidden; scrollbar-width: none; }
+.table-first {
+  display: grid; grid-row: 1 / -1; grid-template: subgrid / minmax(0, 1fr); position: sticky; left: 0; z-index: 1;
 }
-.table-scroller {
-  display: grid; grid-area: 1 / 2 / -1; grid-auto-flow: column; grid-template-rows: subgrid;
-  overflow: auto hidden; scrollbar-width: none;
-}
-.table-steps { position: absolute; grid-column: 2 / auto; inset: 0; pointer-events: none; }
+.table-steps { position: absolute; inset: 0; pointer-events: none; }
 @supports not (grid-template-rows: subgrid) {
-  .table-grid { grid-auto-columns: max-content; overflow-x: auto; }
-  .table-scroller { display: contents; }
-  .table-steps { display: none; }
+  .table-first { display: contents; }
 }`);
 
-/** A table's cells in a grid, all but the first column in a scroller. The browser keeps the rows level by itself. */
+/** A table's cells in a grid. The browser keeps the rows level by itself. */
 export function TableGrid({rows, alignments, look, columnCount, widths, scrolled}: TableGridProps) {
   const [first, ...others] = Array.from({length: columnCount}, (_, column) =>
     rows.map((row, index) => (
@@ -38,44 +35,60 @@ export function TableGrid({rows, alignments, look, columnCount, widths, scrolled
       />
     )),
   );
-  const trackOf = (column: number) => (widths.length ? `${widths[column]}px` : 'max-content');
+  const tracks = widths.length
+    ? widths.map(width => `${width}px`).join(' ')
+    : `repeat(${columnCount}, max-content)`;
   return (
-    <div className="table-grid" style={{gridTemplate: `repeat(${rows.length}, auto) / ${trackOf(0)}`}}>
-      {first}
-      {others.length > 0 && (
-        <Scroller
-          look={look}
-          scrolled={scrolled}
-          tracks={others.map((_, index) => trackOf(index + 1)).join(' ')}
-        >
-          {others}
-        </Scroller>
-      )}
-    </div>
+    <Scroller
+      look={look}
+      scrolled={scrolled}
+      firstWidth={widths[0] ?? 0}
+      template={`repeat(${rows.length}, auto) / ${tracks}`}
+    >
+      <div className="table-first">{first}</div>
+      {others}
+    </Scroller>
   );
 }
 
-type ScrollerProps = PropsWithChildren<Pick<TableGridProps, 'look' | 'scrolled'> & {tracks: string}>;
+/** The colour that is seen through an element. */
+function colorBehind(element: Element | null): string {
+  for (let box = element; box; box = box.parentElement) {
+    const {backgroundColor} = getComputedStyle(box);
+    if (!/^(?:transparent|rgba\(.*, 0\))$/.test(backgroundColor)) return backgroundColor;
+  }
+  return 'white';
+}
+
+type ScrollerProps = PropsWithChildren<
+  Pick<TableGridProps, 'look' | 'scrolled'> & {firstWidth: number; template: string}
+>;
 
 /** Scrolling does not draw the cells again. */
-function Scroller({look, scrolled, tracks, children}: ScrollerProps) {
+function Scroller({look, scrolled, firstWidth, template, children}: ScrollerProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const [offset, setOffset] = useState(0);
   const stepTo = (left: number) => scroller.current?.scrollTo({left, behavior: 'smooth'});
+  const follow = ({currentTarget}: UIEvent<HTMLDivElement>) => {
+    // The other columns pass behind the first.
+    const column = currentTarget.firstElementChild as HTMLElement;
+    column.style.backgroundColor ||= colorBehind(currentTarget);
+    setOffset(currentTarget.scrollLeft);
+  };
   return (
-    <>
+    <div className="table-box">
       <div
         ref={scroller}
-        className="table-scroller"
-        style={{gridTemplateColumns: tracks}}
-        onScroll={event => setOffset(event.currentTarget.scrollLeft)}
+        className="table-grid"
+        style={{gridTemplate: template, scrollPaddingLeft: firstWidth}}
+        onScroll={follow}
       >
         {children}
       </div>
-      <div className="table-steps">
+      <div className="table-steps" style={{left: firstWidth}}>
         <StepButtons {...scrolled} theme={look.theme} offset={offset} onStep={stepTo} />
       </div>
-    </>
+    </div>
   );
 }
 
