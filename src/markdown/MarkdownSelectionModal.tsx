@@ -1,12 +1,13 @@
-import {useMemo} from 'react';
+import {useEffect, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
+import {EmbeddedPage, type EmbeddedPageHandle, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Backdrop} from '@/ui/layers/Backdrop';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {SheetHandle} from '@/ui/layers/SheetHandle';
 import {palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {cutMarkdown} from './cutMarkdown';
 import {escapeHtml, markdownToPlainText} from './plainText';
 
 export interface MarkdownSelectionModalProps {
@@ -35,11 +36,20 @@ const pageOf = (text: string) => `<!doctype html>
 html, body, pre { margin: 0; background: ${GREY}; }
 body { overflow-y: auto; }
 body, pre { font: 14px/1.6 -apple-system, system-ui, sans-serif; color: #111827; }
-pre { padding: 12px; white-space: pre-wrap; overflow-wrap: anywhere; }
+pre { padding: 12px 12px 10px; white-space: pre-wrap; overflow-wrap: anywhere; }
 </style>
 </head>
 <body><pre>${escapeHtml(text)}</pre></body>
 </html>`;
+
+/** In characters: a long report is read and laid out part by part, while its beginning can be used. */
+const PART = 20_000;
+
+const addScript = (text: string) => `(() => {
+  const part = document.createElement('pre');
+  part.textContent = ${JSON.stringify(text)};
+  document.body.append(part);
+})(); true;`;
 
 /** Shows a text once more without its marks, so that the user can select and copy any part of it. */
 export function MarkdownSelectionModal({visible, onClose, content = ''}: MarkdownSelectionModalProps) {
@@ -53,13 +63,37 @@ export function MarkdownSelectionModal({visible, onClose, content = ''}: Markdow
 function Sheet({content, onClose}: {content: string; onClose: () => void}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
-  const source = useMemo(() => ({html: pageOf(markdownToPlainText(content))}), [content]);
+  const page = useRef<EmbeddedPageHandle>(null);
+  const [isLoaded, setIsLoaded] = useState(false);
+  const parts = useMemo(() => cutMarkdown(content, PART), [content]);
+  const source = useMemo(() => ({html: pageOf(markdownToPlainText(parts[0] ?? ''))}), [parts]);
+
+  useEffect(() => {
+    if (!isLoaded) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const add = (place: number) => {
+      if (place >= parts.length) return;
+      page.current?.runScript(addScript(markdownToPlainText(parts[place]!)));
+      timer = setTimeout(add, 0, place + 1);
+    };
+    add(1);
+    return () => clearTimeout(timer);
+  }, [isLoaded, parts]);
+
   return (
     <View style={styles.layer}>
       <Backdrop color="rgba(0, 0, 0, 0.25)" onPress={onClose} />
       <View style={[styles.sheet, {paddingBottom: bottom}]}>
         <SheetHandle color={Colors.TEXT_3} style={[styles.handle, {borderColor: Colors.BORDER_1}]} />
-        <EmbeddedPage source={source} label="可选择的文字" settings={PAGE_SETTINGS} style={styles.page} />
+        <EmbeddedPage
+          ref={page}
+          source={source}
+          label="可选择的文字"
+          settings={PAGE_SETTINGS}
+          style={styles.page}
+          onLoadStart={() => setIsLoaded(false)}
+          onLoadEnd={() => setIsLoaded(true)}
+        />
       </View>
     </View>
   );
