@@ -29,7 +29,7 @@ const LINES: readonly (readonly [written: string, shown?: string])[] = [
   ['>= 1000 pcs: US$4.20\n<= 100 pcs: US$6.00'],
   ['阶梯价：\n>500 件 $4.80\n<500 件 $5.20'],
   ['- >500 件 95 折\n- <500 件 无折扣', '• >500 件 95 折\n• <500 件 无折扣'],
-  ['厚度<5mm，长度>2m，5<x<10'],
+  ['厚度<5mm，长度>2m，5<x<10, if a<b and c>d'],
   ['+ 5% 佣金\n+ USD 0.80 运费'],
   // Prices.
   ['$5 per pc, about HK$ 39'],
@@ -46,6 +46,8 @@ const LINES: readonly (readonly [written: string, shown?: string])[] = [
   ['价格为**$4.80**，旧价 ~~$5.20~~，共**500**件', '价格为$4.80，旧价 $5.20，共500件'],
   ['原价~~100~~80元', '原价100 80元'],
   ['USD 5.00* 起，*不含运费'],
+  ['型号*：必填，数量*：必填'],
+  ['利润率*销量*单价，汇率*美元价*1.13'],
   ['单价[USD](含税)，重量[kg](净重)，合计[元](5.00)'],
   // Formulas.
   ['总价为 $x+1$ 元，$E=mc^2$', '总价为 x+1 元，E=mc^2'],
@@ -62,6 +64,7 @@ const LINES: readonly (readonly [written: string, shown?: string])[] = [
   ['电话：____，日期：____。'],
   ['手机 138****8000，139****1234，邮箱 ab***@qq.com'],
   ['A | B | C 三档，Tel: 123 | Fax: 456'],
+  ['2024.5.1 发货\n2024.6.1 到港'],
   ['2021. 成立\n2023. 上市\n2024. 出海'],
   ['1. 报价\n3. 样品\n5. 大货'],
   // Notes and sources.
@@ -71,6 +74,7 @@ const LINES: readonly (readonly [written: string, shown?: string])[] = [
   // Contacts.
   ['见 https://a.com/b_c_d(1)?q=5*3*2，或 www.acme.de/a_b_c 。'],
   ['写信给 info@acme.com 或 sales_eu_1@acme.com，电话 +86 571-8888 8888'],
+  ['From: Eva <eva@acme.de>\nTo: <buyer@x.com>'],
   ['[采购经理](mailto:eva@acme.de)，[电话](tel:+4940123)', '采购经理 (eva@acme.de)，电话 (+4940123)'],
   ['[官网](https://acme.de)与[www.acme.de](https://www.acme.de)', '官网 (https://acme.de)与www.acme.de'],
   // An e-mail draft.

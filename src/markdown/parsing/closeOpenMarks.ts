@@ -36,12 +36,26 @@ function hide(mark: string) {
 const MAY_BE_OPEN = /[*_~`$<[\-=]/;
 const RUNS = /\*+|_+|~+|\$+/g;
 
-/** Hides the marks that belong to the text from the closer. */
-const hidePlainRun = (run: string, index: number, text: string) =>
-  run === '$' || isPlainRun(text, index, run.length) ? hide(run) : run;
+/** What a star that opens something never stands before. */
+const AFTER_NOTE = /[\s，。、；：！？）》]/;
 
-/** The star behind a word announces a note, the next one begins it: "5.00* 起，*不含运费". */
-const NOTE = /^([^*]*[^\s*]\*[\s，。；、）][^*]*)\*(?=[^\s*][^*]*$)/;
+/** Hides from the closer the marks that belong to the text, and the stars of notes: "5.00* 起，*不含运费". */
+function hidePlainRuns(text: string): string {
+  const isOpen = [false, false, false];
+  let hasNote = false;
+  return text.replace(RUNS, (run, index) => {
+    const {length} = run;
+    if (run === '$' || isPlainRun(text, index, length)) return hide(run);
+    if (!run.startsWith('*') || length > 2) return run;
+    const isNote = /\S/.test(text.charAt(index - 1)) && AFTER_NOTE.test(text.charAt(index + length));
+    if (!isOpen[length] && (isNote || (hasNote && length === 1))) {
+      hasNote = true;
+      return hide(run);
+    }
+    isOpen[length] = !isOpen[length];
+    return run;
+  });
+}
 
 /** "20[1" would read as "201" for a moment. */
 const OPEN_NOTE = /(?:\[\^[^\]\s]*|\[{1,2}\d*|\[\[\d+\]{1,2})$/;
@@ -53,7 +67,7 @@ const OPEN_NOTE = /(?:\[\^[^\]\s]*|\[{1,2}\d*|\[\[\d+\]{1,2})$/;
 const NEW_MARKS =
   /((?:^|\n)[ \t]*(?:\d{1,9}[.)][ \t]+)?)(?:(?:[-+*>|]|#{1,6})[ \t]+)*(?:[*_~`]{1,3}|--|[-+>|]|#{1,6})?$|!\[[^\]\n]*\]$/;
 /** A number that may begin an item, and marks that may open or close something. */
-const LAST_MARKS = /\n[ \t]*(?:\d{1,9}[.)]?|\+[ \t]+[A-Z]{1,3}[ \t]?)$|[*_~`$]{1,9}[（【《「『“‘]?$/;
+const LAST_MARKS = /(?:^|\n)[ \t]*(?:\d{1,9}[.)]?|\+[ \t]+[A-Z]{1,3}[ \t]?)$|[*_~`$]{1,9}[（【《「『“‘]?$/;
 
 /** Closes what the end of a text that is still being written leaves open: "**im" reads as "**im**". */
 export function closeOpenMarks(unclosed: string): string {
@@ -63,7 +77,7 @@ export function closeOpenMarks(unclosed: string): string {
   if (text.includes('<')) text = dropOpenTag(text);
   if (text.includes('$')) text = closeOpenMaths(text);
   if (text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
-  let masked = text.replace(RUNS, hidePlainRun).replace(NOTE, (_all, before: string) => before + hide('*'));
+  let masked = hidePlainRuns(text);
   if (text.includes('*')) {
     masked = masked
       .replace(CHINESE_MARK, hide)

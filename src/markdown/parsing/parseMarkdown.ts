@@ -75,6 +75,13 @@ const plainTag = (state: StateInline, silent: boolean): boolean =>
   state.src[state.pos] === '<' && !isTag(state.src, state.pos) && addPlain(state, silent, '<');
 
 parser.inline.ruler.before('link', 'plain_brackets', plainBrackets);
+/** "Eva <eva@acme.de>" */
+const bracketBeforeMail = (state: StateInline, silent: boolean): boolean =>
+  state.src[state.pos] === '<' &&
+  /^<[^\s<>@:]+@/.test(state.src.slice(state.pos, state.pos + 80)) &&
+  addPlain(state, silent, '<');
+
+parser.inline.ruler.before('autolink', 'bracket_before_mail', bracketBeforeMail);
 parser.inline.ruler.before('html_inline', 'plain_tag', plainTag);
 parser.inline.ruler.before('escape', 'maths', inlineMaths);
 parser.inline.ruler.before('maths', 'plain_marks', plainMarks);

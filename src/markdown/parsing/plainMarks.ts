@@ -13,7 +13,7 @@ const QUANTITY_END = /\d\s?(?:[a-z%°℃'"′″]{0,3}|[\u4e00-\u9fff]{1,2})\s?$
 const AMOUNT_START = /^\s?[-+±]?(?:[A-Z]{0,3}[$€£¥￥])?\d/;
 /** What is multiplied in words, as in "长*宽*高" and "单价*数量". */
 const MEASURE_END = /[长宽高厚深径重量价数率额积费值箱件]$/;
-const MEASURE_START = /^[长宽高厚深直单数汇运重总净毛体税箱件(（\d]/;
+const MEASURE_START = /^[\u4e00-\u9fff(（\d]/;
 /** "(1+13%)" */
 const SUM_START = /^[(（][^()（）\n]*[-+*/×]/;
 

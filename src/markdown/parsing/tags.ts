@@ -5,10 +5,12 @@ const NAMES = [
 ]
   .join(' ')
   .split(' ');
-const KNOWN_TAG = new RegExp(`^(?:</?(?:${NAMES.join('|')})(?=[\\s/>])|<!--)`);
+const KNOWN_TAG = new RegExp(
+  `^(?:</?(?:${NAMES.join('|')})(?=\\s*/?>|\\s+(?:[a-z-]+\\s*=|open\\b|nowrap\\b))|<!--)`,
+);
 const OPEN_TAG = /<(?:!-.*|\/?([a-z][a-z\d]*)?(\s[^<>]*|\/)?)$/;
 
-export const isTag = (text: string, pos: number) => KNOWN_TAG.test(text.slice(pos, pos + 12));
+export const isTag = (text: string, pos: number) => KNOWN_TAG.test(text.slice(pos, pos + 40));
 
 /** Without the tag that has just begun at its end. */
 export function dropOpenTag(text: string): string {
