@@ -87,7 +87,18 @@ test('beside the sidebar every area is found as it was left', async ({backend, o
 
   await button(page, '潜客').click();
   const firm = named(page, 'Firm 60');
-  const firmAt = await scrollTo(page, 'Firm 60', 700);
+  await scrollTo(page, 'Firm 60', 700);
+  await firm.click();
+  await named(page, '详情信息').click();
+  const panel = page.getByRole('complementary', {name: '潜客详情'});
+  await expect(panel.getByText('Firm 60').first()).toBeVisible();
+
+  await button(page, '邮件').click();
+  await button(page, 'b@x.cn').click();
+  const mail = named(page, 'Mail 40');
+  const mailAt = await scrollTo(page, 'Mail 40', 450);
+  await mail.click();
+  await expect(named(page, 'Text 40')).toBeVisible();
 
   await button(page, '对话').click();
   await expectAt(chat, chatAt);
@@ -96,7 +107,17 @@ test('beside the sidebar every area is found as it was left', async ({backend, o
   await expect(named(page, 'Question 60')).toBeVisible();
   await expectAt(chat, chatAt);
   await page.goBack();
-  await expectAt(firm, firmAt);
+  await expect(named(page, 'Text 40')).toBeVisible();
+  await expectAt(mail, mailAt);
+  await button(page, '潜客').click();
+  await expect(panel.getByText('Firm 60').first()).toBeVisible();
+  await page.goBack();
+  await page.goBack();
+  await page.goBack();
+  await expect(panel.getByText('Firm 60').first()).toBeVisible();
+  await page.goBack();
+  await expect(panel).toBeHidden();
+  await expect(firm).toBeInViewport();
   await page.goBack();
   await expect(named(page, 'Text of 60.md')).toBeVisible();
   await expectAt(file, fileAt);

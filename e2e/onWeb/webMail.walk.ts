@@ -70,9 +70,9 @@ test.describe('in a narrow window', () => {
     await page.getByRole('tab', {name: '邮件'}).click();
     await mailRow(page, 1).click();
     await expect(page.getByText('Text 1')).toBeVisible();
-    const firstPage = page.waitForResponse(/\/email\/messages\?/);
+    const answer = page.waitForResponse(/\/email\/\d+\/folders/);
     folders.release();
-    await firstPage;
+    await answer;
     await expect(page.getByText('Text 1')).toBeVisible();
   });
 });

@@ -90,7 +90,6 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         navigation={navigation}
       />
       <FlatList
-        {...place}
         data={rows}
         keyExtractor={idOf}
         renderItem={renderConversationItem}
@@ -104,6 +103,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         ListEmptyComponent={
           <EmptyState phase={phase} text="未找到匹配的对话" onRetry={() => refreshConversations(false)} />
         }
+        {...place}
       />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />

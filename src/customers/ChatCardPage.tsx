@@ -12,6 +12,7 @@ import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
 import {createOwnSelection} from './ownSelection';
 import {WideListFrame} from './panel/WideListFrame';
+import {useOpenTabsAgain} from './panel/useOpenTabsAgain';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
 const useOwnChatCard = createOwnSelection<SelectedChatCard>();
@@ -30,6 +31,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const [selectionMode, setSelectionMode] = useState(false);
   const isCompact = useIsCompact();
   const [panel] = useState(createPanelStore);
+  useOpenTabsAgain(`beside prospects ${chatCard?.chatCardId}`, panel);
 
   // The address does not tell which list it was, so a reload leaves nothing to show.
   const isLost = !chatCard && !mobileNavigation;

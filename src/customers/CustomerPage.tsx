@@ -17,6 +17,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {CompanyCardList} from './cards/CompanyCardList';
 import {CustomerPageShell} from './CustomerPageShell';
 import {WideListFrame} from './panel/WideListFrame';
+import {useOpenTabsAgain} from './panel/useOpenTabsAgain';
 import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
 import {CustomerTagManageModal} from './tags/CustomerTagManageModal';
 import {ManageTagsButton} from './tags/ManageTagsButton';
@@ -34,6 +35,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
   const isCompact = useIsCompact();
   const [panel] = useState(createPanelStore);
+  useOpenTabsAgain('beside customers', panel);
   const [isManagingTags, setIsManagingTags] = useState(false);
   const tabBar = useTabBarRoom();
   const [selectionMode, setSelectionMode] = useState(false);

@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useState} from 'react';
+import {useCallback, useEffect, useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount, EmailFolder, EmailMessage} from '@/api/email';
 import {ROUTES} from '@/core/constants';
@@ -43,7 +43,11 @@ export function EmailList({navigation}: MailScreenProps) {
     if (account) void loadFolders(account);
   }, [account, loadFolders]);
   // Not by the folder's record: the folders that were asked for again may come when a mail is open already.
-  useEffect(() => selectMail(null), [listKey, selectMail]);
+  const lastKey = useRef(listKey);
+  useEffect(() => {
+    if (lastKey.current && lastKey.current !== listKey) selectMail(null);
+    lastKey.current = listKey;
+  }, [listKey, selectMail]);
 
   const closeDrawer = () => setDrawer(undefined);
   function chooseAccount(chosen: EmailAccount) {
@@ -91,6 +95,7 @@ export function EmailList({navigation}: MailScreenProps) {
         />
         <MailRows
           key={listKey}
+          listKey={listKey}
           mails={mails}
           isReplacing={isLoading}
           mayLoadMore={mails.length > 0 && hasMore && !isLoading && !isLoadingMore && !isRefreshing}

@@ -1,5 +1,7 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useOpenThing} from '@/navigation/place/useOpenThing';
+import {useStepBack} from '@/navigation/place/useStepBack';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {EmailDetail} from './EmailDetail';
@@ -16,7 +18,13 @@ export function EmailPage() {
 /** The list stays under the other two screens, and so keeps its place. */
 function NarrowEmailPage() {
   const [route, setRoute] = useState<keyof typeof SCREENS>();
-  const navigation = useMemo(() => ({navigate: setRoute, goBack: () => setRoute(undefined)}), []);
+  const stepBack = useStepBack();
+  const navigation = useMemo(
+    () => ({navigate: setRoute, goBack: () => stepBack(() => setRoute(undefined))}),
+    [stepBack],
+  );
+  const open = useMemo(() => ({key: route ?? 'list', isFirst: !route, route}), [route]);
+  useOpenThing('mail screen', open, {show: shown => setRoute(shown.route)});
   const Screen = route && SCREENS[route];
 
   return (

@@ -29,6 +29,7 @@ it.each([15, 1500])('draws two rows when the choice among %i mails moves', count
       <EmailContext.Provider value={store}>
         <MailRows
           mails={Array.from({length: count}, (_, id) => mailOf(id))}
+          listKey="1-INBOX"
           isInPanel
           isReplacing={false}
           mayLoadMore={false}

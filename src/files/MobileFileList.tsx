@@ -68,7 +68,6 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
     <View style={styles.screen}>
       <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
       <SectionList
-        {...place}
         sections={sections}
         keyExtractor={idOf}
         renderItem={renderRow}
@@ -85,6 +84,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         ListEmptyComponent={
           <EmptyState phase={phase} text={query ? '未找到匹配的文件' : '暂无文件'} onRetry={refreshFiles} />
         }
+        {...place}
       />
       <DeleteFileDialog file={deleted} onClose={closeDialog} />
       <BottomBar route={ROUTES.FILE} />

@@ -38,7 +38,6 @@ export function AliTmNav({
   const place = useListPlace<FlatList<InquirerListItem>>('inquiries');
   return (
     <FlatList
-      {...place}
       testID="inquirer-list"
       data={filteredItems}
       keyExtractor={inquirerKey}
@@ -49,6 +48,7 @@ export function AliTmNav({
       contentContainerStyle={styles.content}
       ListEmptyComponent={loading ? <Text style={styles.loading}>加载中...</Text> : undefined}
       ListFooterComponent={Footer}
+      {...place}
     />
   );
 }

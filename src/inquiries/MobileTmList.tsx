@@ -61,7 +61,6 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
     <View style={styles.screen}>
       <Header query={query} onSearch={setQuery} />
       <FlatList
-        {...place}
         testID="inquirer-list"
         data={rows}
         keyExtractor={inquirerKey}
@@ -75,6 +74,7 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
           <EmptyNote text={isLoading ? '加载中...' : query ? '未找到匹配的询盘人' : '暂无询盘人数据'} />
         }
         ListFooterComponent={Footer}
+        {...place}
       />
       <BottomBar route={ROUTES.ALI_TM} />
     </View>

@@ -121,7 +121,6 @@ export function CompanyCardList({
           <CompanyListToolbar onStartBatch={() => setBatch(true)} />
         ))}
       <FlatList
-        {...place}
         aria-label="潜客列表"
         data={rows}
         keyExtractor={idOf}
@@ -143,6 +142,7 @@ export function CompanyCardList({
             <MoreButton onPress={onRequestMoreCustomers} />
           ) : undefined
         }
+        {...place}
       />
       {tagged && (
         <CompanyTagAssignmentModal

@@ -20,11 +20,12 @@ export type RowComponent = NonNullable<FlatListProps<unknown>['CellRendererCompo
 /** Draws the rows of a list whose place is kept. The phone needs none: its lists stay where they are. */
 export const PlacedRow: RowComponent | undefined = undefined;
 
-/** Scrolls the view to the place as soon as its row is there, and tells where the user scrolls. */
+/** Scrolls the view to the place as soon as its row is there, and tells when, and where the user scrolls. */
 export function keepRowsPlace(
   _view: ScrolledView,
   _place: RowsPlace | undefined,
   _onMove: (place: RowsPlace) => void,
+  _onArrival: () => void,
 ): () => void {
   return () => {};
 }

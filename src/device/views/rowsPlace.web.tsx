@@ -60,6 +60,7 @@ export function keepRowsPlace(
   view: ScrolledView,
   place: RowsPlace | undefined,
   onMove: (place: RowsPlace) => void,
+  onArrival: () => void,
 ): () => void {
   const scroller = view.getScrollableNode?.() as HTMLElement | null | undefined;
   if (!scroller) return () => {};
@@ -71,7 +72,9 @@ export function keepRowsPlace(
   let arrivedAt: number | undefined;
 
   function stopSeeking() {
+    if (!wanted) return;
     wanted = undefined;
+    onArrival();
     cancelAnimationFrame(frame);
     clearTimeout(timer);
     timer = undefined;
@@ -103,12 +106,15 @@ export function keepRowsPlace(
   const acts = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const;
   for (const act of acts) scroller.addEventListener(act, stopSeeking, {passive: true});
   scroller.addEventListener('scroll', noteAtRest, {passive: true});
-  seek();
+  if (wanted) seek();
+  else onArrival();
 
   return () => {
-    const isUnnoted = !wanted && timer !== undefined;
-    stopSeeking();
-    if (isUnnoted) note();
+    if (wanted) stopSeeking();
+    else if (timer !== undefined) {
+      clearTimeout(timer);
+      note();
+    }
     for (const act of acts) scroller.removeEventListener(act, stopSeeking);
     scroller.removeEventListener('scroll', noteAtRest);
   };

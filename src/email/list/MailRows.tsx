@@ -1,6 +1,7 @@
 import {useCallback, useEffect, useEffectEvent, useRef, type ReactNode} from 'react';
 import {FlatList, StyleSheet, View, type FlatListProps} from 'react-native';
 import type {EmailMessage} from '@/api/email';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {uidOf} from '@/state/email/mergePage';
 import {MailRow, ROW_HEIGHT} from './MailRow';
@@ -8,6 +9,7 @@ import {MailRow, ROW_HEIGHT} from './MailRow';
 const FOOTER_HEIGHT = 48;
 
 interface MailRowsProps extends Pick<FlatListProps<EmailMessage>, 'refreshControl'> {
+  listKey: string;
   mails: EmailMessage[];
   isInPanel?: boolean;
   /** A first page is about to replace the rows. */
@@ -28,6 +30,7 @@ const layoutOf = (_mails: unknown, index: number) => ({
 
 /** One folder's rows, with more of them as the end comes near. Give each folder its own `key`. */
 export function MailRows({
+  listKey,
   mails,
   isInPanel = false,
   isReplacing,
@@ -39,7 +42,8 @@ export function MailRows({
   refreshControl,
 }: MailRowsProps) {
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
-  const list = useRef<FlatList<EmailMessage>>(null);
+  const place = useListPlace<FlatList<EmailMessage>>(`mails ${listKey}`);
+  const {ref: list} = place;
   const view = useRef({offset: 0, height: 0, waitsForScroll: false});
 
   // The toolkit tells of the end once for each length of the list. That misses an end that was reached while
@@ -64,7 +68,7 @@ export function MailRows({
     if (!isReplacing) return;
     Object.assign(view.current, {offset: 0, waitsForScroll: false});
     list.current?.scrollToOffset({offset: 0, animated: false});
-  }, [isReplacing]);
+  }, [isReplacing, list]);
 
   const renderRow = useCallback(
     ({item}: {item: EmailMessage}) => <MailRow mail={item} isInPanel={isInPanel} onOpen={onOpen} />,
@@ -73,7 +77,6 @@ export function MailRows({
 
   return (
     <FlatList
-      ref={list}
       data={mails}
       keyExtractor={uidOf}
       renderItem={renderRow}
@@ -94,6 +97,7 @@ export function MailRows({
       // Of one height whatever it holds, so that its coming and going scrolls nothing.
       ListFooterComponent={<View style={styles.footer}>{footer}</View>}
       contentContainerStyle={{paddingBottom: spaceBelow}}
+      {...place}
     />
   );
 }

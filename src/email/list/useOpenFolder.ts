@@ -1,22 +1,29 @@
-import {useCallback, useEffect, useState} from 'react';
+import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import type {EmailAccount, EmailMessage} from '@/api/email';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {shownListKey, shownPaging} from '@/state/email/pages';
 
 const NO_MAILS: EmailMessage[] = [];
 
-/** The selected folder's messages. Its first page is read whenever the folder is chosen or comes into sight. */
+/**
+ * The selected folder's messages. Its first page is read whenever the folder is chosen or comes into sight, and
+ * joins the rows that are there already.
+ */
 export function useOpenFolder() {
   const folder = useEmailContext(email => email.selectedEmailFolder);
   const listKey = useEmailContext(shownListKey);
   const mails = useEmailContext(email => email.emailList[listKey] ?? NO_MAILS);
   const paging = useEmailContext(shownPaging);
   const fetchEmailList = useEmailContext(email => email.fetchEmailList);
+  const refreshEmailList = useEmailContext(email => email.refreshEmailList);
 
+  const readFirstPage = useEffectEvent(() => {
+    void (mails.length > 0 ? refreshEmailList() : fetchEmailList(0, {refresh: false}));
+  });
   // By the record and not by its name: every mailbox has an "INBOX".
   useEffect(() => {
-    if (folder) void fetchEmailList(0, {refresh: false});
-  }, [folder, fetchEmailList]);
+    if (folder) readFirstPage();
+  }, [folder]);
 
   return {folder, listKey, mails, ...paging};
 }

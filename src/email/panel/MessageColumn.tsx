@@ -31,6 +31,7 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
       ) : (
         <MailRows
           key={listKey}
+          listKey={listKey}
           isInPanel
           mails={mails}
           isReplacing={isLoading}

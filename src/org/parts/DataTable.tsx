@@ -67,7 +67,6 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
         onLayout={({nativeEvent: {layout}}) => setFrame({width: layout.width, height: layout.height})}
       >
         <FlatList
-          {...place}
           role="table"
           aria-label={label}
           data={rows}
@@ -87,6 +86,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
             offset.current = contentOffset.y;
             if (isDownward) reportEnd();
           }}
+          {...place}
         />
       </ScrollView>
       {rows.length === 0 && (

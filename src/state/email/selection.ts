@@ -42,8 +42,11 @@ export function selectionMembers({get, set, watchSession}: EmailAccess): Selecti
       const load = ++newestFolderLoad;
       const emailFolders = (await listEmailFolders(account.id)).filter(folder => folder.selectable);
       if (isSameSession() && load === newestFolderLoad && account.id === get().selectedEmailAccount?.id) {
+        const {selectedEmailFolder: open} = get();
         const first = emailFolders.find(folder => folder.name === INBOX) ?? emailFolders[0];
-        set({emailFolders, selectedEmailFolder: first ?? get().selectedEmailFolder});
+        const isStillThere =
+          emailFolders.length === 0 || emailFolders.some(folder => folder.name === open?.name);
+        set({emailFolders, selectedEmailFolder: isStillThere ? open : (first ?? null)});
       }
       return emailFolders;
     },

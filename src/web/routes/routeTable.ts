@@ -6,6 +6,7 @@ import {useOpenChatAgain} from '../places/useOpenChatAgain';
 import {useOpenCompanyAgain, useOpenProspectListAgain} from '../places/useOpenCustomersAgain';
 import {useOpenFileAgain} from '../places/useOpenFileAgain';
 import {useOpenInquiryAgain} from '../places/useOpenInquiryAgain';
+import {useOpenMailAgain} from '../places/useOpenMailAgain';
 import {lazyComponent} from './lazyComponent';
 import {NotFoundComponent} from './pageStates';
 
@@ -26,7 +27,7 @@ const ROUTE_TABLE = [
   open('OTP_CODE', 'OTP验证码', async () => (await import('@/auth/OtpCode')).OtpCode),
   open('REGISTER', '注册', async () => (await import('@/auth/Registration')).Registration),
 
-  guarded('EMAIL', '邮件', async () => (await import('@/email/EmailPage')).EmailPage),
+  guarded('EMAIL', '邮件', async () => placedPage(useOpenMailAgain, (await import('@/email/EmailPage')).EmailPage)),
   open('SHARING', '分享', async () => (await import('@/chat/SharingPage')).SharingPage),
   open('SHARING_FILE', '分享文件', async () => (await import('@/files/SharingFilePage')).SharingFilePage),
   guarded('CHAT', '聊天', async () => placedPage(useOpenChatAgain, (await import('@/chat/ChatPage')).ChatPage)),

@@ -16,7 +16,6 @@ export function RowList<Row>({label, rows, keyOf, heightOf, renderRow}: RowListP
   const place = useListPlace<FlatList<Row>>(label);
   return (
     <FlatList
-      {...place}
       role="list"
       aria-label={label}
       data={rows}
@@ -29,6 +28,7 @@ export function RowList<Row>({label, rows, keyOf, heightOf, renderRow}: RowListP
       scrollEventThrottle={16}
       windowSize={3}
       contentContainerStyle={styles.content}
+      {...place}
     />
   );
 }

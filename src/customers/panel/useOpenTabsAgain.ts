@@ -1,0 +1,22 @@
+import {useMemo} from 'react';
+import {useStore} from 'zustand';
+import type {OpenThing} from '@/navigation/place/places';
+import {useOpenThing} from '@/navigation/place/useOpenThing';
+import type {PanelState, PanelStore} from '@/state/panel/panelStore';
+
+type OpenTabs = OpenThing & Pick<PanelState, 'isOpen' | 'tabs' | 'activeKey'>;
+
+/** What a list has open at its side is a step of the browser's history, and there again when the list is. */
+export function useOpenTabsAgain(name: string, panel: PanelStore): void {
+  const {isOpen, tabs, activeKey} = useStore(panel);
+  const open = useMemo<OpenTabs>(
+    () => ({key: isOpen ? activeKey : '', isFirst: !isOpen, isOpen, tabs, activeKey}),
+    [isOpen, tabs, activeKey],
+  );
+  useOpenThing(name, open, {
+    // Closed, it slides out with its tabs.
+    show: ({key: _key, isFirst: _isFirst, ...shown}) =>
+      panel.setState(shown.isOpen ? shown : {isOpen: false}),
+    isInPlaceOf: before => isOpen && before.isOpen && !tabs.some(({key}) => key === before.activeKey),
+  });
+}

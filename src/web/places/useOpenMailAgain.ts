@@ -1,0 +1,48 @@
+import {useMemo} from 'react';
+import type {EmailAccount, EmailFolder} from '@/api/email';
+import type {OpenThing} from '@/navigation/place/places';
+import {useOpenThing} from '@/navigation/place/useOpenThing';
+import {useEmailContext} from '@/state/email/EmailProvider';
+
+interface OpenMail extends OpenThing {
+  account: EmailAccount | null;
+  folder: EmailFolder | null;
+  mailId: number | null;
+}
+
+/** The mail page's place: the mail that is read, and the folder of the mailbox that is listed. */
+export function useOpenMailAgain(): boolean {
+  const account = useEmailContext(email => email.selectedEmailAccount);
+  const folder = useEmailContext(email => email.selectedEmailFolder);
+  const mailId = useEmailContext(email => email.selectedEmailId);
+  const hasFolders = useEmailContext(email => email.emailFolders.length > 0);
+  const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
+  const selectFolder = useEmailContext(email => email.setSelectedEmailFolder);
+  const selectMail = useEmailContext(email => email.setSelectedEmailId);
+  const refreshEmailFolders = useEmailContext(email => email.refreshEmailFolders);
+
+  const open = useMemo<OpenMail>(
+    () => ({
+      key: account ? `${account.id} ${folder?.name ?? ''} ${mailId ?? ''}` : '',
+      account,
+      folder,
+      mailId,
+    }),
+    [account, folder, mailId],
+  );
+
+  function show(wanted: OpenMail) {
+    const isOtherAccount = wanted.account?.id !== account?.id;
+    if (isOtherAccount) void selectAccount(wanted.account);
+    if (wanted.folder && (isOtherAccount || wanted.folder.name !== folder?.name)) selectFolder(wanted.folder);
+    selectMail(wanted.mailId);
+    if (wanted.account && (isOtherAccount || !hasFolders)) {
+      refreshEmailFolders(wanted.account).catch(error =>
+        console.warn('[Email] Failed to load the folders:', error),
+      );
+    }
+  }
+
+  // Another folder filters the list, and opens nothing.
+  return useOpenThing('mail', open, {show, isInPlaceOf: before => before.mailId === mailId});
+}
