@@ -51,7 +51,7 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
   await expect(page.getByRole('img', {name: '未读'})).toHaveCount(0);
   const cover = page.getByText('联系人邮箱待解锁，解锁后可查看完整邮箱。');
   await expect(cover).toBeVisible();
-  await expect(page.getByRole('button', {name: /^复制/})).toHaveCount(0);
+  await expect(page.getByRole('button', {name: /^复制/})).toHaveAccessibleName('复制Bo的邮箱');
   await alpha.click();
   await alpha.click();
   expect(backend.requestsTo(reads)).toHaveLength(1);

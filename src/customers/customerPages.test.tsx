@@ -217,6 +217,41 @@ it('asks for paid addresses again without paying again', async () => {
   expect(sent('POST', 'unlock-contacts')).toHaveLength(1);
 });
 
+it.each([
+  ['has arrived', true, '联系人邮箱已解锁', 1],
+  ['has not arrived', false, '网络中断，操作未生效，请重试', 2],
+])(
+  'pays once for new addresses beside paid ones when the answer is lost and the order %s',
+  async (...row) => {
+    const [, hasArrived, text, payments] = row;
+    const bo = {name: 'Bo', email: 'bo@x.de', email_locked: false};
+    const withAnna = (isOpen: boolean) => [
+      mine(1, {
+        key_contact: [{name: 'Anna', email: isOpen ? 'anna@x.de' : 'a***', email_locked: !isOpen}, bo],
+      }),
+    ];
+    companies = withAnna(false);
+    await open(<CustomerPage />);
+    fireEvent.press(screen.getByText('公司1'));
+    expect(await screen.findByLabelText('复制Bo的邮箱')).toBeTruthy();
+
+    let isDown = true;
+    server.replyWith((request: SentRequest) => {
+      if (!request.path.endsWith('unlock-contacts')) return reply(request);
+      if (hasArrived || !isDown) companies = withAnna(true);
+      return isDown ? Promise.reject(new TypeError('Failed to fetch')) : reply(request);
+    });
+    fireEvent.press(screen.getByText('解锁联系人邮箱'));
+    await waitFor(() => expect(toasts).toEqual([text]), {timeout: 9000});
+
+    isDown = false;
+    if (!hasArrived) fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+    expect(await screen.findByText('anna@x.de')).toBeTruthy();
+    expect(sent('POST', 'unlock-contacts')).toHaveLength(payments);
+  },
+  15_000,
+);
+
 it('changes only the tags that the user has changed, and keeps them when it is refused', async () => {
   tags = [
     {id: 1, name: '重点'},

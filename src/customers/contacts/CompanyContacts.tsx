@@ -6,9 +6,9 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoinUnderline} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useContactUnlocking} from './contactUnlocking';
+import {UNLOCK_POINTS, useContactUnlocking} from './contactUnlocking';
 import {KeyContactCard} from './KeyContactCard';
-import {normalizeCompanyKeyContactList} from './keyContacts';
+import {normalizeCompanyKeyContactList, type CompanyKeyContact} from './keyContacts';
 
 /** Where 49 % of the row make a card of 320. */
 const TWO_COLUMNS_FROM = 320 / 0.49;
@@ -33,31 +33,47 @@ export function CompanyContacts({
   onMineContacts,
 }: CompanyContactsProps) {
   const contacts = useMemo(() => normalizeCompanyKeyContactList(company.key_contact), [company.key_contact]);
-  const isCompact = useIsCompact();
-  const [hasColumns, setHasColumns] = useState(true);
   if (contacts.length === 0) return <NoContacts isOwner={isOwner} onMineContacts={onMineContacts} />;
 
-  const isLocked = contacts.some(contact => contact.email_locked);
+  const locked = contacts.filter(contact => contact.email_locked);
+  const open = contacts.filter(contact => !contact.email_locked);
   return (
-    <View style={isLocked && styles.underCover}>
-      <View
-        aria-hidden={isLocked}
-        importantForAccessibility={isLocked ? 'no-hide-descendants' : 'auto'}
-        onLayout={
-          isCompact ? undefined : event => setHasColumns(event.nativeEvent.layout.width >= TWO_COLUMNS_FROM)
-        }
-        style={isCompact ? styles.column : styles.grid}
-      >
-        {contacts.map((contact, position) => (
-          <View
-            key={`${position} ${contact.name}`}
-            style={!isCompact && {width: hasColumns ? '49%' : '100%'}}
-          >
-            <KeyContactCard contact={contact} surfaceBackground={surfaceBackground} isCovered={isLocked} />
-          </View>
-        ))}
-      </View>
-      {isLocked && <LockCover companyId={company.id} isOwner={isOwner} background={background} />}
+    <View style={styles.column}>
+      {open.length > 0 && <ContactGrid contacts={open} surfaceBackground={surfaceBackground} />}
+      {locked.length > 0 && (
+        <View style={styles.underCover}>
+          <ContactGrid contacts={locked} surfaceBackground={surfaceBackground} isCovered />
+          <LockCover companyId={company.id} isOwner={isOwner} background={background} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+interface ContactGridProps {
+  contacts: CompanyKeyContact[];
+  surfaceBackground: string;
+  /** Something lies over them. */
+  isCovered?: boolean;
+}
+
+function ContactGrid({contacts, surfaceBackground, isCovered = false}: ContactGridProps) {
+  const isCompact = useIsCompact();
+  const [hasColumns, setHasColumns] = useState(true);
+  return (
+    <View
+      aria-hidden={isCovered}
+      importantForAccessibility={isCovered ? 'no-hide-descendants' : 'auto'}
+      onLayout={
+        isCompact ? undefined : event => setHasColumns(event.nativeEvent.layout.width >= TWO_COLUMNS_FROM)
+      }
+      style={isCompact ? styles.column : styles.grid}
+    >
+      {contacts.map((contact, position) => (
+        <View key={`${position} ${contact.name}`} style={!isCompact && {width: hasColumns ? '49%' : '100%'}}>
+          <KeyContactCard contact={contact} surfaceBackground={surfaceBackground} isCovered={isCovered} />
+        </View>
+      ))}
     </View>
   );
 }
@@ -123,7 +139,7 @@ function PaidButton({text, hasPrice, isBusy = false, onPress}: PaidButtonProps) 
       {hasPrice && !isBusy && (
         <>
           <FishCoinUnderline size={16} color={Colors.YELLOW} />
-          <Text style={[styles.buttonText, {color: Colors.YELLOW}]}>50</Text>
+          <Text style={[styles.buttonText, {color: Colors.YELLOW}]}>{UNLOCK_POINTS}</Text>
         </>
       )}
     </GeneralPressable>

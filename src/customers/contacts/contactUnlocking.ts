@@ -4,13 +4,20 @@ import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
+import {CreditContext} from '@/state/credits/CreditProvider';
+import {findPointsRefusal} from '@/state/credits/refusal';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 
-type Progress = 'running' | 'paid';
+/** Whatever the number of contacts. */
+export const UNLOCK_POINTS = 50;
+
+/** "unclear": the answer to a payment was lost. */
+type Progress = 'running' | 'paid' | 'unclear';
 
 /** By user and company. Kept outside the views: a card and the detail page show the same company's contacts. */
 const progressStore = createStore<Readonly<Record<string, Progress | undefined>>>(() => ({}));
@@ -20,11 +27,17 @@ const setProgress = (key: string, progress?: Progress) => progressStore.setState
 const hasLockedContacts = ({key_contact}: ProspectCompany) =>
   normalizeCompanyKeyContactList(key_contact).some(({email_locked}) => email_locked);
 
+function tell(isOpen: boolean | undefined, reason?: string): void {
+  if (isOpen) showToast('联系人邮箱已解锁', 'success');
+  else showToast(lostActionText(isOpen, reason), 'error');
+}
+
 /** Pays for the addresses of a company's contacts and brings them to the screen. */
 export function useContactUnlocking(companyId: number) {
   const key = `${useAuthContext(auth => auth.authData?.userId)} ${companyId}`;
   const progress = useStore(progressStore, state => state[key]);
   const book = use(CustomerContext);
+  const credits = use(CreditContext);
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
 
   /** Until any load brings the addresses, also when no view is left. Contacts that are found later cost anew. */
@@ -38,20 +51,40 @@ export function useContactUnlocking(companyId: number) {
     });
   }
 
+  /** Reads the company again; nothing when that fails. */
+  async function hasOpened(): Promise<boolean | undefined> {
+    const company = await refreshSpecificCompany(companyId);
+    return company ? !hasLockedContacts(company) : undefined;
+  }
+
+  /** A refusal names the one who can do something about missing points. */
+  async function findReason(error = '解锁失败，请稍后重试'): Promise<string> {
+    await credits?.getState().refreshCredit();
+    return (credits && findPointsRefusal(UNLOCK_POINTS, credits.getState())) ?? error;
+  }
+
   async function unlock() {
     const before = progressStore.getState()[key];
     if (before === 'running') return;
     setProgress(key, 'running');
 
+    if (before === 'unclear') {
+      const isOpen = await hasOpened();
+      if (isOpen !== false) {
+        setProgress(key, isOpen ? undefined : 'unclear');
+        return tell(isOpen);
+      }
+    }
+
     const isPaid = before === 'paid';
     if (!isPaid) {
-      const {success, error} = await unlockProspectCompanyContacts(companyId);
-      if (!success) {
-        setProgress(key);
-        showToast(error || '解锁失败，请稍后重试', 'error');
-        return;
+      const {success, error, noAnswer} = await unlockProspectCompanyContacts(companyId);
+      const isOpen = noAnswer ? await traceLostAction(hasOpened) : success;
+      if (!isOpen) {
+        setProgress(key, isOpen === undefined ? 'unclear' : undefined);
+        return tell(isOpen, noAnswer ? error : await findReason(error));
       }
-      showToast('联系人邮箱已解锁', 'success');
+      tell(true);
     }
     const reload = refreshSpecificCompany(companyId);
     if (!isPaid) emitCrossPlatformEvent('credit_done', {});

@@ -4,9 +4,8 @@ import {useToast} from '@/core/toast';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useCreditStore} from '@/state/credits/CreditProvider';
-import {findPointsRefusal, supplierOf} from '@/state/credits/refusal';
+import {findPointsRefusal} from '@/state/credits/refusal';
 import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
-import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {findRefusal} from './refusal';
 
@@ -45,14 +44,12 @@ export function useInterruptAnswer(
   const {showError} = useToast();
   const session = useAuthContext(auth => auth.authData);
   const credits = useCreditStore();
-  const workspace = useWorkspaceStore();
   const startSSEStream = useChatContext(chat => chat.startSSEStream);
   const keepPolicy = useContactsPolicy();
   const [isAnswering, runAnswer] = useOneAtATime();
 
   async function findRefusalFor(option: InterruptOption | null): Promise<string | null> {
-    const judge = () =>
-      findPointsRefusal(option?.credit, credits.getState(), supplierOf(workspace.getState()));
+    const judge = () => findPointsRefusal(option?.credit, credits.getState());
     // Points may have been bought elsewhere, or the limit raised, since the balance was read.
     if (judge()) await credits.getState().refreshCredit();
     return judge() ?? findRefusal(payload);

@@ -18,25 +18,21 @@ const TEXTS: Readonly<Record<Supplier, string>> = {
   service: '团队小鱼干余额不足以支持该查询，请联系客服处理',
 };
 
+/** The signed-in user's. Held here for the answer streams, which see no other store. */
+let supplier: Supplier = 'himself';
+
+export function setSupplier(present: Supplier): void {
+  supplier = present;
+}
+
 /** Why something of this price is out of reach, in words for the user; null when it is not, or when nobody knows. */
-export function findPointsRefusal(
-  price: number | undefined,
-  purse: Purse,
-  supplier: Supplier,
-): string | null {
+export function findPointsRefusal(price: number | undefined, purse: Purse): string | null {
   const points = spendableOf(purse);
   if (price === undefined || points === undefined || price <= points) return null;
   // A limit that is already exceeded refuses even what is free.
   if (purse.quotaEnabled && price > purse.remainingQuota)
     return '小鱼干额度不足以支持该查询，请联系管理员提升额度后重试';
   return price > 0 ? TEXTS[supplier] : null;
-}
-
-/** For the answer streams, which see no other store. */
-let supplier: Supplier = 'himself';
-
-export function setSupplier(present: Supplier): void {
-  supplier = present;
 }
 
 /** To be called when the backend has refused for lack of points: has them read again, and gives the words for the user. */

@@ -1,5 +1,5 @@
 import {formatBalance} from './points';
-import {findPointsRefusal} from './refusal';
+import {findPointsRefusal, setSupplier} from './refusal';
 import {spendableOf, type Purse} from './spendable';
 
 const POOR = '小鱼干余额不足以支持该查询，请充值后重试';
@@ -52,5 +52,6 @@ it.each<[string, number | undefined, Partial<Purse>, 'himself' | 'administrator'
   ['no price over the limit', undefined, {quotaEnabled: true, remainingQuota: -1}, 'administrator', null],
   ['more than the team has', 30, {credit: 20, quotaEnabled: true, remainingQuota: 50}, 'administrator', ASK],
 ])('judges %s', (_what, price, fields, supplier, refusal) => {
-  expect(findPointsRefusal(price, purse(fields), supplier)).toBe(refusal);
+  setSupplier(supplier);
+  expect(findPointsRefusal(price, purse(fields))).toBe(refusal);
 });
