@@ -9,6 +9,7 @@ const CONTRACT = 'POST /recharge/subscriptions/wechat/contract-order';
 const MEMBERSHIP = 'POST /recharge/member/subscribe/pay';
 const POINTS = 'POST /recharge/package/pay';
 const STATUS = 'GET /recharge/status';
+const REWARD = 'POST /invitation-code/activate-reward';
 const ACCOUNT = 'GET /users/:id/points';
 
 const newcomer = ({state}: BackendControls) => state.users.find(({phone}) => phone.endsWith(NEWCOMER_PHONE))!;
@@ -183,6 +184,57 @@ for (const viewport of [{width: 1440, height: 900}, IN_THE_HAND.viewport]) {
     await openSignedIn('/login?sId=HYVALV', newcomer(backend).user_id);
     await expect(page.getByText('邀请码兑换成功')).toBeVisible();
     await expect(page).toHaveURL('/chat');
-    expect(backend.bodiesTo('POST /invitation-code/activate-reward')).toEqual([{code: 'HYVALV'}]);
+    expect(backend.bodiesTo(REWARD)).toEqual([{code: 'HYVALV'}]);
   });
 }
+
+test('an invitation link outlives a server in trouble and a reload', async ({
+  backend,
+  openSignedIn,
+  page,
+}) => {
+  const trouble = backend.fail(REWARD);
+  await openSignedIn('/login?sId=HYVALV', newcomer(backend).user_id);
+  // Not before the app has looked whether it has worked all the same.
+  await expect(page.getByText('服务暂时不可用')).toBeVisible({timeout: 20_000});
+  trouble.remove();
+  await page.reload();
+  await expect(page.getByText('邀请码兑换成功')).toBeVisible();
+  await expect(page).toHaveURL('/chat');
+});
+
+test('the till stays open in a window that is made narrow, and under the agreement', async ({
+  backend,
+  openSignedIn,
+  page,
+}) => {
+  await openSignedIn('/chat?modal=credit', newcomer(backend).user_id);
+  await page.getByRole('button', {name: '立即抢购 ¥ 38.0'}).click();
+  const title = page.getByText('扫码支付 38 元');
+  await page
+    .getByRole('link', {name: /付费服务协议/})
+    .last()
+    .click();
+  await expect(page.getByRole('heading', {name: '付费协议'})).toBeVisible();
+  await button(page, '返回').click();
+  await button(page, '同意并支付').click();
+  await expect(page.getByText('请使用微信扫码完成支付')).toBeVisible();
+  await page.setViewportSize(IN_THE_HAND.viewport);
+  await expect(title).toBeVisible();
+  await expect(page.getByText(/长按二维码保存图片/)).toBeVisible();
+  expect(await scanCode(page)).toBe(lastOrder(backend).payBody);
+  expect(backend.bodiesTo(CONTRACT)).toHaveLength(1);
+});
+
+test('a yearly plan is not sold beside a contract that runs on', async ({openSignedIn, page}) => {
+  await openSignedIn('/credit-modal');
+  await page.getByRole('tab', {name: '按年购买'}).click();
+  await page
+    .getByRole('button', {name: /立即(抢购|续费)/})
+    .first()
+    .click();
+  await expect(page.getByText(/连续包月，下次扣款.*先在“订阅管理”中取消/)).toBeVisible();
+  await page.getByRole('dialog').getByRole('button', {name: '订阅管理'}).click();
+  await expect(button(page, '取消订阅')).toBeVisible();
+  await expect(page.getByText('扫码支付')).toBeHidden();
+});

@@ -138,8 +138,15 @@ test('a notice is deleted once, and an announcement waits for the membership cen
   await dismiss.last().dblclick();
   await expect(dismiss).toHaveCount(1);
   expect(backend.requestsTo('DELETE /notify-messages/:id')).toHaveLength(1);
+
+  // Those of ninety days make one card.
+  const user_id = userOf(backend, NEWCOMER_PHONE).user_id;
+  for (let day = 0; day < 90; day += 1) backend.state.notifyMessages.insert({user_id, type: 'free'});
+  await page.goto('/chat');
+  await expect(page.getByRole('status').filter({hasText: '每日赠送4500'})).toBeVisible();
   await button(page, '清除全部通知').click();
   await expect(button(page, '清除全部通知')).toBeHidden();
+  expect(backend.state.notifyMessages.filter(notice => notice.user_id === user_id)).toEqual([]);
 });
 
 test("an administrator reads a member's chats, and the next user gets none of it", async ({

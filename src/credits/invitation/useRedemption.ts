@@ -1,5 +1,7 @@
 import {useEffect, useEffectEvent, useState} from 'react';
+import {RequestError} from '@/api/results';
 import {failureText} from '@/core/request/failureText';
+import {createRetries} from '@/core/request/retries';
 import {showToast} from '@/core/toast';
 import {readPageQuery, removePageQuery} from '@/device/browsing/pageQuery';
 import {useCreditContext} from '@/state/credits/CreditProvider';
@@ -24,37 +26,59 @@ export function useRedemption() {
   const [linkedCode] = useState(() => readPageQuery(CODE_QUERY_KEY));
   const [entry, setEntry] = useState(linkedCode);
   const [isSubmitting, run] = useOneAtATime();
+  const [retries] = useState(createRetries);
 
-  function redeem(given: string) {
+  /** Tells whether the code is done with. One that went unanswered may be good yet. */
+  async function redeem(given: string, isRetry = false): Promise<boolean> {
     const code = withoutGaps(given);
-    if (hasPhone && !isBound && code.length === CODE_LENGTH) void run(() => send(code));
+    if (!hasPhone || isBound || code.length !== CODE_LENGTH) return true;
+    let isDone = false;
+    await run(async () => {
+      isDone = await send(code, isRetry);
+    });
+    return isDone;
   }
 
-  async function send(code: string) {
+  async function send(code: string, isRetry: boolean): Promise<boolean> {
     try {
-      if (!(await activate({code}))) return showToast(REFUSED, 'error');
-      await refreshCredit();
-      showToast('邀请码兑换成功', 'success');
-      await refreshNotices();
-      setEntry('');
+      if (!(await activate({code}))) throw new Error(REFUSED);
     } catch (failure) {
       console.warn('[invitation] The code was not redeemed:', failure);
-      showToast(failureText(failure, REFUSED), 'error');
+      const isOpen = failure instanceof RequestError && failure.noAnswer;
+      if (!isOpen || !isRetry) showToast(failureText(failure, REFUSED), 'error');
+      return !isOpen;
     }
+    await refreshCredit();
+    showToast('邀请码兑换成功', 'success');
+    await refreshNotices();
+    setEntry('');
+    return true;
   }
 
-  const redeemLinkedCode = useEffectEvent(() => {
+  // It stays in the address until it is done with, so that it outlives a bad line and a reload.
+  const redeemLinkedCode = useEffectEvent(async (isRetry: boolean): Promise<boolean> => {
     const code = readPageQuery(CODE_QUERY_KEY);
-    if (code.length !== CODE_LENGTH) return;
-    removePageQuery(CODE_QUERY_KEY);
-    redeem(code);
+    if (code.length !== CODE_LENGTH) return true;
+    const isDone = await redeem(code, isRetry);
+    if (isDone) removePageQuery(CODE_QUERY_KEY);
+    return isDone;
   });
   // Only the user's own record tells whether he has redeemed one already.
   useEffect(() => {
-    if (hasPhone && isOwnCodeKnown) redeemLinkedCode();
-  }, [hasPhone, isOwnCodeKnown]);
+    if (!hasPhone || !isOwnCodeKnown) return;
+    let isMounted = true;
+    const attempt = async (isRetry: boolean) => {
+      const isDone = await redeemLinkedCode(isRetry);
+      if (isMounted) retries.note(CODE_QUERY_KEY, !isDone, () => attempt(true));
+    };
+    void attempt(false);
+    return () => {
+      isMounted = false;
+      retries.stop();
+    };
+  }, [hasPhone, isOwnCodeKnown, retries]);
 
-  return {entry, setEntry, isSubmitting, submit: () => redeem(entry)};
+  return {entry, setEntry, isSubmitting, submit: () => void redeem(entry)};
 }
 
 /** For a layout without the invitation dialog: a link that is opened there rewards both friends all the same. */
