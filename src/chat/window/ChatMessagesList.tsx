@@ -1,5 +1,6 @@
 import {memo, useCallback, useState, type RefObject} from 'react';
 import {StyleSheet} from 'react-native';
+import {showToast} from '@/core/toast';
 import {MessageList} from '@/device/messageList/MessageList';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
@@ -8,6 +9,7 @@ import {useAnswerProgress} from '@/messages/bubble/useAnswerProgress';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/messages/useChatMessages';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {ms} from '@/ui/tokens';
 import {PlainView} from '@/device/views/Plain';
 import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
@@ -78,6 +80,15 @@ export const ChatMessagesList = memo(function ChatMessagesList({
     ],
   );
 
+  const [isLoadingOlder, setIsLoadingOlder] = useState(false);
+  const loadOlder = useCallback(async () => {
+    const loading = source.loadOlder?.();
+    if (!loading) return;
+    setIsLoadingOlder(true);
+    await loading.catch(() => showToast('加载消息失败', 'error'));
+    setIsLoadingOlder(false);
+  }, [source]);
+
   return (
     <MessageList
       ref={listRef}
@@ -90,6 +101,8 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       // The composer floats there.
       spaceBelow={(mode === 'sharing' ? 50 : ms(220)) - ROW_GAP}
       onAtEndChange={setIsAtBottom}
+      onReachOldest={loadOlder}
+      header={isLoadingOlder ? <StatusLine isBusy text="加载更早的消息..." style={styles.older} /> : null}
     />
   );
 });
@@ -109,6 +122,7 @@ const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps
 });
 
 const styles = StyleSheet.create({
+  older: {height: 48},
   row: {
     alignSelf: 'center',
     width: '100%',

@@ -2,8 +2,9 @@ import {createContext, useEffect, useRef, useState, type PropsWithChildren} from
 import type {StoreApi} from 'zustand';
 import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {keepFresh} from '@/state/freshness/freshness';
 import {NEW_CHAT} from './askedQuestions';
-import {createChatStore, endSession, forgetChats, unsentQuestions} from './chatStore';
+import {checkOpenChats, createChatStore, endSession, forgetChats, unsentQuestions} from './chatStore';
 import type {ChatContextValue} from './types';
 
 const ChatContext = createContext<StoreApi<ChatContextValue> | null>(null);
@@ -33,6 +34,12 @@ export function ChatProvider({children}: PropsWithChildren) {
     // No stream looks after a chat that has yet to be created.
     unsentQuestions.restore(NEW_CHAT);
   }, [store, userId]);
+
+  const isSignedIn = userId !== undefined;
+  useEffect(
+    () => (isSignedIn ? keepFresh('openChat', ({chatId}) => checkOpenChats(chatId)) : undefined),
+    [isSignedIn],
+  );
 
   return <ChatContext.Provider value={store}>{children}</ChatContext.Provider>;
 }

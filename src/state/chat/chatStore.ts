@@ -50,6 +50,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
       };
     },
     refreshMessagesFromServer: loader.refreshMessagesFromServer,
+    loadOlderMessages: loader.loadOlder,
 
     isStreamingActive: chatId => activeChats.has(chatKey(chatId)),
     setStreamingActive(chatId, isActive) {
@@ -101,6 +102,13 @@ export function createChatStore(): StoreApi<ChatContextValue> {
 export function endSession(): void {
   streams.stopAll();
   loader.stopRetrying();
+}
+
+/** Reads the newest messages of what is on screen, or of the given chat if it is. */
+export function checkOpenChats(chatId?: ChatId): void {
+  for (const id of chatId === undefined ? lists.chatIds() : [chatId]) {
+    if (lists.isWatched(id)) void loader.checkNewest(id);
+  }
 }
 
 let formerUsers = 0;

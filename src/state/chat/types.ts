@@ -232,6 +232,8 @@ export type ChatContextValue = {
   deleteMessages: (chatId: ChatId, ids: readonly string[]) => Promise<ClientResult>;
   getCacheStats: () => Promise<ChatCacheStats>;
   refreshMessagesFromServer: (chatId: ChatId) => Promise<ChatMessage[]>;
+  /** Reads what stands before the held messages. Gives nothing where they are all. */
+  loadOlderMessages: (chatId: ChatId) => Promise<void> | undefined;
   isStreamingActive: (chatId: ChatId) => boolean;
   setStreamingActive: (chatId: ChatId, isActive: boolean) => void;
   startSSEStream: (request: ChatStreamRequest) => void;

@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {muteConsole} from '@/testing/muteConsole';
 import {newChatId, StreamTestServer} from '@/testing/streamTestServer';
@@ -70,4 +71,20 @@ it('counts 1,000 chats in tasks no longer than that for 10', async () => {
   stringify.mockRestore();
   await wait(1000);
   expect((await stats).memoryChats).toBe(1000);
+});
+
+it('stores a long chat in entries that Android can read back, and writes only what has changed', async () => {
+  server.messages = Array.from({length: 12}, (_, i) => answer(i + 1, '阀'.repeat(140_000)));
+  await chat.getMessages(chatId);
+  await wait(2000);
+  const write = jest.spyOn(getGlobalStorageManager(), 'set');
+  chat.setMessages(chatId, messages => [...messages, answer(13)]);
+  chat.saveToStorage(chatId);
+  await wait(2000);
+  expect(write.mock.calls.length).toBeLessThanOrEqual(2);
+
+  const entries = (await AsyncStorage.getAllKeys()).filter(key => key.includes(`_${chatId}`));
+  const texts = await Promise.all(entries.map(async key => (await AsyncStorage.getItem(key)) ?? ''));
+  expect(Math.max(...texts.map(text => new TextEncoder().encode(text).length))).toBeLessThan(2_000_000);
+  expect(texts.join('').match(/"id":/g)).toHaveLength(13);
 });

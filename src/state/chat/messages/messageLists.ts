@@ -1,8 +1,18 @@
 import {putBack} from '@/core/putBack';
-import type {ChatId, ChatMessage, ListUpdate} from '../types';
+import type {ChatId, ChatMessage, ListUpdate, MessageId} from '../types';
 import {chatKey, stampMessagesWithChatId} from './messageRecords';
 
 type Listener = (messages: ChatMessage[]) => void;
+
+/** How far the held messages of a chat go. */
+export interface Reach {
+  /** They begin with the chat's first one. */
+  isWhole: boolean;
+  /** The newest that a list of the server has brought. Up to it none is missing; behind it one may be. */
+  syncedTo?: MessageId;
+}
+
+const UNKNOWN_REACH: Reach = {isWhole: false};
 
 // One object for all chats without a list, so that comparisons by identity see no change.
 const NO_MESSAGES: ChatMessage[] = [];
@@ -13,6 +23,7 @@ export type MessageLists = ReturnType<typeof createMessageLists>;
 export function createMessageLists() {
   const lists = new Map<string, ChatMessage[]>();
   const listeners = new Map<string, Set<Listener>>();
+  const reaches = new Map<string, Reach>();
   // What still speaks of them, a stream or a list that was under way, does not bring them back.
   const deleted = new Map<string, Set<string>>();
 
@@ -45,6 +56,8 @@ export function createMessageLists() {
     get,
     put,
     tell,
+    reachOf: (chatId: ChatId): Reach => reaches.get(chatKey(chatId)) ?? UNKNOWN_REACH,
+    setReach: (chatId: ChatId, reach: Reach): void => void reaches.set(chatKey(chatId), reach),
     has: (chatId: ChatId): boolean => lists.has(chatKey(chatId)),
 
     set(chatId: ChatId, update: ListUpdate<ChatMessage>): void {
@@ -87,10 +100,14 @@ export function createMessageLists() {
       };
     },
 
-    remove: (chatId: ChatId): boolean => lists.delete(chatKey(chatId)),
+    remove(chatId: ChatId): void {
+      lists.delete(chatKey(chatId));
+      reaches.delete(chatKey(chatId));
+    },
     clear(): void {
       lists.clear();
       deleted.clear();
+      reaches.clear();
     },
     isWatched: (chatId: ChatId): boolean => listeners.has(chatKey(chatId)),
     chatIds: (): ChatId[] => [...lists.keys()],

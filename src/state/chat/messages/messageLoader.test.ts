@@ -57,29 +57,84 @@ it('loads page after page, once for two callers', async () => {
   ]);
 });
 
-it('shows the device copy at once and then what the server changed', async () => {
-  server.messages = Array.from({length: 130}, (_, i) => answer(i + 1));
+/** The app starts anew: memory is empty, the device holds what it held. */
+async function restart(): Promise<void> {
+  await wait(2000);
+  const storage = getGlobalStorageManager();
+  const options = {namespace: 'chat', type: 'local'} as const;
+  const keys = (await storage.getAllKeys()).filter(key => key.includes(`_${chatId}`));
+  const values = await Promise.all(keys.map(key => storage.get(key, options)));
+  await chat.clearCache(chatId);
+  for (const [place, key] of keys.entries()) await storage.set(key, values[place], options);
+}
+
+/** Serves pages as the backend does. */
+function servePages(messages: () => ChatMessage[], size = 50): void {
+  server.answerCall = call => {
+    const after = Number(/last_message_id=(\d+)/.exec(call)?.[1] ?? 0);
+    const rest = messages().filter(({id}) => Number(id) > after);
+    const data = rest.slice(0, size);
+    return json({data, has_more: rest.length > size, last_message_id: data.at(-1)?.id ?? after});
+  };
+}
+
+describe('a chat of 1,000 messages that the device holds', () => {
+  let onServer: ChatMessage[];
+  beforeEach(async () => {
+    onServer = Array.from({length: 1000}, (_, i) => answer(i + 1));
+    servePages(() => onServer);
+    await chat.getMessages(chatId);
+    await restart();
+    server.calls.length = 0;
+  });
+
+  it.each<[string, (messages: ChatMessage[]) => ChatMessage[]]>([
+    ['nothing new', messages => messages],
+    ['a new answer', messages => [...messages, answer(1001)]],
+    ['a changed answer', messages => messages.with(995, answer(996, 'edited'))],
+    ['a deleted answer', messages => messages.filter(({id}) => id !== 990)],
+  ])('opens at once and learns of %s with one request', async (_news, change) => {
+    onServer = change(onServer);
+    const shown = await chat.getMessages(chatId);
+    expect(shown).toHaveLength(1000);
+    await wait(2000);
+    expect(texts()).toEqual(onServer.map(({message}) => message));
+    expect(server.calls).toHaveLength(1);
+    expect(chat.getMessagesFromMemory(chatId)[500]).toBe(shown[500]);
+  });
+
+  it('is read anew when the server no longer knows where to go on', async () => {
+    onServer = [answer(5), answer(7)];
+    await chat.getMessages(chatId);
+    await wait(2000);
+    expect(texts()).toEqual(['a5', 'a7']);
+  });
+});
+
+it('closes a gap that others have written into', async () => {
+  const onServer = Array.from({length: 60}, (_, i) => answer(i + 1));
+  servePages(() => onServer);
+  await chat.getMessages(chatId);
+  // Asked on the computer, then one more here, whose stream brings itself alone.
+  for (let id = 61; id <= 140; id++) onServer.push(answer(id));
+  chat.setMessages(chatId, messages => [...messages, answer(140)]);
+  await chat.refreshMessagesFromServer(chatId);
+  expect(texts()).toEqual(onServer.map(({message}) => message));
+});
+
+it('reads a part of a chat on from its beginning when somebody scrolls there', async () => {
+  const onServer = Array.from({length: 450}, (_, i) => answer(i + 1));
+  servePages(() => onServer);
   await chat.getMessages(chatId);
   await wait(2000);
-  // The app starts anew: memory is empty, the device holds the newest messages.
-  const stored = await getGlobalStorageManager().get<ChatMessage[]>(`chat_messages_${chatId}`, {
-    namespace: 'chat',
-  });
-  await chat.clearCache(chatId);
-  await getGlobalStorageManager().set(`chat_messages_${chatId}`, stored, {namespace: 'chat', type: 'local'});
-
-  const release = holdList();
-  const shown = await chat.getMessages(chatId);
-  expect([shown.length, shown[0]?.message]).toEqual([120, 'a11']);
-
-  const published = jest.fn();
-  chat.subscribe(chatId, published);
+  // A full device has dropped a piece from the middle.
+  await getGlobalStorageManager().remove(`chat_messages_${chatId}_1`, {namespace: 'chat'});
+  await restart();
+  expect(await chat.getMessages(chatId)).toHaveLength(250);
   await wait(2000);
-  expect(published).not.toHaveBeenCalled();
-  await release(server.messages.map(message => (message.id === 50 ? answer(50, 'edited') : message)));
-  const [checked] = published.mock.calls[0] as [ChatMessage[]];
-  expect([checked.length, checked[0]?.message, checked[49]?.message]).toEqual([130, 'a1', 'edited']);
-  expect(checked[60]).toBe(shown[50]);
+  expect(texts()[0]).toBe('a201');
+  await chat.loadOlderMessages(chatId);
+  expect(texts()).toEqual(onServer.map(({message}) => message));
 });
 
 it('keeps what the server leaves empty, and drops what it no longer has', async () => {

@@ -1,12 +1,14 @@
 import {RequestError} from '@/api/results';
 import {rowsOf} from '@/core/readers';
 import {apiCall} from '@/core/request/apiCall';
+import type {ApiResult} from '@/core/request/types';
 import {createRetries} from '@/core/request/retries';
 import type {ChatId, ChatMessage, MessageId} from '../types';
 import type {ChatCache} from './chatCache';
 import type {MessageLists} from './messageLists';
 import {chatKey, isCreatedChat, mergeLoadedMessages, stampMessagesWithChatId} from './messageRecords';
 import {readMessage} from './readMessage';
+import {hasSameRows} from '@/core/sameValue';
 import {whenIdle} from '@/core/whenIdle';
 
 const CHECK_LATEST_MS = 2000;
@@ -18,27 +20,31 @@ type MessagePage = {
   last_message_id?: number | string | null;
 };
 
+/** So many of the messages that are known are read again with the new ones, because they may have changed. */
+const READ_AGAIN = 30;
+
 type ServerList = {messages: ChatMessage[]; isComplete: boolean; noAnswer?: boolean};
 
-async function loadMessagesFromServer(chatId: ChatId, groupId?: number | string | null): Promise<ServerList> {
+/** With `after`, the messages behind that one alone. */
+async function loadMessagesFromServer(
+  chatId: ChatId,
+  {groupId, after}: {groupId?: number | string | null; after?: MessageId} = {},
+): Promise<ServerList> {
   console.log('loadMessagesFromServer', chatId);
   if (!isCreatedChat(chatId)) return {messages: [], isComplete: true};
 
   const messages: ChatMessage[] = [];
-  let cursor: number | string | null | undefined;
+  let cursor: number | string | null | undefined = after;
   for (;;) {
-    const {
-      data: page,
-      error,
-      status,
-      noAnswer,
-    } = await apiCall<MessagePage>(
+    const result: ApiResult<MessagePage> = await apiCall(
       `/chats/${encodeURIComponent(chatId)}/messages`,
       {method: 'GET'},
       {...(groupId && {group_id: groupId}), ...(cursor && {last_message_id: cursor})},
     );
+    const {data: page, error, status, noAnswer} = result;
     if (!page) {
-      if (cursor) return {messages: stampMessagesWithChatId(messages, chatId), isComplete: false, noAnswer};
+      if (cursor !== after)
+        return {messages: stampMessagesWithChatId(messages, chatId), isComplete: false, noAnswer};
       throw new RequestError(error ?? '', status, noAnswer);
     }
     // One by one: a long page would not fit into the arguments of a single call.
@@ -80,15 +86,21 @@ export function createMessageLoader(
   let session = 0;
   const retries = createRetries();
 
-  function merge(chatId: ChatId, loaded: ChatMessage[], atStart: ChatMessage[]): ChatMessage[] {
+  /** Leaves out the held messages that are `isKnown` to stand before the loaded ones. */
+  function merge(
+    chatId: ChatId,
+    loaded: ChatMessage[],
+    atStart: ChatMessage[],
+    isKnown: (message: ChatMessage) => boolean = () => false,
+  ): ChatMessage[] {
     const ids = listed.get(chatKey(chatId)) ?? new Set();
     listed.set(chatKey(chatId), ids);
     for (const message of loaded) ids.add(message.id);
     if (!lists.has(chatId)) return loaded;
     return mergeLoadedMessages({
       server: loaded,
-      atStart,
-      current: lists.get(chatId),
+      atStart: atStart.filter(message => !isKnown(message)),
+      current: lists.get(chatId).filter(message => !isKnown(message)),
       isBeingWritten: message => isBeingWritten(chatId, message),
       // Server ids are numbers; what this device names itself is replaced by the server's record.
       wasListed: ({id}) => typeof id !== 'number' || ids.has(id),
@@ -105,9 +117,27 @@ export function createMessageLoader(
     });
   }
 
-  async function loadIntoMemory(chatId: ChatId): Promise<ChatMessage[]> {
+  /** Behind which message to ask. Nothing where the whole list is wanted. */
+  function knownUntil(chatId: ChatId): MessageId | undefined {
+    const {syncedTo} = lists.reachOf(chatId);
+    if (typeof syncedTo !== 'number') return undefined;
+    const held = lists.get(chatId);
+    // It may have been deleted here since.
+    const end = held.findLastIndex(({id}) => typeof id === 'number' && id <= syncedTo);
+    return held.slice(0, Math.max(0, end - READ_AGAIN)).findLast(({id}) => typeof id === 'number')?.id;
+  }
+
+  async function loadIntoMemory(chatId: ChatId, isWholeWanted = false): Promise<ChatMessage[]> {
     const startedIn = session;
     const atStart = lists.get(chatId);
+    const after = isWholeWanted ? undefined : knownUntil(chatId);
+    // What stands before is known, and takes no part.
+    const before = new Set(
+      after === undefined
+        ? []
+        : atStart.slice(0, atStart.findIndex(({id}) => id === after) + 1).map(({id}) => id),
+    );
+    const isBefore = ({id}: ChatMessage) => before.has(id);
     const isFirstList = !lists.has(chatId) && !incomplete.has(chatKey(chatId));
     incomplete.add(chatKey(chatId));
     const noteEnd = (noAnswer: boolean | undefined) => {
@@ -118,7 +148,7 @@ export function createMessageLoader(
       messages: server,
       isComplete,
       noAnswer,
-    } = await loadMessagesFromServer(chatId).catch((failure: unknown) => {
+    } = await loadMessagesFromServer(chatId, {after}).catch((failure: unknown) => {
       noteEnd(failure instanceof RequestError && failure.noAnswer);
       throw failure;
     });
@@ -126,13 +156,23 @@ export function createMessageLoader(
     // Half a list beats an empty screen, but it must not cut off messages that are held already.
     if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
     if (startedIn !== session) return server;
+    // A server that has none of them any more does not know where to go on.
+    const isLost = after !== undefined && !server.some(({id}) => atStart.some(held => held.id === id));
+    if (isLost) return loadIntoMemory(chatId, true);
     if (isComplete) incomplete.delete(chatKey(chatId));
 
-    const messages = lists.put(chatId, merge(chatId, server, atStart));
+    const current = lists.get(chatId);
+    const rest = merge(chatId, server, atStart, isBefore);
+    const joined = before.size > 0 ? [...current.filter(isBefore), ...rest] : rest;
+    const messages = lists.put(chatId, lists.has(chatId) && hasSameRows(joined, current) ? current : joined);
+    if (isComplete) {
+      const syncedTo = server.at(-1)?.id ?? lists.reachOf(chatId).syncedTo;
+      lists.setReach(chatId, {isWhole: after === undefined || lists.reachOf(chatId).isWhole, syncedTo});
+    }
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (disagrees(chatId, server)) checkLater(chatId);
     if (endsInUnknownAnswer(server, atStart, isFirstList)) onUnknownAnswer(chatId);
-    if (isComplete) onServerList(chatId, server);
+    if (isComplete) onServerList(chatId, after === undefined ? server : messages);
     return messages;
   }
 
@@ -179,7 +219,7 @@ export function createMessageLoader(
       _ignored?: boolean,
       groupId?: number | string | null,
     ): Promise<ChatMessage[]> {
-      if (groupId) return (await loadMessagesFromServer(chatId, groupId)).messages;
+      if (groupId) return (await loadMessagesFromServer(chatId, {groupId})).messages;
       if (lists.get(chatId).length > 0) {
         console.log('Using memory cache for chat:', chatId);
         scheduleCheck(chatId);
@@ -191,7 +231,8 @@ export function createMessageLoader(
       if (stored && startedIn === session) {
         console.log('Using storage cache for chat:', chatId);
         // An answer may have begun in this chat while the device was read.
-        const messages = lists.put(chatId, merge(chatId, stored, []));
+        const messages = lists.put(chatId, merge(chatId, stored.messages, []));
+        if (stored.reach) lists.setReach(chatId, stored.reach);
         scheduleCheck(chatId);
         return messages;
       }
@@ -206,6 +247,23 @@ export function createMessageLoader(
     },
 
     check: scheduleCheck,
+
+    /** Compares the newest messages with the server's now. */
+    async checkNewest(chatId: ChatId): Promise<void> {
+      if (!isCreatedChat(chatId) || !lists.has(chatId)) return;
+      try {
+        lists.tell(chatId, await loadOnce(chatId));
+      } catch (error) {
+        console.error('Failed to read the newest messages:', error);
+      }
+    },
+
+    /** Reads what stands before the held messages. The server gives a chat from its first message on only. */
+    loadOlder(chatId: ChatId): Promise<void> | undefined {
+      const isPart = isCreatedChat(chatId) && lists.has(chatId) && !lists.reachOf(chatId).isWhole;
+      return isPart ? loadIntoMemory(chatId, true).then(messages => lists.tell(chatId, messages)) : undefined;
+    },
+
     loadMissing,
     stopRetrying: retries.stop,
 

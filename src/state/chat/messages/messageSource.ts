@@ -6,6 +6,8 @@ import type {ChatId, ChatMessage} from '../types';
 export interface MessageSource {
   get: () => ChatMessage[];
   subscribe: (listener: () => void) => () => void;
+  /** Reads what stands before the messages. Gives nothing where they are all. */
+  loadOlder?: () => Promise<void> | undefined;
   update: (change: (messages: ChatMessage[]) => ChatMessage[]) => void;
 }
 
@@ -14,13 +16,15 @@ export function useChatSource(chatId: ChatId): MessageSource {
   const get = useChatContext(chat => chat.getMessagesFromMemory);
   const subscribe = useChatContext(chat => chat.subscribe);
   const update = useChatContext(chat => chat.setMessages);
+  const loadOlder = useChatContext(chat => chat.loadOlderMessages);
   return useMemo(
     () => ({
       get: () => get(chatId),
       subscribe: listener => subscribe(chatId, listener),
       update: change => update(chatId, change),
+      loadOlder: () => loadOlder(chatId),
     }),
-    [chatId, get, subscribe, update],
+    [chatId, get, loadOlder, subscribe, update],
   );
 }
 
