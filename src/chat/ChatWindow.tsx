@@ -7,8 +7,11 @@ import {BrandBar} from '@/sharing/BrandBar';
 import type {ChatMode} from '@/state/chat/types';
 import {findOpenQuestion, useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
+import {CHAT_DELETED_TEXT} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
+import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingCover} from '@/ui/states/LoadingCover';
 import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -23,6 +26,7 @@ import {ReportSheet} from './window/ReportSheet';
 import {useComposerIntents} from './window/useComposerIntents';
 import {useForgetLastChat} from './window/useForgetLastChat';
 import {useQuotedCompanies} from './window/useQuotedCompanies';
+import type {MessagesLoad} from './window/useLoadMessages';
 import {useShownMessages} from './window/useShownMessages';
 import {WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
@@ -70,7 +74,8 @@ export function ChatWindow({
   useForgetLastChat(chatId);
   useComposerIntents(!isShared);
   useQuotedCompanies(chatId, mobileNavigation, !hasPanels);
-  const {source, identity, isLoading} = useShownMessages(chatId, isAuthed, mode);
+  const {source, identity, load} = useShownMessages(chatId, isAuthed, mode);
+  const isLoading = load.phase === 'unread';
   const isEmpty = useIsEmptyChat(source);
   const hasResume = useHasOpenQuestion(source);
   const isUnderGreeting = isEmpty && !isMobile;
@@ -83,7 +88,9 @@ export function ChatWindow({
   const column = (offers?: ReactNode) => (
     <>
       <View style={styles.messages}>
-        {isEmpty ? (
+        {isEmpty && load.phase === 'failed' ? (
+          <MissingMessages {...load} />
+        ) : isEmpty ? (
           !isShared && emptyState
         ) : (
           <ChatMessagesList
@@ -159,6 +166,9 @@ function useIsSelecting(): boolean {
   const isReadingFavorite = useNavigationContext(workspace => workspace.isFavoriteMode);
   return isSharing || isPickingFavorite || isReadingFavorite;
 }
+
+const MissingMessages = ({phase, isGone, retry}: MessagesLoad) =>
+  isGone ? <EmptyNote text={CHAT_DELETED_TEXT} /> : <EmptyState phase={phase} text="" onRetry={retry} />;
 
 const styles = StyleSheet.create({
   window: {flex: 1, backgroundColor: palette.bg_2},

@@ -15,6 +15,7 @@ import type {Conversation} from '@/state/workspace/types';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {EmptyState} from '@/ui/states/EmptyState';
+import {OfflineLine} from '@/ui/states/OfflineLine';
 import {ms, palette} from '@/ui/tokens';
 import {ChatListHeader} from './list/ChatListHeader';
 import {ChatRow} from './list/ChatRow';
@@ -89,6 +90,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         onNewChat={handleAddNewConversation}
         navigation={navigation}
       />
+      <OfflineLine />
       <FlatList
         data={rows}
         keyExtractor={idOf}

@@ -2,6 +2,7 @@ import {useCallback, useState} from 'react';
 import {SectionList, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
+import {OfflineLine} from '@/ui/states/OfflineLine';
 import {font, ms, palette} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -67,6 +68,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   return (
     <View style={styles.screen}>
       <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
+      <OfflineLine />
       <SectionList
         sections={sections}
         keyExtractor={idOf}

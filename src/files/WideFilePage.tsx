@@ -35,8 +35,8 @@ function ShownFile({file}: {file: FileItem | null}) {
   const canExport = isFileTypeSupported(file?.meta.file_name) && !content.isLoading && !isExporting;
   const openOriginalChat = useOriginalConversation(file);
 
-  function handleViewOriginalConversation() {
-    if (!openOriginalChat()) return;
+  async function handleViewOriginalConversation() {
+    if (!(await openOriginalChat())) return;
     setIsFavoriteMode(false);
     selectFile(null);
   }

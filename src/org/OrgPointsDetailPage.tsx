@@ -1,8 +1,6 @@
-import {useCallback} from 'react';
 import type {ExportPointsDetailsQuery} from '@/api/organization';
-import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
-import {useOpenChat} from '@/state/destinations/useOpenChat';
+import {useOpenChatById} from '@/state/destinations/useOpenChatById';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -28,7 +26,7 @@ function Points({orgId}: {orgId: number}) {
   const colorOf = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
   const {filters, selection, table, toolbar} = useLedger(orgId);
   const {isExporting, exportLedger} = useExport(orgId, filters);
-  const viewChat = useViewChat();
+  const viewChat = useOpenChatById();
 
   return (
     <PageFrame
@@ -82,19 +80,4 @@ function useExport(orgId: number, filters: ExportPointsDetailsQuery) {
     });
   }
   return {isExporting, exportLedger: () => run(save)};
-}
-
-function useViewChat() {
-  const conversations = useNavigationContext(workspace => workspace.conversations);
-  const selectChat = useNavigationContext(workspace => workspace.onConversationSelect);
-  const openChat = useOpenChat();
-  return useCallback(
-    (chatId: number | string) => {
-      const chat = conversations.find(({id}) => isSameId(id, chatId));
-      if (!chat) return showToast('未找到该会话', 'error');
-      selectChat(chat);
-      openChat();
-    },
-    [conversations, openChat, selectChat],
-  );
 }

@@ -1,5 +1,7 @@
-import {useEffect, useState} from 'react';
-import {useToast} from '@/core/toast';
+import {useCallback, useEffect, useState} from 'react';
+import {RequestError} from '@/api/results';
+import type {LoadPhase} from '@/core/loadPhase';
+import {keepFresh} from '@/state/freshness/freshness';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
@@ -10,34 +12,45 @@ import {useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 /** Who only passes a chat on the way to another one asks for nothing. */
 const SETTLE_MS = 50;
 
-/** Brings the open chat's messages into memory, or has them checked. Tells whether there is nothing to show yet. */
-export function useLoadMessages(chatId: ChatId, isAuthed: boolean): boolean {
+export interface MessagesLoad {
+  phase: LoadPhase;
+  /** The server knows no such chat any more. */
+  isGone?: boolean;
+  retry: () => Promise<void>;
+}
+
+/** Brings the open chat's messages into memory, or has them checked. What is held counts as read. */
+export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad {
   const getMessages = useChatContext(chat => chat.getMessages);
   const isCreating = useNavigationContext(workspace => workspace.creatingNewChat);
-  const {showError} = useToast();
   const isEmpty = useIsEmptyChat(useChatSource(chatId));
-  const [answeredId, setAnsweredId] = useState<ChatId>();
+  const [ended, setEnded] = useState<{chatId: ChatId; phase: LoadPhase; isGone?: boolean}>();
+
+  const load = useCallback(async () => {
+    try {
+      await getMessages(chatId);
+      setEnded({chatId, phase: 'read'});
+    } catch (error) {
+      console.error('Error loading messages:', error);
+      setEnded({chatId, phase: 'failed', isGone: error instanceof RequestError && error.status === 404});
+    }
+  }, [chatId, getMessages]);
 
   // The first question of a chat that was created this moment is here before the server can list it.
   const isWanted = isAuthed && isCreatedChat(chatId) && (isEmpty || !isCreating);
   useEffect(() => {
     if (!isWanted) return;
-    let isCurrent = true;
-    const timer = setTimeout(async () => {
-      try {
-        await getMessages(chatId);
-      } catch (error) {
-        console.error('Error loading messages:', error);
-        if (isCurrent) showError('加载消息失败');
-      }
-      if (isCurrent) setAnsweredId(chatId);
-    }, SETTLE_MS);
+    const timer = setTimeout(() => void load(), SETTLE_MS);
     return () => {
-      isCurrent = false;
       clearTimeout(timer);
-      setAnsweredId(undefined);
+      setEnded(undefined);
     };
-  }, [chatId, getMessages, isWanted, showError]);
+  }, [isWanted, load]);
 
-  return isWanted && isEmpty && answeredId !== chatId;
+  const own = ended?.chatId === chatId ? ended : undefined;
+  const hasFailed = isEmpty && own?.phase === 'failed';
+  useEffect(() => (hasFailed ? keepFresh('failedLoads', load) : undefined), [hasFailed, load]);
+
+  if (!isWanted || !isEmpty) return {phase: 'read', retry: load};
+  return {phase: own?.phase ?? 'unread', isGone: own?.isGone, retry: load};
 }

@@ -1,20 +1,20 @@
-import {useEffect, useMemo, useState} from 'react';
-import {showToast} from '@/core/toast';
+import {useCallback, useEffect, useMemo, useState} from 'react';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
-import type {ChatId, ChatMessage, ChatMode} from '@/state/chat/types';
+import type {ChatId, ChatMode} from '@/state/chat/types';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {useLoadMessages} from './useLoadMessages';
+import {useLoadMessages, type MessagesLoad} from './useLoadMessages';
 
 interface ShownMessages {
   source: MessageSource;
   /** Another one for each thing that the window can show. */
   identity: string;
-  /** There is nothing to show yet. */
-  isLoading: boolean;
+  load: MessagesLoad;
 }
+
+const READ: MessagesLoad = {phase: 'read', retry: () => Promise.resolve()};
 
 /** What the window shows: a share, a favourite, or else the selected chat. */
 export function useShownMessages(chatId: ChatId, isAuthed: boolean, mode: ChatMode): ShownMessages {
@@ -26,10 +26,10 @@ export function useShownMessages(chatId: ChatId, isAuthed: boolean, mode: ChatMo
   );
   const favorite = useFavorite(chatId, groupId);
   const chatSource = useChatSource(chatId);
-  const isChatLoading = useLoadMessages(chatId, isAuthed && !isShared && !favorite);
+  const load = useLoadMessages(chatId, isAuthed && !isShared && !favorite);
 
-  if (sharedSource) return {source: sharedSource, identity: 'share', isLoading: false};
-  return favorite ?? {source: chatSource, identity: `chat-${chatId}`, isLoading: isChatLoading};
+  if (sharedSource) return {source: sharedSource, identity: 'share', load: READ};
+  return favorite ?? {source: chatSource, identity: `chat-${chatId}`, load};
 }
 
 const NO_MESSAGES = createFixedSource([]);
@@ -37,25 +37,25 @@ const NO_MESSAGES = createFixedSource([]);
 /** The messages of a favourite. They never pass through the chat's own list, which they would replace. */
 function useFavorite(chatId: ChatId, groupId: number | null): ShownMessages | undefined {
   const getMessages = useChatContext(chat => chat.getMessages);
-  const [loaded, setLoaded] = useState<{groupId: number; source: MessageSource}>();
+  const [loaded, setLoaded] = useState<{groupId: number; source?: MessageSource}>();
 
-  useEffect(() => {
+  const load = useCallback(async () => {
     if (!groupId) return;
-    let isCurrent = true;
-    const show = (messages: ChatMessage[]) =>
-      isCurrent && setLoaded({groupId, source: createFixedSource(messages)});
-    getMessages(chatId, true, groupId).then(show, (error: unknown) => {
+    try {
+      const messages = await getMessages(chatId, true, groupId);
+      setLoaded({groupId, source: createFixedSource(messages)});
+    } catch (error) {
       console.error('Error loading messages:', error);
-      if (isCurrent) showToast('加载消息失败', 'error');
-      show([]);
-    });
-    return () => {
-      isCurrent = false;
-      setLoaded(undefined);
-    };
+      setLoaded({groupId});
+    }
   }, [chatId, getMessages, groupId]);
+  useEffect(() => {
+    void load();
+    return () => setLoaded(undefined);
+  }, [load]);
 
   if (!groupId) return undefined;
-  const source = loaded?.groupId === groupId ? loaded.source : undefined;
-  return {source: source ?? NO_MESSAGES, identity: `favorite-${groupId}`, isLoading: !source};
+  const own = loaded?.groupId === groupId ? loaded : undefined;
+  const phase = !own ? 'unread' : own.source ? 'read' : 'failed';
+  return {source: own?.source ?? NO_MESSAGES, identity: `favorite-${groupId}`, load: {phase, retry: load}};
 }

@@ -1,3 +1,5 @@
+import {noteConnection} from './connection';
+
 /** So long may a server, or the line to it, stay silent. */
 const SILENCE_MS = 30_000;
 
@@ -44,9 +46,12 @@ export async function fetchInTime<Answer>(
     timer = setTimeout(giveUp, ms);
   };
   const heard = () => waitFor(silenceMs);
+  let hasAnswer = false;
 
   async function ask(): Promise<Answer> {
     const reply = await fetch(address, {...options, signal: abort.signal});
+    hasAnswer = true;
+    noteConnection(false);
     heard();
     return read({reply, heard});
   }
@@ -54,6 +59,9 @@ export async function fetchInTime<Answer>(
   waitFor(silenceMs + sizeOf(options.body) / SLOWEST_BYTES_PER_MS);
   try {
     return await Promise.race([ask(), silence]);
+  } catch (failure) {
+    if (!hasAnswer) noteConnection(true);
+    throw failure;
   } finally {
     clearTimeout(timer);
   }

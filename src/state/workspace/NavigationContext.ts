@@ -64,6 +64,8 @@ export interface ConversationMembers {
   refreshConversations(selectNew?: boolean): Promise<void>;
   onConversationSelect(conversation: Conversation): void;
   handlerSelectConversationById(id: number | string): void;
+  /** The same for a chat that may not be in the list, or not exist any more: that is told. Gives whether it is selected. */
+  openConversation(id: number | string): Promise<boolean>;
   refreshRelatedInfo(): Promise<void>;
   handleNewChat(): Promise<void>;
   deleteConversation(id: number | string): Promise<boolean | undefined>;

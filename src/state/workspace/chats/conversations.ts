@@ -16,6 +16,9 @@ import {
   removeConversation,
   renameConversation,
 } from './conversationRequests';
+import {readStoredChats, storeChats} from './storedChats';
+
+export const CHAT_DELETED_TEXT = '该对话已被删除';
 
 const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 
@@ -68,8 +71,16 @@ export function createConversationMembers(
     retries: access.retries,
     question: () => ({session: around().session, filter: adminFilter()}),
     get: () => ({rows: get().conversations, phase: get().conversationsPhase}),
-    set: ({rows: conversations, phase: conversationsPhase}) =>
-      set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})}),
+    set({rows: conversations, phase: conversationsPhase}) {
+      set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})});
+      const {session} = around();
+      const isOwnList = get().conversationsPhase === 'read' && !adminFilter();
+      if (session && conversations && isOwnList)
+        storeChats(
+          session.userId,
+          conversations.filter(row => !isNewChat(row)),
+        );
+    },
     setLoading: chatListLoading => set({chatListLoading}),
     head: newChatPlaceholder,
   });
@@ -117,6 +128,18 @@ export function createConversationMembers(
       if (conversation) get().onConversationSelect(conversation);
     },
 
+    async openConversation(id) {
+      const held = get().conversations.find(row => isSameId(row.id, id));
+      const {data, status, error} = held ? {data: {data: held}} : await readConversation(Number(id));
+      if (data?.data) get().onConversationSelect(data.data);
+      else
+        showToast(
+          refusalText(error, status === 404 ? CHAT_DELETED_TEXT : '打开对话失败，请稍后重试'),
+          'warning',
+        );
+      return Boolean(data?.data);
+    },
+
     async refreshRelatedInfo() {
       set({relatedAliTm: inquirerOf(get().selectedConversation)});
       const files = await get().refreshFiles();
@@ -154,7 +177,7 @@ export function createConversationMembers(
 
     async renameChat(id, name) {
       const {error, status} = await renameConversation(id, name);
-      if (error) return refusalText(error, status === 404 ? '该对话已被删除' : '名称保存失败，请稍后重试');
+      if (error) return refusalText(error, status === 404 ? CHAT_DELETED_TEXT : '名称保存失败，请稍后重试');
       showChanges(access, id, {name});
       return undefined;
     },
@@ -202,6 +225,16 @@ export function createConversationMembers(
       if (tab === 'file') void get().refreshFiles();
     },
   };
+}
+
+/** Shows the chats that the device holds until the server's come. */
+export async function showStoredChats({get, set, around}: StoreAccess): Promise<void> {
+  const userId = around().session?.userId;
+  if (!userId) return;
+  const chats = await readStoredChats(userId);
+  const isWanted = get().conversationsPhase !== 'read' && !get().conversations.some(row => !isNewChat(row));
+  if (chats.length > 0 && isWanted && around().session?.userId === userId)
+    set({conversations: [newChatPlaceholder(), ...chats]});
 }
 
 /** Shows what is new of one chat, in the list and where it is open. */

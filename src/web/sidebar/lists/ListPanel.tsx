@@ -11,6 +11,7 @@ import {isViewingOtherMember} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
+import {OfflineLine} from '@/ui/states/OfflineLine';
 import type {AreaId} from '../../areas';
 import {ChatNav} from './ChatNav';
 import {DeleteDialog} from './DeleteDialog';
@@ -55,6 +56,7 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
           </View>
         </View>
       )}
+      <OfflineLine />
       <View style={styles.panel}>
         <ScreenBoundary subject={area}>
           {area === 'chat' && <Chats {...list} />}
