@@ -1,0 +1,50 @@
+import {expect, type Page} from '@playwright/test';
+import type {BackendControls, RequestMatch} from '../backend/testing/controls.ts';
+
+/** A list or record of the app, for the walks that take away its answer. */
+export interface ListOnScreen {
+  name: string;
+  /** What is asked for it. */
+  request: RequestMatch;
+  /** Goes there from the screen that a reload shows. */
+  open: (page: Page) => Promise<unknown>;
+  /** What the screen says when there is nothing; none may say so before that is known. */
+  nothing?: string | RegExp;
+  /** Something of what a healthy server brings. */
+  row: string | RegExp;
+}
+
+const FAILURES = [
+  {name: 'no network', dropConnection: true},
+  {name: 'status 500', status: 500},
+  {name: 'status 503', status: 503},
+  {name: 'status 403', status: 403},
+] as const;
+
+/** The device may hold the rows from before. */
+const forgetRows = (page: Page) =>
+  page.evaluate(() => {
+    for (const key of Object.keys(localStorage)) if (key.includes('.chat.')) localStorage.removeItem(key);
+  });
+
+/** Whatever keeps a list from coming: the screen says just that, offers another try, and shows the rows after it. */
+export async function expectHonestList(page: Page, backend: BackendControls, list: ListOnScreen) {
+  for (const {name, ...failure} of FAILURES) {
+    const outage = backend.fail(list.request, failure);
+    await forgetRows(page);
+    await page.reload();
+    await list.open(page);
+    const says = page.getByText('加载失败', {exact: true}).filter({visible: true});
+    await expect(says, name).toBeVisible();
+    if (list.nothing) await expect(page.getByText(list.nothing).filter({visible: true}), name).toHaveCount(0);
+    outage.remove();
+    // It may have healed by itself already.
+    await page
+      .getByRole('button', {name: '重试'})
+      .filter({visible: true})
+      .click({timeout: 1000})
+      .catch(() => undefined);
+    await expect(says, name).toHaveCount(0);
+    await expect(page.getByText(list.row).filter({visible: true}).first(), name).toBeVisible();
+  }
+}
