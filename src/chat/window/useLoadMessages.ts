@@ -16,7 +16,7 @@ export interface MessagesLoad {
   phase: LoadPhase;
   /** The server knows no such chat any more. */
   isGone?: boolean;
-  retry: () => Promise<void>;
+  retry: () => unknown;
 }
 
 /** Brings the open chat's messages into memory, or has them checked. What is held counts as read. */

@@ -1,4 +1,5 @@
-import {useCallback, useEffect, useMemo, useState} from 'react';
+import {useEffect, useMemo, useState} from 'react';
+import {takeAnswer} from '@/core/takeAnswer';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
@@ -14,7 +15,7 @@ interface ShownMessages {
   load: MessagesLoad;
 }
 
-const READ: MessagesLoad = {phase: 'read', retry: () => Promise.resolve()};
+const READ: MessagesLoad = {phase: 'read', retry: () => undefined};
 
 /** What the window shows: a share, a favourite, or else the selected chat. */
 export function useShownMessages(chatId: ChatId, isAuthed: boolean, mode: ChatMode): ShownMessages {
@@ -39,23 +40,30 @@ function useFavorite(chatId: ChatId, groupId: number | null): ShownMessages | un
   const getMessages = useChatContext(chat => chat.getMessages);
   const [loaded, setLoaded] = useState<{groupId: number; source?: MessageSource}>();
 
-  const load = useCallback(async () => {
-    if (!groupId) return;
-    try {
-      const messages = await getMessages(chatId, true, groupId);
-      setLoaded({groupId, source: createFixedSource(messages)});
-    } catch (error) {
-      console.error('Error loading messages:', error);
-      setLoaded({groupId});
-    }
-  }, [chatId, getMessages, groupId]);
+  const [attempt, setAttempt] = useState(0);
+
   useEffect(() => {
-    void load();
-    return () => setLoaded(undefined);
-  }, [load]);
+    if (!groupId) return;
+    const drop = takeAnswer(
+      getMessages(chatId, true, groupId),
+      messages => setLoaded({groupId, source: createFixedSource(messages)}),
+      error => {
+        console.error('Error loading messages:', error);
+        setLoaded({groupId});
+      },
+    );
+    return () => {
+      drop();
+      setLoaded(undefined);
+    };
+  }, [attempt, chatId, getMessages, groupId]);
 
   if (!groupId) return undefined;
   const own = loaded?.groupId === groupId ? loaded : undefined;
   const phase = !own ? 'unread' : own.source ? 'read' : 'failed';
-  return {source: own?.source ?? NO_MESSAGES, identity: `favorite-${groupId}`, load: {phase, retry: load}};
+  return {
+    source: own?.source ?? NO_MESSAGES,
+    identity: `favorite-${groupId}`,
+    load: {phase, retry: () => setAttempt(attempt + 1)},
+  };
 }
