@@ -42,7 +42,7 @@ async function timeCover({page, backend}: PhonePage): Promise<number> {
   const hold = backend.hold('GET /files');
   await restart(page);
   await fileTab(page).click();
-  await page.getByText('加载消息中...').waitFor();
+  await page.getByText('加载中...').waitFor();
   const latency = backend.delay('GET /files', LATENCY_MS);
   const start = performance.now();
   hold.release();

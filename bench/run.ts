@@ -9,6 +9,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   chat: () => import('./chat.ts'),
   hardTexts: () => import('./hardTexts.ts'),
   lists: () => import('./lists.ts'),
+  line: () => import('./line.ts'),
   inquiries: () => import('./inquiries.ts'),
   files: () => import('./files.ts'),
   documents: () => import('./documents.ts'),

@@ -154,9 +154,10 @@ test('opens without a network, and reads the account by itself once that is back
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible();
   await page.getByRole('button', {name: '返回'}).click();
   await expect(page.getByRole('tab', {name: '对话'})).toBeVisible();
-  await expect(page.getByText('德国球阀客户挖掘')).toHaveCount(0);
+  await page.getByRole('tab', {name: '文件'}).click();
+  await expect(page.getByText('加载失败', {exact: true}).filter({visible: true})).toBeVisible();
   outage.remove();
-  await expect(page.getByText('德国球阀客户挖掘')).toBeVisible();
+  await expect(page.getByText(/背调报告/).first()).toBeVisible();
 });
 
 test('tells that a picture was refused with the session, which a reload does not bring back', async ({

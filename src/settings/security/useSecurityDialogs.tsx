@@ -10,7 +10,7 @@ import {useOpening} from './useOpening';
 export function useSecurityDialogs(surface: Surface) {
   const user = useNavigationContext(workspace => workspace.userInfo);
   // Until the record is there, nobody knows that a contact is not bound.
-  const isWaiting = useNavigationContext(workspace => !workspace.userInfo && workspace.userInfoLoading);
+  const isWaiting = useNavigationContext(workspace => !workspace.userInfo);
   const [opening, open] = useOpening<ContactStage | 'deletion'>();
   const Deletion = surface === 'page' ? DeleteAccountSheet : DeleteAccountDialog;
 

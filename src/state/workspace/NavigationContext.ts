@@ -128,6 +128,7 @@ export interface UserMembers {
   userInfo: UserInfo | null;
   setUserInfo: Setter<UserInfo | null>;
   userInfoLoading: boolean;
+  userPhase: LoadPhase;
   refreshUserInfo(downloadAvatar?: boolean): Promise<UserInfo | undefined>;
   avatarBlobUrl: string | null;
   avatarLoading: boolean;

@@ -21,6 +21,7 @@ import {setterOf, type StoreAccess} from './storeAccess';
 export const emptyUser = () => ({
   userInfo: null,
   userInfoLoading: false,
+  userPhase: 'unread' as const,
   avatarLoading: false,
   isAdmin: false,
   operatorRights: null,
@@ -79,6 +80,7 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     if (!isWanted()) return undefined;
     retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));
     if (!user) {
+      set({userPhase: phaseAfterFailure(get().userPhase)});
       if (noAnswer && !isQuiet) showToast(NETWORK_ERROR_TEXT, 'error');
       if (!noAnswer && endedToken !== session.accessToken) {
         endedToken = session.accessToken;
@@ -92,7 +94,7 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     // A slow answer must not bring back a name that has been changed since.
     if (userOrder.isOutdated(number)) return get().userInfo ?? undefined;
     userOrder.show(number);
-    set({userInfo: keepIfSame(user, get().userInfo)});
+    set({userInfo: keepIfSame(user, get().userInfo), userPhase: 'read'});
     // Hardly anybody has such rights. Whether they were taken away matters only to those who had them.
     if (!isQuiet || get().rightsPhase !== 'read' || get().operatorRights?.is_platform_admin)
       await loadRights(isWanted);

@@ -1,5 +1,6 @@
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {noteShown, tellMoment} from '@/state/freshness/freshness';
 import {announceStreamEvent} from '@/state/chat/streams/announceStreamEvent';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
 import {createTestWorkspace, pageOf, sessionOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
@@ -112,6 +113,29 @@ it("learns of a chat's first prospect list, and asks no more for the next", asyn
     17, 17,
   ]);
   expect(asked('/chats/2')).toHaveLength(1);
+});
+
+it('asks for little after a return, and nothing is drawn anew when nothing has changed', async () => {
+  const stops = [workspace.listen(), noteShown('chatList'), noteShown('files')];
+  await workspace.setSession(sessionOf('a'));
+  await settle();
+  server.requests = [];
+  const changed = new Set<string>();
+  stops.push(
+    workspace.store.subscribe((state, before) => {
+      for (const [name, value] of Object.entries(state))
+        if (value !== before[name as keyof typeof before]) changed.add(name);
+    }),
+  );
+  tellMoment('returned', {awayMs: 120_000});
+  await settle();
+  stops.forEach(stop => stop());
+  expect(server.requests.map(({path}) => path.split('?')[0]).sort()).toEqual([
+    '/chats',
+    '/files',
+    '/user-info/a',
+  ]);
+  expect([...changed]).toEqual([]);
 });
 
 describe('a sign-in', () => {
