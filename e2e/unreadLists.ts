@@ -21,18 +21,21 @@ const FAILURES = [
   {name: 'status 403', status: 403},
 ] as const;
 
-/** The device may hold the rows from before. */
-const forgetRows = (page: Page) =>
-  page.evaluate(() => {
+/** The device may hold the rows from before, and a running app writes them again. */
+async function startWithoutRows(page: Page): Promise<void> {
+  const address = page.url();
+  await page.goto('/metadata.json');
+  await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (key.includes('.chat.')) localStorage.removeItem(key);
   });
+  await page.goto(address);
+}
 
 /** Whatever keeps a list from coming: the screen says just that, offers another try, and shows the rows after it. */
 export async function expectHonestList(page: Page, backend: BackendControls, list: ListOnScreen) {
   for (const {name, ...failure} of FAILURES) {
     const outage = backend.fail(list.request, failure);
-    await forgetRows(page);
-    await page.reload();
+    await startWithoutRows(page);
     await list.open(page);
     const says = page.getByText('加载失败', {exact: true}).filter({visible: true});
     await expect(says, name).toBeVisible();
