@@ -26,8 +26,8 @@ const LISTS: ListOnScreen[] = [
     request: 'GET /app-version',
     async open(page) {
       await openTab(page, '我的');
-      await button(page, '关于Tessaly').click();
-      await button(page, '版本更新').click();
+      await page.getByRole('button', {name: /^关于Tessaly/}).click();
+      await button(page, '功能介绍').click();
     },
     nothing: '暂无版本信息',
     row: /版本 1\.5/,

@@ -29,7 +29,12 @@ const LISTS: ListAtDesk[] = [
     name: "a chat's messages",
     path: '/chat',
     request: 'GET /chats/:id/messages',
-    open: page => shown(page, '德国球阀客户挖掘').click(),
+    async open(page) {
+      const row = shown(page, '德国球阀客户挖掘');
+      // An open chat may have put the list away.
+      await row.waitFor({timeout: 3000}).catch(() => button(page, '对话').click());
+      await row.click();
+    },
     nothing: /今天可以帮你做点什么/,
     row: /球阀/,
   },
