@@ -1,12 +1,12 @@
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {showToast} from '@/core/toast';
-import {readMarkdown} from './parsing/readMarkdown';
 import {plainTextOf} from './plainText';
+import {readFinishedMarkdown} from './readFinishedMarkdown';
 import {richTextOf} from './richText';
 
 /** Copies an answer as it reads, without its marks, and says how it went. */
 export function copyMarkdown(markdown = ''): Promise<void> {
-  const blocks = readMarkdown(markdown, undefined, false).children;
+  const blocks = readFinishedMarkdown(markdown);
   return handleCopy(plainTextOf(blocks), richTextOf(blocks));
 }
 

@@ -1,4 +1,4 @@
-import {readMarkdown} from './parsing/readMarkdown';
+import {readFinishedMarkdown} from './readFinishedMarkdown';
 import {numbersOf, type BlockNode, type InlineNode, type ListNode} from './tree';
 
 /** "Eva (eva@acme.de)". The keys of files and the addresses of numbered sources say nothing to a reader. */
@@ -73,8 +73,7 @@ export function plainTextOf(blocks: readonly BlockNode[]): string {
 }
 
 /** What a markdown text says, as it is shown, without its marks. */
-export const markdownToPlainText = (text: string): string =>
-  plainTextOf(readMarkdown(text, undefined, false).children);
+export const markdownToPlainText = (text: string): string => plainTextOf(readFinishedMarkdown(text));
 
 export const escapeHtml = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');

@@ -1,6 +1,7 @@
 import MarkdownIt from 'markdown-it';
 import cjkFriendly from 'markdown-it-cjk-friendly';
 import {markdownForExport} from './markdownForExport';
+import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 import {readMarkdown, type ReadMarkdown} from './parsing/readMarkdown';
 import {markdownToPlainText, plainTextOf} from './plainText';
 
@@ -86,6 +87,7 @@ const LINES: readonly (readonly [written: string, shown?: string])[] = [
   ['**重点：**内容，价格**“好”**的，这是*重要*的', '重点：内容，价格“好”的，这是重要的'],
   ['> 2024 年营收增长', '2024 年营收增长'],
   ['> 客户说：价格可以', '客户说：价格可以'],
+  ['500 件<br>$4.80<br/>FOB', '500 件 $4.80 FOB'],
   ['<b>加粗</b>与<span style="color:red">红色</span>，<div>一段</div>', '加粗与红色，一段'],
   ['## 2024 年报价', '2024 年报价'],
 ];
@@ -105,7 +107,7 @@ const isFlowing = (part: string, whole: string) => {
 it.each(cases)('never shows anything else while it is written: $written', ({written, shown}) => {
   let read: ReadMarkdown | undefined;
   for (let end = 1; end <= written.length; end++) {
-    read = readMarkdown(written.slice(0, end), read);
+    read = readMarkdown(normalizeMarkdownContent(written.slice(0, end)), read);
     const part = plainTextOf(read.children);
     expect({part, isFlowing: isFlowing(part, shown)}).toEqual({part, isFlowing: true});
   }
