@@ -63,6 +63,7 @@ const LINES: readonly (readonly [written: string, shown?: string])[] = [
   ['Dear [Name], your [SKU] costs [price].'],
   ['[Name]: John\n[Date]: 2024-05-01\n[SKU]: A-304'],
   ['电话：____，日期：____。'],
+  ['联系人：张**，李**'],
   ['手机 138****8000，139****1234，邮箱 ab***@qq.com'],
   ['A | B | C 三档，Tel: 123 | Fax: 456'],
   ['2024.5.1 发货\n2024.6.1 到港'],
@@ -86,6 +87,8 @@ const LINES: readonly (readonly [written: string, shown?: string])[] = [
   // What is meant as markup.
   ['**重点：**内容，价格**“好”**的，这是*重要*的', '重点：内容，价格“好”的，这是重要的'],
   ['> 2024 年营收增长', '2024 年营收增长'],
+  ['> The 5 pcs we ordered', 'The 5 pcs we ordered'],
+  ['```sh\necho $a <p x_1 5*3\n```', 'echo $a <p x_1 5*3'],
   ['> 客户说：价格可以', '客户说：价格可以'],
   ['500 件<br>$4.80<br/>FOB', '500 件 $4.80 FOB'],
   ['<b>加粗</b>与<span style="color:red">红色</span>，<div>一段</div>', '加粗与红色，一段'],

@@ -1,4 +1,4 @@
-import remend from 'remend';
+import remend, {isWithinCodeBlock} from 'remend';
 import {closeOpenMaths} from './maths';
 import {UNDECIDED_START} from './plainBlocks';
 import {isPlainRun} from './plainMarks';
@@ -45,7 +45,7 @@ function hidePlainRuns(text: string): string {
   let hasNote = false;
   return text.replace(RUNS, (run, index) => {
     const {length} = run;
-    if (run === '$' || isPlainRun(text, index, length)) return hide(run);
+    if (run === '$' || isPlainRun(text, index, length)) return run.replace(/./g, hide);
     if (!run.startsWith('*') || length > 2) return run;
     const isNote = /\S/.test(text.charAt(index - 1)) && AFTER_NOTE.test(text.charAt(index + length));
     if (!isOpen[length] && (isNote || (hasNote && length === 1))) {
@@ -71,7 +71,9 @@ const LAST_MARKS = /(?:^|\n)[ \t]*(?:\d{1,9}[.)]?|\+[ \t]+[A-Z]{1,3}[ \t]?)$|[*_
 
 /** Closes what the end of a text that is still being written leaves open: "**im" reads as "**im**". */
 export function closeOpenMarks(unclosed: string): string {
-  let text = unclosed.replace(UNDECIDED_START, '$1').replace(NEW_MARKS, '$1').replace(LAST_MARKS, '');
+  let text = unclosed.replace(NEW_MARKS, '$1');
+  if (/`|~~~/.test(text) && isWithinCodeBlock(text, text.length)) return remend(text, OPTIONS);
+  text = text.replace(UNDECIDED_START, '$1').replace(LAST_MARKS, '');
   if (!MAY_BE_OPEN.test(text)) return text;
   text = text.replace(OPEN_NOTE, '');
   if (text.includes('<')) text = dropOpenTag(text);

@@ -1,11 +1,11 @@
-import MarkdownIt, {type StateBlock, type StateInline, type Token} from 'markdown-it';
+import MarkdownIt, {type StateBlock, type Token} from 'markdown-it';
 import cjkFriendly from 'markdown-it-cjk-friendly';
-import {bareAddress, isAddress, splitAtLinks} from '../addresses';
+import {bareAddress, splitAtLinks} from '../addresses';
 import {blockMaths, inlineMaths} from './maths';
 import {isPlainStart} from './plainBlocks';
-import {isPlainRun} from './plainMarks';
-import {noteOtherMarks, notePlain, type PlainNotes} from './plainNotes';
-import {isTag, placeDigits, textOfTag} from './tags';
+import type {PlainNotes} from './plainNotes';
+import {addPlainRules} from './plainRules';
+import {placeDigits, textOfTag} from './tags';
 import type {
   BlockNode,
   ColumnAlignment,
@@ -25,69 +25,9 @@ parser.block.ruler.disable(['reference', 'html_block']);
 const endsParagraphs = {alt: ['paragraph', 'blockquote', 'list']};
 parser.block.ruler.before('fence', 'maths', blockMaths, endsParagraphs);
 
-const {State} = parser.inline;
-/** A mark before a comma can't open, nor one behind an opening bracket close: "张**，李**". */
-parser.inline.State = class extends State {
-  override scanDelims(start: number, canSplitWord: boolean) {
-    const run = super.scanDelims(start, canSplitWord);
-    if (/[，。、；：！？）】》」』”’]/.test(this.src[start + run.length] ?? '')) run.can_open = false;
-    if (/[（【《「『“‘]/.test(this.src[start - 1] ?? '')) run.can_close = false;
-    return run;
-  }
-};
-
-function addPlain(state: StateInline, silent: boolean, text: string, length = text.length): true {
-  if (!silent) {
-    state.pending += text;
-    if (length === text.length) notePlain(state, length);
-  }
-  state.pos += length;
-  return true;
-}
-
-function plainMarks(state: StateInline, silent: boolean): boolean {
-  const {src, pos, posMax} = state;
-  const mark = src[pos];
-  if (mark !== '*' && mark !== '_' && mark !== '~') return false;
-  let end = pos + 1;
-  while (end < posMax && src[end] === mark) end++;
-  return isPlainRun(src, pos, end - pos) && addPlain(state, silent, src.slice(pos, end));
-}
-
-const FOOTNOTE = /\[\^([^\]\s]+)\]/y;
-const SHORT_LINK = /\[[^[\]\n]*\]\(([^()\s]*)\)/y;
-
-/** "[USD](含税)" is no link, and the note "[^1]" is shown as "[1]". */
-function plainBrackets(state: StateInline, silent: boolean): boolean {
-  const {src, pos} = state;
-  if (src[pos] !== '[') return false;
-  if (src[pos + 1] === '^') {
-    FOOTNOTE.lastIndex = pos;
-    const note = FOOTNOTE.exec(src);
-    if (note) return addPlain(state, silent, `[${note[1]}]`, note[0].length);
-  }
-  SHORT_LINK.lastIndex = pos;
-  const address = SHORT_LINK.exec(src)?.[1];
-  return !!address && !isAddress(address) && addPlain(state, silent, '[');
-}
-
-const plainTag = (state: StateInline, silent: boolean): boolean =>
-  state.src[state.pos] === '<' && !isTag(state.src, state.pos) && addPlain(state, silent, '<');
-
-parser.inline.ruler.before('link', 'plain_brackets', plainBrackets);
-/** "Eva <eva@acme.de>" */
-const bracketBeforeMail = (state: StateInline, silent: boolean): boolean =>
-  state.src[state.pos] === '<' &&
-  /^<[^\s<>@:]+@/.test(state.src.slice(state.pos, state.pos + 80)) &&
-  addPlain(state, silent, '<');
-
-parser.inline.ruler.before('autolink', 'bracket_before_mail', bracketBeforeMail);
-parser.inline.ruler.before('html_inline', 'plain_tag', plainTag);
 parser.inline.ruler.before('escape', 'maths', inlineMaths);
-parser.inline.ruler.before('maths', 'plain_marks', plainMarks);
 parser.inline.ruler.before('newline', 'bare_address', bareAddress);
-
-noteOtherMarks(parser);
+addPlainRules(parser);
 
 /** Puts a condition before one of the parser's own rules. */
 function limitRule(name: string, alt: string[], isAllowed: (state: StateBlock, line: number) => boolean) {

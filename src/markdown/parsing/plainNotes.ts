@@ -33,10 +33,10 @@ export const noteAddress = (state: StateInline, start: number, end: number) =>
   note(state, {pos: start, addition: '<'}, {pos: end, addition: '>'});
 
 /** Notes what none of the parser's rules has taken, and stars and underscores that have found no partner. */
-export function noteOtherMarks(parser: InstanceType<typeof MarkdownIt>): void {
+export function noteOtherMarks({ruler, ruler2}: InstanceType<typeof MarkdownIt>['inline']): void {
   const runs = new WeakMap<readonly Token[], {token: number; pos: number; length: number}[]>();
 
-  parser.inline.ruler.before('escape', 'note_runs', (state, silent) => {
+  ruler.before('escape', 'note_runs', (state, silent) => {
     if (silent || !notesOf(state)) return false;
     const {src, pos, tokens, pending} = state;
     if (src[pos] === '\\' && /[a-z]/i.test(src[pos + 1] ?? '')) notePlain(state, 1);
@@ -49,7 +49,7 @@ export function noteOtherMarks(parser: InstanceType<typeof MarkdownIt>): void {
     return false;
   });
 
-  parser.inline.ruler2.before('fragments_join', 'note_lone_marks', state => {
+  ruler2.before('fragments_join', 'note_lone_marks', state => {
     for (const {token, pos, length} of runs.get(state.tokens) ?? []) {
       for (let at = 0; at < length; at++) {
         const {type, content} = state.tokens[token + at] ?? {};
@@ -59,7 +59,7 @@ export function noteOtherMarks(parser: InstanceType<typeof MarkdownIt>): void {
     return false;
   });
 
-  parser.inline.ruler.push('note_rest', (state, silent) => {
+  ruler.push('note_rest', (state, silent) => {
     const {src, pos} = state;
     const isAtStart = pos === 0 || src[pos - 1] === '\n';
     if (!silent && (isAtStart ? /[$~^<>[+]/ : /[$~^<[]/).test(src[pos]!)) notePlain(state, 1);

@@ -1,10 +1,9 @@
 // Only tags that format a text are read as such: "<First Name>" and "<Address>" are places to fill in.
-const NAMES = [
-  'a abbr b big blockquote br center code dd del details div dl dt em font h1 h2 h3 h4 h5 h6 hr i img ins kbd li mark',
-  'ol p pre q s small span strike strong sub summary sup table tbody td tfoot th thead tr tt u ul',
-]
-  .join(' ')
-  .split(' ');
+const NAMES = `
+  a abbr b big blockquote br center code dd del details div dl dt em font h1 h2 h3 h4 h5 h6 hr i img ins kbd li mark
+  ol p pre q s small span strike strong sub summary sup table tbody td tfoot th thead tr tt u ul`
+  .trim()
+  .split(/\s+/);
 const KNOWN_TAG = new RegExp(
   `^(?:</?(?:${NAMES.join('|')})(?=\\s*/?>|\\s+(?:[a-z-]+\\s*=|open\\b|nowrap\\b))|<!--)`,
 );
