@@ -69,16 +69,20 @@ const NEW_MARKS =
 /** A number that may begin an item, and marks that may open or close something. */
 const LAST_MARKS = /(?:^|\n)[ \t]*(?:\d{1,9}[.)]?|\+[ \t]+[A-Z]{1,3}[ \t]?)$|[*_~`$]{1,9}[（【《「『“‘]?$/;
 
+const END = 64;
+
 /** Closes what the end of a text that is still being written leaves open: "**im" reads as "**im**". */
 export function closeOpenMarks(unclosed: string): string {
   let text = unclosed.replace(NEW_MARKS, '$1');
   if (/`|~~~/.test(text) && isWithinCodeBlock(text, text.length)) return remend(text, OPTIONS);
-  text = text.replace(UNDECIDED_START, '$1').replace(LAST_MARKS, '');
+  // Looking for the end of a text from its beginning would take most of a piece's time.
+  const end = text.slice(-END);
+  text =
+    text.slice(0, -END) + end.replace(UNDECIDED_START, '$1').replace(LAST_MARKS, '').replace(OPEN_NOTE, '');
   if (!MAY_BE_OPEN.test(text)) return text;
-  text = text.replace(OPEN_NOTE, '');
   if (text.includes('<')) text = dropOpenTag(text);
   if (text.includes('$')) text = closeOpenMaths(text);
-  if (text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
+  if (!/[*_~$]/.test(text) || text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
   let masked = hidePlainRuns(text);
   if (text.includes('*')) {
     masked = masked
