@@ -1,6 +1,7 @@
 import {expect, type BrowserContextOptions, type Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import {walk} from './fixtures.ts';
+import {button} from './steps.ts';
 
 export {expect};
 
@@ -41,4 +42,12 @@ export async function plantSession(page: Page, session: ReturnType<BackendContro
       localStorage.setItem(`quenmark.auth.${key}`, JSON.stringify(item));
     }
   }, Object.entries(items));
+}
+
+/** From the list beside the chats, which may be hidden. */
+export async function openChat(page: Page, name: string) {
+  await expect(async () => {
+    if (await button(page, '展开列表').isVisible()) await button(page, '展开列表').click({timeout: 2000});
+    await page.getByRole('listitem').getByText(name, {exact: true}).click({timeout: 2000});
+  }).toPass();
 }

@@ -322,10 +322,9 @@ test('picked messages become a link', async ({openSignedIn, backend}) => {
   await page.getByRole('button', {name: '创建分享链接'}).click();
   await expect(page.getByText('创建分享链接失败')).toBeVisible();
   await expect(page.getByText('分享链接已生成')).toBeHidden();
-  await expect(questionField(page)).toBeVisible();
+  await expect(page.getByText('已选择2条消息')).toBeVisible();
   refusal.remove();
 
-  await pick();
   await page.getByRole('button', {name: '返回'}).click();
   await expect(questionField(page)).toBeVisible();
   await pick();

@@ -3,7 +3,7 @@ import type {BackendControls} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
 import {fillBook} from '../customerBook.ts';
 import {ask, button, questionField} from '../steps.ts';
-import {expect, test} from '../web.ts';
+import {expect, openChat, test} from '../web.ts';
 
 test.use({seed: 'empty'});
 
@@ -25,13 +25,6 @@ const panel = (page: Page) => page.getByRole('complementary', {name: '侧边面�
 const panelWidth = async (page: Page) => Math.round((await panel(page).boundingBox())?.width ?? 0);
 const frontTab = (page: Page) => panel(page).getByRole('tab', {selected: true});
 const said = (page: Page, text: string) => page.getByTestId('message-list').getByText(text, {exact: true});
-
-async function openChat(page: Page, name: string) {
-  await expect(async () => {
-    if (await button(page, '展开列表').isVisible()) await button(page, '展开列表').click({timeout: 2000});
-    await page.getByRole('listitem').getByText(name, {exact: true}).click({timeout: 2000});
-  }).toPass();
-}
 
 async function dragGrip(page: Page, toX: number) {
   const {x, y, height} = (await panel(page).getByRole('separator').boundingBox())!;
@@ -189,8 +182,9 @@ test('a favourite shows its own messages, and stays until the server lets it go'
   await expect(questionField(page)).toBeVisible();
   await openChat(page, '阀门');
 
+  // A click while reading picks nothing.
+  await said(page, '找到两家。').click();
   await button(page, '收藏').last().click();
-  await said(page, '还有吗').click();
   await expect(page.getByText('2 / 4')).toBeVisible();
   await button(page, '收藏所选对话').click();
   await expect(page.getByText('收藏成功')).toBeVisible();

@@ -204,14 +204,16 @@ it('does not offer a quoted company to the visitor of a share link', async () =>
 
 it('puts the last question with a text back into the composer', async () => {
   const quotes: ChatMessage['quotes'] = [{type: 'company_basic', id: 5, display_name: 'Acme'}];
+  const files = [{key: 'chat-image/u1/12/a.png', mime_type: 'image/png'}];
   await open([
-    {...QUESTION, quotes},
+    {...QUESTION, quotes, files},
     {id: 3, type: 'USER', message: ''},
     {...ANSWER, type: 'ERROR'},
   ]);
   press('重试');
   expect(chat.consumePendingComposerIntent()).toEqual({
     quotes,
+    files,
     targetConversationId: CHAT,
     forceNewChat: false,
     presetChatInput: '查Acme',

@@ -1,6 +1,8 @@
-import {use, useState} from 'react';
+import {use, useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import {createDrafts} from '@/core/drafts/createDrafts';
 import {isSameId} from '@/core/ids';
+import {aText} from '@/core/readers';
 import type {InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
@@ -14,40 +16,46 @@ import {useInterruptAnswer, type InterruptPlace} from './prompt/useInterruptAnsw
 
 export type MessageSelectionsProps = InterruptPlace;
 
+const answerDrafts = createDrafts('answer', aText);
+
 /** A question that the assistant puts to the user, with its choices, or with the answer once there is one. */
 export function MessageSelections(props: MessageSelectionsProps) {
   const {index, message_id, chat_id, payload} = props;
-  const [unsentText, setUnsentText] = useState('');
+  const draftId = [chat_id, message_id, index, payload.message].join('.');
+  // An answer on its way may still come back, so what was typed ends only with the next look at the answered question.
+  const [wasAnswered] = useState(hasInterruptResumeValue(payload));
+  useEffect(() => {
+    if (wasAnswered) answerDrafts.write(draftId, undefined);
+  }, [draftId, wasAnswered]);
   return (
     <Prompt
       // Begins afresh when the question is another one, not when an equal copy arrives while the user types.
       key={JSON.stringify([chat_id, message_id, index, payload])}
       {...props}
-      // An answer that could not be sent opens the question again: what was typed is still there.
-      firstText={unsentText}
-      onTextSent={setUnsentText}
+      draftId={draftId}
     />
   );
 }
 
 interface PromptProps extends MessageSelectionsProps {
-  firstText: string;
-  onTextSent: (text: string) => void;
+  draftId: string;
 }
 
-function Prompt({firstText, onTextSent, ...place}: PromptProps) {
+function Prompt({draftId, ...place}: PromptProps) {
   const {payload} = place;
   const {Colors} = useThemeContext();
   const isReadOnly = use(ReadOnlyContext);
   const [answer, setAnswer] = useState<InterruptResumeValue | undefined>(
     hasInterruptResumeValue(payload) ? payload.resume_value : undefined,
   );
-  const [text, setText] = useState(answer ? '' : firstText);
+  const [text, setText] = useState(() => (answer ? '' : (answerDrafts.read(draftId) ?? '')));
   const [rememberToday, setRememberToday] = useState(false);
-  const {handleResume, isAnswering} = useInterruptAnswer(place, sent => {
-    if (sent.type === 'text_input') onTextSent(String(sent.value));
-    setAnswer(sent);
-  });
+  const {handleResume, isAnswering} = useInterruptAnswer(place, setAnswer);
+
+  const changeText = (next: string) => {
+    setText(next);
+    answerDrafts.write(draftId, next || undefined);
+  };
 
   const sendText = () => {
     const typed = text.trim();
@@ -91,7 +99,7 @@ function Prompt({firstText, onTextSent, ...place}: PromptProps) {
                 flex
                 editable={!isReadOnly}
                 value={text}
-                onChangeText={setText}
+                onChangeText={changeText}
                 onSubmitEditing={sendText}
                 placeholder="请选择一个选项，或者输入其他内容..."
                 accessibilityLabel="输入其他内容"

@@ -59,8 +59,8 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   const handleSave = () =>
     during('name', async () => {
       const isSaved = await saveNickname(userId, nickname, () => refreshUserInfo(false));
-      // Saved or not, what was typed meanwhile is a new edit; only a refused name gives way to the stored one.
-      if (!isSaved) setDraft(undefined);
+      // What was typed meanwhile is a new edit.
+      if (isSaved) setDraft(typed => (typed === nickname ? undefined : typed));
     });
 
   return (
@@ -99,11 +99,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
               blurOnSubmit={!canSave}
               onSubmitEditing={() => canSave && !isBusy && void handleSave()}
               onFocus={() => setIsEditing(true)}
-              onBlur={() => {
-                setIsEditing(false);
-                // An edit that was not saved is dropped with the focus.
-                setDraft(undefined);
-              }}
+              onBlur={() => setIsEditing(false)}
               style={[styles.text, {color: Colors.TEXT_1}]}
             />
             {change === 'name' && (

@@ -58,12 +58,12 @@ describe('the profile page', () => {
     await screen.findByDisplayValue('林晓');
   });
 
-  it('saves a new name and drops an unsaved one with the focus', async () => {
+  it('saves a new name, and keeps an unsaved one when the field is left', async () => {
     expect(save()).toBeDisabled();
     fireEvent(field(), 'focus');
     fireEvent.changeText(field(), '林');
     fireEvent(field(), 'blur');
-    expect(field()).toHaveDisplayValue('林晓');
+    expect(field()).toHaveDisplayValue('林');
 
     fireEvent.changeText(field(), '林晓舟');
     fireEvent.press(save());
@@ -78,7 +78,8 @@ describe('the profile page', () => {
     fireEvent.changeText(field(), '别人');
     fireEvent.press(save());
     await waitFor(() => expect(toast).toHaveBeenCalledWith('昵称已被占用', 'error', 3000));
-    await waitFor(() => expect(field()).toHaveDisplayValue('林晓舟'));
+    await waitFor(() => expect(save()).toBeEnabled());
+    expect(field()).toHaveDisplayValue('别人');
   });
 
   it('saves with the keyboard’s own key too', async () => {

@@ -10,6 +10,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useInsets} from '@/ui/useInsets';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {openChatOf} from '../openChat';
 import {COLUMN_WIDTH} from '../window/measures';
 import {ToolbarButton} from './ToolbarButton';
@@ -91,19 +92,30 @@ function UseButtons({source, onCreateLink, style}: ToolbarProps & {style: StyleP
   const createMessageFavorite = useNavigationContext(workspace => workspace.createMessageFavorite);
   const makeImage = useSharingContext(sharing => sharing.generateShareImageFromMessages);
   const isMakingImage = useSharingContext(sharing => sharing.shareImageGenerating);
+  const [isKeeping, run] = useOneAtATime();
   const button = {style, isDisabled: selected.length === 0};
 
   const createImage = () => {
     const picked = new Set(selected);
     void makeImage(source.get().filter(({id}) => picked.has(Number(id))));
   };
-  const createFavorite = () => {
-    void createMessageFavorite(Number(chatId), confirmedIds(source.get(), selected), chatName);
-    setChatFavoriteMode(false);
+  const createFavorite = async () => {
+    const ids = confirmedIds(source.get(), selected);
+    // What was picked stays for another try.
+    if ((await createMessageFavorite(Number(chatId), ids, chatName)) !== null) setChatFavoriteMode(false);
   };
 
   if (isForFavorite)
-    return <ToolbarButton {...button} label="收藏所选对话" isPrimary onPress={createFavorite} />;
+    return (
+      <ToolbarButton
+        {...button}
+        label="收藏所选对话"
+        isPrimary
+        isDisabled={button.isDisabled || isKeeping}
+        isBusy={isKeeping}
+        onPress={() => void run(createFavorite)}
+      />
+    );
   return (
     <>
       <ToolbarButton

@@ -41,7 +41,7 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
     <GeneralModal
       visible={link !== undefined}
       onClose={onClose}
-      title="分享链接已生成"
+      title={link === '' ? '正在生成分享链接' : '分享链接已生成'}
       singleButton
       confirmText="复制链接"
       onConfirm={copyLink}

@@ -51,8 +51,9 @@ export function useShareLink() {
       );
       // Who has closed the dialog meanwhile does not get it again.
       setLink(waiting => (created && waiting === '' ? shareAddress(created.group.meta.hash) : undefined));
-      if (!created) showError('创建分享链接失败');
-      setChatSharingMode(false);
+      // What was picked stays for another try.
+      if (created) setChatSharingMode(false);
+      else showError('创建分享链接失败');
     } catch (error) {
       console.error('Error creating sharing:', error);
       setLink(undefined);

@@ -1,10 +1,12 @@
 import {useEffect, useEffectEvent, type KeyboardEvent as ViewKeyEvent} from 'react';
+import {wasForInputMethod} from './composedKey.web';
 
 const layers: (() => void)[] = [];
 
 // At the key's release and before the dialogs, which close at the same event and would seem gone already.
-function closeTopLayer({key, isComposing}: KeyboardEvent) {
-  if (key === 'Escape' && !isComposing && !document.querySelector('[aria-modal="true"]')) layers.at(-1)?.();
+function closeTopLayer(event: KeyboardEvent) {
+  if (event.key !== 'Escape' || wasForInputMethod(event)) return;
+  if (!document.querySelector('[aria-modal="true"]')) layers.at(-1)?.();
 }
 
 /** Lets Escape close something that is no dialog: the one that became active last, unless a dialog lies over it. */

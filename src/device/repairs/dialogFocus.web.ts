@@ -1,4 +1,5 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
+import {wasForInputMethod} from '../input/composedKey.web';
 
 /** Several may be on their way out at once, and the toolkit hands the focus from one to the next. */
 const leavingDialogs = new Set<HTMLElement | undefined>();
@@ -66,7 +67,7 @@ export function useDialogEscape(isOpen: boolean, onEscape: (() => void) | undefi
     const hear = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || listeners.at(-1) !== hear) return;
       event.stopImmediatePropagation();
-      close();
+      if (!wasForInputMethod(event)) close();
     };
     listeners.push(hear);
     window.addEventListener('keyup', hear, true);

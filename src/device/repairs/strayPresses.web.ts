@@ -1,22 +1,48 @@
-import {isNativeRuntime} from '@/device/system';
-
-// A mouse's second click is meant for what it points at, unless the mouse stands in for a phone's finger.
-const isFinger = (event: MouseEvent) => isNativeRuntime() || (event as PointerEvent).pointerType !== 'mouse';
-
 const CONTROL = '[role], [tabindex], a, button, input, textarea';
+const STATES = ['aria-label', 'aria-expanded', 'aria-checked', 'aria-pressed', 'aria-selected'];
+
+// Some browsers count a finger's presses, some do not.
+const DOUBLE_TAP_MS = 400;
+const DOUBLE_TAP_REACH = 30;
+
+interface Press {
+  control: Element | null;
+  meaning: string;
+  time: number;
+  x: number;
+  y: number;
+}
+
+/** What a press on it does, as far as the user can tell. A field's text is no part of that. */
+const meaningOf = (control: Element | null): string =>
+  control && !control.matches('input, textarea')
+    ? [...STATES.map(name => control.getAttribute(name)), control.textContent].join('\n')
+    : '';
+
+function isSecondHalf(event: MouseEvent, first: Press): boolean {
+  if (event.detail >= 2) return true;
+  return (
+    (event as PointerEvent).pointerType === 'touch' &&
+    event.timeStamp - first.time < DOUBLE_TAP_MS &&
+    Math.hypot(event.clientX - first.x, event.clientY - first.y) < DOUBLE_TAP_REACH
+  );
+}
 
 /**
- * The second half of a double press counts only for the control that took the first. What that one has brought
- * under the finger, a new page or the screen below a dialog, was not meant.
+ * The second half of a double press counts only for the control that took the first, and only as long as that does
+ * what it did. What the first half has brought under the pointer, a new page, the screen below a dialog or another
+ * button in the same place, was not meant.
  */
 export function dropStrayPresses(): void {
-  let pressed: Element | null = null;
+  let first: Press = {control: null, meaning: '', time: -Infinity, x: 0, y: 0};
   window.addEventListener(
     'click',
     event => {
       const control = event.target instanceof Element ? event.target.closest(CONTROL) : null;
-      if (event.detail < 2) pressed = control;
-      else if (control !== pressed && isFinger(event)) {
+      const meaning = meaningOf(control);
+      if (!isSecondHalf(event, first)) {
+        first = {control, meaning, time: event.timeStamp, x: event.clientX, y: event.clientY};
+      } else if (control !== first.control || meaning !== first.meaning) {
         event.preventDefault();
         event.stopImmediatePropagation();
       }

@@ -1,4 +1,5 @@
 import {useState} from 'react';
+import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {validateEmail} from '@/state/login/contact';
@@ -7,20 +8,26 @@ import {useOneAtATime} from '@/ui/useOneAtATime';
 export const MAX_MAILBOXES = 5;
 
 const WRONG_ADDRESS = '请输入正确的邮箱格式';
-const EMPTY = {providerId: undefined as number | undefined, address: '', code: ''};
+const EMPTY = {providerId: undefined as number | undefined, address: ''};
 
 export type MailboxForm = ReturnType<typeof useMailboxForm>;
 
-/** What is typed to add a mailbox. It outlasts the closing of its dialog; the code is kept nowhere else. */
+/** What is typed to add a mailbox. It outlasts the closing of its dialog. The code is a secret, and stored nowhere. */
 export function useMailboxForm(tell: {added: () => void; failed: (error: unknown) => void}) {
   const providers = useEmailContext(email => email.emailProviders);
   const addEmailAccount = useEmailContext(email => email.addEmailAccount);
   const [isOpen, setIsOpen] = useState(false);
-  const [fields, setFields] = useState(EMPTY);
+  const {fields, change, end} = useFormDraft('mailbox', EMPTY);
+  const [code, setCode] = useState('');
   const [isCodeShown, setIsCodeShown] = useState(false);
   const [isAdding, runAlone] = useOneAtATime();
-  const {providerId, address, code} = fields;
-  const change = (changes: Partial<typeof EMPTY>) => setFields(now => ({...now, ...changes}));
+  const {providerId, address} = fields;
+
+  function close() {
+    setIsOpen(false);
+    setCode('');
+    end();
+  }
 
   async function add() {
     if (providerId === undefined || !address || !code) return showDialog('错误', '请填写所有必填项');
@@ -32,8 +39,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
         imap_username: address,
         imap_secret: code,
       });
-      setIsOpen(false);
-      setFields(EMPTY);
+      close();
       tell.added();
     } catch (error) {
       tell.failed(error);
@@ -44,6 +50,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
     isOpen,
     open: () => setIsOpen(true),
     close: () => setIsOpen(false),
+    cancel: close,
     providers,
     provider: providers.find(({id}) => id === providerId),
     chooseProvider: (id: number) => change({providerId: id}),
@@ -51,7 +58,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
     addressError: address && !validateEmail(address) ? WRONG_ADDRESS : '',
     handleEmailChange: (text: string) => change({address: text}),
     code,
-    setCode: (text: string) => change({code: text}),
+    setCode,
     isCodeShown,
     toggleCodeShown: () => setIsCodeShown(!isCodeShown),
     isAdding,

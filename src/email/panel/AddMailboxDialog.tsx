@@ -30,6 +30,7 @@ export function AddMailboxDialog({form}: {form: MailboxForm}) {
       title="添加邮箱"
       action={{text: '添加', color: MAIL_BLUE, isWorking: form.isAdding, onPress: form.handleSubmit}}
       onClose={form.close}
+      onCancel={form.cancel}
     >
       <MailboxFields form={form} providerLabel={PROVIDER}>
         <GeneralPopover

@@ -11,9 +11,18 @@ interface PanelDialogProps extends PropsWithChildren {
   title: string;
   action: {text: string; color: string; isWorking: boolean; onPress: () => void};
   onClose: () => void;
+  /** What the button does that gives up, where that is more than closing. */
+  onCancel?: () => void;
 }
 
-export function PanelDialog({visible, title, action, onClose, children}: PanelDialogProps) {
+export function PanelDialog({
+  visible,
+  title,
+  action,
+  onClose,
+  onCancel = onClose,
+  children,
+}: PanelDialogProps) {
   const {Colors} = useThemeContext();
   return (
     <ContentDialog
@@ -33,7 +42,7 @@ export function PanelDialog({visible, title, action, onClose, children}: PanelDi
           borderColor={Colors.BORDER_2}
           borderRadius={8}
           paddingVertical={9}
-          onPress={onClose}
+          onPress={onCancel}
         />
         <WorkButton {...action} />
       </View>

@@ -19,5 +19,5 @@ export function useFileFeedback(file: FileItem | null) {
     return result;
   };
 
-  return {...useRating(send), rating: file?.feedback_type};
+  return {...useRating(send, `file.${file?.id}`), rating: file?.feedback_type};
 }

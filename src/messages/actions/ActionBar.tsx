@@ -25,7 +25,7 @@ interface ActionBarProps {
   isOwnChat: boolean;
   /** The read-only page of a share link. */
   isShared: boolean;
-  /** The ids that sharing begins with. */
+  /** What picking begins with: the message and its partner. */
   pair: number[];
   onRetry: () => void;
   onLike: () => void;
@@ -65,6 +65,10 @@ export function ActionBar({
     workspaceStore.getState().setSelectedMessages(pair);
     sharingStore.getState().setChatSharingMode(true);
   };
+  const favorite = () => {
+    workspaceStore.getState().setSelectedMessages(pair);
+    workspaceStore.getState().setChatFavoriteMode(true);
+  };
 
   return (
     <PlainView style={type === 'USER' ? styles.atRight : styles.atLeft}>
@@ -77,11 +81,7 @@ export function ActionBar({
         <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
       </GlyphButton>
       {canEdit && !isCompact && (
-        <GlyphButton
-          {...button}
-          label="收藏"
-          onPress={() => workspaceStore.getState().setChatFavoriteMode(true)}
-        >
+        <GlyphButton {...button} label="收藏" onPress={favorite}>
           <Bookmark {...glyph} />
         </GlyphButton>
       )}

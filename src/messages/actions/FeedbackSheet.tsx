@@ -25,7 +25,7 @@ interface FeedbackSheetProps {
 export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
   const {Colors} = useThemeContext();
   const {isMobile, isMobileWeb} = useResponsive();
-  const {sheet, isBusy, setTag, setText, handleCloseFeedbackModal, handleSubmitFeedback} = feedback;
+  const {sheet, isBusy, setTag, setText, handleSubmitFeedback} = feedback;
 
   return (
     <GeneralModal
@@ -36,7 +36,8 @@ export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
       {...(isRoomy ? {width: 462} : {singleButton: true})}
       fromBottom={isMobile || isMobileWeb}
       visible={sheet.isOpen}
-      onClose={handleCloseFeedbackModal}
+      onClose={feedback.handleCloseFeedbackModal}
+      onCancel={feedback.cancelFeedback}
       confirmText="提交"
       confirmDisabled={!sheet.tag || isBusy}
       onConfirm={handleSubmitFeedback}

@@ -36,7 +36,7 @@ export function useFeedback(
     return result;
   };
 
-  const rating = useRating(send);
+  const rating = useRating(send, `message.${id}`);
   return {
     ...rating,
     handleOpenFeedbackModal(type: MessageRating) {

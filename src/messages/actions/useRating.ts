@@ -1,16 +1,27 @@
-import {useCallback, useState} from 'react';
+import {useState} from 'react';
 import type {MessageRating, RatingTag} from '@/api/messages';
 import type {ClientResult} from '@/api/results';
+import {createDrafts} from '@/core/drafts/createDrafts';
+import {aText, oneOf, orElse, recordOf} from '@/core/readers';
 import {showToast} from '@/core/toast';
 
 const FAILED = '提交失败';
 
-const EMPTY_SHEET = {
-  isOpen: false,
-  type: 'DISLIKE' as MessageRating,
-  tag: null as RatingTag | null,
-  text: '',
-};
+interface Reason {
+  tag: RatingTag | null;
+  text: string;
+}
+
+/** Read as a sheet opens: of the many rows that could open one, hardly any does. */
+const reasonDrafts = createDrafts(
+  'form.feedback',
+  recordOf<Reason>({
+    tag: orElse(oneOf('INCOMPLETE', 'FAKE', 'UNHELPFUL', 'OTHER'), null),
+    text: orElse(aText, ''),
+  }),
+);
+
+const EMPTY_SHEET = {isOpen: false, type: 'DISLIKE' as MessageRating, tag: null, text: ''};
 
 /** Sends a rating and shows it. Gives nothing where there is nobody or nothing to rate. */
 export type SendRating = (
@@ -19,9 +30,9 @@ export type SendRating = (
   description?: string,
 ) => Promise<ClientResult | undefined>;
 
-/** A like at once, a dislike through a sheet that asks for the reason. */
-export function useRating(send: SendRating) {
-  const [sheet, setSheet] = useState(EMPTY_SHEET);
+/** A like at once, a dislike through a sheet that asks for the reason. `rated` names what is rated. */
+export function useRating(send: SendRating, rated: string) {
+  const [sheet, setSheet] = useState<Reason & {isOpen: boolean; type: MessageRating}>(EMPTY_SHEET);
   const [isBusy, setIsBusy] = useState(false);
 
   async function rate(...rating: Parameters<SendRating>) {
@@ -31,20 +42,31 @@ export function useRating(send: SendRating) {
     return result;
   }
 
-  const handleCloseFeedbackModal = useCallback(() => setSheet(EMPTY_SHEET), []);
+  function change(changes: Partial<Reason>) {
+    const {tag, text} = {...sheet, ...changes};
+    reasonDrafts.write(rated, {tag, text});
+    setSheet({...sheet, tag, text});
+  }
+
+  function end() {
+    reasonDrafts.write(rated, undefined);
+    setSheet(EMPTY_SHEET);
+  }
 
   return {
     sheet,
     isBusy,
-    setTag: (tag: RatingTag) => setSheet(old => ({...old, tag})),
-    setText: (text: string) => setSheet(old => ({...old, text})),
+    setTag: (tag: RatingTag) => change({tag}),
+    setText: (text: string) => change({text}),
     handleSubmitLikeFeedback: () => void rate('LIKE', 'OTHER'),
-    handleOpenFeedbackModal: (type: MessageRating) => setSheet({...EMPTY_SHEET, isOpen: true, type}),
-    handleCloseFeedbackModal,
+    handleOpenFeedbackModal: (type: MessageRating) =>
+      setSheet({...EMPTY_SHEET, ...reasonDrafts.read(rated), isOpen: true, type}),
+    handleCloseFeedbackModal: () => setSheet(EMPTY_SHEET),
+    cancelFeedback: end,
     async handleSubmitFeedback() {
       if (!sheet.tag || isBusy) return;
       const result = await rate(sheet.type, sheet.tag, sheet.text);
-      if (result?.success) handleCloseFeedbackModal();
+      if (result?.success) end();
       // Without an answer there is only the network's own wording.
       else if (result) showToast((!result.noAnswer && result.error) || FAILED, 'error');
     },

@@ -8,16 +8,20 @@ export function useSelection(pair: number[]) {
   const isChoosingShared = useSharingContext(sharing => sharing.chatSharingMode);
   const isSelected = useNavigationContext(workspace => workspace.selectedMessages.includes(id));
   const workspaceStore = useWorkspaceStore();
+  const isSelecting = isChoosingFavorites || isChoosingShared;
   return {
-    isSelecting: isChoosingFavorites || isChoosingShared,
+    isSelecting,
     isSelected,
-    toggle: () =>
+    toggle() {
+      // Who clicks while reading picks nothing.
+      if (!isSelecting) return;
       workspaceStore
         .getState()
         .setSelectedMessages(selected =>
           selected.includes(id)
             ? selected.filter(other => !pair.includes(other))
             : [...new Set([...selected, ...pair])],
-        ),
+        );
+    },
   };
 }

@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {formatOpsApiError} from '@/api/operations';
+import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {showToast} from '@/core/toast';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {FIRST_FORM, type Operation, type OpsForm} from './opsRequests';
@@ -15,10 +16,9 @@ export type Ops = ReturnType<typeof useOps>;
 
 /** The forms of the operations page and the outcome of the last one sent. One is sent at a time. */
 export function useOps() {
-  const [form, setForm] = useState(FIRST_FORM);
+  const {fields: form, change} = useFormDraft<OpsForm>('operations', FIRST_FORM);
   const [result, setResult] = useState<OpsResult>();
   const [isBusy, run] = useOneAtATime();
-  const change = (fields: Partial<OpsForm>) => setForm(now => ({...now, ...fields}));
 
   async function send({prepare, accepted, successText, failureText, afterwards}: Operation) {
     const request = prepare(form);

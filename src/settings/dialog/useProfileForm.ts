@@ -17,10 +17,10 @@ export function useProfileForm(onClose: () => void) {
   const saving = useSteps();
   const isBusy = upload.isBusy || saving.isBusy;
 
-  // What was typed holds for the record that it was typed over: each new one fills the form again.
-  const [draft, setDraft] = useState<{over: typeof user; text: string}>();
   const storedName = user?.nickname ?? '';
-  const nickname = draft && draft.over === user ? draft.text : storedName;
+  // The record may come or change while the user types.
+  const [typed, setTyped] = useState<string>();
+  const nickname = typed ?? storedName;
   // Without the record, saving would write an empty address and picture.
   const canSave = !isBusy && !!user && nickname !== storedName;
 
@@ -35,19 +35,20 @@ export function useProfileForm(onClose: () => void) {
   async function store() {
     await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
     await refreshUserInfo();
+    setTyped(undefined);
     onClose();
   }
 
   return {
     user,
     nickname,
-    setNickname: (text: string) => setDraft({over: user, text}),
+    setNickname: setTyped,
     isUploading: upload.isBusy,
     changeAvatar,
     canSave,
     save: () => canSave && saving.take({run: store, mishap: ['保存失败:', '保存失败, 请稍后重试']}),
     cancel() {
-      setDraft(undefined);
+      setTyped(undefined);
       onClose();
     },
   };

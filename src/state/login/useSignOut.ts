@@ -1,4 +1,5 @@
 import {useCallback} from 'react';
+import {endFormDrafts} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {triggerOvraLogoutEvent} from '@/onetalk/eventHub';
@@ -28,6 +29,7 @@ export function useSignOut(): () => Promise<boolean> {
       showToast('退出登录失败', 'error');
       return false;
     }
+    endFormDrafts();
     clearAvatar();
     return true;
   }, [clearSession, clearAvatar]);

@@ -28,6 +28,8 @@ export interface GeneralModalProps {
   visible: boolean;
   /** Every way of closing calls this; the dialog goes away when `visible` turns false. */
   onClose: () => void;
+  /** What the cancel button does, where giving up is more than closing. */
+  onCancel?: () => void;
   /** "confirm" shows no `formContent`. */
   type?: 'form' | 'confirm';
   title?: string;
@@ -153,6 +155,7 @@ function Dialog({
 
 function DialogContent({
   onClose,
+  onCancel = onClose,
   type = 'form',
   title,
   titleCenter = false,
@@ -224,7 +227,7 @@ function DialogContent({
                 borderColor={cancelButtonBorderColor ?? Colors.BORDER_1}
                 borderRadius={8}
                 paddingVertical={12}
-                onPress={() => onClose()}
+                onPress={() => onCancel()}
               />
               <NextStepButton {...confirmButton} borderRadius={8} />
             </>

@@ -1,0 +1,94 @@
+import type {BackendControls} from '../../backend/server.ts';
+import {button, questionField} from '../steps.ts';
+import {expect, NARROW, openChat, test, WIDE} from '../web.ts';
+
+test.use({seed: 'empty'});
+
+function addChats({state}: BackendControls) {
+  for (const name of ['阀门', '水泵']) {
+    const {id} = state.chats.insert({user_id: state.demoUser.user_id, name});
+    state.messages.insert({chat_id: id, type: 'USER', message: `${name}问题`});
+    state.messages.insert({chat_id: id, type: 'SYSTEM', message: `${name}回答`});
+  }
+}
+
+test('a draft stays with its chat beside others, in every width, and while messages are picked', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  const page = await openSignedIn();
+  await questionField(page).fill('新问题');
+  await page.setViewportSize(NARROW);
+  await expect(questionField(page)).toHaveValue('新问题');
+  await page.setViewportSize(WIDE);
+  await expect(questionField(page)).toHaveValue('新问题');
+
+  await openChat(page, '阀门');
+  await expect(questionField(page)).toHaveValue('');
+  await questionField(page).fill('甲');
+  await openChat(page, '水泵');
+  await expect(questionField(page)).toHaveValue('');
+  await openChat(page, '阀门');
+  await button(page, '分享').last().click();
+  await button(page, '取消').click();
+  await expect(questionField(page)).toHaveValue('甲');
+  await page.reload();
+  await openChat(page, '阀门');
+  await expect(questionField(page)).toHaveValue('甲');
+});
+
+test('the second half of a double press does nothing to what the first has brought', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  const pressTwice = async (name: string, delay: number) => {
+    const {x, y, width, height} = (await button(page, name).last().boundingBox())!;
+    await page.mouse.click(x + width / 2, y + height / 2);
+    await page.waitForTimeout(delay);
+    await page.mouse.down({clickCount: 2});
+    await page.mouse.up({clickCount: 2});
+  };
+
+  backend.scriptAnswer('any', {steps: [{event: {type: 't', v: '查找'}}, {pause: 60_000}]});
+  await questionField(page).fill('甲');
+  await pressTwice('发送', 100);
+  await expect(button(page, '停止生成')).toBeVisible();
+  await page.waitForTimeout(300);
+  expect(backend.requestsTo('POST /chats/:id/stop')).toEqual([]);
+  await button(page, '停止生成').click();
+
+  await openChat(page, '水泵');
+  await pressTwice('删除', 400);
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await button(page, '分享').last().click();
+  await pressTwice('创建分享链接', 200);
+  await expect(button(page, '复制链接')).toBeVisible();
+});
+
+test('Escape leaves an input method and not the dialog', async ({openSignedIn, backend}) => {
+  addChats(backend);
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await button(page, '点踩').click();
+  const reason = page.getByPlaceholder(/我们想知道/);
+  await reason.fill('旧');
+  const keyboard = await page.context().newCDPSession(page);
+  await keyboard.send('Input.imeSetComposition', {text: 'shuju', selectionStart: 5, selectionEnd: 5});
+  const key = {key: 'Escape', code: 'Escape'};
+  await keyboard.send('Input.dispatchKeyEvent', {type: 'rawKeyDown', ...key, windowsVirtualKeyCode: 229});
+  await keyboard.send('Input.imeSetComposition', {text: '', selectionStart: 0, selectionEnd: 0});
+  await keyboard.send('Input.dispatchKeyEvent', {type: 'keyUp', ...key, windowsVirtualKeyCode: 27});
+  await expect(reason).toHaveValue('旧');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await page.reload();
+  await openChat(page, '阀门');
+  await button(page, '点踩').click();
+  await expect(reason).toHaveValue('旧');
+});
