@@ -11,6 +11,7 @@ import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {AgreedToTerms} from './AgreedToTerms';
 import {EMAIL_FIELD, PHONE_FIELD} from './contactFields';
 import {SignInPage} from './SignInPage';
+import {useDueStep} from './useDueStep';
 import {useFigtree} from './useFigtree';
 import {useLeaving} from './useLeaving';
 
@@ -38,6 +39,7 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
   }
   // In a browser the way on to the code leaves this screen too, and the address is needed there.
   useLeaving(navigation, navigation ? clear : login.leaveScreen);
+  useDueStep(navigation, false);
   useFigtree();
 
   function handleMobileBackToInitial() {

@@ -5,12 +5,15 @@ import {isBindingMethod} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {CodeEntry} from './CodeEntry';
 import {SignInPage} from './SignInPage';
+import {useDueStep} from './useDueStep';
 import {useLeaving} from './useLeaving';
 
 /** The screen for the code that signs in, or that binds a number or an address. */
 export function OtpCode({navigation}: {navigation?: MobileNavigation}) {
   const goBack = useGoBack(navigation);
   const login = useLoginContext();
+
+  useDueStep(navigation, true);
 
   function submit(code: string) {
     if (isBindingMethod(login.loginMethod)) void login.handleMobileBindEmailOrPhone(navigation, code);

@@ -177,7 +177,9 @@ function UserTypeSwitch({value, onChange}: {value: UserType; onChange: (type: Us
 /** A named channel is stored by its label; "其他" by what is typed after it. */
 function ChannelChips({value, onChange}: {value: string; onChange: (channel: string) => void}) {
   const {Colors} = useThemeContext();
-  const [chosen, setChosen] = useState('');
+  const [chosen, setChosen] = useState(() =>
+    value && !CHANNEL_ROWS.flat().some(label => label === value) ? OTHER_CHANNEL : value,
+  );
   return (
     <>
       {CHANNEL_ROWS.map(row => (

@@ -36,6 +36,8 @@ export interface CodeMembers {
   /** Seconds until a new code may be requested. */
   otpCountdown: number;
   setOtpCountdown(seconds: number): void;
+  /** Where the last code went and when, as long as it has not been used. */
+  codeSent: {to: string; at: number} | undefined;
   isSendingOtp: boolean;
   setIsSendingOtp(isSending: boolean): void;
   /** Requests a sign-in code and opens the code screen; gives the error text when it stops before that. */

@@ -1,6 +1,6 @@
-import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createContext, useEffect, useLayoutEffect, useRef, useState, type PropsWithChildren} from 'react';
 import {createStore, type StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -12,12 +12,18 @@ import {createOAuthMembers} from './oauth';
 import {createCodeMembers} from './oneTimeCode';
 import {createSignInMembers} from './signIn';
 import {createFormMembers} from './form';
+import {keepStartedSignIn} from './startedSignIn';
 
 const LoginStoreContext = createContext<StoreApi<LoginContext> | null>(null);
 
 export const useLoginContext = createAccessor(
   LoginStoreContext,
   'useLoginContext must be used within a LoginProvider',
+);
+
+export const useLoginStore = createStoreAccessor(
+  LoginStoreContext,
+  'useLoginStore must be used within a LoginProvider',
 );
 
 function createLogin() {
@@ -57,6 +63,7 @@ export function LoginProvider({children}: PropsWithChildren) {
   const session = useAuthContext(auth => auth.authData);
   const setSession = useAuthContext(auth => auth.setAuthData);
   const isCompact = useIsCompact();
+  const isLoading = useAuthContext(auth => auth.loading);
   const currentPath = useSimpleNavigation(router => router.getCurrentRoute);
   const openPath = useSimpleNavigation(router => router.navigate);
 
@@ -64,6 +71,14 @@ export function LoginProvider({children}: PropsWithChildren) {
     () => login.follow({session, setSession, isCompact, currentPath, openPath}),
     [login, session, setSession, isCompact, currentPath, openPath],
   );
+
+  // Before the paint of the screen that it goes on with, and once it is known what the device holds.
+  const wasLoaded = useRef(false);
+  useLayoutEffect(() => {
+    if (isLoading || wasLoaded.current) return;
+    wasLoaded.current = true;
+    keepStartedSignIn(login.store, session !== null);
+  }, [isLoading, login, session]);
 
   // Ends the seconds that may still be counted.
   useEffect(() => () => login.store.getState().setOtpCountdown(0), [login]);

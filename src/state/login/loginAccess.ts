@@ -1,5 +1,5 @@
 import type {AuthData} from '@/core/session/types';
-import type {Destination} from '@/navigation/destinations';
+import {DESTINATIONS, type Destination} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {ROUTES} from '@/core/constants';
 import type {SimpleNavigation} from '@/navigation/simpleNavigation';
@@ -37,4 +37,14 @@ export function openScreen(
   const isOnCard = !isCompact && currentPath() === ROUTES.LOGIN && path === ROUTES.OTP_CODE;
   if (navigation) navigation.navigate(screen);
   else if (!isOnCard) openPath(path);
+}
+
+/**
+ * Nobody signs in over a session: that would make a second account, and give it the number that was to be bound to the
+ * first. Tells whether there is one.
+ */
+export function leadOn(access: LoginAccess, navigation: MobileNavigation | undefined): boolean {
+  if (!access.around().session) return false;
+  openScreen(access, navigation, DESTINATIONS.chatList);
+  return true;
 }

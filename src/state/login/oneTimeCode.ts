@@ -1,11 +1,15 @@
 import {sendBindOtp, sendOtp} from '@/api/auth';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {contactError, contactOf, isBindingMethod, isEmailMethod, isReviewAccount} from './contact';
-import {hideFailure, openScreen, showFailure, type LoginAccess} from './loginAccess';
-import type {CodeMembers} from './LoginContext';
+import {hideFailure, leadOn, openScreen, showFailure, type LoginAccess} from './loginAccess';
+import type {CodeMembers, LoginContext} from './LoginContext';
 
 export const RESEND_SECONDS = 60;
 const REFUSED = '发送验证码失败';
+
+/** A code that binds does not sign in. */
+const addressOf = ({loginMethod, loginForm}: LoginContext) =>
+  [loginMethod, ...Object.values(contactOf(loginMethod, loginForm))].join(' ');
 
 export function createCodeMembers(access: LoginAccess): CodeMembers {
   const {get, set, around} = access;
@@ -21,12 +25,14 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
   async function requestCode(fallback: string): Promise<boolean> {
     const {loginMethod, loginForm, screensLeft} = get();
     const contact = contactOf(loginMethod, loginForm);
+    const sentTo = addressOf(get());
     hideFailure(access);
     set({isSendingOtp: true});
     const {success, error = fallback} = isBindingMethod(loginMethod)
       ? await sendBindOtp(contact, around().session)
       : await sendOtp(contact);
-    if (!success) console.log('Send OTP error:', error);
+    if (success) set({codeSent: {to: sentTo, at: Date.now()}});
+    else console.log('Send OTP error:', error);
     const now = get();
     if (now.screensLeft !== screensLeft) return false;
     set({isSendingOtp: false});
@@ -37,6 +43,9 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     else showFailure(access, error);
     return success;
   }
+
+  /** Who has gone back and on again within the minute has his code already. */
+  const hasFreshCode = () => get().otpCountdown > 0 && get().codeSent?.to === addressOf(get());
 
   /** Shows what is wrong with the address, if anything is. */
   function refuseAddress(): string | undefined {
@@ -49,21 +58,23 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
   return {
     otpCountdown: 0,
     setOtpCountdown,
+    codeSent: undefined,
     isSendingOtp: false,
     setIsSendingOtp: isSendingOtp => set({isSendingOtp}),
 
     async handleMobileNextStep(navigation) {
+      if (leadOn(access, navigation)) return undefined;
       if (!isReviewAccount(get().loginForm.email)) {
         const problem = refuseAddress();
         if (problem) return problem;
-        if (!(await requestCode(REFUSED))) return REFUSED;
+        if (!hasFreshCode() && !(await requestCode(REFUSED))) return REFUSED;
       }
       openScreen(access, navigation, DESTINATIONS.otpCode);
       return undefined;
     },
 
     async hanldeMobileBindNextStep(navigation) {
-      if (!refuseAddress() && (await requestCode(REFUSED)))
+      if (!refuseAddress() && (hasFreshCode() || (await requestCode(REFUSED))))
         openScreen(access, navigation, DESTINATIONS.otpCode);
     },
 

@@ -6,7 +6,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {createAttempts} from './attempts';
 import {contactError, contactOf, isReviewAccount} from './contact';
 import {acceptSignIn, enterApp, SIGN_IN_BROKE} from './enterApp';
-import {hideFailure, openScreen, showFailure, type LoginAccess} from './loginAccess';
+import {hideFailure, leadOn, openScreen, showFailure, type LoginAccess} from './loginAccess';
 import type {LoginContext, SignInMembers} from './LoginContext';
 
 const CODE_LENGTH = 6;
@@ -32,6 +32,8 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
     isSigningIn: false,
 
     async handleLogin(typedCode, navigation) {
+      // The code is used up: sent again while the app opens, it could only be refused.
+      if (isEntering || leadOn(access, navigation)) return;
       const code = typedCode || get().loginForm.otpCode;
       const problem = signInProblem(get(), code);
       if (problem) {
@@ -42,14 +44,12 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       // A code is always of one length. A reviewer's password is the backend's to judge.
       if (code.length !== CODE_LENGTH && !isReviewAccount(get().loginForm.email)) return;
 
-      // The code is used up: sent again while the app opens, it could only be refused.
-      if (isEntering) return;
-
       const attempt = startAttempt();
       const {screensLeft} = get();
       set({isSigningIn: true});
       try {
         const result = await exchangeCode(get(), code);
+        if (result.success) set({codeSent: undefined});
         if (!attempt.counts() || get().screensLeft !== screensLeft) return;
         if (result.success) {
           attempt.settle();
@@ -104,6 +104,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       }
       // The reply's session is left alone: the signed-in one stays valid.
       attempt.settle();
+      set({codeSent: undefined});
       setOtpCountdown(0);
       emitCrossPlatformEvent('login:bindPhone', {});
       if (isLeft) return undefined;
