@@ -122,6 +122,52 @@ test.describe("in a phone's browser", () => {
     await expect(page).toHaveURL('/chat');
   });
 
+  test('a page that is loaded again goes on with the sign-in, and asks for no second code', async ({
+    page,
+    backend,
+  }) => {
+    await page.goto('/');
+    await button(page, '手机号登录').click();
+    const field = page.getByPlaceholder('请输入手机号');
+    await field.fill('13800138000');
+    await agree(page);
+    await page.getByRole('link', {name: '用户协议'}).click();
+    await expect(field).toBeHidden();
+    await button(page, '返回').click();
+    await expect(field).toHaveValue('13800138000');
+
+    await button(page, '下一步').click();
+    await expect(page.getByText('+86 13800138000')).toBeVisible();
+    await page.reload();
+    await expect(page.getByText('+86 13800138000')).toBeVisible();
+    await button(page, '返回').click();
+    await button(page, '下一步').click();
+    await page.getByLabel('验证码').fill('123456');
+    await expect(page).toHaveURL('/chat');
+    expect(backend.requestsTo('POST /auth/otp')).toHaveLength(1);
+
+    // With a session there is nothing to sign in to.
+    await page.goto('/login-form');
+    await expect(page).toHaveURL('/chat');
+  });
+
+  test('a page that is loaded again binds the number to the account that asked', async ({
+    backend,
+    openSignedIn,
+  }) => {
+    backend.state.demoUser.phone = '';
+    const page = await openSignedIn();
+    await button(page, '绑定手机号').click();
+    await page.getByPlaceholder('请输入手机号').fill('13912345678');
+    await button(page, '下一步').click();
+    await expect(page.getByText('+86 13912345678')).toBeVisible();
+    await page.reload();
+    await page.getByLabel('验证码').fill('123456');
+    await expect(page).toHaveURL('/chat');
+    expect(backend.requestsTo('PATCH /auth/bind-account')).toHaveLength(1);
+    expect(backend.requestsTo('POST /auth/login-otp')).toEqual([]);
+  });
+
   test("the phone's link takes the place of another session and leads on", async ({
     backend,
     openSignedIn,
