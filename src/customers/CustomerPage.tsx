@@ -80,6 +80,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         companies={companies}
         phase={phase}
         onRetry={() => refreshCompanies()}
+        question={`${viewedMember} ${wantedTagId}`}
         {...(filterTagId !== null && {emptyText: '没有潜客带有这个标签。'})}
         selectionMode={selectionMode}
         onSelectionModeChange={setSelectionMode}

@@ -1,6 +1,7 @@
 import {memo, useCallback, useEffect, useMemo, useState} from 'react';
-import {FlatList, StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View, type FlatList} from 'react-native';
 import {idOf} from '@/core/ids';
+import {SteadyList} from '@/device/views/SteadyList';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
@@ -33,6 +34,8 @@ export interface CompanyCardListProps extends CompanyCardActions {
   /** What is known of these companies. Until they are all there, the end of the list says so. */
   phase: LoadPhase;
   onRetry: () => unknown;
+  /** What the companies answer to. Another question is shown from the top. */
+  question?: string;
   /** Stands in the place of companies that are known not to be there. */
   emptyText?: string;
   onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
@@ -51,6 +54,7 @@ export function CompanyCardList({
   companies,
   phase,
   onRetry,
+  question = '',
   emptyText = "暂时还没发现潜客，快去'对话'中发掘吧。",
   onOpenDetail,
   onQuoteFollowUp,
@@ -120,7 +124,9 @@ export function CompanyCardList({
         ) : (
           <CompanyListToolbar onStartBatch={() => setBatch(true)} />
         ))}
-      <FlatList
+      <SteadyList
+        ref={place.ref}
+        question={`${sortMode} ${question}`}
         aria-label="潜客列表"
         data={rows}
         keyExtractor={idOf}
@@ -142,7 +148,6 @@ export function CompanyCardList({
             <MoreButton onPress={onRequestMoreCustomers} />
           ) : undefined
         }
-        {...place}
       />
       {tagged && (
         <CompanyTagAssignmentModal

@@ -1,0 +1,22 @@
+import {useEffect, useImperativeHandle, useRef, useState} from 'react';
+import {FlatList} from 'react-native';
+import type {SteadyListProps} from './SteadyList.types';
+
+const KEEP_PLACE = {minIndexForVisible: 0};
+
+/** A list that shows the same rows while others come or go above them. At its top it shows what comes. */
+export function SteadyList<Row>({question, ref, ...list}: SteadyListProps<Row>) {
+  const own = useRef<FlatList<Row>>(null);
+  useImperativeHandle(ref, () => own.current!);
+  const [isAtTop, setIsAtTop] = useState(true);
+  useEffect(() => own.current?.scrollToOffset({offset: 0, animated: false}), [question]);
+  return (
+    <FlatList
+      {...list}
+      ref={own}
+      scrollEventThrottle={16}
+      onScroll={({nativeEvent}) => setIsAtTop(nativeEvent.contentOffset.y <= 0)}
+      maintainVisibleContentPosition={isAtTop ? undefined : KEEP_PLACE}
+    />
+  );
+}

@@ -1,0 +1,118 @@
+import {useEffect, useImperativeHandle, useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
+import {
+  FlatList,
+  ScrollView,
+  View,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollViewProps,
+  type ViewProps,
+} from 'react-native';
+import {createRowPlaces, type RowPlace} from './rowPlaces.web';
+import type {SteadyListProps} from './SteadyList.types';
+
+interface CellProps extends ViewProps {
+  cellKey: string;
+  item: unknown;
+  index: number;
+}
+
+/** The parts of a list that tell where its rows are, and that let it be scrolled. */
+function createParts() {
+  const places = createRowPlaces();
+  let hearScroll: ScrollViewProps['onScroll'];
+
+  function Cell({cellKey, children, item: _item, index: _index, ...view}: CellProps) {
+    const cell = useRef<ComponentRef<typeof View>>(null);
+    useLayoutEffect(() => places.watch(cellKey, cell.current as unknown as HTMLElement), [cellKey]);
+    return (
+      <View ref={cell} {...view}>
+        {children}
+      </View>
+    );
+  }
+
+  function Scroller(scroller: ScrollViewProps) {
+    const {onScroll} = scroller;
+    useLayoutEffect(() => {
+      hearScroll = onScroll;
+    }, [onScroll]);
+    return <ScrollView {...scroller} />;
+  }
+
+  return {
+    ...places,
+    Cell,
+    drawScroller: (scroller: ScrollViewProps) => <Scroller {...scroller} />,
+
+    /** The list draws the rows there before the next paint. Told by the browser's event it would do so after it. */
+    scrollTo(box: HTMLElement, top: number) {
+      box.scrollTop = top;
+      const nativeEvent = {
+        contentOffset: {x: 0, y: box.scrollTop},
+        contentSize: {width: box.scrollWidth, height: box.scrollHeight},
+        layoutMeasurement: {width: box.offsetWidth, height: box.offsetHeight},
+      };
+      hearScroll?.({nativeEvent, timeStamp: Date.now()} as NativeSyntheticEvent<NativeScrollEvent>);
+    },
+  };
+}
+
+/** A list that shows the same rows while others come or go above them. At its top it shows what comes. */
+export function SteadyList<Row>({data, keyExtractor, question, ref, ...list}: SteadyListProps<Row>) {
+  const own = useRef<FlatList<Row>>(null);
+  useImperativeHandle(ref, () => own.current!);
+  const [parts] = useState(createParts);
+  const place = useRef<RowPlace>(undefined);
+  const frame = useRef(0);
+  const [shown, setShown] = useState({data, keys: data.map(keyExtractor)});
+  if (shown.data !== data) setShown({data, keys: data.map(keyExtractor)});
+  const {keys} = shown;
+  const getBox = () => own.current?.getScrollableNode() as HTMLElement | undefined;
+
+  function notePlace() {
+    const box = getBox();
+    // Until the row has been found again, others pass by.
+    if (!box || frame.current) return;
+    place.current = box.scrollTop > 0 ? parts.firstInSight(box) : undefined;
+  }
+
+  const askedBefore = useRef(question);
+  useLayoutEffect(() => {
+    if (askedBefore.current === question) return;
+    askedBefore.current = question;
+    place.current = undefined;
+    getBox()?.scrollTo(0, 0);
+  }, [question]);
+
+  useLayoutEffect(() => {
+    const box = getBox();
+    const kept = place.current;
+    if (!box || !kept || parts.align(kept, box)) return;
+    const index = keys.indexOf(kept.key);
+    if (index < 0) return;
+
+    // Only the rows around the screen are drawn, and those above this one may be higher than they are taken for.
+    cancelAnimationFrame(frame.current);
+    frame.current = requestAnimationFrame(() => {
+      frame.current = 0;
+      parts.align(kept, box);
+    });
+    parts.scrollTo(box, parts.layoutOf(keys, index).offset - kept.top);
+  }, [keys, parts]);
+  useEffect(() => () => cancelAnimationFrame(frame.current), []);
+
+  return (
+    <FlatList
+      {...list}
+      ref={own}
+      data={data}
+      keyExtractor={keyExtractor}
+      getItemLayout={(_data, index) => parts.layoutOf(keys, index)}
+      CellRendererComponent={parts.Cell}
+      renderScrollComponent={parts.drawScroller}
+      scrollEventThrottle={1}
+      onScroll={notePlace}
+    />
+  );
+}
