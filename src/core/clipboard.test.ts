@@ -25,6 +25,19 @@ it.each([
   expect(device).toHaveBeenCalledTimes(deviceCalls);
 });
 
+it('copies the looks of a text too where a browser takes them', async () => {
+  const write = jest.fn(async (_items: unknown[]) => undefined);
+  Object.defineProperty(globalThis, 'navigator', {
+    configurable: true,
+    value: {clipboard: {write, writeText: jest.fn()}},
+  });
+  const Item = jest.fn((content: Record<string, Blob>) => content);
+  Object.defineProperty(globalThis, 'ClipboardItem', {configurable: true, value: Item});
+  expect(await copyTextCrossPlatform('link', {html: '<b>link</b>'})).toBe(true);
+  expect(Object.keys(Item.mock.lastCall![0])).toEqual(['text/plain', 'text/html']);
+  expect(write).toHaveBeenCalledTimes(1);
+});
+
 it("passes a failure of the device's clipboard on", async () => {
   withBrowserClipboard();
   device.mockRejectedValueOnce(new Error('broken'));
