@@ -41,7 +41,8 @@ export function markdownForExport(markdown: string): string {
   const above = new Map<number, string>();
   const {tokens, marks} = findPlainMarks(text);
 
-  /** In a table, where the line's next cell begins. */
+  /** Cells do not say where they stand: the line of their row, and where in it the next one begins. */
+  let rowLine = 0;
   let cellsFrom = 0;
   let lastNumber = 0;
   const writeText = ({children, content, map}: Token, isCell: boolean, isParagraph: boolean) => {
@@ -49,7 +50,7 @@ export function markdownForExport(markdown: string): string {
     const parts = content.split('\n');
     let start = 0;
     parts.forEach((part, index) => {
-      const row = map![0] + index;
+      const row = (map?.[0] ?? rowLine) + index;
       const line = lines[row] ?? '';
       const written = addNotes(part, start, notes);
       start += part.length + 1;
@@ -65,7 +66,10 @@ export function markdownForExport(markdown: string): string {
   tokens.forEach((token, index) => {
     const {type, map, level} = token;
     const before = tokens[index - 1]?.type;
-    if (type === 'tr_open') cellsFrom = 0;
+    if (type === 'tr_open') {
+      rowLine = map?.[0] ?? 0;
+      cellsFrom = 0;
+    }
     if (type === 'inline')
       writeText(token, before === 'th_open' || before === 'td_open', before === 'paragraph_open');
     if (!map) return;

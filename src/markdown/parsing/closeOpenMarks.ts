@@ -67,7 +67,7 @@ const OPEN_NOTE = /(?:\[\^[^\]\s]*|\[{1,2}\d*|\[\[\d+\]{1,2})$/;
 const NEW_MARKS =
   /((?:^|\n)[ \t]*(?:\d{1,9}[.)][ \t]+)?)(?:(?:[-+*>|]|#{1,6})[ \t]+)*(?:[*_~`]{1,3}|--|[-+>|]|#{1,6})?$|!\[[^\]\n]*\]$/;
 /** A number that may begin an item, and marks that may open or close something. */
-const LAST_MARKS = /(?:^|\n)[ \t]*(?:\d{1,9}[.)]?|\+[ \t]+[A-Z]{1,3}[ \t]?)$|[*_~`$]{1,9}[（【《「『“‘]?$/;
+const LAST_MARKS = /(?:^|\n)[ \t]*(?:\d{1,9}[.)]?|\+[ \t]+[A-Z]{1,3}[ \t]?)$|[*_~`$\\]{1,9}[（【《「『“‘]?$/;
 
 const END = 64;
 

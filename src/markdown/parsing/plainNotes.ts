@@ -39,7 +39,7 @@ export function noteOtherMarks({ruler, ruler2}: InstanceType<typeof MarkdownIt>[
   ruler.before('escape', 'note_runs', (state, silent) => {
     if (silent || !notesOf(state)) return false;
     const {src, pos, tokens, pending} = state;
-    if (src[pos] === '\\' && /[a-z]/i.test(src[pos + 1] ?? '')) notePlain(state, 1);
+    if (src[pos] === '\\' && /\p{L}/u.test(src[pos + 1] ?? '')) notePlain(state, 1);
     if (src[pos] === '*' || src[pos] === '_') {
       const own = runs.get(tokens) ?? [];
       const {length} = state.scanDelims(pos, true);

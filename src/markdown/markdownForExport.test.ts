@@ -1,0 +1,16 @@
+import {markdownForExport} from './markdownForExport';
+
+it.each([
+  [
+    'the cells of a table',
+    '| 型号 | a\\|b | 5*3 | 5*3 |\n|--|--|--|--|\n| A | >500 | HK$ 5 | $6 |',
+    '| 型号 | a\\|b | 5\\*3 | 5\\*3 |\n|--|--|--|--|\n| A | \\>500 | HK\\$ 5 | \\$6 |',
+  ],
+  ['lines, also within a quotation', '> 5*3\n> 6~7\n\na\nb', '> 5\\*3  \n> 6\\~7\n\na  \nb'],
+  ['a list below its announcement', '说明：\n- 5*3\n  - >500', '说明：\n\n- 5\\*3\n  - \\>500'],
+  ['numbers that leave one out', '1. a\n2. b\n4. c', '1. a\n2. b\n\n<!-- -->\n\n4. c'],
+  ['code, formulas and links', '`5*3*2` $x_1$ [a_b](u/1/a_b.md)', '`5*3*2` $x_1$ [a\\_b](u/1/a_b.md)'],
+  ['a path', 'C:\\报价_1.pdf', 'C:\\\\报价\\_1.pdf'],
+])('keeps %s', (_what, markdown, exported) => {
+  expect(markdownForExport(markdown)).toBe(exported);
+});
