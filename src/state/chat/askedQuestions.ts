@@ -108,10 +108,11 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
     /**
      * The request, or one for its answer alone: when a question was given back because no answer came, the server
-     * may have it from the first time.
+     * may have it from the first time. Nothing when that cannot be found out.
      */
-    async withoutRepeating(request: ChatStreamRequest): Promise<ChatStreamRequest> {
-      if (findFormer(request.message) && (await lookUp())) {
+    async withoutRepeating(request: ChatStreamRequest): Promise<ChatStreamRequest | undefined> {
+      if (findFormer(request.message)) {
+        if (!(await lookUp())) return undefined;
         returned = returned.filter(({text}) => text !== request.message);
       }
       return unconfirmed.has(request) ? request : buildResumeRequest(request);

@@ -80,6 +80,13 @@ export function createChatEngine() {
     stopChatGeneration,
     removeMessages,
 
+    /** An answer has ended in this chat, or the user has been away: another device may have written there as well. */
+    checkOpenChats(chatId?: ChatId): void {
+      for (const id of chatId === undefined ? lists.chatIds() : [chatId]) {
+        if (lists.isWatched(id)) void loader.checkNewest(id);
+      }
+    },
+
     /** Another user signs in: what belongs to the former one goes, on the device as well. */
     forget(): void {
       streams.forget();

@@ -12,6 +12,8 @@ const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engi
 /** Questions that the server never got; the composer of their chat takes them back. */
 export const unsentQuestions = engine.unsent;
 
+export const {checkOpenChats} = engine;
+
 /** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
 async function clearAllCache(): Promise<void> {
   for (const chatId of lists.chatIds()) {
@@ -102,13 +104,6 @@ export function createChatStore(): StoreApi<ChatContextValue> {
 export function endSession(): void {
   streams.stopAll();
   loader.stopRetrying();
-}
-
-/** Reads the newest messages of what is on screen, or of the given chat if it is. */
-export function checkOpenChats(chatId?: ChatId): void {
-  for (const id of chatId === undefined ? lists.chatIds() : [chatId]) {
-    if (lists.isWatched(id)) void loader.checkNewest(id);
-  }
 }
 
 let formerUsers = 0;

@@ -1,3 +1,4 @@
+import {waitFor} from '@testing-library/react-native';
 import {pause} from '@/core/pause';
 import {takeOverDevice} from '@/core/session/deviceOwner';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -65,7 +66,6 @@ it('brings back a question whose run was cut off, once the server lacks it or no
   expect(unsent.of(12)).toEqual([]);
   await unsent.compareRestored(12, [{id: 1, type: 'USER', message: '到了'}]);
   expect(unsent.of(12)).toEqual([question('没到')]);
-  await pause(10);
-  expect(unsent.of(-1)).toEqual([question('新的')]);
+  await waitFor(() => expect(unsent.of(-1)).toEqual([question('新的')]));
   expect([12, -1].map(chatId => composerDraftOf(chatId).text)).toEqual(['没到', '新的']);
 });

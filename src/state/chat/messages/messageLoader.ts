@@ -250,6 +250,8 @@ export function createMessageLoader(
 
     /** Compares the newest messages with the server's now. */
     async checkNewest(chatId: ChatId): Promise<void> {
+      // A load that is under way may have been answered before what the check is for.
+      await loading.get(chatKey(chatId))?.catch(() => undefined);
       if (!isCreatedChat(chatId) || !lists.has(chatId)) return;
       try {
         lists.tell(chatId, await loadOnce(chatId));

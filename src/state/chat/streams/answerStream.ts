@@ -295,9 +295,14 @@ export function createAnswerStreams(surroundings: Surroundings) {
     // A question that the server has already is not asked twice, only followed.
     const wanted = request.isResume ? request : chat.questions.withoutRepeating(request);
     void Promise.all([wanted, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
-      if (chat.unsentRequest === request) chat.unsentRequest = wanted;
-      if (chat.movedAt === movedAt) connect(chat, wanted, deviceHeaders);
-      else console.log('[SSE] Stream start cancelled for chat', chat.chatId);
+      if (wanted && chat.unsentRequest === request) chat.unsentRequest = wanted;
+      if (chat.movedAt !== movedAt) console.log('[SSE] Stream start cancelled for chat', chat.chatId);
+      else if (wanted) connect(chat, wanted, deviceHeaders);
+      else {
+        chat.unsentRequest = undefined;
+        chat.resumeRequest = buildResumeRequest(request);
+        breakOff(chat, request);
+      }
     });
   }
 

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {onCrossPlatformEvent} from '@/core/eventBus';
+import {keepFresh} from '@/state/freshness/freshness';
 import {newChatId} from '@/testing/streamTestServer';
 import {signIn} from '@/testing/testServer';
 import {Chance, UnreliableBackend} from '@/testing/unreliableBackend';
@@ -8,7 +9,7 @@ import {composerDraftOf, withdrawFromComposer} from '../composerDrafts';
 import type {ChatMessage} from '../types';
 
 /** Rare races: between a question, a resume, a list and the way to the background. */
-const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658];
+const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658, 3323, 20140, 22230, 22552];
 /** `npm run simulate` rides many more, a share in each process. */
 const SESSIONS = Number(process.env.SIMULATED_SESSIONS ?? 60);
 const FIRST_SEED = Number(process.env.FIRST_SEED ?? 1);
@@ -35,6 +36,7 @@ async function ride(seed: number) {
   const asked: string[] = [];
   const titles: unknown[] = [];
   const stopListening = onCrossPlatformEvent('chat:titleUpdated', ({chatId}) => titles.push(chatId));
+  const stopReading = keepFresh('openChat', ({chatId}) => engine.checkOpenChats(chatId));
   let stopLooking = () => {};
   /** Only a look shows what another device has asked. */
   const unseen = new Set<number>();
@@ -120,6 +122,7 @@ async function ride(seed: number) {
   const returned = chats.flatMap(chatId => composerDraftOf(chatId).text.split('\n').filter(Boolean));
   const lost = asked.filter(text => !stored.flat().some(line => line.endsWith(` ${text}`)));
   stopListening();
+  stopReading();
   engine.forget();
   return {shown, stored, returned: returned.toSorted(), lost: lost.toSorted(), titles};
 }
@@ -146,5 +149,5 @@ it(
       }
     }
   },
-  SESSIONS * 1000,
+  (HARD_SEEDS.length + SESSIONS) * 2000,
 );
