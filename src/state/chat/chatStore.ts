@@ -4,7 +4,7 @@ import {mergeComposerQuotes} from './composerQuotes';
 import {createChatEngine} from './chatEngine';
 import {jsonBytes} from './messages/chatCache';
 import {chatKey} from './messages/messageRecords';
-import type {ChatContextValue, ChatId, ComposerIntent} from './types';
+import type {ChatContextValue, ComposerIntent} from './types';
 
 const engine = createChatEngine();
 const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engine;
