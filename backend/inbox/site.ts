@@ -3,6 +3,7 @@ import {join} from 'node:path';
 import {readModuleText} from '../../scripts/pageModules.cjs';
 import {scriptText} from '../../src/onetalk/scriptText.ts';
 import {demoInbox} from '../demo/inbox.ts';
+import {delaysFromEnvironment} from './delays.ts';
 import {ELSEWHERE_PATH, INBOX_PATH, SIGN_IN_PATH} from './places.ts';
 
 const PAGE_FOLDER = join(import.meta.dirname, 'page');
@@ -11,7 +12,10 @@ const LEVEL_ICON = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 14">
 <text x="12" y="11" text-anchor="middle" font-family="sans-serif" font-size="10" font-weight="700" fill="#fff">L2</text></svg>`;
 
 function page(title: string, entry: string) {
-  const script = scriptText(readModuleText(join(PAGE_FOLDER, entry)), demoInbox());
+  const script = scriptText(readModuleText(join(PAGE_FOLDER, entry)), {
+    ...demoInbox(),
+    options: delaysFromEnvironment(),
+  });
   const body = `<!doctype html><html lang="zh-CN"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><link rel="icon" href="data:,"><title>${title}</title>
 <style>${readFileSync(join(PAGE_FOLDER, 'style.css'), 'utf8')}</style>

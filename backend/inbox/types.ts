@@ -53,22 +53,29 @@ export interface StandConversation {
 export type Piece =
   'list' | 'scroller' | 'messages' | 'editor' | 'send' | 'dialog' | 'card' | 'behaviour' | 'label';
 
-/** The numbers are delays in milliseconds. */
-export interface StandOptions {
+/** In milliseconds; of a pair, each time any length between the two. */
+export type Delay = number | [least: number, most: number];
+
+export interface Delays {
   /** From the load to the list. */
-  list: number;
+  list: Delay;
   /** From the list's end to further rows. */
-  fetch: number;
+  fetch: Delay;
   /** From a click to the conversation's messages. */
-  open: number;
+  open: Delay;
   /** From the messages to the customer card, and from there to the behaviour card. */
-  card: number;
+  card: Delay;
   /** From the key to older messages. */
-  older: number;
+  older: Delay;
   /** From a click on the transfer link to its panel. */
-  panel: number;
-  /** From the load to `window.aliId`. */
-  id: number;
+  panel: Delay;
+  /** From the load to the seller's name, and to `window.aliId`. */
+  id: Delay;
+  /** From a load to the next one. With 0 the page stays. */
+  reload: Delay;
+}
+
+export interface StandOptions extends Delays {
   hide: Piece[];
   variant?: 'frame' | 'sizer' | 'card' | 'colon';
 }

@@ -43,7 +43,7 @@ test('the seller is found signed in, signs out for good, and signs in again in t
 
   await page.reload();
   await openTab(page, '阿里TM');
-  await expect(shown(page, '暂无询盘人数据')).toBeVisible();
+  await expect(shown(page, '未登录国际站，登录后可查看询盘人')).toBeVisible();
   await button(page, '关闭').click();
   await expect(shown(page, SHEET)).toBeHidden();
   await button(page, '未登录国际站').click();
@@ -81,7 +81,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await inbox.load(unlisted);
   // Never opened before, so the backend has no message of his.
   await inquirerRow(page, 'Carl').click();
-  await expect(shown(page, '暂无消息记录')).toBeVisible();
+  await expect(shown(page, '没有已保存的消息')).toBeVisible();
   await reply(page, 'price 5');
   await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();
   expect(await inbox.log()).toHaveLength(1);
@@ -121,7 +121,7 @@ test('on a slow page a hasty user finds each buyer’s own messages, and the rep
   await expect(bubbles(page)).toHaveText([/Bob 1/, /Bob 2/, /Bob 3/, /at once/]);
   for (const {cid, texts} of backend.requestsTo(UPLOAD).map(uploadOf)) {
     const name = GROUND.conversations.find(conversation => conversation.cid === cid)?.name;
-    expect(texts.filter(text => !text.startsWith(`${name} `))).toEqual([]);
+    expect(texts.filter(text => !text.startsWith(`${name} `) && text !== 'at once')).toEqual([]);
   }
 
   const chooser = page.waitForEvent('filechooser');

@@ -30,14 +30,17 @@ test('reports the seller once and each console line once, however often it is in
   ]);
 });
 
-test('reports a sign-in that shows late, and no name behind a full-width colon', async ({page, tab}) => {
-  await layInbox(page, {host: 'inbox.localhost', options: {id: 3000, list: 9000, variant: 'colon'}});
+test('says nothing of a seller who is not named yet, and no name behind a full-width colon', async ({
+  page,
+  tab,
+}) => {
+  await layInbox(page, {host: 'inbox.localhost', options: {id: 10_000, list: 20_000, variant: 'colon'}});
   await page.goto(tab.origin('inbox') + INBOX_PATH);
   await tab.bootstrap();
-  await tab.pass(2500);
-  expect(await tab.posted('LOGIN_STATUS')).toEqual([SIGNED_OUT]);
+  await tab.pass(9500);
+  expect(await tab.posted('LOGIN_STATUS')).toEqual([]);
   await tab.pass(20_000);
-  expect(await tab.posted('LOGIN_STATUS')).toEqual([SIGNED_OUT, SIGNED_IN]);
+  expect(await tab.posted('LOGIN_STATUS')).toEqual([SIGNED_IN]);
 });
 
 test('brings a strayed page home, shows the login form, and lets the seller in', async ({page, tab}) => {

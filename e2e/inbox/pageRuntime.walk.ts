@@ -1,7 +1,7 @@
 import {DEMO_CONVERSATIONS, demoInbox} from '../../backend/demo/inbox.ts';
 import type {SessionDetail} from '../../src/onetalk/protocol.ts';
 import {expect, test} from './alone.ts';
-import {ANNA, BOB, CARL, DORA, EMIL, GROUND, GROUP, HUGO, KIM, talk} from './ground.ts';
+import {ANNA, BOB, CARL, DORA, EMIL, GROUND, GROUP, KIM, talk} from './ground.ts';
 
 const textsOf = (detail?: SessionDetail | null) => detail?.messages.map(message => message.content);
 const cidsOf = (rows: {cid: string | null}[]) => rows.map(row => row.cid);
@@ -103,16 +103,8 @@ test.describe('the list', () => {
     ]);
 
     await inbox.set({hide: ['list']});
-    expect(await inbox.call('scrollLoadSessionListTop')).toEqual([]);
-    expect(await inbox.errorOf('scrollLoadHistory', BOB)).toEqual({
-      code: 'UNKNOWN',
-      message: 'DOM_NOT_READY',
-    });
-    expect(await inbox.call('checkUnreadMessages')).toEqual({
-      checked: false,
-      newSessionsCount: 0,
-      error: 'List container not found',
-    });
+    expect(await inbox.errorOf('scrollLoadSessionListTop')).toMatchObject({code: 'LIST_NOT_READY'});
+    expect(await inbox.errorOf('scrollLoadHistory', BOB)).toMatchObject({code: 'LIST_NOT_READY'});
   });
 
   test('is searched first where a row was last drawn, then at the top', async ({openInbox}) => {
@@ -124,39 +116,47 @@ test.describe('the list', () => {
     };
     await msToOpen('c290');
     await msToOpen('c260');
-    expect(await msToOpen('c290')).toBe(2000);
+    expect(await msToOpen('c290')).toBe(700);
     await inbox.receive('c260', 'Hello again');
-    expect(await msToOpen('c260')).toBe(2200);
+    expect(await msToOpen('c260')).toBe(600);
     expect(await inbox.call('loadSessionDetail', 'nobody')).toBeNull();
     // A search in vain leaves the list where it stood.
     expect(cidsOf(await inbox.call('loadSessionList'))).toContain(ANNA);
   });
 
-  test('tells of each new message once, wherever it stands', async ({openInbox}) => {
-    const inbox = await openInbox();
-    const count = async () => (await inbox.call('checkUnreadMessages')).newSessionsCount;
-    expect([await count(), await count()]).toEqual([1, 0]);
+  test('is told as soon as it is there, and at each change, wherever it stands', async ({
+    openInbox,
+    page,
+  }) => {
+    const inbox = await openInbox({options: {list: 12_000, id: 7000}});
+    const told = () => inbox.posted('EVENT');
+    const rowOf = async (cid: string) => (await told()).at(-1)?.data.sessions.find(row => row.cid === cid);
+    expect([await told(), await inbox.errorOf('loadSessionList')]).toMatchObject([
+      [],
+      {code: 'LIST_NOT_READY'},
+    ]);
+    await inbox.pass(12_000);
+    expect((await told()).map(({data}) => [data.sessions.length, data.sessions[0]?.ownerAliId])).toEqual([
+      [20, 's1'],
+    ]);
 
     await inbox.call('loadSessionDetail', 'c100');
     await inbox.receive(CARL, 'Price?');
-    expect(await count()).toBe(1);
-    // The list stands where it stood, and its next reading brings the row with the news along.
-    expect(cidsOf(await inbox.call('loadSessionList'))).toEqual(expect.arrayContaining([CARL, 'c100']));
+    await inbox.pass(1500);
+    expect((await told()).at(-1)?.data.sessions[0]).toMatchObject({cid: CARL, unreadCount: 1});
     // "刚刚" becomes "1分钟前".
     await inbox.pass(90_000);
-    expect(await count()).toBe(0);
+    expect(await rowOf(CARL)).toMatchObject({contactTime: '1分钟前'});
     await inbox.call('loadSessionDetail', CARL);
-    expect(await count()).toBe(0);
-    await inbox.receive(CARL, 'Well?');
-    expect(await count()).toBe(1);
-    await inbox.runtime();
-    expect(await count()).toBe(2);
+    await inbox.pass(1500);
+    expect(await rowOf(CARL)).toMatchObject({unreadCount: 0});
 
-    const events = await inbox.posted('EVENT');
-    expect(events.map(({data}) => cidsOf(data.sessions))).toEqual([[HUGO], [CARL], [CARL], [CARL, HUGO]]);
-    expect(events[1]?.data.sessions).toEqual([
-      {cid: CARL, name: 'Carl', unreadCount: 1, lastMessageContent: 'Price?', contactTime: '刚刚'},
-    ]);
+    const {length} = await told();
+    await inbox.pass(5000);
+    expect(await told()).toHaveLength(length);
+    await page.evaluate('window.stand.load({seller: {id: "s1", name: ""}, conversations: []})');
+    await inbox.pass(1500);
+    expect((await told()).at(-1)?.data.sessions).toEqual([]);
   });
 });
 
@@ -218,7 +218,7 @@ test.describe('a conversation', () => {
     test(`has a customer card (${variant ?? 'usual'}), unless it is a group's`, async ({openInbox}) => {
       const inbox = await openInbox({options: {variant}});
       await inbox.call('loadSessionDetail', ANNA);
-      expect(await inbox.call('getCustomerDetailInfo')).toMatchObject({
+      expect(await inbox.call('getCustomerDetailInfo', {withActivity: true})).toMatchObject({
         cid: ANNA,
         messages: [],
         customerCardInfo: {
@@ -265,6 +265,31 @@ test.describe('a conversation', () => {
     ]);
   });
 
+  test('goes back as far as the page is slow to tell, and is not called whole where it keeps silent', async ({
+    openInbox,
+  }) => {
+    const inbox = await openInbox({
+      rows: 0,
+      conversations: [GROUND.conversations[0]!, {cid: BOB, messages: talk('Bob', 40)}],
+      options: {older: 20_000},
+    });
+    expect(await inbox.call('scrollLoadHistory', ANNA)).toMatchObject({messages: {length: 40}});
+    // From the message that the host knows.
+    await inbox.receive(ANNA, 'Price?');
+    expect(
+      await inbox.call('scrollLoadHistoryToTop', {ali_inquirer_id: ANNA, knownId: 'anna-40'}),
+    ).toMatchObject({messages: {length: 41}});
+    expect(await inbox.call('scrollLoadHistoryToTop', ANNA)).toMatchObject({
+      messages: {length: 46},
+      hasReachedTop: true,
+    });
+    // All of his, but the page would be as silent if there were more.
+    expect(await inbox.call('scrollLoadHistoryToTop', BOB)).toMatchObject({
+      messages: {length: 40},
+      hasReachedTop: false,
+    });
+  });
+
   test('is not called whole when the attempts run out, or the chat is missing', async ({openInbox}) => {
     const inbox = await openInbox({rows: 0, conversations: [{cid: BOB, messages: talk('Bob', 1100)}]});
     const long = await inbox.call('scrollLoadHistoryToTop', BOB);
@@ -287,6 +312,10 @@ test.describe('a conversation', () => {
       'Image pasted and sent successfully',
     );
 
+    const again = {message: 'h i', ali_inquirer_id: BOB, earlierIds: ['bob-2', 'bob-3']};
+    expect(await inbox.call('sendMessage', again)).toMatchObject({success: true});
+    expect(await inbox.errorOf('sendMessage', {...again, ali_inquirer_id: CARL})).toMatchObject({code: 400});
+
     await inbox.set({hide: ['send', 'dialog']});
     expect(await inbox.errorOf('sendMessage', 'yo')).toEqual({code: 400, message: '发送失败'});
     expect((await inbox.errorOf('uploadImageFromComputer', JPEG))?.message).toBe(
@@ -305,20 +334,26 @@ test.describe('no buyer is taken for another', () => {
   test('on a slow page', async ({openInbox}) => {
     const inbox = await openInbox();
     await inbox.call('loadSessionDetail', DORA);
-    await inbox.set({open: 25_000, card: 5000});
-    expect(await inbox.call('loadSessionDetail', BOB)).toBeNull();
+    await inbox.set({open: 25_000, card: 8000});
+    const slow = await inbox.begin('loadSessionDetail', BOB);
+    await inbox.pass(2000);
 
     // Bob's row is the selected one by now, over Dora's chat.
     await inbox.runtime();
     expect(await inbox.call('hasTransferHistoryNotice')).toBe(false);
+    expect(await inbox.call('readOpenSession')).toBeNull();
     expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 400});
     expect(await inbox.errorOf('uploadImageFromComputer', JPEG)).toMatchObject({code: 400});
-    expect(await inbox.call('loadSessionDetail', BOB)).toBeNull();
 
-    expect(textsOf(await inbox.call('loadSessionDetail', BOB))).toEqual(['Bob 1', 'Bob 2', 'Bob 3']);
-    expect(await inbox.call('getCustomerDetailInfo')).toMatchObject({
+    expect(textsOf((await slow()).result as SessionDetail)).toEqual(['Bob 1', 'Bob 2', 'Bob 3']);
+    expect(await inbox.call('readOpenSession')).toMatchObject({
+      cid: BOB,
+      messages: {length: 3},
       customerCardInfo: {companyName: null},
       customerActivity: null,
+    });
+    expect(await inbox.call('getCustomerDetailInfo')).toMatchObject({
+      customerCardInfo: {companyName: 'Bolt AG'},
     });
     await inbox.call('sendMessage', 'price 5');
     expect(await inbox.log()).toEqual([{cid: BOB, text: 'price 5'}]);
@@ -328,8 +363,10 @@ test.describe('no buyer is taken for another', () => {
     const inbox = await openInbox();
     await inbox.call('loadSessionDetail', CARL);
     await inbox.set({open: 60_000});
-    expect(await inbox.call('loadSessionDetail', BOB)).toBeNull();
+    const slow = await inbox.begin('loadSessionDetail', BOB);
+    await inbox.pass(5000);
     expect(textsOf(await inbox.call('loadSessionDetail', CARL))).toEqual(['Carl 1', 'Carl 2']);
+    expect((await slow()).result).toBeNull();
   });
 
   test('between two conversations without messages of their own', async ({openInbox}) => {
@@ -338,11 +375,12 @@ test.describe('no buyer is taken for another', () => {
     const inbox = await openInbox({rows: 0, conversations: [emil, fritz]});
     await inbox.call('loadSessionDetail', EMIL);
     await inbox.set({open: 12_000});
-    expect(await inbox.call('loadSessionDetail', 'fritz')).toBeNull();
+    const slow = await inbox.begin('loadSessionDetail', 'fritz');
+    await inbox.pass(2000);
     expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 400});
     expect(await inbox.call('extractTransferHistory')).toBeNull();
 
-    await inbox.call('loadSessionDetail', 'fritz');
+    await slow();
     expect(textsOf(await inbox.call('extractTransferHistory'))).toEqual(['Fritz before 1']);
     expect(await inbox.log()).toEqual([]);
   });

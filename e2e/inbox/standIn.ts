@@ -1,4 +1,5 @@
 import {expect, type Frame, type Page} from '@playwright/test';
+import {delaysFromEnvironment} from '../../backend/inbox/delays.ts';
 import {INBOX_PATH, SESSION_COOKIE, SIGN_IN_PATH, STATE_KEY} from '../../backend/inbox/places.ts';
 import type {Sent, StandOptions, StandState} from '../../backend/inbox/types.ts';
 import {GROUND} from './ground.ts';
@@ -23,7 +24,9 @@ interface Start extends Partial<StandState> {
 
 /** Call before the app opens: its inbox page then holds the ground, with whatever `start` changes in it. */
 export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> {
-  const {isSignedIn = true, host = 'localhost', ...state} = start;
+  const {isSignedIn = true, host = 'localhost', ...changes} = start;
+  // The scripts alone are walked by a clock of their own, under the delays that each walk names.
+  const options = {...(host === 'localhost' && delaysFromEnvironment()), ...changes.options};
   if (isSignedIn)
     await page.context().addCookies([{name: SESSION_COOKIE, value: '1', domain: host, path: '/'}]);
   await page.addInitScript(
@@ -31,7 +34,11 @@ export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> 
       if (paths.includes(location.pathname) && !sessionStorage.getItem(key))
         sessionStorage.setItem(key, first);
     },
-    {key: STATE_KEY, paths: [INBOX_PATH, SIGN_IN_PATH], first: JSON.stringify({...GROUND, ...state})},
+    {
+      key: STATE_KEY,
+      paths: [INBOX_PATH, SIGN_IN_PATH],
+      first: JSON.stringify({...GROUND, ...changes, options}),
+    },
   );
 
   async function frame() {

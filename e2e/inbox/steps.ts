@@ -24,7 +24,7 @@ export async function openInquirer(page: Page, name: string) {
 
 export async function reply(page: Page, text: string) {
   await replyBox(page).fill(text);
-  await replyBox(page).press('Enter');
+  await page.getByRole('button', {name: '发送', exact: true}).click();
 }
 
 export async function scrollToOldest(page: Page) {

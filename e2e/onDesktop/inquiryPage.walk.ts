@@ -41,7 +41,7 @@ test('a buyer is read and answered beside the list, and nothing of hers stands u
   const details = backend.hold('GET /inquirers/:id');
   await openInquirer(page, 'Bob');
   await expect(page.getByRole('heading', {name: 'Bob'})).toBeVisible();
-  await expect(customerFact(page, '邮箱')).toHaveText('邮箱-');
+  await expect(customerFact(page, '邮箱')).toHaveText('邮箱…');
   details.release();
   await expect(customerFact(page, '邮箱')).toHaveText('邮箱b@bolt.de');
 });

@@ -21,7 +21,6 @@ import {ask, button, openTab, questionField, shown} from '../steps.ts';
 const expect = expectAtOnce.configure({timeout: 15_000});
 
 const UPLOAD = 'POST /inquirers/ali/:cid/messages';
-const PAGES = 'GET /inquirers/:id/messages';
 
 /** Every walk begins on the list of the inbox. */
 const test = phoneTest.extend<{inbox: StandIn}>({
@@ -49,6 +48,10 @@ test('the list is searched, read on at its end and read anew by a pull', async (
   await button(page, '搜索').click();
   await page.keyboard.type('ANN');
   await expect(inquirerRows(page)).toHaveCount(1);
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type('Buyer 200');
+  await expect(shown(page, '正在查找...')).toBeVisible();
+  await expect(inquirerRow(page, 'Buyer 200')).toBeVisible();
   await page.keyboard.type('x');
   await expect(shown(page, '未找到匹配的询盘人')).toBeVisible();
   await button(page, '取消').click();
@@ -66,39 +69,56 @@ test('the list is searched, read on at its end and read anew by a pull', async (
   await expect(inquirerRow(page, 'Buyer 45')).toHaveCount(0);
 });
 
+test('an open conversation follows the buyer, and the list the page', async ({page, inbox}) => {
+  await openInquirer(page, 'Anna');
+  await inbox.receive(ANNA, '800 pcs, not 500!');
+  await expect(bubble(page, '800 pcs, not 500!')).toBeInViewport();
+  await inbox.receive(BOB, '> 500 pcs, see www.bolt.de');
+  await goBack(page);
+  await expect(inquirerRows(page).first().getByTestId('unread-badge')).toHaveText('1');
+  await expect(inquirerRow(page, 'Anna').getByTestId('unread-badge')).toHaveCount(0);
+  await inquirerRows(page).first().click();
+  await expect(bubbles(page).getByRole('link')).toHaveText('www.bolt.de');
+
+  await replyBox(page).fill('Dear Bob,');
+  await replyBox(page).press('Enter');
+  await page.keyboard.type('yes');
+  await goBack(page);
+  await openInquirer(page, 'Anna');
+  await expect(replyBox(page)).toHaveValue('');
+  await goBack(page);
+  await openInquirer(page, 'Bob');
+  await expect(replyBox(page)).toHaveValue('Dear Bob,\nyes');
+});
+
 test('older messages come by a pull, without a jump, and a searched one is brought into view', async ({
   page,
   backend,
 }) => {
-  // Each of the five pages waits for the inbox page.
-  test.slow();
   await inquirerRow(page, 'Anna').click();
   await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
-  const [opening] = backend.requestsTo(UPLOAD);
-  expect(opening?.body).toHaveProperty('messages.length', 20);
-  expect(opening?.body).toMatchObject({owner_ali_id: 's1', version: 2});
-  expect(opening?.body).not.toHaveProperty('fully_sync');
+  const opening = await backend.waitForRequest(UPLOAD, {since: 0});
+  expect(opening.body).toHaveProperty('messages.length', 20);
+  expect(opening.body).toMatchObject({owner_ali_id: 's1', version: 2});
+  expect(opening.body).not.toHaveProperty('fully_sync');
 
   await scrollToOldest(page);
-  const place = await bubble(page, 'Anna 36').boundingBox();
+  const place = await bubble(page, 'Anna 26').boundingBox();
   await pullDown(page);
-  await expect(bubble(page, 'Anna 35')).toBeAttached();
-  expect(await bubble(page, 'Anna 36').boundingBox()).toEqual(place);
-  expect(backend.requestsTo(UPLOAD).at(-1)?.body).toHaveProperty('messages.length', 40);
+  await expect(bubble(page, 'Anna 25')).toBeAttached();
+  expect(await bubble(page, 'Anna 26').boundingBox()).toEqual(place);
+  await expect.poll(() => backend.requestsTo(UPLOAD).at(-1)?.body).toHaveProperty('messages.length', 40);
 
-  for (const next of [25, 15, 5]) {
-    await scrollToOldest(page);
-    await pullDown(page);
-    await expect(bubble(page, `Anna ${next}`)).toBeAttached();
-  }
+  await scrollToOldest(page);
+  await pullDown(page);
+  await expect(bubble(page, 'Anna 5')).toBeAttached();
   await scrollToOldest(page);
   await expect(shown(page, '没有更多数据了')).toBeInViewport();
   await pullDown(page);
 
   await button(page, '滚动到底部').click();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
-  expect(backend.requestsTo(PAGES).map(({query}) => query.page)).toEqual(['1', '2', '3', '4', '5']);
 
   for (const _time of ['first', 'again']) {
     await button(page, '聊天信息').click();
@@ -113,9 +133,6 @@ test('older messages come by a pull, without a jump, and a searched one is broug
 
 test('every kind of message has its own look', async ({page}) => {
   await openInquirer(page, 'Kim');
-  await scrollToOldest(page);
-  await pullDown(page);
-  await expect(shown(page, '没有更多数据了')).toBeAttached();
   await scrollToOldest(page);
   await page.getByRole('button', {name: 'Image, tap to view full size'}).click();
   await page.getByRole('img', {name: 'Full size image'}).click();
@@ -173,7 +190,7 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   await goBack(page);
 
   await button(page, '客户背调').dblclick();
-  await expect(questionField(page)).toHaveValue('对询盘人所在公司公司进行一次全面的背景调查');
+  await expect(questionField(page)).toHaveValue('对询盘人所在公司进行一次全面的背景调查');
   await expect(shown(page, '会话尚未同步完成，Tessaly正在查看会话，请稍等')).toBeVisible();
   const hasReadAll = shown(page, 'Tessaly已经查看完成，请继续提问').waitFor();
   await goBack(page);

@@ -95,15 +95,25 @@ function openRoute(name: string, here: Name) {
   return act(async () => around.props.navigation.navigate(name, undefined, {pop: true}));
 }
 
+/** As the inbox page does where nobody is signed in. */
+function sayNobodyIsSignedIn() {
+  const {setOneTalkLoggedIn}: typeof import('@/onetalk/loginState') = require('@/onetalk/loginState');
+  setOneTalkLoggedIn(false);
+}
+
 /** No web view runs here, so a page of our own answers in its place. It reads the settings when it is loaded. */
 function signInToInbox() {
   const {sessionRow, TestInbox}: typeof import('@/testing/testInbox') = require('@/testing/testInbox');
   const {registerOneTalkAPI}: typeof import('@/onetalk/registry') = require('@/onetalk/registry');
+  const {jpushService}: typeof import('@/onetalk/jpushService') = require('@/onetalk/jpushService');
+  // The build has no key for the service that would raise the notice.
+  jest.spyOn(jpushService, 'addLocalNotification').mockReturnValue();
   const page = new TestInbox();
   const tagList = [{text: '重点', backgroundColor: '#ff6600'}];
   page.rows = [sessionRow('Bob', {unreadCount: 1, countryStyle: 'icbu-icon-flag-de', tagList})];
   registerOneTalkAPI(() => page.host);
   page.post({type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1', name: 'li Wei'});
+  page.showList();
 }
 
 async function take(step: Step, before?: Step) {
@@ -132,6 +142,7 @@ it('signs in, gets an answer and opens every screen', async () => {
   const {RootApp}: typeof import('./App') = require('./App');
   render(<RootApp />);
   await takeAll(WAY_IN);
+  await act(async () => sayNobodyIsSignedIn());
   for (const {tab, steps} of VISITS) {
     await openTab(tab);
     await takeAll(steps);

@@ -7,6 +7,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {FlagAndLevel, TagChips} from './BuyerMarks';
 import {inquirerKey, inquirerTitle, type InquirerRowProps} from './list/inquirerRows';
+import {NoInquirers} from './list/NoInquirers';
 import {UnreadBadge} from './list/UnreadBadge';
 import {useListEnd} from './list/useListEnd';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
@@ -18,14 +19,18 @@ interface AliTmNavProps {
   currentPageData: {
     selectedItem: InquirerListItem | null;
     onItemSelect: (inquirer: InquirerListItem) => void;
-    loading: boolean;
   };
+  searchText?: string;
+  /** The inbox page may list more that match. */
+  isSearching?: boolean;
 }
 
 /** The buyers' conversations in the sidebar. */
 export function AliTmNav({
   filteredItems,
-  currentPageData: {selectedItem, onItemSelect, loading},
+  currentPageData: {selectedItem, onItemSelect},
+  searchText = '',
+  isSearching = false,
 }: AliTmNavProps) {
   const loadMore = useLoadMoreInquirers(0.1, '桌面端加载更多询盘人失败:');
   const selectedId = selectedItem?.id;
@@ -46,8 +51,8 @@ export function AliTmNav({
       initialNumToRender={20}
       windowSize={7}
       contentContainerStyle={styles.content}
-      ListEmptyComponent={loading ? <Text style={styles.loading}>加载中...</Text> : undefined}
-      ListFooterComponent={Footer}
+      ListEmptyComponent={<NoInquirers isSearch={searchText !== ''} isSearching={isSearching} />}
+      ListFooterComponent={filteredItems.length > 0 ? <Footer isSearching={isSearching} /> : undefined}
       {...place}
     />
   );
@@ -94,26 +99,27 @@ const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps)
   );
 });
 
-function Footer() {
+function Footer({isSearching}: {isSearching: boolean}) {
   const {Colors} = useThemeContext();
-  const end = useListEnd();
+  const end = useListEnd(isSearching);
   return (
     <View style={styles.footer}>
-      {end === 'loading' && <Text style={styles.more}>加载更多...</Text>}
+      {end === 'loading' && (
+        <Text style={styles.more}>{isSearching ? '正在查找更多...' : '加载更多...'}</Text>
+      )}
       {end === 'complete' && <Text style={[styles.complete, {color: Colors.TEXT_3}]}>没有更多数据</Text>}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  content: {paddingHorizontal: 8},
+  content: {flexGrow: 1, paddingHorizontal: 8},
   row: {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 8, borderRadius: 8},
   texts: {flex: 1, minWidth: 0, gap: 4},
   nameLine: {flexDirection: 'row', alignItems: 'center', gap: 4, height: 17},
   name: {flexShrink: 1, fontSize: 14, lineHeight: 17, fontWeight: '500'},
   time: {flexShrink: 0, marginLeft: 'auto', paddingLeft: 4, fontSize: 11, color: '#9ca3af'},
   preview: {fontSize: 13, lineHeight: 18},
-  loading: {padding: 20, fontSize: 14, color: GREY, textAlign: 'center'},
   footer: {alignItems: 'center', justifyContent: 'center', minHeight: 60},
   more: {fontSize: 16, fontWeight: '500', color: GREY},
   complete: {fontSize: 12, fontWeight: '500'},

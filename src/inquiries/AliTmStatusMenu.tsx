@@ -34,7 +34,7 @@ export function AliTmStatusMenu({
   const {Colors} = useThemeContext();
   const isMobile = useResponsive(screen => screen.isMobile);
   const {top} = useInsets();
-  const {isLoggedIn, name} = useOneTalkLoginState();
+  const {isLoggedIn, isSignedOut, name} = useOneTalkLoginState();
   const [isOpen, setIsOpen] = useState(false);
   if (!getAvatarBackgroundColor) return null;
 
@@ -48,7 +48,7 @@ export function AliTmStatusMenu({
     <>
       <GeneralPressable
         role={accessibilityRole}
-        aria-label={isLoggedIn ? '已登录国际站' : '未登录国际站'}
+        aria-label={isLoggedIn ? '已登录国际站' : isSignedOut ? '未登录国际站' : '正在连接国际站'}
         hoverType="opacity"
         onPress={() => (isLoggedIn ? setIsOpen(true) : triggerOneTalkShowWebViewEvent())}
         style={[styles.control, containerStyle]}
@@ -66,8 +66,8 @@ export function AliTmStatusMenu({
           </>
         ) : (
           <>
-            <View aria-hidden style={styles.offline} />
-            <Text style={[styles.text, {color: GREY}]}>未登录</Text>
+            <View aria-hidden style={[styles.offline, !isSignedOut && styles.unknown]} />
+            <Text style={[styles.text, {color: GREY}]}>{isSignedOut ? '未登录' : '连接中'}</Text>
           </>
         )}
       </GeneralPressable>
@@ -99,6 +99,7 @@ const styles = StyleSheet.create({
     borderColor: palette.white,
     backgroundColor: 'rgba(54, 193, 26, 1)',
   },
+  unknown: {backgroundColor: GREY},
   offline: {width: 8, height: 8, borderRadius: 4, backgroundColor: colors.semantic.error[500]},
   text: {fontSize: font.sm, lineHeight: ms(20)},
   name: {flexShrink: 1, maxWidth: 120, fontWeight: '500'},

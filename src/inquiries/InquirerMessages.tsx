@@ -1,11 +1,16 @@
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import {useCallback, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {idOf} from '@/core/ids';
 import {isDesktop} from '@/core/platform';
 import {MessageList} from '@/device/messageList/MessageList';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
-import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
+import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
+import type {
+  InquiryMessage,
+  InquiryMessageMembers,
+  PageConversation,
+  SelectedInquirer,
+} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {EmptyNote} from '@/ui/states/EmptyNote';
@@ -14,6 +19,7 @@ import {StatusLine} from '@/ui/states/StatusLine';
 import {font} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useOneAtATime} from '@/ui/useOneAtATime';
+import {PageNote} from './conversation/PageNote';
 import {TransferNotice} from './conversation/TransferNotice';
 import {useScrollAlong, type MessageTarget} from './conversation/useScrollAlong';
 import {useTransferHistory} from './conversation/useTransferHistory';
@@ -27,32 +33,35 @@ interface InquirerMessagesProps extends QuickActions {
   /** Oldest first. */
   messages: readonly InquiryMessage[];
   inquirer: SelectedInquirer | null;
-  /** The first page is on its way. */
+  /** There is nothing to show yet. */
   loading: boolean;
+  /** What the inbox page does with it. Only one that is there can be without messages. */
+  conversation: PageConversation;
+  historyEnd: InquiryMessageMembers['aliHistoryEnd'];
   onLoadMore: () => Promise<void>;
   hasMore?: boolean;
-  /** The inbox page did not find the conversation. Then no messages need not mean that there is none to answer. */
-  isMissing?: boolean;
   target?: MessageTarget;
 }
 
 /** A conversation with a buyer, opened at its newest message. */
-export function InquirerMessages({inquirer, loading, ...conversation}: InquirerMessagesProps) {
-  if (loading) return <LoadingComponent isModal={false} displayText="加载消息中..." />;
-  if (!inquirer) return <EmptyNote text="请选择一个询盘人查看消息" />;
+export function InquirerMessages({inquirer, ...conversation}: InquirerMessagesProps) {
   // By its key, nothing that was typed or asked for one buyer is left when the next one shows.
-  return <Conversation key={inquirer.id} inquirer={inquirer} {...conversation} />;
+  if (inquirer) return <Conversation key={inquirer.id} inquirer={inquirer} {...conversation} />;
+  if (conversation.loading) return <LoadingComponent isModal={false} displayText="加载消息中..." />;
+  return <EmptyNote text="请选择一个询盘人查看消息" />;
 }
 
 function Conversation({
   messages,
   inquirer,
+  loading,
+  conversation,
+  historyEnd,
   onLoadMore,
   hasMore = false,
-  isMissing = false,
   target,
   ...actions
-}: Omit<InquirerMessagesProps, 'loading'> & {inquirer: SelectedInquirer}) {
+}: InquirerMessagesProps & {inquirer: SelectedInquirer}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const list = useRef<MessageListHandle>(null);
@@ -60,11 +69,8 @@ function Conversation({
   const [toolbarHeight, setToolbarHeight] = useState(0);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
-  const transfer = useTransferHistory(
-    inquirer.ali_inquirer_id,
-    !hasMore && !isRefreshing && !isMissing,
-    onLoadMore,
-  );
+  const isWhole = conversation === 'here' && historyEnd === 'reached' && !hasMore;
+  const transfer = useTransferHistory(inquirer.ali_inquirer_id, isWhole && !isRefreshing, onLoadMore);
   useScrollAlong(list, rows, target);
 
   const scrollToNewest = useCallback(() => list.current?.scrollToNewest(), []);
@@ -88,19 +94,29 @@ function Conversation({
       const linkText = isEmpty ? '查看历史沟通' : '查看历史沟通记录';
       return <TransferNotice linkText={linkText} onImport={transfer.importHistory} />;
     }
-    if (isEmpty) return <EmptyNote text="暂无消息记录" />;
-    return hasMore ? null : <StatusLine fontSize={font.xs} text="没有更多数据了" />;
+    if (isWhole) return <StatusLine fontSize={font.xs} text="没有更多数据了" />;
+    // A page that has nothing older is as silent as one that is slow.
+    return historyEnd === 'silent' ? <StatusLine fontSize={font.xs} text="国际站没有给出更早的消息" /> : null;
   }
 
-  const emptyNote = isEmpty && <View style={styles.empty}>{noteAtTop()}</View>;
-  if (isEmpty && !isMissing) return emptyNote;
+  function emptyNote() {
+    if (loading) return <LoadingComponent isModal={false} displayText="加载消息中..." />;
+    if (transfer.state !== 'none') return noteAtTop();
+    return <EmptyNote text={conversation === 'here' ? '暂无消息记录' : '没有已保存的消息'} />;
+  }
+
+  // The page shows that there is nobody to answer.
+  if (isEmpty && !loading && conversation === 'here') return <View style={styles.empty}>{emptyNote()}</View>;
   return (
     <View style={styles.conversation}>
-      {emptyNote || (
+      <PageNote conversation={conversation} />
+      {isEmpty ? (
+        <View style={[styles.empty, {paddingBottom: toolbarHeight}]}>{emptyNote()}</View>
+      ) : (
         <MessageList
           ref={list}
           rows={rows}
-          keyOf={idOf}
+          keyOf={messageKeyOf}
           renderRow={renderRow}
           header={<View style={styles.header}>{noteAtTop()}</View>}
           spaceBelow={Math.max(TOOLBAR_ROOM + bottom, toolbarHeight)}

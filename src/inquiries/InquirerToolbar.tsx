@@ -1,6 +1,6 @@
 import {LinearGradient} from 'expo-linear-gradient';
 import {memo} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -21,6 +21,8 @@ export interface QuickActions {
   onDraftReply?: () => void;
   /** Takes the first text of the chat's composer. */
   handleOpenChat?: (text: string) => void;
+  /** One of them is under way. */
+  isJumping?: boolean;
 }
 
 const CHIPS = [
@@ -41,6 +43,7 @@ interface InquirerToolbarProps extends QuickActions {
 export const InquirerToolbar = memo(function InquirerToolbar({
   onScrollToBottom,
   onHeight,
+  isJumping = false,
   ...actions
 }: InquirerToolbarProps) {
   const {Colors} = useThemeContext();
@@ -88,6 +91,7 @@ export const InquirerToolbar = memo(function InquirerToolbar({
         </ScrollView>
         <GeneralPressable
           aria-label="打开Tessaly对话"
+          aria-busy={isJumping}
           hoverType="opacity"
           onPress={() => handOver(() => actions.handleOpenChat?.(''))}
           style={[
@@ -96,11 +100,15 @@ export const InquirerToolbar = memo(function InquirerToolbar({
             {backgroundColor: Colors.BRAND_1},
           ]}
         >
-          <Picture
-            source={getLocalImageSource('icon/ali_chat_open.png')}
-            contentFit="contain"
-            style={styles.mascot}
-          />
+          {isJumping ? (
+            <ActivityIndicator color={palette.white} />
+          ) : (
+            <Picture
+              source={getLocalImageSource('icon/ali_chat_open.png')}
+              contentFit="contain"
+              style={styles.mascot}
+            />
+          )}
         </GeneralPressable>
       </View>
       <MessageInput onScrollToBottom={onScrollToBottom} />

@@ -2,7 +2,7 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
-import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {AttachmentMenu} from '@/chat/composer/AttachmentMenu';
 import {ComposerTextInput} from '@/chat/composer/ComposerTextInput';
 import {keepFocus} from '@/device/repairs/keepFocus';
@@ -19,7 +19,7 @@ const KEYBOARD_MS = 500;
 export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}) {
   const {Colors} = useThemeContext();
   const sendAliImage = useNavigationContext(workspace => workspace.sendAliImage);
-  const {field, text, isSending, canSend, handleChangeText, handleKeyPress, handleSendMessage} = useReply();
+  const {field, text, canSend, handleChangeText, handleKeyPress, handleSendMessage} = useReply();
   const [isPanelOpen, setIsPanelOpen] = useState(false);
   const Toggle = isPanelOpen ? X : Plus;
 
@@ -46,7 +46,6 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
           label="输入消息"
           placeholder="请在此输入消息"
           maxHeight={120}
-          editable={!isSending}
           onChangeText={handleChangeText}
           onKeyPress={handleKeyPress}
           onFocus={() => setTimeout(() => onScrollToBottom?.(), KEYBOARD_MS)}
@@ -55,19 +54,14 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
           <IconButton
             size={ms(36)}
             aria-label="发送"
-            aria-busy={isSending}
             hoverType="opacity"
             hitSlop={4}
-            disabled={!canSend && !isSending}
+            disabled={!canSend}
             disabledOpecity={0.3}
             onPress={handleSendMessage}
             style={[styles.button, {backgroundColor: Colors.ALI_1}]}
           >
-            {isSending ? (
-              <ActivityIndicator size="small" color={palette.white} />
-            ) : (
-              <ArrowUp size={ms(20)} strokeWidth={2.5} color={palette.white} />
-            )}
+            <ArrowUp size={ms(20)} strokeWidth={2.5} color={palette.white} />
           </IconButton>
         </View>
       </View>

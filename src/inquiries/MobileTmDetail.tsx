@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import {useCallback} from 'react';
-import {ActivityIndicator, KeyboardAvoidingView, StyleSheet, Text, View} from 'react-native';
+import {KeyboardAvoidingView, StyleSheet, Text, View} from 'react-native';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
@@ -14,13 +14,11 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms, palette} from '@/ui/tokens';
-import {useOneAtATime} from '@/ui/useOneAtATime';
 import {LevelIcon} from './BuyerMarks';
 import {OpenConversation} from './conversation/OpenConversation';
 import {useInquirerChat} from './conversation/useInquirerChat';
 import {useQuickActions} from './conversation/useQuickActions';
 import type {MessageTarget} from './conversation/useScrollAlong';
-import {useStillThere} from './conversation/useStillThere';
 
 interface MobileTmDetailProps {
   navigation?: MobileNavigation;
@@ -35,11 +33,12 @@ export function MobileTmDetail({navigation, route, onOpenChat}: MobileTmDetailPr
     () => (navigation ? navigation.navigate(MOBILE_ROUTES.ALI.CHAT_DETAIL) : onOpenChat?.()),
     [navigation, onOpenChat],
   );
-  const actions = useQuickActions(useInquirerChat(), openChat, '开始背调');
+  const [jump, isJumping] = useInquirerChat();
+  const actions = useQuickActions(jump, openChat, '开始背调');
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <Header navigation={navigation} />
-      <OpenConversation {...actions} target={route?.params} />
+      <OpenConversation {...actions} isJumping={isJumping} target={route?.params} />
     </KeyboardAvoidingView>
   );
 }
@@ -78,22 +77,14 @@ function Header({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
   );
 }
 
-/** Leads to the customer's information, once the inbox page has been asked for the latest. */
+/** Leads to the customer's information. */
 function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
   const {Colors} = useThemeContext();
   const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
-  const syncCustomerDetailInfo = useNavigationContext(workspace => workspace.syncCustomerDetailInfo);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
-  const watchVisit = useStillThere();
-  const [isSyncing, run] = useOneAtATime();
   const {inquirer_name: name = '', countryStyle, levelTagIcon = ''} = inquirer ?? {};
 
-  async function openCustomerInfo() {
-    const isStillThere = watchVisit();
-    await syncCustomerDetailInfo().catch(error =>
-      console.error('[AliTmPage] Failed to sync customer detail info:', error),
-    );
-    if (!isStillThere()) return;
+  function openCustomerInfo() {
     navigation?.navigate(MOBILE_ROUTES.ALI.MENU);
     setMobileNavState(CUSTOMER_INFO_VIEW);
   }
@@ -101,8 +92,7 @@ function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
   return (
     <GeneralPressable
       aria-label={`${name} 客户信息`}
-      aria-busy={isSyncing}
-      onPress={() => void run(openCustomerInfo)}
+      onPress={openCustomerInfo}
       style={[styles.card, {backgroundColor: Colors.BG_3}]}
     >
       <InquirerAvatar name={name} fallback="I" size={ms(24)} />
@@ -118,11 +108,7 @@ function InquirerCard({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
         )}
       </View>
       <View style={styles.chevron}>
-        {isSyncing ? (
-          <ActivityIndicator size={16} color={Colors.TEXT_2} />
-        ) : (
-          <ChevronRight size={16} color={Colors.TEXT_2} />
-        )}
+        <ChevronRight size={16} color={Colors.TEXT_2} />
       </View>
     </GeneralPressable>
   );

@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useMemo} from 'react';
+import {useCallback, useEffect, useRef} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
@@ -10,11 +10,10 @@ import {useKeptState} from '@/navigation/place/useKeptState';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
-import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
 import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader';
 import {font, ms, palette} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
@@ -22,8 +21,10 @@ import {StatusLine} from '@/ui/states/StatusLine';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {AliTmStatusMenu} from './AliTmStatusMenu';
 import {InquirerRow} from './list/InquirerRow';
-import {inquirerKey, searchInquirers} from './list/inquirerRows';
+import {inquirerKey} from './list/inquirerRows';
+import {NoInquirers} from './list/NoInquirers';
 import {useInboxNews} from './list/useInboxNews';
+import {useInquirerSearch} from './list/useInquirerSearch';
 import {useListEnd} from './list/useListEnd';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 
@@ -31,13 +32,11 @@ import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const tabBar = useTabBarRoom();
-  const inquirers = useNavigationContext(workspace => workspace.aliInquirers);
   const selectedId = useNavigationContext(workspace => workspace.selectedAliInquirer?.id);
-  const isLoading = useNavigationContext(workspace => workspace.aliInquirerLoading);
   const select = useNavigationContext(workspace => workspace.handleMobileAliInquirerSelect);
   const [query, setQuery] = useKeptState<string | undefined>('search in inquiries', undefined);
   const place = useListPlace<FlatList<InquirerListItem>>('inquiries');
-  const rows = useMemo(() => searchInquirers(inquirers, query ?? ''), [inquirers, query]);
+  const {rows, isSearching} = useInquirerSearch(query ?? '');
   const loadMore = useLoadMoreInquirers(0.5, '加载更多失败:');
   const pull = useHardRefresh();
   useInboxNews();
@@ -70,10 +69,8 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
         keyboardShouldPersistTaps="handled"
         initialNumToRender={20}
         contentContainerStyle={[styles.content, {paddingBottom: tabBar.height}]}
-        ListEmptyComponent={
-          <EmptyNote text={isLoading ? '加载中...' : query ? '未找到匹配的询盘人' : '暂无询盘人数据'} />
-        }
-        ListFooterComponent={Footer}
+        ListEmptyComponent={<NoInquirers isSearch={!!query} isSearching={isSearching} />}
+        ListFooterComponent={rows.length > 0 ? <Footer isSearching={isSearching} /> : undefined}
         {...place}
       />
       <BottomBar route={ROUTES.ALI_TM} />
@@ -99,12 +96,19 @@ function useHardRefresh() {
   return {refreshing, enabled: !isLoadingMore, onRefresh: () => void runAlone(handleRefresh)};
 }
 
-/** Each time the list comes into view. */
+/** Each time the list comes into view, as soon as it is known whether anybody is signed in. */
 function useAskForSignIn(isWanted: boolean): void {
   const isInFront = useIsInFront();
+  const {isLoggedIn, isSignedOut} = useOneTalkLoginState();
+  const isDue = useRef(false);
   useEffect(() => {
-    if (isWanted && isInFront && !getOneTalkLoginState().isLoggedIn) triggerOneTalkShowWebViewEvent();
+    isDue.current = isWanted && isInFront;
   }, [isWanted, isInFront]);
+  useEffect(() => {
+    if (!isDue.current || isLoggedIn === isSignedOut) return;
+    isDue.current = false;
+    if (isSignedOut) triggerOneTalkShowWebViewEvent();
+  }, [isWanted, isInFront, isLoggedIn, isSignedOut]);
 }
 
 function Header({query, onSearch}: ListSearch) {
@@ -122,9 +126,10 @@ function Header({query, onSearch}: ListSearch) {
   );
 }
 
-function Footer() {
-  const end = useListEnd();
-  const text = end && (end === 'loading' ? '加载更多...' : '没有更多会话了');
+function Footer({isSearching}: {isSearching: boolean}) {
+  const end = useListEnd(isSearching);
+  const waiting = isSearching ? '正在查找更多...' : '加载更多...';
+  const text = end && (end === 'loading' ? waiting : '没有更多会话了');
   return <StatusLine isBusy={end === 'loading'} text={text} fontSize={font.xs} style={styles.footer} />;
 }
 

@@ -1,4 +1,4 @@
-import type {PropsWithChildren} from 'react';
+import {createContext, use, type PropsWithChildren} from 'react';
 import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {BuyerActivity} from '@/api/inquirers';
 import {Picture} from '@/device/views/Picture';
@@ -8,12 +8,14 @@ import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useCustomerInfo} from './customer/useCustomerInfo';
 import {pageAddress} from './pageAddress';
 import {useBackToConversation} from './useBackToConversation';
 
-const UNKNOWN = '-';
+/** Stands for what is not known: or not yet, while the inbox page is being read. */
+const Unknown = createContext('-');
 
 type Value = string | null | undefined;
 
@@ -23,8 +25,7 @@ export function MobileTmMenu({navigation}: {navigation?: MobileNavigation}) {
   const {bottom} = useInsets();
   const isCompact = useIsCompact();
   const goBack = useBackToConversation(navigation);
-  // On a narrow screen the conversation has renewed the card on the way here.
-  const customer = useCustomerInfo(!isCompact);
+  const {customer, isReading} = useCustomerInfo();
   const card = [styles.card, {backgroundColor: getColor('ali_menu_card_bg')}];
 
   return (
@@ -36,20 +37,29 @@ export function MobileTmMenu({navigation}: {navigation?: MobileNavigation}) {
         onBackPress={goBack}
       />
       <ScrollView contentContainerStyle={[styles.content, {paddingBottom: ms(24) + bottom}]}>
-        <View style={card}>
-          <Row label="公司" value={customer?.company} />
-          <Row label="国家" value={customer?.country} />
-          <Row label="邮箱" value={customer?.email} />
-          <Row label="注册时间" value={customer?.registered_at} />
-          <Row label="买家标签">{customer?.tags?.length ? <Tags tags={customer.tags} /> : undefined}</Row>
-        </View>
-        <View style={[styles.separator, {backgroundColor: getColor('ali_menu_separator')}]} />
-        <Text role="heading" style={[styles.text, styles.strong, {color: getColor('ali_menu_info_value')}]}>
-          近90天站内行为（数据为T+2）
-        </Text>
-        <View style={card}>
-          <Activity activity={customer?.activity_90_days} />
-        </View>
+        {/* Of one height whatever it says, so that no line moves. */}
+        <StatusLine
+          isBusy={isReading}
+          fontSize={font.xs}
+          text={isReading ? '正在读取国际站的客户信息...' : undefined}
+          style={styles.status}
+        />
+        <Unknown value={isReading ? '…' : '-'}>
+          <View style={card}>
+            <Row label="公司" value={customer?.company} />
+            <Row label="国家" value={customer?.country} />
+            <Row label="邮箱" value={customer?.email} />
+            <Row label="注册时间" value={customer?.registered_at} />
+            <Row label="买家标签">{customer?.tags?.length ? <Tags tags={customer.tags} /> : undefined}</Row>
+          </View>
+          <View style={[styles.separator, {backgroundColor: getColor('ali_menu_separator')}]} />
+          <Text role="heading" style={[styles.text, styles.strong, {color: getColor('ali_menu_info_value')}]}>
+            近90天站内行为（数据为T+2）
+          </Text>
+          <View style={card}>
+            <Activity activity={customer?.activity_90_days} />
+          </View>
+        </Unknown>
       </ScrollView>
     </View>
   );
@@ -91,13 +101,14 @@ function Label({text}: {text: string}) {
 }
 
 function Row({label, value, children}: PropsWithChildren<{label: string; value?: Value}>) {
+  const unknown = use(Unknown);
   const {getColor} = useThemeContext();
   return (
     <View testID="customer-fact" style={styles.row}>
       <Label text={label} />
       {children ?? (
         <Text selectable style={[styles.text, styles.value, {color: getColor('ali_menu_info_value')}]}>
-          {value || UNKNOWN}
+          {value || unknown}
         </Text>
       )}
     </View>
@@ -122,11 +133,12 @@ function Tags({tags}: {tags: readonly string[]}) {
 }
 
 function Thumbnails({addresses}: {addresses: readonly string[]}) {
+  const unknown = use(Unknown);
   const {Colors, getColor} = useThemeContext();
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.thumbnails}>
       {addresses.length === 0 && (
-        <Text style={[styles.text, {color: getColor('ali_menu_info_value')}]}>{UNKNOWN}</Text>
+        <Text style={[styles.text, {color: getColor('ali_menu_info_value')}]}>{unknown}</Text>
       )}
       {addresses.map((address, place) => (
         // It answers a touch and leads nowhere, so the keyboard passes it by.
@@ -148,6 +160,7 @@ function Thumbnails({addresses}: {addresses: readonly string[]}) {
 }
 
 function FigureCells({figures}: {figures: {label: string; value: Value}[]}) {
+  const unknown = use(Unknown);
   const {getColor} = useThemeContext();
   return (
     <View style={styles.cells}>
@@ -159,7 +172,7 @@ function FigureCells({figures}: {figures: {label: string; value: Value}[]}) {
         >
           <Label text={label} />
           <Text style={[styles.text, styles.strong, styles.figure, {color: getColor('ali_menu_info_value')}]}>
-            {value || UNKNOWN}
+            {value || unknown}
           </Text>
         </View>
       ))}
@@ -170,6 +183,7 @@ function FigureCells({figures}: {figures: {label: string; value: Value}[]}) {
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: palette.bg_1},
   content: {gap: ms(16), paddingHorizontal: ms(16)},
+  status: {height: ms(20), marginBottom: -ms(8)},
   card: {gap: ms(14), padding: ms(16), borderRadius: 12},
   separator: {height: 1},
   row: {flexDirection: 'row', gap: ms(16)},

@@ -12,6 +12,7 @@ import {muteConsole} from '@/testing/muteConsole';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {AliTmNav} from './AliTmNav';
+import {cutAtAddresses} from './bubble/linkedText';
 import {AliTmPage} from './AliTmPage';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
 import {MobileTmDetail} from './MobileTmDetail';
@@ -98,11 +99,13 @@ describe('a bubble', () => {
     expect(textsOnScreen()).toEqual(['A', 'anna', 'now', ...texts]);
   });
 
-  it('keeps the signs between the numbers of a measure', async () => {
-    await show(
-      <InquirerMessageBubble message={messageOf(1, {content: '**Box** 10*20cm*30'})} inquirerName="" />,
-    );
-    screen.getByText('Box 10*20cm*30');
+  it.each([
+    ['> 500 pcs', ['> 500 pcs']],
+    ['- 5 degrees\n**Box** 10*20cm*30', ['- 5 degrees\n**Box** 10*20cm*30']],
+    ['See https://a.de/x_(1), or www.b.de.', ['See ', 'https://a.de/x_(1)', ', or ', 'www.b.de', '.']],
+    ['见http://a.de，谢谢 a@www.b.de', ['见', 'http://a.de', '，谢谢 a@www.b.de']],
+  ])('shows %j as it was written, with its links', (text, parts) => {
+    expect(cutAtAddresses(text).map(part => part.text)).toEqual(parts);
   });
 
   it('tells the local time of a moment', async () => {
@@ -124,7 +127,7 @@ describe('a bubble', () => {
 });
 
 describe('the list', () => {
-  const pageData = {selectedItem: null, onItemSelect: jest.fn(), loading: false};
+  const pageData = {selectedItem: null, onItemSelect: jest.fn()};
   function Sidebar() {
     const rows = useNavigationContext(workspace => workspace.aliInquirers);
     return <AliTmNav filteredItems={rows} currentPageData={pageData} />;
@@ -164,6 +167,7 @@ describe('a conversation', () => {
     selectedAliInquirer: inquirerOf('a'),
     aliMessages: Array.from({length: count}, (_, id) => messageOf(id)),
     aliMessageTotal: 5000,
+    aliConversation: 'here' as const,
   });
   const box = () => screen.getByLabelText('输入消息');
 
@@ -194,25 +198,33 @@ describe('a conversation', () => {
     expect(loadMoreAliMessages).toHaveBeenCalledTimes(1);
   });
 
-  it('keeps the line break that Android reports after Enter out of the box', async () => {
+  it('takes several lines on a phone, and keeps what is written to each buyer', async () => {
     const sendAliMessage = jest.fn(async () => undefined);
     await show(<MobileTmDetail />, {...talk(1), sendAliMessage});
-    fireEvent.changeText(box(), 'hi');
     const press = {nativeEvent: {key: 'Enter'}, preventDefault: jest.fn(), stopPropagation: jest.fn()};
+    fireEvent.changeText(box(), 'Dear Anna,');
     await act(async () => fireEvent(box(), 'keyPress', press));
-    fireEvent.changeText(box(), 'hi\n');
+    fireEvent.changeText(box(), 'Dear Anna,\n5 USD');
+    expect([press.preventDefault, sendAliMessage].map(({mock}) => mock.calls.length)).toEqual([0, 0]);
+
+    await hold({selectedAliInquirer: inquirerOf('b')});
     expect(box().props.value).toBe('');
-    expect(sendAliMessage.mock.calls).toEqual([['hi']]);
+    await hold({selectedAliInquirer: inquirerOf('a')});
+    await act(async () => fireEvent.press(screen.getByLabelText('发送')));
+    // A keyboard may still report the text that was sent.
+    fireEvent.changeText(box(), 'Dear Anna,\n5 USD');
+    expect([sendAliMessage.mock.calls, box().props.value]).toEqual([[['Dear Anna,\n5 USD']], '']);
   });
 
-  it('opens no customer screen for a user who has gone on meanwhile', async () => {
-    let endSync = () => {};
-    const syncCustomerDetailInfo = () => new Promise<void>(resolve => (endSync = resolve));
-    await show(<MobileTmDetail />, {...talk(1), syncCustomerDetailInfo});
-    fireEvent.press(screen.getByLabelText('Buyer a 客户信息'));
-    await hold({selectedAliInquirer: inquirerOf('b')});
-    await act(async () => endSync());
-    expect(store.getState().mobileNavState.currentView).toBe('detail');
+  it.each([
+    ['coming', '国际站响应较慢，最新消息到达后会自动显示'],
+    ['missing', '国际站暂时没有给出该会话，仅显示已保存的消息'],
+    ['signedOut', '重新登录'],
+  ] as const)('says why its newest messages may be missing: %s', async (aliConversation, text) => {
+    await show(<MobileTmDetail />, {...talk(1), aliConversation});
+    act(() => jest.advanceTimersByTime(10_000));
+    screen.getByText(text);
+    screen.getByText('Text 0');
   });
 });
 

@@ -1,5 +1,5 @@
 import {useEffect, useEffectEvent} from 'react';
-import type {UnreadNews} from './protocol';
+import type {SessionMeta, UnreadNews} from './protocol';
 
 /** What the bridge, the inquiry screens and the sign-out tell one another. */
 export interface OneTalkEvents {
@@ -11,6 +11,9 @@ export interface OneTalkEvents {
   OneTalkRefreshSessionList: [];
   OneTalkSyncSessionListStart: [];
   OneTalkSyncSessionListEnd: [];
+  /** The top of the page's list, in its order. Without rows there are no buyers. */
+  SESSION_LIST_CHANGED: [SessionMeta[]];
+  /** Messages that the user has not been told of yet. */
   NEW_TM_UNREAD_MESSAGES: [UnreadNews];
 }
 

@@ -3,6 +3,8 @@ import {useSyncExternalStore} from 'react';
 /** Whether the seller is signed in to the inbox page, and as whom. */
 export interface OneTalkLoginState {
   isLoggedIn: boolean;
+  /** The page has said that nobody is. With neither flag it has yet to say anything. */
+  isSignedOut: boolean;
   name?: string;
   /** The seller's account id, elsewhere `owner_ali_id`. */
   id?: string;
@@ -11,8 +13,10 @@ export interface OneTalkLoginState {
 
 type Subscriber = (state: OneTalkLoginState) => void;
 
+const unknown = (): OneTalkLoginState => ({isLoggedIn: false, isSignedOut: false, lastUpdatedAt: Date.now()});
+
 // Replaced, never changed.
-let held: OneTalkLoginState = {isLoggedIn: false, lastUpdatedAt: Date.now()};
+let held = unknown();
 const subscribers = new Set<Subscriber>();
 
 function publish() {
@@ -24,14 +28,16 @@ export const getOneTalkLoginState = (): OneTalkLoginState => ({...held});
 
 /** What `info` does not carry stays as it is, until the seller signs out. */
 export function setOneTalkLoggedIn(isLoggedIn: boolean, info?: {id?: string; name?: string} | null): void {
-  const id = info?.id ?? held.id;
+  const id = info?.id || held.id;
   const name = info?.name ?? held.name;
-  if (isLoggedIn === held.isLoggedIn && id === held.id && name === held.name) {
+  const isKnown = isLoggedIn === held.isLoggedIn && isLoggedIn !== held.isSignedOut;
+  if (isKnown && id === held.id && name === held.name) {
     console.debug('[OneTalkLoginStore] setOneTalkLoggedIn called with unchanged state', isLoggedIn);
     return;
   }
   held = {
     isLoggedIn,
+    isSignedOut: !isLoggedIn,
     ...(isLoggedIn && name !== undefined && {name}),
     ...(isLoggedIn && id !== undefined && {id}),
     lastUpdatedAt: Date.now(),
@@ -40,14 +46,14 @@ export function setOneTalkLoggedIn(isLoggedIn: boolean, info?: {id?: string; nam
   publish();
 }
 
-/** A page that did not know its seller's id at first does not report again. Its rows tell. */
+/** Rows can tell of another seller before the page does. */
 export function learnSellerFrom(rows: readonly {ownerAliId: string}[]): void {
   const id = rows.at(-1)?.ownerAliId;
   if (held.isLoggedIn && id && id !== held.id) setOneTalkLoggedIn(true, {id});
 }
 
 export function resetOneTalkLoginState(): void {
-  held = {isLoggedIn: false, lastUpdatedAt: Date.now()};
+  held = unknown();
   console.debug('[OneTalkLoginStore] resetOneTalkLoginState invoked', held.lastUpdatedAt);
   publish();
 }

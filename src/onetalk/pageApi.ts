@@ -1,17 +1,25 @@
 import {dataUrlOf} from '@/device/media/dataUrl';
-import {callOneTalk, type CallTerms} from './calls/callOneTalk';
+import {callOneTalk, type CallTerms, type ReplyTrace} from './calls/callOneTalk';
 import {redirect, type CallOptions} from './calls/deliver';
 import type {PendingCalls} from './calls/pendingCalls';
+import {startCall} from './calls/startCall';
 import {readSessionDetail, readSessions} from './pageRecords';
-import type {ConversationRef, PageMethod, SendReceipt, SessionDetail, UnreadCheck} from './protocol';
+import type {ConversationRef, PageMethod, SendReceipt, SessionDetail} from './protocol';
 
 /** Names the conversation that a call is meant for; without it the call meets whichever is open. */
 type MeantFor = Partial<ConversationRef>;
 
-/** A reply can also name the seller who wrote it, and then leaves from no other's inbox. */
-type Addressee = MeantFor & {owner_ali_id?: string};
+/**
+ * A reply can also name the seller who wrote it, and then leaves from no other's inbox. With the trace of its
+ * earlier tries it goes out once, whatever became of their answers.
+ */
+type Addressee = MeantFor & {owner_ali_id?: string; trace?: ReplyTrace};
 
-const termsOf = (to: Addressee): CallTerms => ({cid: to.ali_inquirer_id, ownerAliId: to.owner_ali_id});
+const termsOf = ({ali_inquirer_id: cid, owner_ali_id: ownerAliId, trace}: Addressee): CallTerms => ({
+  cid,
+  ownerAliId,
+  trace,
+});
 
 export type PageApi = ReturnType<typeof createOneTalkAPI>;
 
@@ -39,15 +47,32 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
     scrollLoadSessionList: (anchor?: ConversationRef) => listOf('scrollLoadSessionList', anchor),
     scrollLoadSessionListTop: () => listOf('scrollLoadSessionListTop'),
     scrollLoadSessionListPrev: () => listOf('scrollLoadSessionListPrev'),
-    checkUnreadMessages: () => call('checkUnreadMessages') as Promise<UnreadCheck>,
     checkLogin: () => call('checkLogin'),
 
     loadSessionDetail: reading('loadSessionDetail'),
     scrollLoadHistory: reading('scrollLoadHistory'),
-    scrollLoadHistoryToTop: reading('scrollLoadHistoryToTop'),
+    /** The whole history, or what follows a message that is known already. */
+    scrollLoadHistoryToTop: (
+      {ali_inquirer_id, knownId}: ConversationRef & {knownId?: string},
+      isWanted?: () => boolean,
+    ) => detailOf('scrollLoadHistoryToTop', {ali_inquirer_id, knownId}, {cid: ali_inquirer_id, isWanted}),
 
-    getCustomerDetailInfo: (conversation?: MeantFor) =>
-      detailOf('getCustomerDetailInfo', undefined, {cid: conversation?.ali_inquirer_id}),
+    /** What the page shows of a conversation now, which is nothing while it has another one open. */
+    async readOpenSession({ali_inquirer_id}: ConversationRef): Promise<SessionDetail | null> {
+      if (calls.list !== 'there' || calls.isOpeningInDoubt) return null;
+      const {answer} = await startCall({method: 'readOpenSession'}, {options: getOptions, calls});
+      const detail = readSessionDetail(await answer);
+      return detail?.cid === ali_inquirer_id ? detail : null;
+    },
+    getCustomerDetailInfo: (
+      conversation?: MeantFor,
+      wanted: {withActivity?: boolean; isWanted?: () => boolean} = {},
+    ) =>
+      detailOf(
+        'getCustomerDetailInfo',
+        {withActivity: wanted.withActivity},
+        {cid: conversation?.ali_inquirer_id, isWanted: wanted.isWanted},
+      ),
     hasTransferHistoryNotice: async (conversation?: MeantFor) =>
       (await call('hasTransferHistoryNotice', undefined, {cid: conversation?.ali_inquirer_id})) === true,
     extractTransferHistory: (conversation?: MeantFor) =>

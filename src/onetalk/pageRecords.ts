@@ -21,16 +21,16 @@ import type {
   CustomerActivity,
   CustomerCardInfo,
   ErrorRecord,
+  DocumentMessage,
   EventMessage,
   LoginStatusMessage,
   PageMessage,
+  ProgressMessage,
   ResultMessage,
   SessionDetail,
   SessionMessage,
   SessionMeta,
   SessionTag,
-  UnreadNews,
-  UnreadSession,
 } from './protocol';
 
 const text = orElse(aText, '');
@@ -83,18 +83,6 @@ export const readSessionDetail = recordOf<SessionDetail>({
   customerActivity: aRecord<CustomerActivity>,
 });
 
-const readUnreadNews = recordOf<UnreadNews>({
-  sessions: needed(
-    listOf(
-      recordOf<UnreadSession>({
-        ...each(text, 'cid', 'name', 'lastMessageContent', 'contactTime'),
-        unreadCount: count,
-      }),
-    ),
-  ),
-  timestamp: count,
-});
-
 const MESSAGE_READERS: Reader<PageMessage>[] = [
   recordOf<ConsoleLogMessage>({
     type: needed(oneOf('CONSOLE_LOG')),
@@ -116,10 +104,14 @@ const MESSAGE_READERS: Reader<PageMessage>[] = [
     isLoggedIn: Boolean,
     ...each(aText, 'aliId', 'name'),
   }),
+  recordOf<ProgressMessage>({type: needed(oneOf('PROGRESS')), id: needed(filledText)}),
+  recordOf<DocumentMessage>({type: needed(oneOf('DOCUMENT'))}),
   recordOf<EventMessage>({
     type: needed(oneOf('EVENT')),
-    name: needed(oneOf('NEW_TM_UNREAD_MESSAGES')),
-    data: needed(readUnreadNews),
+    name: needed(oneOf('SESSION_LIST_CHANGED')),
+    data: needed(
+      recordOf({sessions: needed(value => (Array.isArray(value) ? readSessions(value) : undefined))}),
+    ),
   }),
 ];
 

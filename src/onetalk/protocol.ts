@@ -43,7 +43,7 @@ export interface SessionDetail extends Partial<
   lastMessageContent: string;
   /** Oldest first. */
   messages: SessionMessage[];
-  /** Only from a pull of the whole history: whether it got to the first message. */
+  /** Whether the first message is among them. Absent where the page gives no sign of it. */
   hasReachedTop?: boolean;
   /** Never for a group. */
   customerCardInfo?: CustomerCardInfo;
@@ -108,6 +108,7 @@ export interface CustomerActivity {
   totalTransactions: Record<'totalTransactions' | 'totalTransactionVolumeUsd' | 'disputes', string | null>;
 }
 
+/** A conversation with unread messages that the user has not been told of. */
 export interface UnreadSession {
   cid: string;
   name: string;
@@ -121,12 +122,6 @@ export interface UnreadNews {
   timestamp: number;
 }
 
-export interface UnreadCheck {
-  checked: boolean;
-  newSessionsCount: number;
-  error?: string;
-}
-
 export interface SendReceipt {
   success: true;
   message: string;
@@ -136,21 +131,32 @@ export interface ConversationRef {
   ali_inquirer_id: string;
 }
 
+/** What a reply carries besides its text or its picture. */
+export interface ReplyTerms {
+  /** The page must have this conversation open. */
+  ali_inquirer_id?: string;
+  /** What the conversation showed before the first try. A message behind that which reads like this reply is this reply. */
+  earlierIds?: string[];
+}
+
 /** The methods of the page that a call can name: what each takes, and what it gives. */
 export interface PageMethods {
+  /** The top of the list, as the other two that begin there. */
   loadSessionList(): SessionMeta[];
   scrollLoadSessionList(anchor?: string | ConversationRef): SessionMeta[];
   scrollLoadSessionListTop(): SessionMeta[];
   scrollLoadSessionListPrev(): SessionMeta[];
-  checkUnreadMessages(): UnreadCheck;
-  /** Each of these three answers for the named conversation or not at all. */
+  /** Each of these three answers for the named conversation or not at all, however late its messages come. */
   loadSessionDetail(conversation: string | ConversationRef): SessionDetail | null;
   scrollLoadHistory(conversation: string | ConversationRef): SessionDetail | null;
-  scrollLoadHistoryToTop(conversation: string | ConversationRef): SessionDetail | null;
-  /** The rest works on whichever conversation is open. */
-  getCustomerDetailInfo(): SessionDetail;
-  sendMessage(reply: string | {message: string}): SendReceipt | undefined;
-  uploadImageFromComputer(picture: {imageFile: string | Blob}): SendReceipt;
+  /** With `knownId` it goes back to that message only. */
+  scrollLoadHistoryToTop(conversation: string | (ConversationRef & {knownId?: string})): SessionDetail | null;
+  /** The rest works on whichever conversation is open. This gives what is drawn of it, and waits for nothing. */
+  readOpenSession(): SessionDetail | null;
+  /** Waits for the customer card, on request also for the buyer's activity, which comes later. */
+  getCustomerDetailInfo(wanted?: {withActivity?: boolean}): SessionDetail;
+  sendMessage(reply: string | (ReplyTerms & {message: string})): SendReceipt | undefined;
+  uploadImageFromComputer(picture: ReplyTerms & {imageFile: string | Blob}): SendReceipt;
   hasTransferHistoryNotice(): boolean;
   extractTransferHistory(): SessionDetail | null;
 }
@@ -159,7 +165,7 @@ export type PageMethod = keyof PageMethods;
 export type PageResult<Method extends PageMethod> = ReturnType<PageMethods[Method]>;
 
 export interface ErrorRecord {
-  /** "TIMEOUT", "UNKNOWN", "INVALID_METHOD", "DOM_NOT_READY", 400 or 500. */
+  /** "LIST_NOT_READY" while the page has yet to draw its list; "DOM_NOT_READY", "TIMEOUT", "UNKNOWN" … */
   code: string | number;
   message: string;
 }
@@ -179,13 +185,25 @@ export interface ResultMessage {
   error?: ErrorRecord;
 }
 
-export interface EventMessage {
-  type: 'EVENT';
-  name: 'NEW_TM_UNREAD_MESSAGES';
-  data: UnreadNews;
+/** The call goes on, but leaves the list and the editor to others from here. Told again as it gets ahead. */
+export interface ProgressMessage {
+  type: 'PROGRESS';
+  id: string;
 }
 
-/** Sent by every new document, and again when its state changes. */
+/** The top of the list, as soon as it is there and after each change. Without rows there are no buyers. */
+export interface EventMessage {
+  type: 'EVENT';
+  name: 'SESSION_LIST_CHANGED';
+  data: {sessions: SessionMeta[]};
+}
+
+/** The first word of a new document: from here on it takes calls. */
+export interface DocumentMessage {
+  type: 'DOCUMENT';
+}
+
+/** Sent by every document as soon as it is known, and again when it changes. */
 export interface LoginStatusMessage {
   type: 'LOGIN_STATUS';
   isLoggedIn: boolean;
@@ -201,4 +219,5 @@ export interface ConsoleLogMessage {
   timestamp: string;
 }
 
-export type PageMessage = ResultMessage | EventMessage | LoginStatusMessage | ConsoleLogMessage;
+export type PageMessage =
+  ResultMessage | ProgressMessage | EventMessage | DocumentMessage | LoginStatusMessage | ConsoleLogMessage;

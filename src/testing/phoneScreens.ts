@@ -162,7 +162,7 @@ export const VISITS: Visit[] = [
   {
     tab: '阿里TM',
     steps: [
-      {press: '关闭', shows: '暂无询盘人数据'},
+      {press: '关闭', shows: '未登录国际站，登录后可查看询盘人'},
       {press: '搜索', shows: '搜索询盘人'},
       {press: '取消', shows: '未登录国际站'},
       {press: '未登录国际站', shows: '请在下方国际站完成登录'},

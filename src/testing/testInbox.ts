@@ -1,5 +1,5 @@
 import {createHost} from '@/onetalk/host/createHost';
-import type {CallMessage, SessionDetail, SessionMeta} from '@/onetalk/protocol';
+import type {CallMessage, SessionDetail, SessionMessage, SessionMeta} from '@/onetalk/protocol';
 import {ONETALK_SITES} from '@/onetalk/sites';
 
 export const sessionRow = (cid: string | null, changes: Partial<SessionMeta> = {}): SessionMeta => ({
@@ -17,6 +17,19 @@ export const sessionRow = (cid: string | null, changes: Partial<SessionMeta> = {
   messages: [],
   ...changes,
 });
+
+/** The messages "A1" to "A3" of the conversation "A", with their texts for ids. The buyer has the odd ones. */
+export const talkOf = (cid: string, first: number, last: number): SessionMessage[] =>
+  Array.from({length: last - first + 1}, (_, at) => ({
+    contentType: 'text',
+    content: `${cid}${first + at}`,
+    time: String(first + at),
+    role: (first + at) % 2 ? 'BUYER' : 'SELLER',
+    messageId: `${cid}${first + at}`,
+    cid,
+    id: '',
+    name: cid,
+  }));
 
 export const sessionDetail = (cid: string, changes: Partial<SessionDetail> = {}): SessionDetail => ({
   id: `id-${cid}`,
@@ -42,12 +55,14 @@ export const sessionDetail = (cid: string, changes: Partial<SessionDetail> = {})
   ...changes,
 });
 
-type Params = {ali_inquirer_id: string; message: string; imageFile: string};
+type Params = {ali_inquirer_id: string; knownId?: string; message: string; imageFile: string};
 
 /** A host whose web view holds a page without any caution: it types into whatever it has open. */
 export class TestInbox {
   rows = ['A', 'B'].map(cid => sessionRow(cid));
   open: string | undefined;
+  /** What it shows of a conversation; one message, where a test gives none. */
+  readonly talks: Record<string, SessionMessage[] | undefined> = {};
   readonly calls: CallMessage[] = [];
   /** "A: text" for each reply that went out. */
   readonly sent: string[] = [];
@@ -59,6 +74,7 @@ export class TestInbox {
     loadSessionDetail: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
     scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
     scrollLoadHistoryToTop: ({ali_inquirer_id}) => sessionDetail(ali_inquirer_id, {hasReachedTop: true}),
+    readOpenSession: () => (this.open ? this.shown(this.open) : null),
     getCustomerDetailInfo: () =>
       this.open
         ? sessionDetail(this.open, {messages: []})
@@ -75,6 +91,21 @@ export class TestInbox {
     },
   };
   readonly host = createHost({platform: 'app', webviewRef: {current: this.view as TestInbox['view'] | null}});
+
+  constructor() {
+    this.post({type: 'DOCUMENT'});
+    // That there is a list. Whose it is, and what stands in it, a test tells with `showList`.
+    this.tellList([]);
+  }
+
+  /** Tells of the rows as they are now. */
+  showList(): void {
+    this.tellList(this.rows);
+  }
+
+  private tellList(sessions: SessionMeta[]) {
+    this.post({type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions}});
+  }
 
   get asked(): string[] {
     return this.calls.map(call => call.method);
@@ -101,7 +132,12 @@ export class TestInbox {
     const row = this.rows.find(listed => listed.cid === cid);
     if (!row) return null;
     this.open = cid;
-    return sessionDetail(cid, {lastMsgId: row.lastMsgId, ownerAliId: row.ownerAliId});
+    return this.shown(cid, {lastMsgId: row.lastMsgId, ownerAliId: row.ownerAliId});
+  }
+
+  private shown(cid: string, changes: Partial<SessionDetail> = {}) {
+    const messages = this.talks[cid];
+    return sessionDetail(cid, {...(messages && {messages}), ...changes});
   }
 
   private async receive(text: string) {

@@ -2,7 +2,7 @@ import type {StandConversation, StandMessage} from '../types.ts';
 import {element, setChildren} from './dom.ts';
 import {messageNode} from './messageNode.ts';
 import {conversationIn} from './opening.ts';
-import {keepDrawn, options, shows} from './state.ts';
+import {delayOf, keepDrawn, shows} from './state.ts';
 
 const MESSAGES_A_LOAD = 20;
 
@@ -57,7 +57,7 @@ export function chat(notice: HTMLElement): HTMLElement {
       first -= older.length;
       scroller.prepend(...nodesOf(older));
       scroller.scrollTop = scroller.scrollHeight - fromEnd;
-    }, options().older);
+    }, delayOf('older'));
   });
   return container;
 }

@@ -7,27 +7,28 @@ import {element} from './dom.ts';
 import {editor} from './editor.ts';
 import {conversationList} from './list.ts';
 import {addressOf, isSignedIn} from './session.ts';
-import {keepDrawn, options, receive, shows, state} from './state.ts';
+import {delayOf, keepDrawn, options, receive, shows, state} from './state.ts';
 import {transferLink} from './transfer.ts';
 
 const TO_SIGN_IN_MS = 300;
 const NEWS_EVERY_MS = 150_000;
 const CHATTER_EVERY_MS = 100;
 
-function accountLabel(): HTMLElement {
-  const bar = element('<header></header>');
+function nameSeller(bar: HTMLElement): void {
   keepDrawn(() => {
     const colon = options().variant === 'colon' ? '：' : ': ';
     const label = `<div class="icon-tip"><p>账号${colon}${escapeHtml(state.seller.name)}</p></div>`;
     bar.innerHTML = shows('label') ? label : '';
+    Object.assign(window, {aliId: state.seller.id});
   });
-  return bar;
 }
 
-function revealSellerId(): void {
-  const reveal = () => keepDrawn(() => Object.assign(window, {aliId: state.seller.id}));
-  if (options().id > 0) setTimeout(reveal, options().id);
-  else reveal();
+function accountLabel(): HTMLElement {
+  const bar = element('<header></header>');
+  const delay = delayOf('id');
+  if (delay > 0) setTimeout(() => nameSeller(bar), delay);
+  else nameSeller(bar);
+  return bar;
 }
 
 /** The real page writes to its console all the time, also records that JSON cannot hold. */
@@ -53,7 +54,6 @@ export function start(first: StandState): void {
     setTimeout(() => location.replace(addressOf('signin')), TO_SIGN_IN_MS);
     return;
   }
-  revealSellerId();
   const main = element('<main></main>');
   const historyPlace = element('<div></div>');
   main.append(chat(transferLink(historyPlace)), editor(), historyPlace);
@@ -61,4 +61,6 @@ export function start(first: StandState): void {
   document.body.append(accountLabel(), conversationList(), main, buyerCards());
   chatter();
   letBuyersWrite();
+  const reload = delayOf('reload');
+  if (reload > 0) setTimeout(() => location.reload(), reload);
 }

@@ -2,7 +2,7 @@ import {escapeHtml} from '../contents.ts';
 import type {StandConversation, StandMessage} from '../types.ts';
 import {clockTime, element, setAttributes, setChildren} from './dom.ts';
 import {conversationIn, openConversation} from './opening.ts';
-import {keepDrawn, options, shows, state} from './state.ts';
+import {delayOf, keepDrawn, options, shows, state} from './state.ts';
 
 const ROW_PX = 60;
 const VIEW_PX = 900;
@@ -96,7 +96,7 @@ export function conversationList(): HTMLElement {
       isFetching = false;
       fetched += ROWS_A_FETCH;
       drawRows();
-    }, options().fetch);
+    }, delayOf('fetch'));
   });
 
   // The times change their words without any news.
@@ -113,6 +113,6 @@ export function conversationList(): HTMLElement {
         inner.body.append(document.querySelector('style')!.cloneNode(true), list);
       drawRows();
     });
-  }, options().list);
+  }, delayOf('list'));
   return container;
 }

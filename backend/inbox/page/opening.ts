@@ -1,5 +1,5 @@
 import type {StandConversation} from '../types.ts';
-import {changed, options, state} from './state.ts';
+import {changed, delayOf, state} from './state.ts';
 
 const READ_AFTER_MS = 300;
 
@@ -28,7 +28,8 @@ export function openConversation(conversation: StandConversation): void {
   show('list');
   location.replace(`#/chat/${encodeURIComponent(cid)}`);
   steps.forEach(clearTimeout);
-  const {open, card} = options();
+  const open = delayOf('open');
+  const card = delayOf('card');
   steps = (['chat', 'card', 'behaviour'] as const).map((piece, at) =>
     window.setTimeout(() => show(piece), open + at * card),
   );

@@ -1,6 +1,6 @@
 import {text} from '../contents.ts';
 import {STATE_KEY} from '../places.ts';
-import type {Piece, StandConversation, StandMessage, StandOptions, StandState} from '../types.ts';
+import type {Delays, Piece, StandConversation, StandMessage, StandOptions, StandState} from '../types.ts';
 
 const USUAL: StandOptions = {
   list: 800,
@@ -10,12 +10,21 @@ const USUAL: StandOptions = {
   older: 250,
   panel: 300,
   id: 0,
+  reload: 0,
   hide: [],
 };
 
 export let state: Required<StandState>;
 
 export const options = (): StandOptions => ({...USUAL, ...state.options});
+/** How long this takes the page this time. */
+export function delayOf(name: keyof Delays): number {
+  const delay = options()[name];
+  if (typeof delay === 'number') return delay;
+  const [least, most] = delay;
+  return least + Math.random() * (most - least);
+}
+
 export const shows = (piece: Piece) => !options().hide.includes(piece);
 
 function plainConversation(row: number): StandConversation {

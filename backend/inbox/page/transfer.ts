@@ -1,7 +1,7 @@
 import {element} from './dom.ts';
 import {messageNode} from './messageNode.ts';
 import {conversationIn} from './opening.ts';
-import {options} from './state.ts';
+import {delayOf} from './state.ts';
 
 /** The link to what an earlier seller wrote. Its panel stays open, whichever conversation follows. */
 export function transferLink(place: HTMLElement): HTMLElement {
@@ -22,7 +22,7 @@ export function transferLink(place: HTMLElement): HTMLElement {
       scroller.replaceChildren(...messages.map(messageNode));
     };
     scroller.addEventListener('scroll', fill, {once: true});
-    setTimeout(() => place.replaceChildren(panel), options().panel);
+    setTimeout(() => place.replaceChildren(panel), delayOf('panel'));
   };
   return link;
 }

@@ -57,7 +57,7 @@ export function InquirerChooser({link}: {link: InquirerLink}) {
           </View>
           {/* Of one height whatever it holds, so that the field stays where the user types. */}
           <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
-            {link.linkInquirerLoading ? (
+            {link.linkInquirerLoading && (!link.isListing || rows.length === 0) ? (
               <StatusLine isBusy text="正在加载..." style={styles.loading} />
             ) : (
               <FlatList
@@ -68,6 +68,11 @@ export function InquirerChooser({link}: {link: InquirerLink}) {
                 windowSize={5}
                 contentContainerStyle={styles.rows}
                 ListEmptyComponent={<EmptyNote text="暂无可关联的询盘人" />}
+                ListFooterComponent={
+                  link.isListing ? (
+                    <StatusLine isBusy text="正在加载更多..." style={styles.more} />
+                  ) : undefined
+                }
               />
             )}
           </View>
@@ -109,6 +114,7 @@ const styles = StyleSheet.create({
   },
   area: {flexShrink: 1, marginTop: 8},
   loading: {flex: 1},
+  more: {height: 44},
   rows: {flexGrow: 1},
   choice: {flexDirection: 'row', alignItems: 'center', gap: ms(12), padding: ms(10), borderRadius: 12},
   texts: {flex: 1, minWidth: 0},

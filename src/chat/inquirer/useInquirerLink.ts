@@ -27,6 +27,8 @@ export type LinkEnding = 'append' | 'reload';
 export interface InquirerLink {
   /** The inquirers are being read, or a link is being made or undone. */
   linkInquirerLoading: boolean;
+  /** Those that are there can be chosen while more are on their way. */
+  isListing: boolean;
   isChooserOpen: boolean;
   inquirers: readonly Inquirer[];
   /** Keeps its identity, so that rows can be memoised over it. */
@@ -66,10 +68,13 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     setIsChooserOpen(true);
     setIsListing(true);
     try {
-      const listed = await getAllInquirer();
-      if (own !== opening.current) return;
-      setInquirers(listed);
-      setIsListing(false);
+      setInquirers([]);
+      await getAllInquirer(listed => {
+        const isWanted = own === opening.current;
+        if (isWanted) setInquirers(listed);
+        return isWanted;
+      });
+      if (own === opening.current) setIsListing(false);
     } catch (error) {
       console.error(log.list, error);
       if (own !== opening.current) return;
@@ -91,6 +96,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
 
   return {
     linkInquirerLoading: isListing || isChanging,
+    isListing,
     isChooserOpen,
     inquirers,
     openLinkInquirerDialog,

@@ -1,23 +1,35 @@
-import {StyleSheet, Text, View} from 'react-native';
-import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {useMemo} from 'react';
+import {StyleSheet, Text} from 'react-native';
+import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {font, ms} from '@/ui/tokens';
 import type {ContentProps} from './contentProps';
+import {cutAtAddresses} from './linkedText';
 
-/** Buyers write measures as "10*20*30", which markdown would show as 102030. */
-const keepTimesSigns = (text: string) => text.replace(/([a-z\d])\*(?=\d)/gi, '$1\\*');
-
+/** As it was written: buyers know no markdown, and "> 500 pcs" is no quotation. */
 export function TextContent({message}: ContentProps) {
   const {getColor} = useThemeContext();
   const color = getColor('ali_message');
+  const content = message.content ?? '';
+  const parts = useMemo(() => cutAtAddresses(content), [content]);
   return (
     <>
-      <View style={!!message.content && styles.paragraphs}>
-        <MarkdownComponents
-          content={keepTimesSigns(message.content ?? '')}
-          isVerySmallScreen={false}
-          textColor={color}
-        />
-      </View>
+      <Text selectable style={[styles.text, {color}]}>
+        {parts.map(({text, address}, place) =>
+          address === undefined ? (
+            text
+          ) : (
+            <Text
+              key={place}
+              role="link"
+              onPress={() => void openAddress(address)}
+              style={[styles.link, {color: getColor('ali_primary')}]}
+            >
+              {text}
+            </Text>
+          ),
+        )}
+      </Text>
       {!!message.translated_content && (
         <Text
           selectable
@@ -31,7 +43,7 @@ export function TextContent({message}: ContentProps) {
 }
 
 const styles = StyleSheet.create({
-  // The bubble's own spacing follows; the last paragraph's would come on top.
-  paragraphs: {marginBottom: -12},
+  text: {fontSize: font.base, lineHeight: ms(24)},
+  link: {textDecorationLine: 'underline'},
   translation: {marginTop: 8, paddingTop: 8, borderTopWidth: 1, fontSize: 14, lineHeight: 21},
 });

@@ -2,6 +2,7 @@ import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {InquirerMessages} from '../InquirerMessages';
 import type {QuickActions} from '../InquirerToolbar';
+import {useFollowConversation} from './useFollowConversation';
 import type {MessageTarget} from './useScrollAlong';
 
 /** The conversation that is open in the workspace. Its messages redraw nothing around it. */
@@ -10,15 +11,18 @@ export function OpenConversation(props: QuickActions & {target?: MessageTarget})
   const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
   const loading = useNavigationContext(workspace => workspace.aliMessageLoading);
   const hasMore = useNavigationContext(hasOlderMessages);
-  const isMissing = useNavigationContext(workspace => workspace.isAliConversationMissing);
+  const conversation = useNavigationContext(workspace => workspace.aliConversation);
+  const historyEnd = useNavigationContext(workspace => workspace.aliHistoryEnd);
   const loadMoreAliMessages = useNavigationContext(workspace => workspace.loadMoreAliMessages);
+  useFollowConversation();
   return (
     <InquirerMessages
       {...props}
       messages={messages}
       inquirer={inquirer}
       loading={loading}
-      isMissing={isMissing}
+      conversation={conversation}
+      historyEnd={historyEnd}
       onLoadMore={loadMoreAliMessages}
       hasMore={hasMore}
     />

@@ -10,16 +10,19 @@ import type {Conversation} from '@/state/workspace/types';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useStillThere} from './useStillThere';
 
-/** Selects the assistant's chat about the open inquirer, writes a text into its composer, and calls `open`. */
+/**
+ * Selects the assistant's chat about the open inquirer, writes a text into its composer, and calls `open`.
+ * Without a text the composer keeps what was begun there.
+ */
 export type JumpToChat = (text: string, open: () => void) => void;
 
 /** The chat is created where there is none yet. Further jumps are ignored meanwhile, or there would be two. */
-export function useInquirerChat(): JumpToChat {
+export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
   const store = useWorkspaceStore();
   const watchVisit = useStillThere();
-  const [, runAlone] = useOneAtATime();
+  const [isJumping, runAlone] = useOneAtATime();
 
-  return useMemo(() => {
+  const jump = useMemo<JumpToChat>(() => {
     const findChat = ({backend_inquirer_id: id}: SelectedInquirer) =>
       store.getState().conversations.find(chat => isSameId(chat.inquirer_id, id));
 
@@ -43,10 +46,13 @@ export function useInquirerChat(): JumpToChat {
       const isStillThere = watchVisit();
 
       try {
+        // The assistant reads what the backend holds: the buyer's last words, and who he is, have to be there first.
+        await store.getState().storeShownSession();
+        if (!isStillThere()) return;
         const chat = findChat(inquirer) ?? (await createChat(inquirer));
         if (!isStillThere()) return;
         store.getState().onConversationSelect(chat);
-        addToComposer(chat.id, {text});
+        if (text) addToComposer(chat.id, {text});
         open();
       } catch (error) {
         console.error('创建会话失败:', error);
@@ -56,4 +62,5 @@ export function useInquirerChat(): JumpToChat {
 
     return (text, open) => void runAlone(() => handleJumpToChat(text, open));
   }, [runAlone, store, watchVisit]);
+  return [jump, isJumping];
 }

@@ -8,7 +8,7 @@ export function useQuickActions(
   jump: JumpToChat,
   openChat: () => void,
   investigation: '开始背调' | '客户背调',
-): Required<QuickActions> {
+): Required<Omit<QuickActions, 'isJumping'>> {
   const getPreBuildPrompt = useNavigationContext(workspace => workspace.getPreBuildPrompt);
   return useMemo(() => {
     const ask = (label: string) => () => jump(getPreBuildPrompt(label, 'ali') ?? '', openChat);

@@ -1,7 +1,11 @@
-import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useRef} from 'react';
 import type {TextInputInstance, TextInputKeyPressEvent} from 'react-native';
 import {isSendKey} from '@/chat/composer/isSendKey';
+import {createDrafts} from '@/core/drafts/createDrafts';
+import {isMobile} from '@/core/platform';
+import {aText} from '@/core/readers';
 import {typedSince} from '@/core/typedSince';
+import {isTouchScreen} from '@/device/input/touchScreen';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
@@ -9,51 +13,48 @@ const FOCUS_MS = 100;
 /** So long a keyboard may still report the sent text, or the line break of the key that sent it. */
 const ECHO_MS = 100;
 
+/** What is written to each buyer and not sent, by his conversation. */
+const replyDrafts = createDrafts('inquiryReply', aText);
+
 /** The text of the reply box, and its way to the buyer. */
 export function useReply() {
   const sendAliMessage = useNavigationContext(workspace => workspace.sendAliMessage);
+  const buyer = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id) ?? '';
   const field = useRef<TextInputInstance>(null);
-  const [text, setText] = useState('');
-  const [isSending, setIsSending] = useState(false);
+  const text = replyDrafts.useDraft(buyer) ?? '';
+  const setText = (next: string) => replyDrafts.write(buyer, next || undefined);
   // Known at once: the next key or press may come before anything is drawn.
-  const send = useRef({isRunning: false, startedAt: 0, text: ''});
+  const sent = useRef({text: '', at: 0});
   const focusSoon = () => setTimeout(() => field.current?.focus(), FOCUS_MS);
 
   useHandedOverText(handedOver => {
-    setText(handedOver);
+    // What stands there already is the user's own.
+    if (!text.includes(handedOver)) setText(text.trim() ? `${text}\n${handedOver}` : handedOver);
     focusSoon();
   });
 
-  async function handleSendMessage() {
-    if (text.trim() === '' || send.current.isRunning) return;
-    const hadFocus = field.current?.isFocused();
-    send.current = {isRunning: true, startedAt: Date.now(), text};
-    setIsSending(true);
+  function handleSendMessage() {
+    if (text.trim() === '') return;
+    sent.current = {text, at: Date.now()};
     setText('');
-    // The store has told of a failure, and the text waits in its bubble for another try.
-    await sendAliMessage(text).catch(() => undefined);
-    send.current.isRunning = false;
-    setIsSending(false);
-    // Android takes the keyboard from a field that rests.
-    if (hadFocus) focusSoon();
+    // The store tells of a failure, and the text waits in its bubble for another try. The box is free meanwhile.
+    sendAliMessage(text).catch(() => undefined);
   }
 
   return {
     field,
     text,
-    isSending,
-    canSend: text.trim() !== '' && !isSending,
-    handleSendMessage: () => void handleSendMessage(),
+    canSend: text.trim() !== '',
+    handleSendMessage,
     handleChangeText(next: string) {
-      const {isRunning, startedAt, text: sent} = send.current;
-      const mayRepeat = isRunning || Date.now() - startedAt < ECHO_MS;
-      setText(mayRepeat ? typedSince(sent, next) : next);
+      setText(Date.now() - sent.current.at < ECHO_MS ? typedSince(sent.current.text, next) : next);
     },
     handleKeyPress(event: TextInputKeyPressEvent) {
-      if (!isSendKey(event) || text.trim() === '') return;
+      // A touch keyboard has no other key for a new line, and a letter to a buyer has several.
+      if (isMobile() || isTouchScreen() || !isSendKey(event) || text.trim() === '') return;
       event.preventDefault();
       event.stopPropagation();
-      void handleSendMessage();
+      handleSendMessage();
     },
   };
 }

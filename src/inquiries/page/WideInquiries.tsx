@@ -25,7 +25,7 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   const [page, setPage] = useState({width: 0, height: 0});
   const [isPanelOpen, setIsPanelOpen] = useState(false);
   const hasConversation = useHasConversation();
-  const jump = useInquirerChat();
+  const [jump, isJumping] = useInquirerChat();
   const actions = useQuickActions(jump, useOpenChat(), '客户背调');
   const handleChatOpen = (text: string) =>
     isChatOpen ? setChatOpen(false) : jump(text, () => setChatOpen(true));
@@ -40,7 +40,7 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
       <View style={styles.body}>
         <View style={styles.page}>
           <View style={[styles.conversation, {minWidth: Math.min(page.width, LEAST_CONVERSATION_WIDTH)}]}>
-            <OpenConversation {...actions} handleOpenChat={handleChatOpen} />
+            <OpenConversation {...actions} isJumping={isJumping} handleOpenChat={handleChatOpen} />
           </View>
         </View>
         <View style={[styles.side, !hasRoomBeside && styles.overConversation]}>

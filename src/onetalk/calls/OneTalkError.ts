@@ -12,6 +12,15 @@ export class OneTalkError extends Error {
 
 export const WEBVIEW_NOT_READY = 'WEBVIEW_NOT_READY';
 
-/** The page itself has answered the call, with a refusal. */
-export const isPageRefusal = (failure: unknown): boolean =>
-  failure instanceof OneTalkError && failure.code !== undefined && failure.code !== 'TIMEOUT';
+const hasCode = (failure: unknown, ...codes: ErrorRecord['code'][]) =>
+  failure instanceof OneTalkError && failure.code !== undefined && codes.includes(failure.code);
+
+/** The page has gone, redraws itself or was needed elsewhere: the next one, or the next moment, can answer. */
+export const isPassing = (failure: unknown): boolean =>
+  hasCode(failure, 'PAGE_RELOADED', 'LIST_NOT_READY', 'SESSION_LEFT');
+
+/** Nobody is signed in to the inbox, so nothing can be read from it or sent through it. */
+export const isSignedOut = (failure: unknown): boolean => hasCode(failure, 'SIGNED_OUT');
+
+/** The page has not said no. It may still come. */
+export const isSlow = (failure: unknown): boolean => hasCode(failure, 'TIMEOUT') || isPassing(failure);

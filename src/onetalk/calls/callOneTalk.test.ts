@@ -8,6 +8,12 @@ const [A, B] = [{ali_inquirer_id: 'A'}, {ali_inquirer_id: 'B'}];
 const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
 const never = () => new Promise(() => undefined);
 
+/** Leaves the turn to others, and never answers. */
+function goOnForEver() {
+  page.post({type: 'PROGRESS', id: page.calls.at(-1)!.id});
+  return never();
+}
+
 /** How a call stands: undefined while it runs, else its result or its failure. */
 function watch(call: Promise<unknown>) {
   const outcome: {result?: unknown; failure?: string} = {};
@@ -26,6 +32,65 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
+/** The page is loaded anew, and has its list again. */
+function reload() {
+  page.open = undefined;
+  page.post({type: 'DOCUMENT'});
+  page.showList();
+}
+
+describe('a page that is loaded anew', () => {
+  it('is asked again for what it was to read, at once, and is waited for however late its list comes', async () => {
+    page.methods.loadSessionList = jest.fn().mockImplementationOnce(never).mockReturnValue(page.rows);
+    const outcome = watch(page.host.loadSessionList());
+    await pass(1000);
+    page.post({type: 'DOCUMENT'});
+    await pass(20_000);
+    expect([outcome, page.asked]).toEqual([{}, ['loadSessionList']]);
+    page.showList();
+    await pass();
+    expect(outcome.result).toHaveLength(2);
+  });
+
+  it.each([
+    ['had gone out', 'A: price', ['A: price']],
+    ['had not', undefined, ['A: price']],
+  ])('sends a traced reply once, whether it %s', async (_case, gone, sent) => {
+    // Like the real page, it looks for the reply before it sends it again.
+    const send = page.methods.sendMessage!;
+    page.methods.sendMessage = () => {
+      if (gone) page.sent.push(gone);
+      page.methods.sendMessage = params => (page.sent.length > 0 ? undefined : send(params));
+      return never();
+    };
+    const outcome = watch(page.host.sendMessage({message: 'price', ...A, trace: {}}));
+    await pass(100);
+    reload();
+    await pass();
+    expect([outcome, page.sent]).toEqual([{result: undefined}, sent]);
+    const tries = page.calls.filter(({method}) => method === 'sendMessage');
+    const params = {message: 'price', ali_inquirer_id: 'A', earlierIds: ['m1']};
+    expect(tries.map(call => call.params)).toEqual([params, params]);
+  });
+
+  it('says at once that nobody is signed in', async () => {
+    const outcome = watch(page.host.loadSessionList());
+    page.post({type: 'DOCUMENT'});
+    page.post({type: 'LOGIN_STATUS', isLoggedIn: false});
+    await pass();
+    expect(outcome.failure).toMatch(/^SIGNED_OUT/);
+  });
+});
+
+it('a slow opening leaves the page to others, and ends with the next one', async () => {
+  page.methods.loadSessionDetail = ({ali_inquirer_id}) =>
+    ali_inquirer_id === 'A' ? goOnForEver() : sessionDetail('B');
+  const slow = watch(page.host.loadSessionDetail(A));
+  expect(await page.host.loadSessionList()).toHaveLength(2);
+  expect(await page.host.loadSessionDetail(B)).toMatchObject({cid: 'B'});
+  expect(slow).toEqual({});
+});
+
 describe('one call', () => {
   it.each([
     ['the page’s error record', {code: 400, message: '发送失败'}, '400: 发送失败'],
@@ -42,7 +107,7 @@ describe('one call', () => {
     expect([outcome, page.asked]).toEqual([{failure}, ['loadSessionList']]);
   });
 
-  it('carries any text into the page as it is, and nothing else of a reply', async () => {
+  it('carries any text into the page as it is', async () => {
     const message = '"\');\\\n</script>\u2028你好';
     await page.host.sendMessage({message, ...A});
     expect(page.calls.at(-1)?.params).toEqual({message});
@@ -77,7 +142,7 @@ describe('a reply', () => {
     await page.host.sendMessage({message: 'one', ...A});
     page.calls.length = 0;
     await page.host.sendMessage({message: 'two', ...A});
-    expect(page.asked).toEqual(['getCustomerDetailInfo', 'sendMessage']);
+    expect(page.asked).toEqual(['readOpenSession', 'sendMessage']);
     await page.host.uploadImageFromComputer({imageFile: 'data:,x', ...B});
     expect(page.sent).toEqual(['A: one', 'A: two', 'B: data:,x']);
   });
@@ -108,13 +173,13 @@ describe('a reply', () => {
 
   it.each([
     ['its result', 1000, (release: () => void) => release()],
-    ['a new document', 1000, () => page.post({type: 'LOGIN_STATUS', isLoggedIn: false})],
+    ['a new document', 1000, () => reload()],
     ['ten more seconds', 9999, () => pass(1)],
   ])('waits behind a search that timed out until %s', async (_case, quietMs, end) => {
     const release = page.hold('loadSessionDetail');
     const search = watch(page.host.loadSessionDetail(B));
     void page.host.sendMessage({message: 'price', ...A});
-    await pass(15_000 + quietMs);
+    await pass(60_000 + quietMs);
     expect([search.failure, page.asked]).toEqual([expect.stringMatching(/^TIMEOUT/), ['loadSessionDetail']]);
     await end(release);
     await pass();
@@ -123,8 +188,8 @@ describe('a reply', () => {
 });
 
 describe('the history', () => {
-  it('is pulled beside other calls, one pull at a time, for two minutes at most', async () => {
-    page.methods.scrollLoadHistoryToTop = never;
+  it('is pulled beside other calls, one pull at a time, for two minutes of silence at most', async () => {
+    page.methods.scrollLoadHistoryToTop = goOnForEver;
     const first = watch(page.host.scrollLoadHistoryToTop(A));
     watch(page.host.scrollLoadHistoryToTop(B));
     await pass();
@@ -136,13 +201,6 @@ describe('the history', () => {
     expect([first.failure, pulls()]).toEqual([expect.stringMatching(/^TIMEOUT/), 2]);
   });
 
-  it('is stepped through again after its row was out of the drawn part', async () => {
-    page.open = 'A';
-    page.methods.scrollLoadHistory = jest.fn().mockReturnValueOnce(null).mockReturnValue(sessionDetail('A'));
-    expect(await page.host.scrollLoadHistory(A)).toMatchObject({cid: 'A'});
-    expect(page.asked.slice(1)).toEqual(['scrollLoadHistory', 'loadSessionDetail', 'scrollLoadHistory']);
-  });
-
   it('of another buyer counts as none', async () => {
     page.methods.scrollLoadHistoryToTop = () => sessionDetail('B', {hasReachedTop: true});
     expect(await page.host.scrollLoadHistoryToTop(A)).toBeNull();
@@ -150,8 +208,12 @@ describe('the history', () => {
 });
 
 describe('in the desktop shell', () => {
-  const hostOf = (view: Partial<ShellWebView>) =>
-    createHost({platform: 'desktop', webviewRef: {current: view as ShellWebView}});
+  const LIST = {type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions: []}};
+  const hostOf = (view: Partial<ShellWebView>) => {
+    const host = createHost({platform: 'desktop', webviewRef: {current: view as ShellWebView}});
+    host.onMessage(JSON.stringify(LIST), ONETALK_SITES.inbox);
+    return host;
+  };
   const refuse = () => {
     throw new Error('gone');
   };
@@ -177,7 +239,7 @@ describe('in the desktop shell', () => {
     expect(outcome).toEqual({failure});
   });
 
-  it('a reply that waited for a load is not handed to the new document', async () => {
+  it('a reply without a trace that waited for a load is not handed to the new document', async () => {
     let isLoading = false;
     const send = jest.fn((_channel: string, text: string) => {
       isLoading = true;
@@ -188,9 +250,9 @@ describe('in the desktop shell', () => {
 
     const outcome = watch(host.sendMessage({message: 'price', ...A}));
     await pass(500);
-    post({type: 'LOGIN_STATUS', isLoggedIn: false});
+    post({type: 'DOCUMENT'});
     isLoading = false;
     await pass(1000);
-    expect([outcome.failure, send.mock.calls.length]).toEqual(['PAGE_RELOADED', 1]);
+    expect([outcome.failure, send.mock.calls.length]).toEqual([expect.stringMatching(/^PAGE_RELOADED/), 1]);
   });
 });

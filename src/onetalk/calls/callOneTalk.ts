@@ -1,9 +1,16 @@
 import {readSessionDetail} from '../pageRecords';
 import type {SessionDetail} from '../protocol';
 import type {CallOptions} from './deliver';
-import {isPageRefusal, OneTalkError} from './OneTalkError';
+import {isPassing, OneTalkError} from './OneTalkError';
 import type {PendingCalls} from './pendingCalls';
-import {startCall, type PageLine} from './startCall';
+import {startCall, type PageLine, type StartedCall} from './startCall';
+import {waitForList} from './waitForList';
+
+/** What is remembered of a reply over all its tries, so that it goes out once. Begin with an empty one. */
+export interface ReplyTrace {
+  /** The messages that its conversation showed before the first try. */
+  earlierIds?: string[];
+}
 
 export interface CallTerms {
   /** The conversation that the call is meant for. It is made to no other. */
@@ -12,78 +19,110 @@ export interface CallTerms {
   ownerAliId?: string;
   /** Asked when the call's turn has come: one that nobody waits for any more is not made, and gives null. */
   isWanted?(): boolean;
+  /** Makes the call a reply. */
+  trace?: ReplyTrace;
 }
+
+/** A page that is loaded anew more often than this comes to no rest. */
+const RELOADS = 20;
+const NOTHING: StartedCall = {answer: Promise.resolve(null)};
 
 /**
  * Makes one call of the page and gives its result as it came.
  *
  * The page types into, and reads from, whichever conversation it has open. So calls take turns, and one that
- * is meant for a conversation opens it within its own turn, where nothing can come in between.
+ * is meant for a conversation opens it within its own turn, where nothing can come in between. A page that is
+ * loaded anew in the meantime is asked again: what only reads does no harm, and a reply is first looked for.
  */
-export function callOneTalk(
+export async function callOneTalk(
   method: string,
   params: unknown,
   options: CallOptions | (() => CallOptions),
   calls: PendingCalls,
-  {cid, ownerAliId, isWanted}: CallTerms = {},
+  terms: CallTerms = {},
 ): Promise<unknown> {
   const line: PageLine = {options: typeof options === 'function' ? options : () => options, calls};
-  const call = {method, params, isForThisDocument: cid !== undefined};
+  const isPull = method === 'scrollLoadHistoryToTop';
 
-  const inTurn = <Result>(task: () => Promise<Result | null>) =>
-    calls.turns(async () => {
+  const inTurn = async (start: () => Promise<StartedCall>) => {
+    const {answer} = await calls.turns(async () => {
       await calls.straggler?.ended;
-      return isWanted?.() === false ? null : task();
+      if (terms.isWanted?.() === false) return NOTHING;
+      await waitForList(calls);
+      return terms.isWanted?.() === false ? NOTHING : start();
     });
-  const ask = async () => (await startCall(call, line)).answer;
+    return answer;
+  };
+  const {cid} = terms;
+  const readsOpen = cid !== undefined && method !== 'loadSessionDetail' && !isReply(method);
+  const ask = async () => {
+    // What only reads leaves the page to others while the conversation is coming.
+    if (readsOpen && !(await inTurn(() => show(cid, line)))) return null;
+    return inTurn(() => begin(method, params, line, terms));
+  };
+  // The page ends a pull by itself when another conversation is opened.
+  const attempt = isPull ? () => calls.pulls(ask) : ask;
 
-  if (method === 'scrollLoadHistoryToTop') {
-    // It takes up to two minutes, and so gives up its turn as soon as the page has it.
-    // The page ends it by itself when another conversation is opened.
-    const start = async () =>
-      cid === undefined || (await ensureOpen(cid, line)) ? startCall(call, line) : null;
-    return calls.pulls(async () => (await inTurn(start))?.answer ?? null);
-  }
-
-  return inTurn(async () => {
-    if (cid === undefined) return ask();
-    if (method === 'loadSessionDetail') return open(cid, line);
-
-    const shown = await ensureOpen(cid, line);
-    const isOpen = shown && (ownerAliId === undefined || shown.ownerAliId === ownerAliId);
-    if (method === 'scrollLoadHistory') {
-      if (!isOpen) return null;
-      // A step finds its row only while that is drawn, and a reply moves it to the top of the list.
-      return (await ask()) ?? ((await open(cid, line)) && ask());
+  for (let reloads = 0; ; reloads += 1) {
+    try {
+      return await attempt();
+    } catch (failure) {
+      const isUntraced = terms.trace === undefined && isReply(method);
+      if (!isPassing(failure) || isUntraced || calls.isOver || reloads === RELOADS) throw failure;
+      const isListMissing = (failure as OneTalkError).code === 'LIST_NOT_READY';
+      if (isListMissing && calls.list === 'there') calls.list = 'awaited';
     }
-    if (!isOpen) throw new OneTalkError('The conversation could not be opened', 'SESSION_NOT_OPEN');
-    return ask();
-  });
+  }
 }
 
-/** Has the page open a conversation, and gives what it shows of it; null when it did not come. */
-async function open(cid: string, line: PageLine): Promise<unknown> {
+const isReply = (method: string) => method === 'sendMessage' || method === 'uploadImageFromComputer';
+
+async function begin(
+  method: string,
+  params: unknown,
+  line: PageLine,
+  {cid, ownerAliId, trace}: CallTerms,
+): Promise<StartedCall> {
+  if (cid === undefined) return startCall({method, params}, line);
+  if (method === 'loadSessionDetail') return open(cid, line);
+
+  const shown = await ensureOpen(cid, line);
+  if (!shown && !isReply(method)) return NOTHING;
+  if (!shown || (ownerAliId !== undefined && shown.ownerAliId !== ownerAliId)) {
+    throw new OneTalkError('The conversation could not be opened', 'SESSION_NOT_OPEN');
+  }
+  if (!trace) return startCall({method, params}, line);
+  trace.earlierIds ??= shown.messages.map(message => message.messageId);
+  return startCall({method, params: {...Object(params), ali_inquirer_id: cid, ...trace}}, line);
+}
+
+/** Has the page open a conversation. Its answer is what the page shows of it; null when it is not listed. */
+async function open(cid: string, line: PageLine): Promise<StartedCall> {
+  const own = ++line.calls.openings;
   line.calls.isOpeningInDoubt = true;
   const {answer} = await startCall({method: 'loadSessionDetail', params: {ali_inquirer_id: cid}}, line);
-  const detail = await answer;
-  if (readSessionDetail(detail)?.cid !== cid) return null;
-  line.calls.isOpeningInDoubt = false;
-  return detail;
+  const checked = answer.then(detail => {
+    if (readSessionDetail(detail)?.cid !== cid) {
+      if (own === line.calls.openings) return null;
+      throw new OneTalkError('The page has gone on to another conversation', 'SESSION_LEFT');
+    }
+    line.calls.isOpeningInDoubt = false;
+    return detail;
+  });
+  checked.catch(() => undefined);
+  return {answer: checked};
+}
+
+/** The same where the conversation is not open already. */
+async function show(cid: string, line: PageLine): Promise<StartedCall> {
+  // The page marks a row at the click, long before its conversation is there.
+  if (line.calls.isOpeningInDoubt) return open(cid, line);
+  const {answer} = await startCall({method: 'readOpenSession'}, line);
+  return readSessionDetail(await answer)?.cid === cid ? {answer} : open(cid, line);
 }
 
 /** Gives the conversation once the page has it open; nothing when it did not come. */
 async function ensureOpen(cid: string, line: PageLine): Promise<SessionDetail | undefined> {
-  // The page marks a row at the click, long before its conversation is there.
-  const shown = line.calls.isOpeningInDoubt ? undefined : await askWhichIsOpen(line);
-  return shown?.cid === cid ? shown : readSessionDetail(await open(cid, line));
-}
-
-async function askWhichIsOpen(line: PageLine): Promise<SessionDetail | undefined> {
-  try {
-    const {answer} = await startCall({method: 'getCustomerDetailInfo'}, line);
-    return readSessionDetail(await answer);
-  } catch (failure) {
-    if (isPageRefusal(failure)) return undefined;
-    throw failure;
-  }
+  const {answer} = await show(cid, line);
+  return readSessionDetail(await answer);
 }

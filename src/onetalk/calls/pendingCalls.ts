@@ -5,6 +5,10 @@ import {OneTalkError} from './OneTalkError';
 interface PendingCall {
   resolve(result: unknown): void;
   reject(failure: unknown): void;
+  /** The page no longer needs the call's turn. It may go on for long. */
+  leaveTurn(): void;
+  /** Gives the call its whole time again. */
+  prolong?(): void;
   timer?: ReturnType<typeof setTimeout>;
 }
 
@@ -12,16 +16,23 @@ interface PendingCall {
 export interface PendingCalls {
   /** By call id. Who takes an entry out settles it. */
   readonly waiting: Map<string, PendingCall>;
-  /** The page has one list and one open conversation, so calls take turns. */
+  /** The page has one list and one editor, so calls take turns. */
   readonly turns: Lane;
   /** Pulls of a whole history run beside the turns, one at a time. */
   readonly pulls: Lane;
   /** How many documents the page has shown. */
   documents: number;
+  /** Whether the present document has its list. Without one it can answer nothing. */
+  list: 'awaited' | 'there' | 'signedOut';
+  readonly listWaits: Set<() => void>;
   /** A call that timed out, at which the page may still be working. */
   straggler?: {id: string; ended: Promise<void>; end(): void};
+  /** How many rows the page was told to click. */
+  openings: number;
   /** A row may have been clicked whose conversation was never seen to come. */
   isOpeningInDoubt: boolean;
+  /** Nobody hears the page any more. */
+  isOver: boolean;
 }
 
 export const createPendingCalls = (): PendingCalls => ({
@@ -29,7 +40,11 @@ export const createPendingCalls = (): PendingCalls => ({
   turns: createLane(),
   pulls: createLane(),
   documents: 0,
+  list: 'awaited',
+  listWaits: new Set(),
+  openings: 0,
   isOpeningInDoubt: false,
+  isOver: false,
 });
 
 export const generateRequestId = (): string => `${Date.now()}-${Math.random().toString(16).slice(2)}`;
@@ -38,6 +53,7 @@ export function takePendingCall(id: string, calls: PendingCalls): PendingCall | 
   const call = calls.waiting.get(id);
   calls.waiting.delete(id);
   clearTimeout(call?.timer);
+  call?.leaveTurn();
   return call;
 }
 
@@ -52,15 +68,42 @@ export function handleResultMessage({id, ok, result, error}: ResultMessage, call
     call.resolve(result);
   } else {
     const {code, message} = error ?? {code: 'UNKNOWN', message: 'Unknown error'};
-    // That no conversation is open is an answer like any other.
-    const log = code === 'DOM_NOT_READY' ? console.debug : console.warn;
+    // That no conversation is open, or no list is there yet, is an answer like any other.
+    const log = ['DOM_NOT_READY', 'LIST_NOT_READY'].includes(String(code)) ? console.debug : console.warn;
     log('[OneTalk:handleResultMessage] Call failed:', message);
     call.reject(new OneTalkError(message, code));
   }
 }
 
-/** The page has loaded anew: whatever the former document was busy with is over. */
+export function noteProgress(id: string, calls: PendingCalls): void {
+  const call = calls.waiting.get(id);
+  call?.leaveTurn();
+  call?.prolong?.();
+}
+
+export function noteList(list: PendingCalls['list'], calls: PendingCalls): void {
+  calls.list = list;
+  if (list !== 'awaited') calls.listWaits.forEach(look => look());
+}
+
+/** Nobody answers the calls that the former document was busy with. */
+function failWaiting(calls: PendingCalls): void {
+  calls.straggler?.end();
+  for (const id of calls.waiting.keys()) {
+    takePendingCall(id, calls)?.reject(new OneTalkError('The page was loaded anew', 'PAGE_RELOADED'));
+  }
+}
+
+/** The page has loaded anew, and shows no conversation. */
 export function noteNewDocument(calls: PendingCalls): void {
   calls.documents += 1;
-  calls.straggler?.end();
+  calls.isOpeningInDoubt = false;
+  noteList('awaited', calls);
+  failWaiting(calls);
+}
+
+export function endCalls(calls: PendingCalls): void {
+  calls.isOver = true;
+  failWaiting(calls);
+  calls.listWaits.forEach(look => look());
 }

@@ -5,7 +5,13 @@ import {OneTalkError, WEBVIEW_NOT_READY} from './OneTalkError';
 import {generateRequestId, takePendingCall, type PendingCalls} from './pendingCalls';
 
 const TIMEOUT_MS = 15_000;
-const PULL_TIMEOUT_MS = 120_000;
+/** What waits for the page's own messages and cards. A call that gets ahead has its whole time again. */
+const LONG_TIMEOUTS_MS: Readonly<Record<string, number>> = {
+  loadSessionDetail: 60_000,
+  scrollLoadHistory: 60_000,
+  scrollLoadHistoryToTop: 120_000,
+  getCustomerDetailInfo: 60_000,
+};
 const STRAGGLER_WAIT_MS = 10_000;
 const ATTEMPTS = 10;
 const RETRY_DELAY_MS = 2000;
@@ -13,7 +19,6 @@ const RETRY_DELAY_MS = 2000;
 /** The methods that click a row or type into the open conversation. */
 const ACTING_METHODS: ReadonlySet<string> = new Set([
   'loadSessionDetail',
-  'scrollLoadHistory',
   'sendMessage',
   'uploadImageFromComputer',
 ]);
@@ -27,15 +32,20 @@ export interface PageLine {
 interface Call {
   method: string;
   params?: unknown;
-  /** The call counts on what the present document has open, and must not reach a later one. */
-  isForThisDocument?: boolean;
 }
 
-/** Ends once the page has the call. Its answer follows. */
-export async function startCall(call: Call, line: PageLine): Promise<{answer: Promise<unknown>}> {
+/** A call that has left its turn. */
+export interface StartedCall {
+  answer: Promise<unknown>;
+}
+
+/** Ends once the page has no more need of the call's turn: with the answer, or long before it. */
+export async function startCall(call: Call, line: PageLine): Promise<StartedCall> {
   const {documents} = line.calls;
+  // The call counts on what the present document shows, and must not reach a later one.
   const lastCheck = () => {
-    if (call.isForThisDocument && line.calls.documents !== documents) throw new OneTalkError('PAGE_RELOADED');
+    if (line.calls.documents !== documents)
+      throw new OneTalkError('The page was loaded anew', 'PAGE_RELOADED');
   };
 
   for (let attempt = 1; ; attempt += 1) {
@@ -43,8 +53,8 @@ export async function startCall(call: Call, line: PageLine): Promise<{answer: Pr
       return await attemptCall(call, line, lastCheck);
     } catch (failure) {
       const isViewMissing = failure instanceof OneTalkError && failure.message === WEBVIEW_NOT_READY;
-      if (!isViewMissing || attempt === ATTEMPTS) {
-        console.error(`[OneTalk:callOneTalk] Could not deliver ${call.method}:`, failure);
+      if (!isViewMissing || attempt === ATTEMPTS || line.calls.isOver) {
+        console.warn(`[OneTalk:callOneTalk] Could not deliver ${call.method}:`, failure);
         throw failure;
       }
       console.warn(
@@ -55,10 +65,18 @@ export async function startCall(call: Call, line: PageLine): Promise<{answer: Pr
   }
 }
 
-async function attemptCall({method, params}: Call, {options, calls}: PageLine, lastCheck: () => void) {
+async function attemptCall(
+  {method, params}: Call,
+  {options, calls}: PageLine,
+  lastCheck: () => void,
+): Promise<StartedCall> {
   const id = generateRequestId();
   const message: CallMessage = {id, type: 'CALL', method, params};
-  const answer = new Promise((resolve, reject) => calls.waiting.set(id, {resolve, reject}));
+  let leaveTurn!: () => void;
+  const turnEnds = new Promise<void>(resolve => (leaveTurn = resolve));
+  const answer = new Promise((resolve, reject) => calls.waiting.set(id, {resolve, reject, leaveTurn}));
+  // Whoever waits for the turn first comes to the answer a moment later.
+  answer.catch(() => undefined);
   try {
     await deliver(JSON.stringify(message), options(), lastCheck);
   } catch (failure) {
@@ -67,14 +85,21 @@ async function attemptCall({method, params}: Call, {options, calls}: PageLine, l
   }
 
   const {documents} = calls;
-  const timeoutMs = method === 'scrollLoadHistoryToTop' ? PULL_TIMEOUT_MS : TIMEOUT_MS;
+  const timeoutMs = LONG_TIMEOUTS_MS[method] ?? TIMEOUT_MS;
   const giveUp = () => {
-    console.error(`[OneTalk:callOneTalk] Call ${method} (${id}) timed out after ${timeoutMs}ms`);
+    console.warn(`[OneTalk:callOneTalk] Call ${method} (${id}) timed out after ${timeoutMs}ms`);
     if (ACTING_METHODS.has(method) && calls.documents === documents) waitForStraggler(id, calls);
     takePendingCall(id, calls)?.reject(new OneTalkError(`Call ${method} timed out`, 'TIMEOUT'));
   };
   const entry = calls.waiting.get(id);
-  if (entry) entry.timer = setTimeout(giveUp, timeoutMs);
+  if (entry) {
+    entry.prolong = () => {
+      clearTimeout(entry.timer);
+      entry.timer = setTimeout(giveUp, timeoutMs);
+    };
+    entry.prolong();
+  }
+  await turnEnds;
   return {answer};
 }
 

@@ -1,7 +1,14 @@
 import {failureText} from '@/core/request/failureText';
 import {callOneTalk} from '../calls/callOneTalk';
 import type {CallOptions} from '../calls/deliver';
-import {createPendingCalls, handleResultMessage, noteNewDocument} from '../calls/pendingCalls';
+import {
+  createPendingCalls,
+  endCalls,
+  handleResultMessage,
+  noteList,
+  noteNewDocument,
+  noteProgress,
+} from '../calls/pendingCalls';
 import {createOneTalkAPI} from '../pageApi';
 import {parsePageMessage} from '../pageRecords';
 import {ONETALK_BOOTSTRAP_SCRIPT, ONETALK_RUNTIME_SCRIPT} from '../pageScripts';
@@ -14,7 +21,7 @@ const DESKTOP_USER_AGENT =
   'Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/124.0.0.0 Safari/537.36';
 
 // Android also reports the end of a load when only the fragment has changed, as it does with every opened
-// conversation. A second runtime in the same document would announce all unread messages once more.
+// conversation. A second runtime in the same document would pass for a new document.
 const RUNTIME_ONCE = `if (!window.OneTalkReceive) {\n${ONETALK_RUNTIME_SCRIPT}\n}\ntrue;`;
 
 export type OneTalkAPI<Options extends CallOptions = CallOptions> = ReturnType<typeof createHost<Options>>;
@@ -37,9 +44,12 @@ export function createHost<Options extends CallOptions>(options: Options) {
     else if (message.type === 'CONSOLE_LOG') {
       // The shell reports the page's console by itself.
       if (options.platform === 'app') mirrorPageLine(message.level, message.message);
-    } else {
-      // A load's end proves nothing, but every new document begins by telling its state.
-      if (message.type === 'LOGIN_STATUS') noteNewDocument(calls);
+    } else if (message.type === 'PROGRESS') noteProgress(message.id, calls);
+    // A load's end proves nothing, but every new document begins by telling that it is there.
+    else if (message.type === 'DOCUMENT') noteNewDocument(calls);
+    else {
+      if (message.type === 'EVENT') noteList('there', calls);
+      else if (!message.isLoggedIn) noteList('signedOut', calls);
       handleMessage(message);
     }
   }
@@ -67,7 +77,11 @@ export function createHost<Options extends CallOptions>(options: Options) {
     callOneTalk: (method: string, params?: unknown) => callOneTalk(method, params, options, calls),
 
     /** What the page of a seller who has signed out still says must not sign that seller in again. */
-    setListening: (next: boolean) => void (isListening = next),
+    setListening(next: boolean): void {
+      isListening = next;
+      if (next) calls.isOver = false;
+      else endCalls(calls);
+    },
 
     /** Takes a text that the page at the sender's address has posted. */
     onMessage(text: string, sender: string): void {
@@ -76,7 +90,10 @@ export function createHost<Options extends CallOptions>(options: Options) {
         if (!message) return;
         if (isOnOneTalkSite(sender)) route(message);
         // Links lead the web view anywhere. Such a page is believed only that nobody is signed in.
-        else if (message.type === 'LOGIN_STATUS' && !message.isLoggedIn) handleMessage(message);
+        else if (message.type === 'LOGIN_STATUS' && !message.isLoggedIn) {
+          noteList('signedOut', calls);
+          handleMessage(message);
+        }
       } catch (failure) {
         console.error('[OneTalk:onMessage] Failed to parse message:', failureText(failure));
       }

@@ -1,68 +1,99 @@
 import type {SessionDetail} from '../protocol';
-import {findAll, wait} from './ground/dom';
+import {withCustomer} from './customer';
+import {attributeOf, find, findAll, wait} from './ground/dom';
+import type {GoOn} from './ground/dispatcher';
 import {logOf} from './ground/log';
-import {memory, type Opening} from './ground/memory';
+import {memory} from './ground/memory';
 import {findSession, type ConversationName} from './list/findSession';
-import {drawnRow, selectedRow} from './list/listElements';
+import {selectedRow} from './list/listElements';
 import {detailOf} from './list/readRow';
 import {withMessages} from './messages/readMessage';
-import {clickSessionItem, currentOpening, isChatBehind} from './opening';
-import {CHAT} from './selectors';
+import {
+  clickSessionItem,
+  hasLeft,
+  isChatBehind,
+  isMessageShown,
+  isUnmarked,
+  openVisit,
+  type Visit,
+} from './opening';
+import {CHAT, MESSAGE_ATTRIBUTE} from './selectors';
 
-/** For the page to finish drawing what has come. */
-export const SETTLE_MS = 1000;
-
-const LOOK_EVERY_MS = 200;
-const LOOKS_FOR_LATE_MESSAGES = 8000 / LOOK_EVERY_MS;
+export const LOOK_EVERY_MS = 200;
+/** The row may tell of a message that the chat shows a moment later, or cannot show with its id. */
+const LOOKS_FOR_NEWEST = 15;
+/** At so many looks in a row the clicked row may still be unmarked. */
+const LOOKS_UNTIL_MARKED = 10;
+const LOOKS_UNTIL_STILL = 20;
 
 const log = logOf('extractChatSessionInfo');
 
-/** A call's hold on one conversation. It answers for that one or not at all. */
-export interface Visit {
-  opening: Opening;
-  /** The row as it last stood. It may be out of the drawn part for a while. */
-  detail: SessionDetail;
+/** What distinguishes one state of the chat from the next, whatever the length of both. */
+function chatState(): string {
+  const nodes = findAll(CHAT.message);
+  const keyOf = (node?: Element) => (node ? attributeOf(node, MESSAGE_ATTRIBUTE.clickInfo) : '');
+  return [nodes.length, keyOf(nodes[0]), keyOf(nodes[nodes.length - 1])].join();
 }
 
-export const hasLeft = ({opening}: Visit) => currentOpening() !== opening;
-
-/** The page draws the row, but marks none as open. */
-export const isUnmarked = ({opening}: Visit) => !selectedRow() && drawnRow(opening.cid) !== null;
-
-export async function openRow(row: HTMLElement): Promise<Visit> {
-  const detail = detailOf(row);
-  return {detail, opening: await clickSessionItem(row)};
+/** What comes may be drawn piece by piece. */
+export async function untilStill(): Promise<void> {
+  let before = chatState();
+  for (let look = 0; look < LOOKS_UNTIL_STILL; look++) {
+    await wait(LOOK_EVERY_MS);
+    const now = chatState();
+    if (now === before) return;
+    before = now;
+  }
 }
 
-/** False when the conversation's own messages do not come, or another is opened meanwhile. */
+/** Waits as long as the page takes. False when it has gone on to another conversation, or has not followed the click. */
 export async function messagesArrive(visit: Visit): Promise<boolean> {
-  let looks = 0;
-  for (; !hasLeft(visit) && isChatBehind(visit.opening); looks++) {
-    if (looks === LOOKS_FOR_LATE_MESSAGES) {
-      log.warn('the messages did not come for', visit.opening.cid);
+  const {opening} = visit;
+  let looksUnmarked = 0;
+  while (isChatBehind(opening)) {
+    if (hasLeft(visit)) return false;
+    looksUnmarked = isUnmarked(opening) ? looksUnmarked + 1 : 0;
+    if (looksUnmarked === LOOKS_UNTIL_MARKED) {
+      log.error('Selected session not found');
       return false;
     }
     await wait(LOOK_EVERY_MS);
   }
-  // The cards follow the messages.
-  if (looks > 0) await wait(SETTLE_MS);
-  return !hasLeft(visit);
+  if (opening.lastStretch === undefined) await untilStill();
+  for (let look = 0; look < LOOKS_FOR_NEWEST && !hasLeft(visit); look++) {
+    const {lastMsgId} = opening.detail;
+    if ((!lastMsgId || isMessageShown(lastMsgId)) && !find(CHAT.comingPicture)) break;
+    await wait(LOOK_EVERY_MS);
+  }
+  return !hasLeft(visit) && !isUnmarked(opening) && !isChatBehind(opening);
+}
+
+/** Fewer messages than the page draws at once are the first ones. Of as many nobody can tell. */
+export function isAtTop({opening}: Visit): boolean {
+  opening.lastStretch ??= findAll(CHAT.message).length;
+  return opening.lastStretch < CHAT.stretch;
 }
 
 export async function extractChatSessionInfo(visit: Visit): Promise<SessionDetail | null> {
-  await wait(SETTLE_MS);
-  if (isUnmarked(visit)) {
-    log.error('Selected session not found');
-    return null;
-  }
-  if (!(await messagesArrive(visit)) || isChatBehind(visit.opening)) return null;
+  if (!(await messagesArrive(visit))) return null;
   const row = selectedRow();
   if (row) visit.detail = detailOf(row);
-  return withMessages(visit.detail, findAll(CHAT.message));
+  const detail = withMessages(visit.detail, findAll(CHAT.message));
+  return isAtTop(visit) ? {...detail, hasReachedTop: true} : detail;
 }
 
-export async function loadSessionDetail(name: ConversationName): Promise<SessionDetail | null> {
+/** The open conversation as it is drawn now; null while that is not yet its own. */
+export function readOpenSession(): SessionDetail | null {
+  const visit = openVisit();
+  if (!visit || isChatBehind(visit.opening)) return null;
+  return withMessages(withCustomer(visit), findAll(CHAT.message));
+}
+
+export async function loadSessionDetail(name: ConversationName, goOn?: GoOn): Promise<SessionDetail | null> {
   memory.turn++;
   const row = await findSession(name);
-  return row && extractChatSessionInfo(await openRow(row));
+  if (!row) return null;
+  const visit = clickSessionItem(row);
+  goOn?.();
+  return extractChatSessionInfo(visit);
 }

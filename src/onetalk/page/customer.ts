@@ -1,10 +1,11 @@
 import type {CustomerActivity, CustomerCardInfo, SessionDetail} from '../protocol';
-import {attributeOf, find, findAll, findFirst, textOf} from './ground/dom';
+import {attributeOf, find, findAll, findFirst, textOf, wait} from './ground/dom';
 import {logOf} from './ground/log';
+import type {GoOn} from './ground/dispatcher';
 import type {Opening} from './ground/memory';
 import {selectedRow} from './list/listElements';
-import {detailOf, lookOf} from './list/readRow';
-import {isActivityBehind, isCardBehind, openingOf} from './opening';
+import {lookOf} from './list/readRow';
+import {hasLeft, isActivityBehind, isCardBehind, isChatBehind, openVisit, type Visit} from './opening';
 import {ACTIVITY, CUSTOMER, CUSTOMER_LABEL, GROUP_MARK} from './selectors';
 
 const normalizeCustomerFieldValue = (text: string) => (/^-{0,2}$/.test(text) ? null : text);
@@ -82,9 +83,30 @@ export const cardsOf = (opening: Opening) => ({
   customerActivity: isActivityBehind(opening) ? null : getCustomerActivityInfoFromDOM(),
 });
 
-export function getCustomerDetailInfo(): SessionDetail {
+const LOOK_EVERY_MS = 200;
+/** Some buyers have no card, or no activity, and nothing on the page says so. */
+const LONGEST_WAIT_MS = 25_000;
+
+/** What is known of the buyer by now. */
+export function withCustomer({opening, detail}: Visit): SessionDetail {
   const row = selectedRow();
-  if (!row) throw {code: 'DOM_NOT_READY', message: 'Selected session not found'};
-  const detail = {...detailOf(row), ...lookOf(row)};
-  return isGroup(detail.cid) ? detail : {...detail, ...cardsOf(openingOf(row))};
+  const seen = row ? {...detail, ...lookOf(row)} : detail;
+  return isGroup(seen.cid) ? seen : {...seen, ...cardsOf(opening)};
+}
+
+export async function getCustomerDetailInfo(
+  wanted?: {withActivity?: boolean},
+  goOn?: GoOn,
+): Promise<SessionDetail> {
+  const visit = openVisit();
+  if (!visit) throw {code: 'DOM_NOT_READY', message: 'Selected session not found'};
+  goOn?.();
+  const {opening} = visit;
+  const isComing = () =>
+    isChatBehind(opening) || isCardBehind(opening) || (wanted?.withActivity && isActivityBehind(opening));
+  for (let waited = 0; waited < LONGEST_WAIT_MS; waited += LOOK_EVERY_MS) {
+    if (isGroup(opening.cid) || hasLeft(visit) || !isComing()) break;
+    await wait(LOOK_EVERY_MS);
+  }
+  return withCustomer(visit);
 }

@@ -26,8 +26,8 @@ function parse(message: unknown): unknown {
 }
 
 /** In the desktop shell calls come through its bridge, which may appear a moment after the page. */
-export function registerOnHostMessage(dispatch: (call: CallMessage) => void): void {
-  if (globals.ReactNativeWebView) return;
+export function registerOnHostMessage(dispatch: (call: CallMessage) => void, onReady: () => void): void {
+  if (globals.ReactNativeWebView) return onReady();
 
   function receive(_event: unknown, message: unknown) {
     const call = parse(message) as CallMessage | null | undefined;
@@ -43,7 +43,7 @@ export function registerOnHostMessage(dispatch: (call: CallMessage) => void): vo
       if (bridge?.onHostMessage) {
         globals.__oneTalkOnHostMessageUnregister = bridge.onHostMessage(receive);
         globals.__oneTalkOnHostMessageRegistered = true;
-        return;
+        return onReady();
       }
       if (retriesLeft === 0) log.warn('the shell offers no onHostMessage');
     } catch (failure) {

@@ -1,9 +1,11 @@
 import type {CallMessage, PageMethod, PageMethods, PageResult} from '../protocol';
-import {loadSessionDetail} from './conversation';
+import {loadSessionDetail, readOpenSession} from './conversation';
 import {getCustomerDetailInfo} from './customer';
 import {registerOnHostMessage} from './desktopEntry';
-import {handleCall} from './ground/dispatcher';
+import {tellOfDocument} from './ground/channel';
+import {handleCall, type GoOn} from './ground/dispatcher';
 import {globals} from './ground/globals';
+import {guarded} from './ground/guarded';
 import {logOf} from './ground/log';
 import {findSession} from './list/findSession';
 import {
@@ -12,14 +14,14 @@ import {
   scrollLoadSessionListPrev,
   scrollLoadSessionListTop,
 } from './list/sessionList';
-import {checkUnreadMessages, unreadCache} from './list/unreadCheck';
+import {watchList} from './list/watchList';
 import {scrollLoadHistory, scrollLoadHistoryToTop} from './messages/history';
 import {sendMessage, uploadImageFromComputer} from './messages/sending';
 import {extractTransferHistory, hasTransferHistoryNotice} from './messages/transferHistory';
 
 type Promised = {
   [Name in PageMethod]: (
-    ...params: Parameters<PageMethods[Name]>
+    ...params: [...Parameters<PageMethods[Name]>, goOn?: GoOn]
   ) => PageResult<Name> | Promise<PageResult<Name>>;
 };
 
@@ -29,10 +31,10 @@ const methods: Promised & {findSession: typeof findSession} = {
   scrollLoadSessionListTop,
   scrollLoadSessionListPrev,
   findSession,
-  checkUnreadMessages,
   loadSessionDetail,
   scrollLoadHistory,
   scrollLoadHistoryToTop,
+  readOpenSession,
   getCustomerDetailInfo,
   sendMessage,
   uploadImageFromComputer,
@@ -45,8 +47,6 @@ const dispatch = (call: CallMessage) => void handleCall(methods, call);
 /** The second of the two scripts: it answers the host's calls. Each injection takes the place of the one before. */
 export function start(): void {
   globals.OneTalk = methods;
-  globals.__unreadMonitorCache = unreadCache;
-  registerOnHostMessage(dispatch);
   globals.OneTalkReceive = message => {
     try {
       dispatch(typeof message === 'string' ? JSON.parse(message) : message);
@@ -55,5 +55,9 @@ export function start(): void {
       return false;
     }
   };
+  registerOnHostMessage(dispatch, () => {
+    guarded('tellOfDocument', tellOfDocument);
+    watchList();
+  });
   logOf('Bootstrap').log('OneTalk runtime ready');
 }

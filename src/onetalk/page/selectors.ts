@@ -42,6 +42,10 @@ export const MESSAGE_CLASS = 'message-item-wrapper';
 export const CHAT = {
   scroller: '.common-load-more',
   message: `.message-container .${MESSAGE_CLASS}`,
+  /** A picture that is still on its way has an address that only this page can open. */
+  comingPicture: `.message-container .${MESSAGE_CLASS} img[src^="blob:"]`,
+  /** So many messages the page draws at once, as long as there are as many. */
+  stretch: 20,
 };
 
 export const MESSAGE = {

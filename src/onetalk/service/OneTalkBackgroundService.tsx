@@ -1,17 +1,16 @@
 import {useEffect, useState} from 'react';
 import {Animated} from 'react-native';
 import {onWindowRequest} from '@/device/desktopShell';
-import {oneTalkEventEmitter, triggerOneTalkRefreshSessionListEvent, useOneTalkEvent} from '../eventHub';
+import {oneTalkEventEmitter} from '../eventHub';
 import {OneTalkScraper} from '../host/OneTalkScraper';
 import {LoginCard} from './LoginCard';
 import {useInboxService, type ServiceProps} from './useInboxService';
 
 /** The desktop shell's hidden inbox page, with its sign-in card. Mounted once, beside the pages. */
 export function OneTalkBackgroundService(props: ServiceProps) {
-  const {isActive, pageKey, presence, hide} = useInboxService('[OneTalkBackgroundService]', props);
+  const {isActive, pageKey, presence, hide} = useInboxService(props);
   // Held here, so that the card stands where it was left also after a sign-out.
   const [shift] = useState(() => new Animated.ValueXY());
-  useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', triggerOneTalkRefreshSessionListEvent);
   useEffect(() => onWindowRequest(oneTalkEventEmitter.emit), []);
 
   if (!isActive) return null;

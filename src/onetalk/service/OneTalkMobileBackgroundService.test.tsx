@@ -2,14 +2,10 @@ import CookieManager from '@preeternal/react-native-cookie-manager';
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {muteConsole} from '@/testing/muteConsole';
+import {sessionRow} from '@/testing/testInbox';
 import {signIn, TestServer} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
-import {
-  onOneTalkEvent,
-  triggerOneTalkLogoutEvent,
-  triggerOneTalkShowWebViewEvent,
-  triggerOvraLogoutEvent,
-} from '../eventHub';
+import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '../eventHub';
 import {jpushService} from '../jpushService';
 import {getOneTalkLoginState, resetOneTalkLoginState} from '../loginState';
 import {renewFailedPage} from '../registry';
@@ -49,23 +45,6 @@ const post = (message: object, view?: MockView) =>
   tell('onMessage', {data: JSON.stringify(message), url: ONETALK_SITES.inbox}, view);
 const isSheetShown = () => screen.queryByText('请在下方国际站完成登录') !== null;
 const show = () => act(async () => triggerOneTalkShowWebViewEvent());
-
-/** Answers every call, and gives the methods that were called. */
-function answerCalls(): string[] {
-  const view = mockViews.at(-1)!;
-  const methods: string[] = [];
-  view.injectJavaScript.mockImplementation((script: string) =>
-    new Function('window', script)({
-      OneTalkReceive(text: string) {
-        const {id, method} = JSON.parse(text);
-        methods.push(method);
-        const data = JSON.stringify({id, type: 'RESULT', ok: true});
-        view.props.onMessage!({nativeEvent: {data, url: ONETALK_SITES.inbox}});
-      },
-    }),
-  );
-  return methods;
-}
 
 beforeEach(async () => {
   muteConsole();
@@ -139,35 +118,28 @@ it('keeps the runtime of a document whose fragment has changed, and follows no l
   expect(['https://a.example/', 'intent://scan/#Intent;end'].map(mayLoad)).toEqual([true, false]);
 });
 
-it('checks for unread messages from eight seconds after a sign-in until the sign-out', async () => {
-  jest.spyOn(Math, 'random').mockReturnValue(0);
-  const methods = answerCalls();
-  const checks = () => methods.filter(method => method === 'checkUnreadMessages').length;
-  await post(SIGNED_IN);
-  await pass(7999);
-  expect(checks()).toBe(0);
-  await pass(5001);
-  expect(checks()).toBe(2);
-  await act(async () => triggerOvraLogoutEvent());
-  await pass(60_000);
-  expect([checks(), mounted()]).toEqual([2, [false]]);
-  jest.mocked(Math.random).mockRestore();
-});
-
-it('raises a notice for each named conversation, and one reload', async () => {
-  const notify = jest.spyOn(jpushService, 'addLocalNotificationSimple').mockImplementation(() => undefined);
-  const reload = jest.fn();
-  const stop = onOneTalkEvent('OneTalkRefreshSessionList', reload);
-  const sessions = [
-    {cid: 'a', name: 'Anna', unreadCount: 2, lastMessageContent: 'Price?'},
-    {cid: 'n', name: '', unreadCount: 1},
-    {cid: 'b', name: 'Bob', unreadCount: 1, lastMessageContent: ''},
-  ];
-  await post({type: 'EVENT', name: 'NEW_TM_UNREAD_MESSAGES', data: {sessions, timestamp: 1}});
-  stop();
-  expect(notify.mock.calls.flat()).toMatchObject([
+it('raises one notice for each named buyer: the latest takes the place of the others', async () => {
+  const notify = jest.spyOn(jpushService, 'addLocalNotification').mockImplementation(() => undefined);
+  const row = (cid: string, name: string, lastMessageContent: string, unreadCount = 1) =>
+    sessionRow(cid, {name, lastMessageContent, unreadCount, lastMsgId: lastMessageContent});
+  for (const text of ['Price?', 'Well?']) {
+    const sessions = [
+      row('a', 'Anna', text, 2),
+      row('n', '', 'Hi'),
+      row('b', 'Bob', ''),
+      row('c', 'Carl', 'x', 0),
+    ];
+    await post({type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions}});
+    await pass(0);
+  }
+  const notices = notify.mock.calls.flat();
+  expect(notices).toMatchObject([
     {title: '来自 Anna 的未读消息', content: 'Price?', extras: {cid: 'a', unreadCount: 2}},
     {title: '来自 Bob 的未读消息', content: '您有一条未读消息'},
+    {title: '来自 Anna 的未读消息', content: 'Well?'},
   ]);
-  expect(reload).toHaveBeenCalledTimes(1);
+  expect([notices[2]?.messageID, notices[1]?.messageID === notices[0]?.messageID]).toEqual([
+    notices[0]?.messageID,
+    false,
+  ]);
 });

@@ -4,7 +4,6 @@ import type {AuthData} from '@/core/session/types';
 import {useOneTalkEvent} from '../eventHub';
 import {subscribeOneTalkLoginState} from '../loginState';
 import {resetInbox} from '../resetInbox';
-import {runUnreadMonitor} from './unreadMonitor';
 
 export interface ServiceProps {
   onServiceReady?: () => void;
@@ -23,8 +22,8 @@ interface InboxService {
   hide(): void;
 }
 
-/** Keeps the inbox page loaded and watched while the user is signed in, and brings it out for the seller's sign-in. */
-export function useInboxService(tag: string, {onServiceReady}: ServiceProps): InboxService {
+/** Keeps the inbox page loaded while the user is signed in, and brings it out for the seller's sign-in. */
+export function useInboxService({onServiceReady}: ServiceProps): InboxService {
   const session = useAuthContext(auth => auth.authData);
   const [presence, setPresence] = useState<Presence>('hidden');
   // The sign-out is announced before the session goes.
@@ -67,8 +66,6 @@ export function useInboxService(tag: string, {onServiceReady}: ServiceProps): In
     if (session) onServiceReady?.();
     else console.log('OneTalk service stopped - user not authenticated');
   }, [session, onServiceReady]);
-
-  useEffect(() => (isActive ? runUnreadMonitor(tag) : undefined), [isActive, tag]);
 
   return {isActive, pageKey: resets.begun, presence, handleHideLogin, hide};
 }

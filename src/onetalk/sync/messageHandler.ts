@@ -1,33 +1,27 @@
-import {pause} from '@/core/pause';
 import {failureText} from '@/core/request/failureText';
 import {
   oneTalkEventEmitter,
   triggerOneTalkSyncSessionListEndEvent,
   triggerOneTalkSyncSessionListStartEvent,
 } from '../eventHub';
-import {learnSellerFrom, setOneTalkLoggedIn} from '../loginState';
+import {getOneTalkLoginState, setOneTalkLoggedIn} from '../loginState';
 import type {EventMessage, LoginStatusMessage} from '../protocol';
 import {getOneTalkAPI} from '../registry';
-import {handleSessionsUpdatedBatch} from './uploads';
-
-/** The page reports the seller before it has drawn its list. */
-const LIST_WAIT_MS = 2000;
+import {tellUnreadNews} from './unreadNews';
 
 export interface HandlerOptions {
   /** Set from a sign-in until its end, so that reloads of the page start no further sync. */
   initializedRef: {current: boolean};
 }
 
+/** The workspace hears of the list by itself, and stores it. */
 async function runFirstSync({initializedRef}: HandlerOptions) {
   triggerOneTalkSyncSessionListStartEvent();
-  await pause(LIST_WAIT_MS);
   try {
     const page = getOneTalkAPI();
     if (!page) throw new Error('OneTalk API not available');
     const sessions = await page.loadSessionList();
-    learnSellerFrom(sessions);
     console.info('[OneTalk] Auto-sync loaded', sessions.length, 'sessions');
-    await handleSessionsUpdatedBatch(sessions);
     triggerOneTalkSyncSessionListEndEvent();
   } catch (failure) {
     console.error('[OneTalk:handleLoginStatus] Error loading session list:', failureText(failure));
@@ -35,7 +29,7 @@ async function runFirstSync({initializedRef}: HandlerOptions) {
   }
 }
 
-/** Notes who is signed in to the page, and stores the list once after each sign-in. */
+/** Notes who is signed in to the page, and tells when the list has come after a sign-in. */
 export function handleLoginStatus(
   {isLoggedIn, aliId, name}: LoginStatusMessage,
   options: HandlerOptions,
@@ -63,11 +57,14 @@ export function createMessageHandler(options: HandlerOptions) {
   return (message: LoginStatusMessage | EventMessage): void => {
     try {
       if (message.type === 'LOGIN_STATUS') return handleLoginStatus(message, options);
-      console.info(
-        '[OneTalk:messageHandler] Received NEW_TM_UNREAD_MESSAGES event:',
-        message.data.sessions.length,
-      );
-      oneTalkEventEmitter.emit(message.name, message.data);
+      const {sessions} = message.data;
+      const aliId = sessions.at(-1)?.ownerAliId;
+      // The list can come before the word that somebody is signed in.
+      if (aliId && aliId !== getOneTalkLoginState().id) {
+        handleLoginStatus({type: 'LOGIN_STATUS', isLoggedIn: true, aliId}, options);
+      }
+      oneTalkEventEmitter.emit(message.name, sessions);
+      void tellUnreadNews(sessions);
     } catch (failure) {
       console.error('[OneTalk:messageHandler] Failed to handle message:', failureText(failure));
     }

@@ -1,14 +1,14 @@
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionDetail, sessionRow, TestInbox} from '@/testing/testInbox';
 import {json, signIn, TestServer} from '@/testing/testServer';
-import {onOneTalkEvent} from '../eventHub';
+import {onOneTalkEvent, triggerOvraLogoutEvent} from '../eventHub';
 import {getOneTalkLoginState, resetOneTalkLoginState, subscribeOneTalkLoginState} from '../loginState';
 import {registerOneTalkAPI} from '../registry';
 import {ONETALK_SITES} from '../sites';
 import {handleSessionUpdated} from './uploads';
 
 const SIGNED_IN = {type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1', name: 'li Wei'};
-const UNREAD = {type: 'EVENT', name: 'NEW_TM_UNREAD_MESSAGES', data: {sessions: [], timestamp: 1}};
+const listOf = (...sessions: object[]) => ({type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions}});
 
 let server: TestServer;
 let page: TestInbox;
@@ -18,25 +18,28 @@ const bodies = () => Object.fromEntries(server.requests.map(({path, body}) => [p
 
 onOneTalkEvent('OneTalkSyncSessionListStart', () => events.push('start'));
 onOneTalkEvent('OneTalkSyncSessionListEnd', () => events.push('end'));
-onOneTalkEvent('NEW_TM_UNREAD_MESSAGES', () => events.push('unread'));
+onOneTalkEvent('SESSION_LIST_CHANGED', () => events.push('list'));
+onOneTalkEvent('NEW_TM_UNREAD_MESSAGES', ({sessions}) =>
+  events.push(...sessions.map(row => `${row.name}: ${row.lastMessageContent}`)),
+);
 
 beforeEach(async () => {
   muteConsole();
   jest.spyOn(console, 'info').mockImplementation(() => undefined);
   await signIn('token');
   jest.useFakeTimers();
-  events = [];
   server = new TestServer();
   server.replyWith({data: {id: 7}});
   page = new TestInbox();
   registerOneTalkAPI(() => page.host);
   resetOneTalkLoginState();
+  events = [];
 });
 afterEach(() => jest.useRealTimers());
 
 describe('a sign-in', () => {
-  it('stores the list once, however often the page is loaded, but always tells who it is', async () => {
-    page.rows = [sessionRow(null), {...sessionRow('A'), unreadCount: 'many' as never}];
+  it('is followed once by the word that the list has come, however late, and always tells who it is', async () => {
+    page.post({type: 'DOCUMENT'});
     const heard = jest.fn();
     const stop = subscribeOneTalkLoginState(heard);
     page.post(SIGNED_IN);
@@ -44,33 +47,49 @@ describe('a sign-in', () => {
     page.post({...SIGNED_IN, aliId: 's2', name: undefined});
     stop();
     expect(heard.mock.calls).toMatchObject([[{id: 's1'}], [{id: 's2', name: 'li Wei'}]]);
-    await pass(1999);
+    await pass(20_000);
     expect(events).toEqual(['start']);
-
-    await pass(100);
-    expect(events).toEqual(['start', 'end']);
-    const row = {
-      ali_inquirer_id: 'A',
-      owner_ali_id: 's1',
-      unread_count: 0,
-      last_message_content: '',
-      inquirer_name: 'A',
-    };
-    expect(server.requests.map(({body}) => body)).toEqual([{sessions: [row]}]);
+    page.rows = [{...sessionRow('A', {ownerAliId: 's2'}), unreadCount: 'many' as never}];
+    page.showList();
+    await pass(0);
+    expect(events).toEqual(['start', 'list', 'end']);
   });
 
-  it('whose sync failed raises no end, and syncs at the next report', async () => {
-    server.replyWith({}, 500);
+  it('whose list never comes raises no end, and waits for it at the next report', async () => {
+    page.post({type: 'DOCUMENT'});
     page.post(SIGNED_IN);
-    await pass(2100);
+    await pass(60_000);
     page.post(SIGNED_IN);
     expect(events).toEqual(['start', 'start']);
   });
 
   it('without an id takes that of the list', async () => {
     page.post({...SIGNED_IN, aliId: ''});
-    await pass(2100);
+    expect(getOneTalkLoginState()).toMatchObject({isLoggedIn: true, isSignedOut: false});
+    page.showList();
     expect(getOneTalkLoginState().id).toBe('s1');
+  });
+});
+
+describe('unread messages', () => {
+  const row = (lastMessageContent: string, unreadCount: number) =>
+    sessionRow('a', {name: 'Anna', lastMsgId: lastMessageContent, lastMessageContent, unreadCount});
+  const tell = async (...rows: object[]) => {
+    page.post(listOf(...rows));
+    await pass(0);
+  };
+
+  it('are told once, also after a restart of the app', async () => {
+    await tell(row('Price?', 1));
+    await tell({...row('Price?', 1), contactTime: '1分钟前'});
+    await tell(row('Well?', 2));
+    await tell(row('Well?', 0));
+    expect(events.filter(event => event.includes(': '))).toEqual(['Anna: Price?', 'Anna: Well?']);
+    events = [];
+    // What is held in memory goes with the user, but he comes back.
+    triggerOvraLogoutEvent();
+    await tell(row('Well?', 2), sessionRow('b', {name: 'Bob', lastMessageContent: 'Hi', unreadCount: 1}));
+    expect(events.filter(event => event.includes(': '))).toEqual(['Bob: Hi']);
   });
 });
 
@@ -83,18 +102,18 @@ describe('what a page says', () => {
     ['null', false],
   ])('from %s is believed: %s', (sender, isBelieved) => {
     page.post(SIGNED_IN, sender);
-    page.post(UNREAD, sender);
-    expect([getOneTalkLoginState().isLoggedIn, events.includes('unread')]).toEqual([isBelieved, isBelieved]);
+    page.post(listOf(), sender);
+    expect([getOneTalkLoginState().isLoggedIn, events.includes('list')]).toEqual([isBelieved, isBelieved]);
   });
 
   it('signs the seller out from anywhere', () => {
     page.post(SIGNED_IN);
     page.post({type: 'LOGIN_STATUS', isLoggedIn: false}, 'https://elsewhere.example');
-    expect(getOneTalkLoginState()).toEqual({isLoggedIn: false, lastUpdatedAt: expect.any(Number)});
+    expect(getOneTalkLoginState()).toMatchObject({isLoggedIn: false, isSignedOut: true});
   });
 
   it('is parsed at most once, and dropped unless it makes sense', () => {
-    const odd = [null, 7, {type: 'RESULT', ok: true}, {...UNREAD, data: {}}, {...SIGNED_IN, __type: 'log'}];
+    const odd = [null, 7, {type: 'RESULT', ok: true}, {...listOf(), data: {}}, {...SIGNED_IN, __type: 'log'}];
     const lines = [
       {type: 'CONSOLE_LOG', level: 'error', message: 'the page’s own'},
       {type: 'CONSOLE_LOG', level: 'warn', message: '[OneTalk][x] a warning'},

@@ -27,7 +27,7 @@ export function useOpenInquiry(
     const began = visit.current;
     const isStillThere = () => visit.current === began;
     const {aliInquirers, seekAliInquirer, handleBackToAli} = store.getState();
-    if (!findListed(aliInquirers, aliInquirerId) && getOneTalkLoginState().isLoggedIn) {
+    if (!findListed(aliInquirers, aliInquirerId) && !getOneTalkLoginState().isSignedOut) {
       await seekAliInquirer(aliInquirerId, isStillThere);
     }
     if (isStillThere() && handleBackToAli(aliInquirerId)) goTo({...DESTINATIONS.inquiry, tab});

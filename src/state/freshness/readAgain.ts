@@ -40,6 +40,7 @@ export const READ_AGAIN = {
   chatList: {at: ['returned'], awayForMs: MINUTE_MS, whileShown: true},
   files: {at: ['returned', 'answerEnded'], awayForMs: MINUTE_MS, whileShown: true},
   customers: {at: ['returned'], awayForMs: MINUTE_MS},
+  openInquiry: {at: ['returned']},
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
   shareLinks: {at: ['shareLinksOpened']},
   teamMembers: {at: ['teamOpened']},

@@ -31,7 +31,7 @@ const PROMPTS: Readonly<Record<string, Readonly<Record<Scene, string>>>> = {
   },
   开始背调: {
     chat: '对这家公司进行一次全面的背景调查',
-    ali: '对询盘人所在公司公司进行一次全面的背景调查',
+    ali: '对询盘人所在公司进行一次全面的背景调查',
   },
   优化文案: {
     chat: '帮我优化以下这段文案，使其表达更专业：[请在此处粘贴您的原始文案]',

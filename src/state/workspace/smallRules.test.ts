@@ -29,7 +29,7 @@ it('knows the pictures of file types', () => {
 });
 
 it('fits a quick prompt to its chat', () => {
-  expect(getPreBuildPrompt('开始背调', 'ali')).toBe('对询盘人所在公司公司进行一次全面的背景调查');
+  expect(getPreBuildPrompt('开始背调', 'ali')).toBe('对询盘人所在公司进行一次全面的背景调查');
   expect(getPreBuildPrompt('客户挖掘', 'elsewhere')).toBe('');
   expect(getPreBuildPrompt('别的', 'chat')).toBeUndefined();
 });

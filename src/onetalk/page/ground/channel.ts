@@ -12,6 +12,11 @@ export function sendToHost(message: PageMessage | string): boolean {
   return true;
 }
 
+/** Has to come before all else that the host is told of this document. */
+export function tellOfDocument(): void {
+  globals.__oneTalkDocumentTold ||= sendToHost({type: 'DOCUMENT'});
+}
+
 /** Never fails: the host's time-out ends a call whose answer is lost. */
 export function post(message: PageMessage | string): void {
   try {

@@ -1,8 +1,12 @@
 import type {CallMessage, ErrorRecord} from '../../protocol';
 import {post} from './channel';
 import {logOf, reasonOf} from './log';
+import {memory} from './memory';
 
-export type Methods = Record<string, (params: never) => unknown>;
+/** Tells that a call goes on, but needs the list and the editor no longer. */
+export type GoOn = () => void;
+
+export type Methods = Record<string, (params: never, goOn?: GoOn) => unknown>;
 
 function errorRecordOf(failure: unknown): ErrorRecord {
   const {code, message} = Object(failure) as Partial<ErrorRecord>;
@@ -26,9 +30,22 @@ export async function handleCall(methods: Methods, message?: Partial<CallMessage
   const method = Object.keys(methods).includes(name) ? methods[name] : undefined;
   if (typeof method !== 'function')
     return sendResult(id, false, {code: 'INVALID_METHOD', message: String(name)});
+
+  let isInTurn = true;
+  memory.callsInTurn++;
+  const leaveTurn = () => {
+    if (isInTurn) memory.callsInTurn--;
+    isInTurn = false;
+  };
+  const goOn = () => {
+    leaveTurn();
+    post({type: 'PROGRESS', id});
+  };
   try {
-    sendResult(id, true, await method.call(methods, params as never));
+    sendResult(id, true, await method.call(methods, params as never, goOn));
   } catch (failure) {
     sendResult(id, false, errorRecordOf(failure));
+  } finally {
+    leaveTurn();
   }
 }

@@ -1,4 +1,4 @@
-import type {ConsoleLogMessage, UnreadSession} from '../../protocol';
+import type {ConsoleLogMessage} from '../../protocol';
 import type {PageMemory} from './memory';
 
 export type ConsoleWriters = Record<ConsoleLogMessage['level'], (...values: unknown[]) => void>;
@@ -17,15 +17,15 @@ interface PageGlobals {
 
   __oneTalkConsoleInterceptorInstalled?: boolean;
   __oneTalkOriginalConsole?: ConsoleWriters;
-  __oneTalkMemoryCache?: {lastLoginStatus: boolean | null};
+  __oneTalkDocumentTold?: boolean;
+  __oneTalkMemoryCache?: {lastLoginStatus: string};
   __loginCheckInterval?: number;
-  __oneTalkLoginCheckStopped?: boolean;
+  __listWatchInterval?: number;
 
   OneTalk?: object;
   OneTalkReceive?(message: unknown): boolean;
   __oneTalkOnHostMessageUnregister?: () => void;
   __oneTalkOnHostMessageRegistered?: boolean;
-  __unreadMonitorCache?: Map<string, UnreadSession>;
   __oneTalkPageMemory?: PageMemory;
 }
 

@@ -1,18 +1,22 @@
-import type {SessionMeta} from '../../protocol';
+import type {SessionDetail} from '../../protocol';
 import {globals} from './globals';
 
 /** One stay of the page in a conversation, with what tells its content from that of the conversation before. */
 export interface Opening {
   cid: string;
+  /** The row as it last stood. It may be out of the drawn part of the list. */
+  detail: SessionDetail;
   clickedAt: number;
-  /** The row named a last message, so an empty chat is one that has not come yet. */
-  hasMessages: boolean;
+  /** As the row named it at the click. Where there is one, an empty chat is one that has not come yet. */
+  lastMessageId: string;
   /** The conversation before showed no message either. */
   followsEmptyChat: boolean;
   foreignMessageIds: Set<string>;
   /** The texts of the two cards at the click. */
   formerCard: string;
   formerActivity: string;
+  /** How many messages the page has drawn at once, at the opening or above those that were there. */
+  lastStretch?: number;
 }
 
 export interface PageMemory {
@@ -25,8 +29,10 @@ export interface PageMemory {
   openTransfer?: {cid: string; clickedAt: number};
   /** By message: for which conversation the transfer panel has shown it. */
   transferOwners: Map<string, string>;
-  /** The rows in which the unread check has found news since the list was last read. */
-  unlistedNews: SessionMeta[];
+  /** The list as the host last heard of it; nothing while it has yet to hear that there is one. */
+  toldList?: string;
+  /** Calls that may be moving the list. */
+  callsInTurn: number;
   /** Grows with every opening and every reply. A search of an earlier turn has been given up. */
   turn: number;
   repliesUnderWay: number;
@@ -37,7 +43,7 @@ export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   lastMessageIds: new Map(),
   rowPlaces: new Map(),
   transferOwners: new Map(),
-  unlistedNews: [],
+  callsInTurn: 0,
   turn: 0,
   repliesUnderWay: 0,
 };

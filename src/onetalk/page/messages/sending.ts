@@ -1,11 +1,14 @@
-import type {SendReceipt} from '../../protocol';
+import type {ReplyTerms, SendReceipt} from '../../protocol';
 import {find, findAll, wait} from '../ground/dom';
 import {logOf, reasonOf} from '../ground/log';
 import {memory} from '../ground/memory';
-import {currentOpening, isChatBehind} from '../opening';
-import {EDITOR} from '../selectors';
+import {currentOpening, isChatBehind, isUnmarked} from '../opening';
+import {CHAT, EDITOR, MESSAGE, MSG_TYPE_IMAGE, MSG_TYPE_NORMAL} from '../selectors';
+import {messageIdOf, messageTypeOf} from './readMessage';
 
 const LOOKS_FOR_DIALOG = 15;
+/** The page empties its editor when it has taken the text. */
+const LOOKS_UNTIL_TAKEN = 50;
 
 /** Reaches the host as its code and message. */
 class Refusal extends Error {
@@ -17,11 +20,32 @@ class Refusal extends Error {
   }
 }
 
+const isText = (words: string) => {
+  // The page may set blanks and line breaks its own way.
+  const compact = (text: string) => text.replace(/\s+/g, '');
+  return (node: Element) =>
+    messageTypeOf(node) === MSG_TYPE_NORMAL &&
+    compact(find(MESSAGE.text, node)?.textContent ?? '') === compact(words);
+};
+const isPicture = (node: Element) => messageTypeOf(node) === MSG_TYPE_IMAGE;
+
+/** Whether an earlier try has succeeded although the host never heard of it. Older messages may have come on top since. */
+function hasGoneOut(isAlike: (node: Element) => boolean, {earlierIds}: ReplyTerms): boolean {
+  if (earlierIds === undefined) return false;
+  const nodes = findAll(CHAT.message);
+  const isNew = nodes.map(node => !earlierIds.includes(messageIdOf(node)));
+  return nodes
+    .slice(isNew.lastIndexOf(false) + 1)
+    .some(node => node.matches(MESSAGE.fromSeller) && isAlike(node));
+}
+
 /**
  * Runs the steps of a reply. They call `checkBuyer` before they write and before they send: it fails while
  * the page still shows the buyer before, and once it has gone on to another.
  */
 async function reply(
+  terms: ReplyTerms,
+  isAlike: (node: Element) => boolean,
   steps: (checkBuyer: () => void) => Promise<string>,
   explain: (failure: unknown) => string,
 ): Promise<SendReceipt> {
@@ -29,12 +53,18 @@ async function reply(
   memory.repliesUnderWay++;
   try {
     const opening = currentOpening();
-    const message = await steps(() => {
-      if (currentOpening() !== opening || (opening && isChatBehind(opening))) {
+    const isMeant = terms.ali_inquirer_id === undefined || terms.ali_inquirer_id === opening?.cid;
+    const checkBuyer = () => {
+      const isThere = !opening || (!isChatBehind(opening) && !isUnmarked(opening));
+      if (!isMeant || !isThere || currentOpening() !== opening) {
         throw new Error('The page shows another conversation');
       }
-    });
-    return {success: true, message};
+    };
+    if (isMeant && hasGoneOut(isAlike, terms)) {
+      checkBuyer();
+      return {success: true, message: 'The message had gone out before'};
+    }
+    return {success: true, message: await steps(checkBuyer)};
   } catch (failure) {
     throw failure instanceof Refusal ? failure : new Refusal(explain(failure));
   } finally {
@@ -42,11 +72,16 @@ async function reply(
   }
 }
 
-export async function sendMessage(params?: string | {message?: unknown}): Promise<SendReceipt | undefined> {
-  const text = typeof params === 'string' ? params : params?.message;
+export async function sendMessage(
+  params?: string | (ReplyTerms & {message?: unknown}),
+): Promise<SendReceipt | undefined> {
+  const terms = typeof params === 'string' ? {message: params} : (params ?? {});
+  const text = terms.message;
   if (!text || typeof text !== 'string') return undefined;
 
   return reply(
+    terms,
+    isText(text),
     async checkBuyer => {
       const editor = find<HTMLTextAreaElement>(EDITOR.field);
       const button = find(EDITOR.send);
@@ -67,7 +102,13 @@ export async function sendMessage(params?: string | {message?: unknown}): Promis
         throw failure;
       }
       button.click();
-      await wait(300);
+      for (let look = 0; editor.value === text; look++) {
+        if (look === LOOKS_UNTIL_TAKEN) {
+          editor.value = '';
+          throw new Refusal('发送失败');
+        }
+        await wait(100);
+      }
       return 'Message sent successfully';
     },
     failure => `发送失败：${reasonOf(failure, '未知错误')}`,
@@ -115,8 +156,10 @@ async function dialogButton(leftOver: Element[]): Promise<HTMLElement> {
   throw new Refusal('Send button not found in dialog');
 }
 
-export function uploadImageFromComputer(params?: {imageFile?: unknown}): Promise<SendReceipt> {
+export function uploadImageFromComputer(params?: ReplyTerms & {imageFile?: unknown}): Promise<SendReceipt> {
   return reply(
+    params ?? {},
+    isPicture,
     async checkBuyer => {
       if (!params?.imageFile) throw new Refusal('Image file not provided');
       const editor = find(EDITOR.field);

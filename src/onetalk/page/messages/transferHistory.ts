@@ -1,11 +1,8 @@
 import type {SessionDetail} from '../../protocol';
-import {hasLeft, type Visit} from '../conversation';
 import {find, findAll, textOf, wait} from '../ground/dom';
 import {logOf, reasonOf} from '../ground/log';
 import {memory} from '../ground/memory';
-import {selectedRow} from '../list/listElements';
-import {detailOf, lookOf} from '../list/readRow';
-import {currentOpening, isChatBehind, openingOf} from '../opening';
+import {currentOpening, hasLeft, isChatBehind, openVisit, type Visit} from '../opening';
 import {TRANSFER} from '../selectors';
 import {messageIdOf, withMessages} from './readMessage';
 
@@ -102,8 +99,8 @@ export async function transferHistoryOf(visit: Visit): Promise<SessionDetail | n
 }
 
 export async function extractTransferHistory(): Promise<SessionDetail | null> {
-  const row = selectedRow();
-  if (row) return transferHistoryOf({opening: openingOf(row), detail: {...detailOf(row), ...lookOf(row)}});
+  const visit = openVisit();
+  if (visit) return transferHistoryOf(visit);
   log.error('Selected session not found');
   return null;
 }

@@ -1,5 +1,5 @@
 import type {LoginStatusMessage} from '../../protocol';
-import {sendToHost} from '../ground/channel';
+import {sendToHost, tellOfDocument} from '../ground/channel';
 import {find, textOf} from '../ground/dom';
 import {globals, sellerId} from '../ground/globals';
 import {guarded} from '../ground/guarded';
@@ -8,13 +8,17 @@ import {isOnSite, type Sites} from '../ground/sites';
 import {getListContainer} from '../list/listElements';
 import {ACCOUNT} from '../selectors';
 
-const CHECK_EVERY_MS = 2000;
+const CHECK_EVERY_MS = 500;
+/** An inbox that names nobody for so long, and leads nowhere either, waits for a sign-in of its own. */
+const NAMELESS_MS = 45_000;
 
 const log = logOf('startLoginCheck');
 
-function checkIfLoggedIn(): boolean {
-  const {aliId} = globals;
-  return Boolean(getListContainer() || (typeof aliId === 'string' ? aliId.trim() : aliId));
+/** Undefined while the inbox has not said who is signed in: it leads to another address where nobody is. */
+function checkIfLoggedIn(sites: Sites, startedAt: number): boolean | undefined {
+  if (getListContainer() || sellerId()) return true;
+  const isInbox = location.href.startsWith(sites.mainPage) && !find(ACCOUNT.loginForm);
+  return isInbox && Date.now() - startedAt < NAMELESS_MS ? undefined : false;
 }
 
 function getUserInfo(): Pick<LoginStatusMessage, 'aliId' | 'name'> {
@@ -23,31 +27,13 @@ function getUserInfo(): Pick<LoginStatusMessage, 'aliId' | 'name'> {
 }
 
 function sendLoginStatus(isLoggedIn: boolean): void {
-  const lastLoginStatus = globals.__oneTalkMemoryCache?.lastLoginStatus ?? null;
-  if (lastLoginStatus === isLoggedIn) return;
-  logOf('sendLoginStatus').log(
-    'preparing message, isLoggedIn:',
-    isLoggedIn,
-    'lastLoginStatus:',
-    lastLoginStatus,
-  );
-  globals.__oneTalkMemoryCache = {lastLoginStatus: isLoggedIn};
-
-  const account = isLoggedIn ? (guarded('getUserInfo', getUserInfo) ?? {aliId: globals.aliId}) : {};
+  const account = isLoggedIn ? (guarded('getUserInfo', getUserInfo) ?? {aliId: sellerId()}) : {};
   const text = JSON.stringify({type: 'LOGIN_STATUS', isLoggedIn, ...account});
-  if (!sendToHost(text)) console.log(`one talk login status: ${text}`);
-}
-
-function checkAndReport(): boolean {
-  const isLoggedIn = guarded('checkIfLoggedIn', checkIfLoggedIn) ?? false;
-  guarded('sendLoginStatus', () => sendLoginStatus(isLoggedIn));
-  if (isLoggedIn) globals.__oneTalkLoginCheckStopped = true;
-  return isLoggedIn;
-}
-
-function stopChecking(): void {
-  clearInterval(globals.__loginCheckInterval);
-  globals.__loginCheckInterval = undefined;
+  if (globals.__oneTalkMemoryCache?.lastLoginStatus === text) return;
+  // The desktop's bridge may appear a moment after the page.
+  if (!sendToHost(text)) return;
+  globals.__oneTalkMemoryCache = {lastLoginStatus: text};
+  logOf('sendLoginStatus').log('isLoggedIn:', isLoggedIn);
 }
 
 /** The sheet has no back button, so a page that has strayed from both sites is brought home. */
@@ -57,19 +43,20 @@ function autoRedirectOnNotLoggedIn(sites: Sites): void {
   location.href = sites.mainPage;
 }
 
-/** Reports whether the seller is signed in, and watches until he is. */
+/** Reports whether the seller is signed in, and as whom: both may become known long after the page's load. */
 export function startLoginCheck(sites: Sites): void {
   log.log('start');
-  stopChecking();
-  if (globals.__oneTalkLoginCheckStopped) return log.log('already stopped (user already logged in)');
-  if (checkAndReport()) return log.log('user logged in, stop polling');
-
+  clearInterval(globals.__loginCheckInterval);
+  const startedAt = Date.now();
+  const report = () => {
+    guarded('tellOfDocument', tellOfDocument);
+    const isLoggedIn = guarded('checkIfLoggedIn', () => checkIfLoggedIn(sites, startedAt));
+    if (isLoggedIn !== undefined) guarded('sendLoginStatus', () => sendLoginStatus(isLoggedIn));
+    return isLoggedIn;
+  };
+  report();
   globals.__loginCheckInterval = window.setInterval(() => {
-    if (checkAndReport()) {
-      log.log('login detected, stop polling');
-      stopChecking();
-    } else {
+    if (report() === false)
       guarded('startLoginCheck', () => autoRedirectOnNotLoggedIn(sites), 'autoRedirectOnNotLoggedIn error:');
-    }
   }, CHECK_EVERY_MS);
 }

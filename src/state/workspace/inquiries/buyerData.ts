@@ -4,37 +4,69 @@ import {showToast} from '@/core/toast';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
+import type {MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {BuyerDataMembers, SelectedInquirer} from './types';
 
 /** What the backend holds about a buyer beyond the shown messages: the whole history and the customer card. */
-export function createBuyerDataMembers({get}: StoreAccess, progress: InquiryProgress): BuyerDataMembers {
+export function createBuyerDataMembers(
+  {get}: StoreAccess,
+  progress: InquiryProgress,
+  {storeDetail}: MessageLoads,
+): BuyerDataMembers {
   /** By backend id. A second quick action waits for the pull of the first. */
   const pulls = new Map<string, Promise<void>>();
 
-  async function pullWholeHistory({ali_inquirer_id, backend_inquirer_id}: SelectedInquirer) {
+  async function pullWholeHistory(inquirer: SelectedInquirer) {
+    const {ali_inquirer_id, backend_inquirer_id, inquirer_name} = inquirer;
     const isSameSeller = unchangedSince(progress, 'seller');
     console.log('loadFullSessionMessages', ali_inquirer_id);
     const stored = await getInquirer(Number(backend_inquirer_id));
     console.log('[NavigationContext] inquirerDetail', stored?.id);
-    if (stored?.fully_sync) return console.log('[NavigationContext] Session is already fully synced');
     if (!isSameSeller()) return;
+    // What is read of an open conversation is stored as it comes.
+    const isOpen = get().selectedAliInquirer?.ali_inquirer_id === ali_inquirer_id;
+    if (stored?.fully_sync && isOpen && get().aliConversation === 'here') {
+      return console.log('[NavigationContext] Session is already fully synced');
+    }
 
     showToast('会话尚未同步完成，Tessaly正在查看会话，请稍等', 'info');
-    const detail = await getOneTalkAPI()?.scrollLoadHistoryToTop({ali_inquirer_id}, isSameSeller);
+    const page = getOneTalkAPI();
+    const detail = await (stored?.fully_sync
+      ? page?.loadSessionDetail(inquirer, isSameSeller)
+      : page?.scrollLoadHistoryToTop(inquirer, isSameSeller));
     console.info('[NavigationContext] scrollLoadHistoryToTop result:', detail?.messages.length ?? null);
-    if (!detail || !isSameSeller()) return;
-    try {
-      if (await handleSessionUpdated(detail)) showToast('Tessaly已经查看完成，请继续提问', 'info');
-    } catch (failure) {
-      console.error('[NavigationContext] Failed to store full session detail:', failureText(failure));
+    if (!isSameSeller()) return;
+    const shown = get().selectedAliInquirer;
+    if (!detail) {
+      // The page shows one conversation at a time, so it has stopped reading this one.
+      if (shown && shown.ali_inquirer_id !== ali_inquirer_id)
+        showToast(`已打开其他会话，Tessaly未能看完与${inquirer_name}的会话`, 'info');
+      return;
     }
+    const upload = {...detail, hasReachedTop: stored?.fully_sync ? undefined : detail.hasReachedTop};
+    if (await storeDetail(upload)) showToast('Tessaly已经查看完成，请继续提问', 'info');
   }
 
   return {
-    async loadFullSessionMessages() {
+    async storeShownSession() {
       const inquirer = get().selectedAliInquirer;
       if (!inquirer) return;
+      const isSameSeller = unchangedSince(progress, 'seller');
+      try {
+        const detail = await getOneTalkAPI()?.readOpenSession(inquirer);
+        // Behind what is being stored already.
+        await progress.uploads(async () => {
+          if (detail && isSameSeller()) await storeDetail({...detail, hasReachedTop: undefined});
+        });
+      } catch (failure) {
+        console.error('[NavigationContext] storeShownSession error:', failureText(failure));
+      }
+    },
+
+    async loadFullSessionMessages() {
+      const inquirer = get().selectedAliInquirer;
+      if (!inquirer?.backend_inquirer_id) return;
       const key = inquirer.backend_inquirer_id;
       const pull =
         pulls.get(key) ??
@@ -47,7 +79,7 @@ export function createBuyerDataMembers({get}: StoreAccess, progress: InquiryProg
       await pull;
     },
 
-    async syncCustomerDetailInfo() {
+    async syncCustomerDetailInfo(onStored) {
       const warn = (reason: string) => console.warn(`[NavigationContext] syncCustomerDetailInfo: ${reason}`);
       const inquirer = get().selectedAliInquirer;
       if (!inquirer) return warn('no selected inquirer');
@@ -55,11 +87,15 @@ export function createBuyerDataMembers({get}: StoreAccess, progress: InquiryProg
       if (!page) return warn('OneTalk API not available');
 
       const isSameSeller = unchangedSince(progress, 'seller');
+      const isWanted = () =>
+        isSameSeller() && get().selectedAliInquirer?.ali_inquirer_id === inquirer.ali_inquirer_id;
       try {
-        const detail = await page.getCustomerDetailInfo(inquirer);
-        if (!detail) return warn('no session detail returned');
-        if (isSameSeller() && (await handleSessionUpdated(detail))) {
-          console.log('[NavigationContext] syncCustomerDetailInfo: customer detail synced successfully');
+        // The card comes first, and need not wait for the activity.
+        for (const withActivity of [false, true]) {
+          const detail = await page.getCustomerDetailInfo(inquirer, {withActivity, isWanted});
+          if (!detail || !isWanted()) return warn('no session detail returned');
+          if (await handleSessionUpdated(detail)) onStored?.();
+          if (!detail.customerCardInfo || detail.customerActivity) return;
         }
       } catch (failure) {
         console.error('[NavigationContext] syncCustomerDetailInfo error:', failure);

@@ -1,57 +1,82 @@
 import {getInquirers, type Inquirer} from '@/api/inquirers';
+import {phaseAfterFailure} from '@/core/loadPhase';
+import {pause} from '@/core/pause';
 import {failureText} from '@/core/request/failureText';
+import {isSignedOut} from '@/onetalk/calls/OneTalkError';
 import {getOneTalkLoginState, learnSellerFrom} from '@/onetalk/loginState';
 import type {PageApi} from '@/onetalk/pageApi';
 import type {SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI, renewFailedPage} from '@/onetalk/registry';
 import {handleSessionsUpdatedBatch} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
-import {mergeSessionsWithInquirers} from './mergeSessionsWithInquirers';
+import {mergeSessionsWithInquirers, type Stretch} from './mergeSessionsWithInquirers';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquirerListItem, InquirerListMembers} from './types';
 
 const STORED_PAGE_SIZE = 50;
-/** As far down as the page itself looks for a conversation. */
-const SEEK_STEPS = 50;
+/** Of the backend's inquirers. */
+const PAGES_AT_ONCE = 4;
 /** A page that is slow to fetch its next rows looks like one that has no more. */
-const LOOKS_AT_END = 4;
+const LOOKS_AT_END = 2;
+/** For a page that had failed to give way to its successor. */
+const RENEWAL_MS = 100;
 
-export const emptyInquirerList = () => ({
-  aliInquirers: [],
-  aliInquirerLoading: false,
-  aliInquirerLoadingMore: false,
-  aliInquirerTotal: 0,
-  showNoNewInquirersTip: false,
-});
+export const emptyInquirerList = () =>
+  ({
+    aliInquirers: [],
+    aliInquirersPhase: 'unread',
+    aliInquirerLoading: false,
+    aliInquirerLoadingMore: false,
+    aliInquirerTotal: 0,
+    showNoNewInquirersTip: false,
+  }) satisfies Partial<InquirerListMembers>;
 
 export const findListed = (rows: readonly InquirerListItem[], aliInquirerId: string | number) =>
   rows.find(row => row.ali_inquirer_id === String(aliInquirerId));
+
+/** What the backend is told of a row. */
+const storedFactsOf = ({ownerAliId, name, unreadCount, lastMessageContent}: SessionMeta) =>
+  JSON.stringify([ownerAliId, name, unreadCount, lastMessageContent]);
 
 /** The page is the list's only source. The backend merely learns of the rows. */
 export function createInquirerListMembers(
   {get, set}: StoreAccess,
   progress: InquiryProgress,
-): InquirerListMembers {
+): InquirerListMembers & {take(sessions: SessionMeta[]): void} {
   let refreshes = 0;
+  /** By conversation. */
+  const storedFacts = new Map<string, string>();
 
-  function applyInquirerSessions(sessions: SessionMeta[], replaceAll = false): boolean {
-    if (sessions.length === 0) {
-      set({aliInquirers: [], aliInquirerTotal: 0, showNoNewInquirersTip: true});
-      return false;
-    }
+  function applyInquirerSessions(sessions: SessionMeta[], stretch: Stretch): boolean {
     // If they are another seller's, this empties the list that they are merged into.
     learnSellerFrom(sessions);
-    const {list, changed} = mergeSessionsWithInquirers(sessions, get().aliInquirers, replaceAll);
-    set({aliInquirers: list, aliInquirerTotal: list.length, showNoNewInquirersTip: !changed});
+    // Only at the top does a page without rows say that there are none.
+    const isEmpty = sessions.length === 0 && stretch !== 'further';
+    const {list, changed} = isEmpty
+      ? {list: [], changed: false}
+      : mergeSessionsWithInquirers(sessions, get().aliInquirers, stretch);
+    set({
+      aliInquirers: list,
+      aliInquirersPhase: 'read',
+      aliInquirerTotal: list.length,
+      ...(stretch === 'further'
+        ? {showNoNewInquirersTip: !changed}
+        : changed && {showNoNewInquirersTip: false}),
+    });
     storeSessionsBatch(sessions);
     return changed;
   }
 
   function storeSessionsBatch(sessions: SessionMeta[]) {
-    const upload = handleSessionsUpdatedBatch(sessions)
-      .catch((failure: unknown) =>
-        console.error('[NavigationContext] Failed to store sessions:', failureText(failure)),
-      )
+    const news = sessions.filter(row => row.cid && storedFacts.get(row.cid) !== storedFactsOf(row));
+    if (news.length === 0) return;
+    for (const row of news) storedFacts.set(row.cid!, storedFactsOf(row));
+    const upload = handleSessionsUpdatedBatch(news)
+      .catch((failure: unknown) => {
+        console.error('[NavigationContext] Failed to store sessions:', failureText(failure));
+        // They go along with the next ones.
+        for (const row of news) storedFacts.delete(row.cid!);
+      })
       .finally(() => {
         if (progress.listUpload === upload) progress.listUpload = undefined;
       });
@@ -59,24 +84,22 @@ export function createInquirerListMembers(
   }
 
   async function refresh(read: 'loadSessionList' | 'scrollLoadSessionListTop', failureLine: string) {
-    const page = getOneTalkAPI();
-    if (!page || !getOneTalkLoginState().isLoggedIn) {
-      applyInquirerSessions([]);
-      return;
-    }
-    // The rows stay meanwhile, and the fresh page's first sync has them read again.
-    if (renewFailedPage()) throw new Error('The inbox page had failed to load');
-
+    // Its rows stay until the page has a list again: nobody has said that there are none.
+    if (getOneTalkLoginState().isSignedOut) return;
     const isSameSeller = unchangedSince(progress, 'seller');
     const number = ++refreshes;
     set({aliInquirerLoading: true});
     try {
+      if (renewFailedPage()) await pause(RENEWAL_MS);
+      const page = getOneTalkAPI();
+      if (!page) throw new Error('OneTalk API not available');
       const sessions = await page[read]();
-      if (isSameSeller()) applyInquirerSessions(sessions, read === 'scrollLoadSessionListTop');
+      if (isSameSeller()) applyInquirerSessions(sessions, read === 'loadSessionList' ? 'top' : 'all');
     } catch (failure) {
       // A page that went with its seller never answers, which is no news to anybody.
-      if (!isSameSeller()) return;
+      if (!isSameSeller() || isSignedOut(failure)) return;
       console.error(failureLine, failure);
+      set({aliInquirersPhase: phaseAfterFailure(get().aliInquirersPhase)});
       throw failure;
     } finally {
       if (number === refreshes) set({aliInquirerLoading: false});
@@ -92,7 +115,7 @@ export function createInquirerListMembers(
       passed.add(anchor);
       const sessions = await page.scrollLoadSessionList(anchor ? {ali_inquirer_id: anchor} : undefined);
       if (!isSameSeller()) break;
-      if (applyInquirerSessions(sessions)) return true;
+      if (applyInquirerSessions(sessions, 'further')) return true;
       anchor = sessions.findLast(session => session.cid)?.cid ?? anchor;
     }
     return false;
@@ -100,6 +123,9 @@ export function createInquirerListMembers(
 
   return {
     ...emptyInquirerList(),
+
+    /** The page has told of its list by itself. */
+    take: sessions => void applyInquirerSessions(sessions, 'top'),
 
     refreshAliInquirerList: () =>
       refresh('loadSessionList', '[NavigationContext] Failed to load initial sessions:'),
@@ -112,10 +138,7 @@ export function createInquirerListMembers(
     async loadMoreAliInquirers(lastAliId) {
       if (get().aliInquirerLoadingMore) return;
       const page = getOneTalkAPI();
-      if (!page) {
-        set({showNoNewInquirersTip: true});
-        return;
-      }
+      if (!page) return;
       const isSameSeller = unchangedSince(progress, 'seller');
       set({aliInquirerLoadingMore: true});
       try {
@@ -127,31 +150,44 @@ export function createInquirerListMembers(
     },
 
     async seekAliInquirer(aliInquirerId, isWanted) {
-      const isSameSeller = unchangedSince(progress, 'seller');
-      const goesOn = () => isWanted() && isSameSeller() && !findListed(get().aliInquirers, aliInquirerId);
+      const isMissing = () => isWanted() && !findListed(get().aliInquirers, aliInquirerId);
       try {
         await get().refreshAliInquirerList();
-        // Step by step, so that the list gets no gap.
-        for (let step = 0, looks = 0; step < SEEK_STEPS && looks < LOOKS_AT_END && goesOn();) {
-          const [page, last] = [getOneTalkAPI(), get().aliInquirers.at(-1)];
-          if (!page || !last) return;
-          const hasGrown = await readOn(page, last.ali_inquirer_id);
-          if (hasGrown) step++;
-          looks = hasGrown ? 0 : looks + 1;
-        }
+        await get().readOnAliInquirers(isMissing);
       } catch (failure) {
         console.error('[NavigationContext] seekAliInquirer error:', failure);
       }
     },
 
-    async getAllInquirer() {
+    async readOnAliInquirers(isWanted) {
+      const isSameSeller = unchangedSince(progress, 'seller');
+      // Step by step, so that the list gets no gap.
+      for (let looks = 0; looks < LOOKS_AT_END;) {
+        const [page, last] = [getOneTalkAPI(), get().aliInquirers.at(-1)];
+        if (!page || !last || !isWanted() || !isSameSeller()) return false;
+        looks = (await readOn(page, last.ali_inquirer_id)) ? 0 : looks + 1;
+      }
+      return true;
+    },
+
+    async getAllInquirer(show = () => undefined) {
       const ownerAliId = getOneTalkLoginState().id ?? '';
+      const read = (page: number) => getInquirers({page, pageSize: STORED_PAGE_SIZE, ownerAliId});
       const inquirers: Inquirer[] = [];
-      for (let page = 1; ; page += 1) {
-        const {data, sentCount, total} = await getInquirers({page, pageSize: STORED_PAGE_SIZE, ownerAliId});
-        inquirers.push(...data);
-        const isLast = total === undefined ? sentCount < STORED_PAGE_SIZE : page * STORED_PAGE_SIZE >= total;
-        if (isLast || sentCount === 0) return inquirers;
+      const known = new Set<number>();
+      for (let next = 1, count = 1; ;) {
+        const pages = await Promise.all(Array.from({length: count}, (_, at) => read(next + at)));
+        for (const row of pages.flatMap(({data}) => data)) {
+          // A buyer who writes meanwhile moves the others, and some come twice.
+          if (!known.has(row.id)) inquirers.push(row);
+          known.add(row.id);
+        }
+        next += count;
+        const {sentCount, total} = pages.at(-1)!;
+        const restPages = total === undefined ? 1 : Math.ceil(total / STORED_PAGE_SIZE) - next + 1;
+        const isLast = total === undefined ? sentCount < STORED_PAGE_SIZE : restPages <= 0;
+        if (show([...inquirers]) === false || isLast || sentCount === 0) return inquirers;
+        count = Math.min(PAGES_AT_ONCE, restPages);
       }
     },
   };

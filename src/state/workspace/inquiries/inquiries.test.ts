@@ -1,9 +1,10 @@
 import {setGlobalToastAdapter} from '@/core/toast';
-import {triggerOneTalkLogoutEvent} from '@/onetalk/eventHub';
+import {onOneTalkEvent, triggerOneTalkLogoutEvent} from '@/onetalk/eventHub';
+import type {InquiryMessageUpload} from '@/api/inquirers';
 import {getOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
 import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
 import {muteConsole} from '@/testing/muteConsole';
-import {sessionRow, TestInbox} from '@/testing/testInbox';
+import {sessionDetail, sessionRow, talkOf, TestInbox} from '@/testing/testInbox';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {createTestWorkspace, pageOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
 import {hasOlderMessages} from './messageLoads';
@@ -28,8 +29,8 @@ let page: TestInbox;
 let workspace: TestWorkspace;
 let stopListening: () => void;
 let toasts: string[];
-/** How many messages the backend holds of each inquirer. */
-let storedCount: number;
+/** The messages that the backend holds, by their conversation. */
+let stored: Record<string, Map<string, object>>;
 let override: (request: SentRequest) => Response | Promise<Response> | undefined;
 
 const held = () => workspace.store.getState();
@@ -39,15 +40,39 @@ const texts = () =>
 const openings = () => page.asked.filter(method => method === 'loadSessionDetail').length;
 
 function answer(request: SentRequest): Response {
+  const [, uploadedTo] = /^\/inquirers\/ali\/(\w+)\/messages/.exec(request.path) ?? [];
+  if (uploadedTo) store(uploadedTo, (request.body as InquiryMessageUpload).messages);
   const [, cid] = /^\/inquirers\/ali\/(\w+)\?/.exec(request.path) ?? [];
   if (cid) return cid in BACKEND_IDS ? json({data: {inquirer_id: BACKEND_IDS[cid]}}) : json({}, 404);
   const [, id] = /^\/inquirers\/(\d)\/messages/.exec(request.path) ?? [];
   if (!id) return json({data: {id: 1}});
-  const newestFirst = Array.from({length: storedCount}, (_, back) => storedCount - back);
+  const rows = [...stored[id === '1' ? 'A' : 'B']!.values()] as {timestamp: string}[];
   return pageOf(
-    newestFirst.map(number => ({id: number, content: `${id === '1' ? 'A' : 'B'}${number}`})),
+    rows.sort((one, other) => Number(other.timestamp) - Number(one.timestamp)),
     request,
   );
+}
+
+function store(cid: string, messages: InquiryMessageUpload['messages']) {
+  for (const row of messages) {
+    const id = BACKEND_IDS[cid]! * 1000 + Number(row.timestamp);
+    stored[cid]!.set(row.ali_message_id, {...row, id});
+  }
+}
+
+/** What both have been writing from the first message on. The page shows the last twenty, the backend knows all. */
+function talk(cid: string, last: number, storedLast = last) {
+  page.talks[cid] = talkOf(cid, Math.max(1, last - 19), last);
+  const form = (message: ReturnType<typeof talkOf>[number]) =>
+    ({
+      ali_message_id: message.messageId,
+      type: message.role,
+      content: message.content,
+      timestamp: message.time,
+    }) as never;
+  store(cid, talkOf(cid, 1, storedLast).map(form));
+  const row = sessionRow(cid, {lastMsgId: `${cid}${last}`});
+  page.rows = page.rows.map(old => (old.cid === cid ? row : old));
 }
 
 /** Holds the answers to a path back until the returned function is called. */
@@ -68,7 +93,7 @@ beforeEach(async () => {
   jest.spyOn(console, 'info').mockImplementation(() => undefined);
   toasts = [];
   setGlobalToastAdapter({show: text => toasts.push(text)});
-  storedCount = 2;
+  stored = {A: new Map(), B: new Map()};
   override = () => undefined;
   server = new TestServer();
   server.replyWith((request: SentRequest) => override(request) ?? answer(request));
@@ -76,6 +101,8 @@ beforeEach(async () => {
 
   page = new TestInbox();
   registerOneTalkAPI(() => page.host);
+  talk('A', 2);
+  talk('B', 2);
   workspace = createTestWorkspace();
   stopListening = workspace.listen();
   setOneTalkLoggedIn(false);
@@ -86,22 +113,43 @@ beforeEach(async () => {
 afterEach(() => stopListening());
 
 describe('the list', () => {
-  it('keeps known rows in their place, unchanged ones as they are, and takes the page’s order on request', async () => {
+  it('follows the page’s order, keeps unchanged rows as they are, and stores only the others', async () => {
     const [rowOfA] = held().aliInquirers;
-    page.rows = [sessionRow('B', {unreadCount: 3}), sessionRow('A')];
-    await held().refreshAliInquirerList();
-    expect(held()).toMatchObject({aliInquirers: [{id: 'A'}, {unread_count: 3}], showNoNewInquirersTip: true});
-    expect(held().aliInquirers[0]).toBe(rowOfA);
+    server.requests.length = 0;
+    page.rows = [sessionRow('N'), sessionRow('B', {unreadCount: 3}), page.rows[0]!];
+    page.showList();
+    expect(listed()).toEqual(['N', 'B', 'A']);
+    expect(held().aliInquirers[2]).toBe(rowOfA);
+    await settle();
+    const sent = server.requests[0]?.body as {sessions: {ali_inquirer_id: string}[]};
+    expect(sent.sessions.map(row => row.ali_inquirer_id)).toEqual(['N', 'B']);
 
-    page.rows = [sessionRow('C'), sessionRow('B')];
-    await held().loadMoreAliInquirers('B');
+    page.rows = [sessionRow('A'), sessionRow('C')];
+    await held().loadMoreAliInquirers('A');
     expect([listed(), held().aliInquirerTotal, held().showNoNewInquirersTip]).toEqual([
-      ['A', 'B', 'C'],
-      3,
+      ['N', 'B', 'A', 'C'],
+      4,
       false,
     ]);
     await held().hardRefreshAliInquirerList();
-    expect(listed()).toEqual(['C', 'B']);
+    expect(listed()).toEqual(['A', 'C']);
+  });
+
+  it('shows no hole between its rows and many that came at once', () => {
+    page.rows = ['X', 'Y', 'Z'].map(cid => sessionRow(cid));
+    page.showList();
+    expect(listed()).toEqual(['X', 'Y', 'Z']);
+  });
+
+  it('says that there is nobody only when the page has a list without rows', async () => {
+    page.post({type: 'DOCUMENT'});
+    const refresh = held().refreshAliInquirerList();
+    await settle();
+    expect([listed(), held().aliInquirerLoading]).toEqual([['A', 'B'], true]);
+    page.rows = [];
+    page.showList();
+    await refresh;
+    expect(held()).toMatchObject({aliInquirers: [], aliInquirersPhase: 'read', aliInquirerLoading: false});
   });
 
   describe('of a page that draws three rows at a time', () => {
@@ -128,7 +176,7 @@ describe('the list', () => {
       const {scrollLoadSessionList: scroll} = page.methods;
       let looks = 0;
       page.methods.scrollLoadSessionList = anchor =>
-        ++looks % 3 ? [sessionRow(anchor.ali_inquirer_id)] : scroll!(anchor);
+        ++looks % 2 ? [sessionRow(anchor.ali_inquirer_id)] : scroll!(anchor);
       await held().seekAliInquirer('G', () => true);
       expect(listed().join('')).toBe('ABCDEFG');
     });
@@ -137,14 +185,14 @@ describe('the list', () => {
       await held().loadMoreAliInquirers('B');
       order = [...'DABCEFG'];
       await held().loadMoreAliInquirers('D');
-      expect([listed().join(''), held().showNoNewInquirersTip]).toEqual(['ABCDE', false]);
+      expect([listed().join(''), held().showNoNewInquirersTip]).toEqual(['DABCE', false]);
     });
   });
 
   it('stays while a page that failed to load is loaded anew', async () => {
     const renew = jest.fn();
     const withdraw = offerPageRenewal(renew);
-    await expect(held().refreshAliInquirerList()).rejects.toThrow();
+    await held().refreshAliInquirerList();
     withdraw();
     expect([renew.mock.calls.length, listed()]).toEqual([1, ['A', 'B']]);
   });
@@ -200,73 +248,117 @@ describe('an opening', () => {
 
   it.each([
     [
-      'the backend does not know the buyer',
-      () => (override = () => json({}, 404)),
-      ['询盘人信息异常，请刷新页面'],
+      'does not know the buyer',
+      (path: string) => path.startsWith('/inquirers/ali/A?') || path === '/inquirers',
     ],
-    ['the look-up fails', () => (override = () => json({}, 500)), []],
-  ])('ends its loading when %s', async (_case, spoil, told) => {
-    spoil();
-    await open('A');
-    expect([held().aliMessageLoading, texts(), toasts]).toEqual([false, [], told]);
-  });
-
-  it('shows what the backend holds when the page fails', async () => {
-    page.methods.loadSessionDetail = () => Promise.reject({});
+    ['takes no messages', (path: string) => path.endsWith('/messages')],
+    ['answers nothing at all', () => true],
+  ])('shows what the page has although the backend %s', async (_case, isRefused) => {
+    override = ({path}) => (isRefused(path) ? json({}, 500) : undefined);
     await open('A');
     expect([held().aliMessageLoading, texts(), toasts]).toEqual([false, ['A1', 'A2'], []]);
+    await held().sendAliMessage('hi');
+    expect(page.sent).toEqual(['A: hi']);
   });
 
-  it('waits for a new row to reach the backend', async () => {
-    let store!: (reply: Response) => void;
-    override = ({path}) =>
-      path.endsWith('/batch') ? new Promise(resolve => (store = resolve)) : json({}, 404);
-    await held().refreshAliInquirerList();
+  it('shows what the backend holds until the page comes, and then the rest', async () => {
+    talk('A', 4, 2);
+    const release = page.hold('loadSessionDetail');
     await open('A');
-    override = () => undefined;
-    store(json({}));
+    expect([texts(), held().aliConversation]).toEqual([['A1', 'A2'], 'coming']);
+    release();
     await settle();
-    expect([texts(), toasts]).toEqual([['A1', 'A2'], []]);
+    expect([texts(), held().aliConversation]).toEqual([['A1', 'A2', 'A3', 'A4'], 'here']);
   });
 
-  const buyerWrites = () => {
-    page.rows = [sessionRow('A', {lastMsgId: 'm2'})];
-    return held().refreshAliInquirerList();
+  it('fetches what lies between the stored messages and those that the page shows', async () => {
+    talk('A', 60, 5);
+    const pulled = sessionDetail('A', {messages: talkOf('A', 3, 60)});
+    page.methods.scrollLoadHistoryToTop = ({knownId}) => (knownId === 'A5' ? pulled : null);
+    await open('A');
+    expect([stored.A!.size, texts().length]).toEqual([60, 58]);
+  });
+
+  it('goes on with the sign-in that had expired', async () => {
+    page.post({type: 'LOGIN_STATUS', isLoggedIn: false});
+    await open('A');
+    expect([held().aliConversation, listed()]).toEqual(['signedOut', ['A', 'B']]);
+    talk('A', 3, 2);
+    page.showList();
+    await settle();
+    expect([held().aliConversation, texts()]).toEqual(['here', ['A1', 'A2', 'A3']]);
+  });
+
+  const buyerWrites = async () => {
+    talk('A', 3);
+    page.showList();
   };
   it.each([
     ['nothing has happened', () => undefined, 0],
     ['the buyer has written', buyerWrites, 1],
-    ['the seller has replied', () => held().sendAliMessage('hi'), 1],
-    ['another was open', () => open('B').then(() => open('A')), 1],
+    ['another was open', () => open('B'), 1],
   ])('of the same buyer, after %s, asks the page %#', async (_case, meanwhile, asked) => {
     await open('A');
     await meanwhile();
     const before = openings();
     await open('A');
-    expect([openings() - before, texts()]).toEqual([asked, ['A1', 'A2']]);
+    expect([openings() - before, texts().slice(0, 2)]).toEqual([asked, ['A1', 'A2']]);
+  });
+});
+
+describe('an open conversation', () => {
+  beforeEach(() => open('A'));
+
+  it('follows what both write, and its copy of a reply gives way to the message', async () => {
+    await held().sendAliMessage('A4');
+    expect(texts()).toEqual(['A1', 'A2', 'A4']);
+    talk('A', 4, 2);
+    page.showList();
+    await held().refreshAliInquirerMessages(held().selectedAliInquirer!);
+    await settle();
+    expect([texts(), stored.A!.size]).toEqual([['A1', 'A2', 'A3', 'A4'], 4]);
+    expect(held().aliMessages.every(({_tempId}) => !_tempId)).toBe(true);
+  });
+
+  it('is stored as it stands before the assistant is asked', async () => {
+    page.talks.A = talkOf('A', 1, 3);
+    await held().storeShownSession();
+    expect(stored.A!.has('A3')).toBe(true);
   });
 });
 
 describe('older messages', () => {
   beforeEach(async () => {
-    storedCount = 45;
+    talk('A', 45);
+    page.showList();
     await open('A');
   });
 
-  it('go on coming although new ones have shifted the pages', async () => {
-    storedCount += 1;
-    await held().loadMoreAliMessages();
-    expect(texts()[0]).toBe('A27');
-    await held().loadMoreAliMessages();
-    expect(texts()).toEqual(Array.from({length: 29}, (_, at) => `A${17 + at}`));
+  it('come from the backend as long as it has some, although new ones have shifted its pages', async () => {
+    expect(texts()).toHaveLength(20);
+    talk('A', 47);
+    page.talks.A = talkOf('A', 26, 45);
+    const before = page.asked.length;
+    for (const first of ['A18', 'A8', 'A1']) {
+      await held().loadMoreAliMessages();
+      expect(texts()[0]).toBe(first);
+    }
+    expect([new Set(texts()).size, page.asked.length]).toEqual([texts().length, before]);
   });
 
-  it('end at the first message, and no newer one is put on top', async () => {
-    storedCount = 8;
+  it('come from the page where the backend has none, until it shows the first', async () => {
+    stored.B = new Map();
+    page.talks.B = talkOf('B', 21, 40);
     await open('B');
-    storedCount += 1;
+    expect(hasOlderMessages(held())).toBe(true);
+    page.methods.scrollLoadHistory = () => sessionDetail('B', {messages: talkOf('B', 1, 40)});
     await held().loadMoreAliMessages();
-    expect([texts()[0], texts().length, hasOlderMessages(held())]).toEqual(['B1', 8, false]);
+    expect([texts().length, hasOlderMessages(held())]).toEqual([40, true]);
+
+    page.methods.scrollLoadHistory = () =>
+      sessionDetail('B', {messages: talkOf('B', 1, 40), hasReachedTop: true});
+    await held().loadMoreAliMessages();
+    expect([texts().length, hasOlderMessages(held())]).toEqual([40, false]);
   });
 
   it('do not follow the user to another buyer', async () => {
@@ -276,7 +368,7 @@ describe('older messages', () => {
     await open('B');
     release();
     await settle();
-    expect([texts().length, texts()[0], held().aliMessageLoadingMore]).toEqual([10, 'B36', false]);
+    expect([texts(), held().aliMessageLoadingMore]).toEqual([['B1', 'B2'], false]);
   });
 });
 
@@ -312,7 +404,7 @@ describe('a reply', () => {
 
   it('reaches its buyer although the user has moved on', async () => {
     await open('A');
-    const release = page.hold('getCustomerDetailInfo');
+    const release = page.hold('readOpenSession');
     void held().sendAliMessage('for A');
     await open('B');
     release();
@@ -340,11 +432,25 @@ describe('a reply', () => {
     await open('A');
     releaseRetry();
     await settle();
-    // The copy gives way to what the backend holds.
-    expect([page.sent, texts()]).toEqual([['A: for A'], ['A1', 'A2']]);
+    // The copy stays until the page shows what has become of it.
+    expect([page.sent, texts()]).toEqual([['A: for A'], ['A1', 'A2', 'for A']]);
   });
 
-  it('with a picture is sent only while its buyer is shown, logs no bytes, and cannot be retried', async () => {
+  it('that finds nobody signed in leads to the sign-in, and goes out afterwards', async () => {
+    await open('A');
+    const asksForSignIn = jest.fn();
+    const stop = onOneTalkEvent('OneTalkShowWebView', asksForSignIn);
+    page.post({type: 'DOCUMENT'});
+    page.post({type: 'LOGIN_STATUS', isLoggedIn: false});
+    await expect(held().sendAliMessage('price 5')).rejects.toThrow();
+    stop();
+    expect([toasts, asksForSignIn.mock.calls.length]).toEqual([['国际站登录已失效，请重新登录后再发送'], 1]);
+    page.showList();
+    await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+    expect(page.sent).toEqual(['A: price 5']);
+  });
+
+  it('with a picture is sent only while its buyer is shown, logs no bytes, and can be sent again', async () => {
     const picked = {assets: [{uri: 'file:///a', type: 'image'}]};
     await open('A');
     mockPick.mockImplementationOnce(() => open('B').then(() => picked)).mockResolvedValue(picked);
@@ -354,9 +460,11 @@ describe('a reply', () => {
     expect(JSON.stringify(jest.mocked(console.log).mock.calls)).not.toContain('QUJD');
 
     unregisterOneTalkAPI();
-    await held().sendAliImage();
+    await expect(held().sendAliImage()).rejects.toThrow();
+    expect([texts().at(-1), toasts]).toEqual([' (error)', [SEND_FAILED, SEND_FAILED]]);
+    registerOneTalkAPI(() => page.host);
     await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
-    expect([texts().at(-1), toasts]).toEqual([' (error)', [SEND_FAILED, '图片消息暂不支持重发']]);
+    expect(page.sent).toHaveLength(2);
   });
 });
 

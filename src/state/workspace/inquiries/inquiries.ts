@@ -1,3 +1,4 @@
+import {createLane} from '@/onetalk/calls/lane';
 import {onOneTalkEvent} from '@/onetalk/eventHub';
 import {subscribeOneTalkLoginState} from '@/onetalk/loginState';
 import type {StoreAccess} from '../storeAccess';
@@ -18,14 +19,20 @@ interface Inquiries {
 
 /** The workspace's copy of the seller's inbox. */
 export function createInquiries(access: StoreAccess): Inquiries {
-  const progress: InquiryProgress = {seller: 0, opening: 0, currentInquirerKey: '', unsentReplies: new Map()};
+  const progress: InquiryProgress = {
+    seller: 0,
+    opening: 0,
+    unsentReplies: new Map(),
+    uploads: createLane(),
+  };
   const loads = createMessageLoads(access, progress);
+  const {take, ...listMembers} = createInquirerListMembers(access, progress);
   let sellerId: string | undefined;
 
   function leaveInbox() {
     progress.seller += 1;
     progress.opening += 1;
-    progress.currentInquirerKey = '';
+    progress.stored = undefined;
     progress.unsentReplies.clear();
     sellerId = undefined;
     access.set({...emptyInquirerList(), ...emptyMessages(), selectedAliInquirer: null});
@@ -38,10 +45,10 @@ export function createInquiries(access: StoreAccess): Inquiries {
 
   return {
     members: {
-      ...createInquirerListMembers(access, progress),
+      ...listMembers,
       ...createOpeningMembers(access, progress, loads),
       ...loads.members,
-      ...createBuyerDataMembers(access, progress),
+      ...createBuyerDataMembers(access, progress, loads),
       ...createReplyMembers(access, progress),
     },
 
@@ -50,11 +57,13 @@ export function createInquiries(access: StoreAccess): Inquiries {
         onOneTalkEvent('OvraLogout', hearLogout),
         onOneTalkEvent('OneTalkLogout', hearLogout),
         // Somebody else can sign in inside the page, without any sign-out that the app hears of.
-        subscribeOneTalkLoginState(({id}) => {
+        subscribeOneTalkLoginState(({isLoggedIn, id}) => {
           if (!id) return;
           if (sellerId && sellerId !== id) leaveInbox();
           sellerId = id;
+          if (isLoggedIn) loads.resume();
         }),
+        onOneTalkEvent('SESSION_LIST_CHANGED', take),
       ];
       return () => stops.forEach(stop => stop());
     },

@@ -36,24 +36,36 @@ function rowOf(session: SessionMeta, old?: InquirerListItem): InquirerListItem {
   };
 }
 
-/** Known rows keep their place and new ones go to the end. Only that, or replacing all, counts as `changed`. */
+/** Which rows of its list the page has given: those on top, some from further down, or all that count from now on. */
+export type Stretch = 'top' | 'further' | 'all';
+
+/** The page's order holds for the rows that it gives. `changed` tells whether the list has grown or was replaced. */
 export function mergeSessionsWithInquirers(
   sessions: readonly SessionMeta[],
   list: InquirerListItem[],
-  replaceAll = false,
+  stretch: Stretch = 'further',
 ): {list: InquirerListItem[]; changed: boolean} {
   if (sessions.length === 0) return {list, changed: false};
 
-  // The page gives the few rows that it has drawn, however long the list is. Only their places are noted.
-  const places = new Map<string, number | undefined>(sessions.map(({cid}) => [String(cid), undefined]));
-  list.forEach((row, place) => places.has(row.id) && places.set(row.id, place));
-  const merged = replaceAll ? [] : [...list];
-  for (const session of sessions) {
-    const place = places.get(String(session.cid));
-    if (place === undefined) merged.push(rowOf(session));
-    else merged[replaceAll ? merged.length : place] = rowOf(session, list[place]);
-  }
+  // The page gives the few rows that it has drawn, however long the list is. Only these are noted.
+  const given = new Map<string, InquirerListItem | undefined>(
+    sessions.map(({cid}) => [String(cid), undefined]),
+  );
+  let place = stretch === 'top' ? 0 : undefined;
+  const rest = list.filter((row, at) => {
+    if (!given.has(row.id)) return true;
+    given.set(row.id, row);
+    place ??= at;
+    return false;
+  });
+  const rows = sessions.map(session => rowOf(session, given.get(String(session.cid))));
+  // Rows that came while the page was not looked at may stand between these and the held ones.
+  const hasGap = stretch === 'top' && !given.get(String(sessions.at(-1)?.cid));
+  const merged =
+    stretch === 'all' || hasGap
+      ? rows
+      : [...rest.slice(0, place), ...rows, ...rest.slice(place ?? rest.length)];
 
-  const isSame = merged.length === list.length && merged.every((row, place) => row === list[place]);
-  return {list: isSame ? list : merged, changed: replaceAll || merged.length > list.length};
+  const isSame = merged.length === list.length && merged.every((row, at) => row === list[at]);
+  return {list: isSame ? list : merged, changed: stretch === 'all' || merged.length > list.length};
 }

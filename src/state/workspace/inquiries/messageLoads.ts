@@ -1,128 +1,202 @@
-import {getInquirerMessages, type InquirerMessage} from '@/api/inquirers';
+import {AppState} from 'react-native';
+import {getInquirerMessages} from '@/api/inquirers';
+import {pause} from '@/core/pause';
 import {failureText} from '@/core/request/failureText';
+import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
+import type {SessionDetail} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
+import {findListed} from './inquirerList';
+import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
-import type {InquiryMessage, InquiryMessageMembers} from './types';
+import type {InquiryMessageMembers, SelectedInquirer} from './types';
 
 const PAGE_SIZE = 10;
+/** Between two questions to a page that does not answer. */
+const ASK_AGAIN_MS = 1000;
 
-export const emptyMessages = () => ({
-  aliMessages: [],
-  aliMessageLoading: false,
-  aliMessageLoadingMore: false,
-  aliMessagePage: 1,
-  aliMessageTotal: 0,
-  isAliConversationMissing: false,
-});
+export const emptyMessages = () =>
+  ({
+    aliMessages: [],
+    aliConversation: 'coming',
+    aliHistoryEnd: 'unknown',
+    aliMessageLoading: false,
+    aliMessageLoadingMore: false,
+    aliMessagePage: 1,
+    aliMessageTotal: 0,
+  }) satisfies Partial<InquiryMessageMembers>;
+
+type Loaded = Pick<InquiryMessageMembers, 'aliMessages' | 'aliMessagePage' | 'aliMessageTotal'>;
 
 /** Whether the backend holds messages from before the shown ones. */
-export function hasOlderMessages({
-  aliMessages,
-  aliMessagePage,
-  aliMessageTotal,
-}: InquiryMessageMembers): boolean {
+export function hasOlderStored({aliMessages, aliMessagePage, aliMessageTotal}: Loaded): boolean {
   // The total leaves out the replies that only this device holds, and counts messages newer than the shown ones.
   const storedCount = aliMessages.filter(message => !message._tempId).length;
   return storedCount < aliMessageTotal && aliMessagePage * PAGE_SIZE < aliMessageTotal;
 }
 
-/** The rows of a stored page that go before the held ones, the oldest first. */
-function newRowsOf(newestFirst: readonly InquirerMessage[], held: readonly InquiryMessage[]) {
-  const ids = new Set(held.map(message => message.id));
-  // What stands before a held row has come since the opening, and does not belong on top.
-  const start = Math.max(
-    newestFirst.findIndex(({id}) => ids.has(id)),
-    0,
-  );
-  return newestFirst
-    .slice(start)
-    .reverse()
-    .filter(({id}) => !ids.has(id) && ids.add(id));
-}
+/** Whether there may be messages from before the shown ones, there or in the inbox page. */
+export const hasOlderMessages = (
+  state: Loaded & Pick<InquiryMessageMembers, 'aliConversation' | 'aliHistoryEnd'>,
+): boolean =>
+  hasOlderStored(state) || (state.aliConversation === 'here' && state.aliHistoryEnd !== 'reached');
 
 export type MessageLoads = ReturnType<typeof createMessageLoads>;
 
-/** Messages go from the page to the backend, and are shown as the backend holds them. */
+/** Messages show as soon as the page or the backend has them. From the page they go on to the backend. */
 export function createMessageLoads({get, set}: StoreAccess, progress: InquiryProgress) {
   /** Whether an answer about this inquirer may still be shown when it comes. */
-  function whileShowing(backendId: string) {
+  function whileShowing({ali_inquirer_id}: SelectedInquirer) {
     const isSameOpening = unchangedSince(progress, 'opening');
-    return () => isSameOpening() && get().selectedAliInquirer?.backend_inquirer_id === backendId;
+    return () => isSameOpening() && get().selectedAliInquirer?.ali_inquirer_id === ali_inquirer_id;
   }
 
-  /** Stores what the page shows of a conversation, and gives the id of its last message. Fails when the page does. */
-  async function syncAliStationMessages(ali_inquirer_id: string, mode: 'full' | 'incremental') {
-    const page = getOneTalkAPI();
-    if (!page) {
-      console.warn('[NavigationContext] OneTalk API not available');
-      return undefined;
-    }
-    const isSameSeller = unchangedSince(progress, 'seller');
-    const isSameOpening = unchangedSince(progress, 'opening');
-    const pull = mode === 'full' ? page.loadSessionDetail : page.scrollLoadHistory;
-    const detail = await pull({ali_inquirer_id}, isSameOpening).catch((failure: unknown) => {
-      console.error(`[NavigationContext] syncAliStationMessages (${mode}) error:`, failure);
-      if (mode === 'full' && isSameOpening()) set({isAliConversationMissing: true});
-      throw failure;
-    });
-    if (mode === 'full' && isSameOpening()) set({isAliConversationMissing: !detail});
-    if (!detail || !isSameSeller()) return undefined;
+  /** Gives the stored messages of one page, the oldest first; nothing when the request failed. */
+  async function readStored({backend_inquirer_id: id}: SelectedInquirer, page: number) {
+    if (!id) return undefined;
     try {
-      return (await handleSessionUpdated(detail)) ? detail.lastMsgId : undefined;
-    } catch (failure) {
-      console.error('[NavigationContext] Failed to store session detail:', failureText(failure));
-      return undefined;
-    }
-  }
-
-  /** Gives nothing when the request failed, or when somebody else is shown by now. */
-  async function loadBackendMessages(backendId: string, page: number) {
-    const isShowing = whileShowing(backendId);
-    if (!isShowing()) return undefined;
-    progress.currentInquirerKey = backendId;
-    try {
-      const answer = await getInquirerMessages(Number(backendId), {page, pageSize: PAGE_SIZE});
-      if (!isShowing()) return undefined;
-      return {rows: answer.data ?? [], total: answer.total ?? 0, page: answer.page ?? page};
+      const answer = await getInquirerMessages(Number(id), {page, pageSize: PAGE_SIZE});
+      return {rows: (answer.data ?? []).reverse(), total: answer.total ?? 0, page: answer.page ?? page};
     } catch (failure) {
       console.error('[NavigationContext] loadBackendMessages error:', failure);
       return undefined;
     }
   }
 
-  /** Replaces what was `held` when the load was asked for. Replies written since, or not sent, are on no page, and stay. */
-  async function loadNewestPage(backendId: string, held: readonly InquiryMessage[]) {
-    const isShowing = whileShowing(backendId);
-    if (!isShowing()) return;
-    set({aliMessageLoading: true, aliMessagePage: 1});
-    const answer = await loadBackendMessages(backendId, 1);
-    if (!isShowing()) return;
-
-    const replaced = new Set(held.map(({id}) => id));
-    const written = get().aliMessages.filter(
-      ({id, _tempId, _status}) => _status || (_tempId && !replaced.has(id)),
-    );
+  /** Gives the id of the newest stored message. */
+  async function showStored(inquirer: SelectedInquirer): Promise<string | undefined> {
+    const isShowing = whileShowing(inquirer);
+    const answer = await readStored(inquirer, 1);
+    if (!answer || !isShowing()) return undefined;
     set({
+      aliMessages: joinMessages(answer.rows, get().aliMessages),
+      aliMessageTotal: answer.total,
+      ...(answer.rows.length > 0 && {aliMessageLoading: false}),
+    });
+    return answer.rows.at(-1)?.ali_message_id;
+  }
+
+  /** The last message that the page has shown here. */
+  let takenUpTo: string | undefined;
+
+  const showDetail = ({messages, hasReachedTop}: SessionDetail) =>
+    set({
+      aliMessages: joinMessages(messages.map(shownFormOf), get().aliMessages),
       aliMessageLoading: false,
-      ...(answer && {aliMessageTotal: answer.total}),
-      ...(answer?.rows.length && {aliMessages: [...newRowsOf(answer.rows, []), ...written]}),
+      aliConversation: 'here',
+      ...(hasReachedTop && {aliHistoryEnd: 'reached'}),
+    });
+
+  /** Stores what the page shows. False when that was refused: the messages show all the same. */
+  async function storeDetail(detail: SessionDetail): Promise<boolean> {
+    try {
+      return await handleSessionUpdated(detail);
+    } catch (failure) {
+      console.error('[NavigationContext] Failed to store session detail:', failureText(failure));
+      return false;
+    }
+  }
+
+  /** What was written between the stored messages and those that the page shows would be missing for good. */
+  async function withoutGap(inquirer: SelectedInquirer, detail: SessionDetail, knownId: string | undefined) {
+    const known = {...detail, hasReachedTop: undefined};
+    const keys = new Set(detail.messages.map(({messageId}) => messageId));
+    if (!knownId || keys.has(knownId) || detail.hasReachedTop || keys.size === 0) return known;
+    const isShowing = whileShowing(inquirer);
+    const more = await getOneTalkAPI()
+      ?.scrollLoadHistoryToTop({...inquirer, knownId}, isShowing)
+      .catch(() => null);
+    if (!more) return {...detail, hasReachedTop: false};
+    if (isShowing()) showDetail(more);
+    return more;
+  }
+
+  /** Shows what the page has of the conversation. It is stored behind what was read before. */
+  function take(
+    inquirer: SelectedInquirer,
+    detail: SessionDetail,
+    newestStored?: Promise<string | undefined>,
+  ) {
+    const isShowing = whileShowing(inquirer);
+    const isSameSeller = unchangedSince(progress, 'seller');
+    showDetail(detail);
+    takenUpTo = detail.lastMsgId;
+    void progress.uploads(async () => {
+      const knownId = await newestStored;
+      if (!isSameSeller()) return;
+      const isStored = await storeDetail(await withoutGap(inquirer, detail, knownId));
+      if (!isStored || !isSameSeller()) return;
+      progress.stored = {cid: detail.cid, lastMsgId: detail.lastMsgId};
+      if (isShowing()) await showStored(inquirer);
     });
   }
 
-  async function loadOlderPage(backendId: string, page: number): Promise<void> {
-    const answer = await loadBackendMessages(backendId, page);
-    if (!answer) return;
-    const older = newRowsOf(answer.rows, get().aliMessages);
+  /** Opens the conversation in the page and takes its messages whenever they come, as long as it is shown here. */
+  async function readPage(
+    inquirer: SelectedInquirer,
+    newestStored?: Promise<string | undefined>,
+  ): Promise<void> {
+    const isShowing = whileShowing(inquirer);
+    while (isShowing()) {
+      try {
+        const detail = await getOneTalkAPI()?.loadSessionDetail(inquirer, isShowing);
+        if (!isShowing()) return;
+        if (detail) return take(inquirer, detail, newestStored);
+        if (detail === null) return set({aliConversation: 'missing'});
+      } catch (failure) {
+        if (!isShowing()) return;
+        if (isSignedOut(failure)) return set({aliConversation: 'signedOut'});
+        console.error('[NavigationContext] syncAliStationMessages (full) error:', failure);
+        if (!isSlow(failure)) return set({aliConversation: 'missing'});
+      }
+      await pause(ASK_AGAIN_MS);
+    }
+  }
+
+  async function showOlderStored(inquirer: SelectedInquirer, page: number): Promise<void> {
+    const isShowing = whileShowing(inquirer);
+    const answer = await readStored(inquirer, page);
+    if (!answer || !isShowing()) return;
+    const {rows, total} = answer;
+    const {aliMessages} = get();
+    const shown = new Set(aliMessages.map(messageKeyOf));
+    const newCount = rows.filter(row => !shown.has(messageKeyOf(row))).length;
     set({
-      aliMessageTotal: answer.total,
-      ...(answer.rows.length > 0 && {aliMessagePage: answer.page}),
-      ...(older.length > 0 && {aliMessages: [...older, ...get().aliMessages]}),
+      aliMessageTotal: total,
+      ...(rows.length > 0 && {aliMessagePage: answer.page}),
+      aliMessages: newCount === rows.length ? [...rows, ...aliMessages] : joinMessages(rows, aliMessages),
     });
     // Messages that came since the opening push the held ones back, and this page would be asked for ever.
-    const wasKnown = older.length === 0 && answer.rows.length > 0;
-    if (wasKnown && page * PAGE_SIZE < answer.total) await loadOlderPage(backendId, page + 1);
+    const wasKnown = newCount === 0 && rows.length > 0;
+    if (wasKnown && page * PAGE_SIZE < total) await showOlderStored(inquirer, page + 1);
+  }
+
+  /** Has the page go back until it shows something older, or its beginning. */
+  async function showOlderOfPage(inquirer: SelectedInquirer): Promise<void> {
+    const isShowing = whileShowing(inquirer);
+    for (let readCount = 0; isShowing();) {
+      const detail = await getOneTalkAPI()?.scrollLoadHistory(inquirer, isShowing);
+      if (!detail || !isShowing()) return;
+      const {length} = get().aliMessages;
+      showDetail(detail);
+      const hasGrown = get().aliMessages.length > length;
+      const isSilent = detail.messages.length <= readCount;
+      readCount = detail.messages.length;
+      if (hasGrown) void progress.uploads(() => storeDetail({...detail, hasReachedTop: undefined}));
+      else if (isSilent && !detail.hasReachedTop) set({aliHistoryEnd: 'silent'});
+      if (hasGrown || isSilent || detail.hasReachedTop) return;
+    }
+  }
+
+  /** Another message may come while the last one is being read. */
+  let reading: Promise<void> | undefined;
+  let isReadAgain = false;
+  async function readNews(inquirer: SelectedInquirer) {
+    do {
+      isReadAgain = false;
+      await readPage(inquirer);
+    } while (isReadAgain);
   }
 
   const members: InquiryMessageMembers = {
@@ -131,32 +205,44 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     async loadMoreAliMessages() {
       const {selectedAliInquirer: inquirer, aliMessages, aliMessageLoadingMore} = get();
       if (!inquirer || aliMessageLoadingMore) return;
-      const isShowing = whileShowing(inquirer.backend_inquirer_id);
+      const isShowing = whileShowing(inquirer);
       set({aliMessageLoadingMore: true});
       try {
-        await syncAliStationMessages(inquirer.ali_inquirer_id, 'incremental');
-        if (isShowing())
-          await loadOlderPage(inquirer.backend_inquirer_id, Math.floor(aliMessages.length / PAGE_SIZE) + 1);
+        const storedCount = aliMessages.filter(message => !message._tempId).length;
+        if (hasOlderStored(get())) await showOlderStored(inquirer, Math.floor(storedCount / PAGE_SIZE) + 1);
+        else if (hasOlderMessages(get())) await showOlderOfPage(inquirer);
+        // An import has added to what is stored.
+        else await showStored(inquirer);
       } catch (failure) {
         console.error('[NavigationContext] loadMoreAliMessages error:', failure);
       }
       if (isShowing()) set({aliMessageLoadingMore: false});
     },
 
-    async refreshAliInquirerMessages({ali_inquirer_id, backend_inquirer_id}) {
-      if (!ali_inquirer_id || !backend_inquirer_id) {
-        console.error('[NavigationContext] refreshAliInquirerMessages: missing required fields');
-        return;
-      }
-      const {aliMessages} = get();
-      try {
-        await syncAliStationMessages(ali_inquirer_id, 'full');
-        await loadNewestPage(backend_inquirer_id, aliMessages);
-      } catch (failure) {
-        console.error('[NavigationContext] refreshAliInquirerMessages error:', failure);
-      }
+    async refreshAliInquirerMessages({ali_inquirer_id}) {
+      const {selectedAliInquirer: inquirer, aliConversation, aliInquirers} = get();
+      // What is still coming is read as it will be.
+      if (!inquirer || inquirer.ali_inquirer_id !== ali_inquirer_id || aliConversation !== 'here') return;
+      const lastMessageId = findListed(aliInquirers, ali_inquirer_id)?.sessionMeta.lastMsgId;
+      // Nobody has seen it, so it stays unread.
+      if (lastMessageId === takenUpTo || AppState.currentState === 'background') return;
+      isReadAgain = true;
+      reading ??= readNews(inquirer).finally(() => (reading = undefined));
+      await reading;
     },
   };
 
-  return {members, syncAliStationMessages, loadNewestPage};
+  return {
+    members,
+    showStored,
+    readPage,
+    storeDetail,
+    /** The seller is signed in again. */
+    resume() {
+      const {selectedAliInquirer: inquirer, aliConversation} = get();
+      if (!inquirer || aliConversation !== 'signedOut') return;
+      set({aliConversation: 'coming'});
+      void readPage(inquirer);
+    },
+  };
 }

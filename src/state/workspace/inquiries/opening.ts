@@ -1,4 +1,4 @@
-import {resolveInquirerIdByAli} from '@/api/inquirers';
+import {createInquirer, resolveInquirerIdByAli} from '@/api/inquirers';
 import {showToast} from '@/core/toast';
 import {INQUIRY_DETAIL_VIEW} from '../mobileViews';
 import type {StoreAccess} from '../storeAccess';
@@ -19,57 +19,47 @@ export function createOpeningMembers(
   progress: InquiryProgress,
   loads: MessageLoads,
 ): OpenInquirerMembers {
-  async function findBackendId({ali_inquirer_id, owner_ali_id}: OpenableRow) {
-    const {listUpload} = progress;
-    const ask = () => resolveInquirerIdByAli({ali_inquirer_id, owner_ali_id});
-    // A new row shows before the backend has heard of it.
-    return (await ask()) ?? (listUpload ? listUpload.then(ask) : null);
-  }
-
-  async function open(row: OpenableRow, former: SelectedInquirer | null) {
-    const isCurrent = unchangedSince(progress, 'opening');
+  /** Empty when the backend does not take the buyer: the page has his messages all the same. */
+  async function findBackendId(row: OpenableRow): Promise<string> {
+    const {ali_inquirer_id, owner_ali_id, unread_count, last_message_content} = row;
+    const ids = {ali_inquirer_id, owner_ali_id};
     try {
-      const backendId = await findBackendId(row);
-      if (!isCurrent()) return;
-      if (backendId === null) {
-        showToast(BROKEN_INQUIRER, 'error');
-        return;
+      let id = await resolveInquirerIdByAli(ids);
+      // A new row shows before the backend has heard of it.
+      if (id === null && progress.listUpload) {
+        await progress.listUpload;
+        id = await resolveInquirerIdByAli(ids);
       }
-
-      const key = String(backendId);
-      const isStored =
-        progress.currentInquirerKey === key && progress.storedUpTo === row.sessionMeta.lastMsgId;
-      const unsent = [...progress.unsentReplies.values()].filter(copy => copy.inquirer_id === backendId);
-      set({
-        selectedAliInquirer: {...row, backend_inquirer_id: key},
-        selectedAliItem: row.id,
-        aliMessages: unsent,
-      });
-      if (!isStored) {
-        progress.currentInquirerKey = key;
-        progress.storedUpTo = undefined;
-        const storedUpTo = await loads
-          .syncAliStationMessages(row.ali_inquirer_id, 'full')
-          .catch(async failure => {
-            // A page that does not answer must not pass for a buyer who has never written.
-            if (isCurrent()) await loads.loadNewestPage(key, unsent);
-            throw failure;
-          });
-        if (!isCurrent()) return;
-        // A reply written meanwhile is not among what was stored.
-        if (get().aliMessages.length === 0) progress.storedUpTo = storedUpTo;
-      }
-
-      await loads.loadNewestPage(key, unsent);
-      if (!isCurrent()) return;
-      if (former && former.backend_inquirer_id !== key) progress.currentInquirerKey = '';
-      // The page has marked the conversation as read.
-      if (!isStored) await get().refreshAliInquirerList();
+      id ??= (await createInquirer({...ids, unread_count, last_message_content}))?.id ?? null;
+      return id === null ? '' : String(id);
     } catch (failure) {
       console.error('[NavigationContext] onAliInquirerSelect error:', failure);
-    } finally {
-      if (isCurrent()) set({aliMessageLoading: false});
+      return '';
     }
+  }
+
+  async function open(row: OpenableRow) {
+    const isCurrent = unchangedSince(progress, 'opening');
+    const inquirer = {...row, backend_inquirer_id: await findBackendId(row)};
+    if (!isCurrent()) return;
+
+    const {stored} = progress;
+    const isRead =
+      row.unread_count === 0 &&
+      stored?.cid === row.ali_inquirer_id &&
+      stored.lastMsgId === row.sessionMeta.lastMsgId;
+    const unsent = [...progress.unsentReplies.values()].filter(
+      ({to}) => to.ali_inquirer_id === row.ali_inquirer_id,
+    );
+    set({
+      selectedAliInquirer: inquirer,
+      selectedAliItem: row.id,
+      aliMessages: unsent.map(({copy}) => copy),
+      ...(isRead && {aliConversation: 'here'}),
+    });
+    const newestStored = loads.showStored(inquirer);
+    await Promise.all([newestStored, isRead || loads.readPage(inquirer, newestStored)]);
+    if (isCurrent()) set({aliMessageLoading: false});
   }
 
   return {
@@ -82,10 +72,9 @@ export function createOpeningMembers(
         showToast(BROKEN_INQUIRER, 'error');
         return false;
       }
-      const former = get().selectedAliInquirer;
       progress.opening += 1;
       set({...emptyMessages(), aliMessageLoading: true, selectedAliInquirer: null});
-      void open(row, former);
+      void open(row);
       return true;
     },
 

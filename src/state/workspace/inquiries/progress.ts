@@ -1,4 +1,13 @@
-import type {PendingInquiryMessage} from './types';
+import type {ReplyTrace} from '@/onetalk/calls/callOneTalk';
+import type {Lane} from '@/onetalk/calls/lane';
+import type {PendingInquiryMessage, SelectedInquirer} from './types';
+
+/** A typed reply that has not gone out. */
+export interface UnsentReply {
+  copy: PendingInquiryMessage;
+  to: SelectedInquirer;
+  trace: ReplyTrace;
+}
 
 /** What the operations on the inbox know of one another, and no screen needs to. */
 export interface InquiryProgress {
@@ -6,14 +15,14 @@ export interface InquiryProgress {
   seller: number;
   /** Rises with every opening too. The remaining steps of an older one are not taken. */
   opening: number;
-  /** The backend's id of the inquirer who can be shown again without asking the page… */
-  currentInquirerKey: string;
-  /** …for as long as this is still the last message of the conversation. */
-  storedUpTo?: string;
+  /** Up to which message the backend has the conversation that was read last. */
+  stored?: {cid: string; lastMsgId: string};
+  /** What was read of conversations is stored in the order in which it was read. */
+  readonly uploads: Lane;
   /** The upload of the rows that were listed last, while it runs. */
   listUpload?: Promise<void>;
-  /** By `_tempId`: typed replies that have not gone out. Each shows again whenever its buyer is opened. */
-  readonly unsentReplies: Map<string, PendingInquiryMessage>;
+  /** By `_tempId`. Each shows again whenever its buyer is opened. */
+  readonly unsentReplies: Map<string, UnsentReply>;
 }
 
 /** Takes note of how things stand; the result tells later whether they still do. */

@@ -1,10 +1,13 @@
+import {createLane} from '@/onetalk/calls/lane';
+import {isSignedOut} from '@/onetalk/calls/OneTalkError';
+import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {showToast} from '@/core/toast';
 import {readFileAsBase64} from '@/device/media/fileContent';
 import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
-import type {InquiryProgress} from './progress';
+import type {InquiryProgress, UnsentReply} from './progress';
 import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';
 
 export const emptyReplyText = () => ({aliTmInputMessage: '', aliTmInputInquirerId: undefined});
@@ -23,7 +26,18 @@ async function readPickedImage({uri, type}: PickedImage): Promise<string> {
   return `data:${mediaType};base64,${await readFileAsBase64(uri)}`;
 }
 
-const addressOf = ({ali_inquirer_id, owner_ali_id}: SelectedInquirer) => ({ali_inquirer_id, owner_ali_id});
+const addressOf = ({to: {ali_inquirer_id, owner_ali_id}, trace}: UnsentReply) => ({
+  ali_inquirer_id,
+  owner_ali_id,
+  trace,
+});
+
+const sendTo = (page: PageApi, reply: UnsentReply) => {
+  const {content, url_list: [imageFile] = []} = reply.copy;
+  return imageFile === undefined
+    ? page.sendMessage({message: content, ...addressOf(reply)})
+    : page.uploadImageFromComputer({imageFile, ...addressOf(reply)});
+};
 
 const withStatus = (
   {_status, ...copy}: PendingInquiryMessage,
@@ -33,6 +47,8 @@ const withStatus = (
 /** A reply shows at once as a copy. Its call names the buyer, so the page sends it to that buyer or to nobody. */
 export function createReplyMembers({get, set}: StoreAccess, progress: InquiryProgress): ReplyMembers {
   let lastCopyId = 0;
+  /** They go out in the order in which they were written, also when the page is loaded anew in between. */
+  const inOrder = createLane();
 
   function addressee(): SelectedInquirer | null {
     const inquirer = get().selectedAliInquirer;
@@ -44,7 +60,7 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
   function markCopy(tempId: string, status: PendingInquiryMessage['_status']) {
     const {aliMessages} = get();
     const unsent = progress.unsentReplies.get(tempId);
-    if (unsent && status) progress.unsentReplies.set(tempId, withStatus(unsent, status));
+    if (unsent && status) unsent.copy = withStatus(unsent.copy, status);
     else progress.unsentReplies.delete(tempId);
 
     const shown = aliMessages.find((message): message is PendingInquiryMessage => message._tempId === tempId);
@@ -52,23 +68,23 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
     set({aliMessages: aliMessages.map(message => (message === shown ? withStatus(shown, status) : message))});
   }
 
-  async function sendCopy(
-    tempId: string,
-    kind: keyof typeof LOG_LINES,
-    send: (page: PageApi) => Promise<unknown>,
-  ) {
-    // The backend hears of a reply only when the page is read again.
-    progress.storedUpTo = undefined;
+  async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
     try {
-      const page = getOneTalkAPI();
-      if (!page) throw new Error('OneTalk API not available');
-      await send(page);
+      await inOrder(async () => {
+        const page = getOneTalkAPI();
+        if (!page) throw new Error('OneTalk API not available');
+        const reply = progress.unsentReplies.get(tempId);
+        if (reply) await sendTo(page, reply);
+      });
       markCopy(tempId, undefined);
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
       console.error(`[NavigationContext] ${LOG_LINES[kind].failed}`, failure);
       markCopy(tempId, 'error');
-      showToast('发送失败，请稍后重试', 'error');
+      if (isSignedOut(failure)) {
+        showToast('国际站登录已失效，请重新登录后再发送', 'error');
+        triggerOneTalkShowWebViewEvent();
+      } else showToast('发送失败，请稍后重试', 'error');
       throw failure;
     }
   }
@@ -96,7 +112,8 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
         ...(url_list?.length && {url_list}),
       };
       console.log('addAliPendingMessage pendingMessage', copy._tempId);
-      if (content) progress.unsentReplies.set(copy._tempId, copy);
+      const to = get().selectedAliInquirer;
+      if (to) progress.unsentReplies.set(copy._tempId, {copy, to, trace: {}});
       set({aliMessages: [...get().aliMessages, copy]});
       return copy;
     },
@@ -112,14 +129,12 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       const inquirer = message && addressee();
       if (!inquirer) return;
       const {_tempId} = get().addAliPendingMessage(message, Number(inquirer.backend_inquirer_id));
-      await sendCopy(_tempId, 'text', page => page.sendMessage({message, ...addressOf(inquirer)}));
+      await sendCopy(_tempId, 'text');
     },
 
     async sendAliImage() {
       const inquirer = addressee();
       if (!inquirer) return;
-      const {backend_inquirer_id} = inquirer;
-
       const picked = await pickImage();
       if (picked.canceled) return console.info('[NavigationContext] Image selection canceled');
       const [picture] = picked.assets;
@@ -130,38 +145,25 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       });
       if (!imageFile) return;
       // Choosing takes its time. Whoever is shown by now is not whom the picture was chosen for.
-      if (get().selectedAliInquirer?.backend_inquirer_id !== backend_inquirer_id) {
+      if (get().selectedAliInquirer?.ali_inquirer_id !== inquirer.ali_inquirer_id) {
         showToast('发送失败，请稍后重试', 'error');
         return;
       }
 
-      const {_tempId} = get().addAliPendingMessage('', Number(backend_inquirer_id), {
+      const {_tempId} = get().addAliPendingMessage('', Number(inquirer.backend_inquirer_id), {
         content_type: 'image',
         url_list: [imageFile],
       });
-      if (!getOneTalkAPI()) {
-        console.warn('[NavigationContext] OneTalk API not available');
-        markCopy(_tempId, 'error');
-        return;
-      }
-      await sendCopy(_tempId, 'image', page =>
-        page.uploadImageFromComputer({imageFile, ...addressOf(inquirer)}),
-      );
+      await sendCopy(_tempId, 'image');
     },
 
     async retryAliPendingMessage(tempId) {
-      const copy = get().aliMessages.find(message => message._tempId === tempId);
-      if (!copy) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
-      if (copy.content_type === 'image') return showToast('图片消息暂不支持重发', 'error');
-      if (!copy.content)
-        return console.error('[NavigationContext] retryAliPendingMessage: message has no content');
+      const reply = progress.unsentReplies.get(tempId);
+      if (!reply) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
       // A second tap must not send it twice.
-      const inquirer = copy._status === 'error' && addressee();
-      if (!inquirer) return;
-
+      if (reply.copy._status !== 'error') return;
       markCopy(tempId, 'sending');
-      const reply = {message: copy.content, ...addressOf(inquirer)};
-      await sendCopy(tempId, 'retry', page => page.sendMessage(reply)).catch(() => undefined);
+      await sendCopy(tempId, 'retry').catch(() => undefined);
     },
   };
 }

@@ -1,4 +1,5 @@
 import type {Inquirer, InquirerMessage} from '@/api/inquirers';
+import type {LoadPhase} from '@/core/loadPhase';
 import type {SessionMeta, SessionTag} from '@/onetalk/protocol';
 
 /** One conversation of the seller's inbox. It stays the same object for as long as the page shows the same. */
@@ -21,6 +22,7 @@ export interface InquirerListItem {
 
 export interface SelectedInquirer extends InquirerListItem {
   ali_inquirer_id: string;
+  /** Empty while the backend does not know the buyer. */
   backend_inquirer_id: string;
 }
 
@@ -42,22 +44,29 @@ export interface PendingInquiryMessage extends Partial<InquirerMessage> {
 export type InquiryMessage = (InquirerMessage & {_status?: never; _tempId?: never}) | PendingInquiryMessage;
 
 export interface InquirerListMembers {
-  /** As the page listed them first; rows found later stand at the end. */
+  /** In the page's order. */
   aliInquirers: InquirerListItem[];
+  /** What is known of them. Only a list that the page has drawn can be read. */
+  aliInquirersPhase: LoadPhase;
   aliInquirerLoading: boolean;
   aliInquirerLoadingMore: boolean;
   aliInquirerTotal: number;
-  /** The last load added no row. */
+  /** The page has no further rows. */
   showNoNewInquirersTip: boolean;
-  /** Merges in what the page lists now. Fails when the page does. */
+  /** Merges in what the page lists on top, once it has a list. Fails when the page does. */
   refreshAliInquirerList(): Promise<void>;
   /** Replaces the list by the top of the page's. Fails when the page does. */
   hardRefreshAliInquirerList(): Promise<void>;
   loadMoreAliInquirers(lastAliId?: string | null): Promise<void>;
   /** Reads the page's list on until this conversation is listed, the list ends, or nobody waits any more. */
   seekAliInquirer(aliInquirerId: string, isWanted: () => boolean): Promise<void>;
-  /** Every inquirer that the backend holds for the signed-in seller. Fails when one page of them does. */
-  getAllInquirer(): Promise<Inquirer[]>;
+  /** Reads the page's list on for as long as that is wanted. True once it has come to the end. */
+  readOnAliInquirers(isWanted: () => boolean): Promise<boolean>;
+  /**
+   * Every inquirer that the backend holds for the signed-in seller. `show` is given those that are there so far,
+   * for as long as it does not return false. Fails when one page of them does.
+   */
+  getAllInquirer(show?: (inquirers: readonly Inquirer[]) => boolean | void): Promise<Inquirer[]>;
 }
 
 export interface OpenInquirerMembers {
@@ -72,27 +81,48 @@ export interface OpenInquirerMembers {
   handleBackToAli(aliInquirerId: string | number): boolean;
 }
 
+/** What the page does with the selected conversation. */
+export type PageConversation =
+  /** It has yet to show it, however long that takes. */
+  | 'coming'
+  | 'here'
+  /** It does not list it, or cannot show it. So it may hold more than the backend knows of. */
+  | 'missing'
+  /** Nobody is signed in to it any more. */
+  | 'signedOut';
+
 export interface InquiryMessageMembers {
   /** Always those of the selected inquirer, the oldest first. */
   aliMessages: InquiryMessage[];
+  aliConversation: PageConversation;
+  /**
+   * Where the page's history ends: "reached" where it shows the first message, "silent" where it has given
+   * nothing older when it was asked.
+   */
+  aliHistoryEnd: 'unknown' | 'reached' | 'silent';
+  /** Neither the page nor the backend has said anything about the messages. */
   aliMessageLoading: boolean;
   aliMessageLoadingMore: boolean;
   aliMessagePage: number;
   /** How many the backend holds. */
   aliMessageTotal: number;
-  /** The page did not open the conversation, so it may hold more than the backend knows of. */
-  isAliConversationMissing: boolean;
   loadMoreAliMessages(): Promise<void>;
+  /** Takes what has been written since the conversation was read, and marks it as read. */
   refreshAliInquirerMessages(
     inquirer: Partial<Pick<SelectedInquirer, 'ali_inquirer_id' | 'backend_inquirer_id'>>,
   ): Promise<void>;
 }
 
 export interface BuyerDataMembers {
+  /** Stores what the page shows of the selected conversation and its buyer now. Never fails. */
+  storeShownSession(): Promise<void>;
   /** Sees to it that the backend holds the whole conversation, for the assistant to read. */
   loadFullSessionMessages(): Promise<void>;
-  /** Stores the selected inquirer's customer card. Fails when the page does. */
-  syncCustomerDetailInfo(): Promise<void>;
+  /**
+   * Stores the selected inquirer's customer card once the page shows it, and then his activity. `onStored` is told
+   * of each. Fails when the page does.
+   */
+  syncCustomerDetailInfo(onStored?: () => void): Promise<void>;
   /** Fails whenever there is no record to give. */
   loadAliCustomerInfo(): Promise<Inquirer>;
 }

@@ -4,7 +4,7 @@ import {filterChats, newestFirst} from '@/chat/list/useShownChats';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {isOrgAdminUser} from '@/customers/tags/tagRules';
 import {matchesFile} from '@/files/list/useShownFiles';
-import {searchInquirers} from '@/inquiries/list/inquirerRows';
+import {useInquirerSearch} from '@/inquiries/list/useInquirerSearch';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation, FileItem} from '@/state/workspace/types';
@@ -65,13 +65,16 @@ export function useFileList(searchText: string): AreaList<FileItem> {
   return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading}};
 }
 
-export function useInquirerList(searchText: string): AreaList<InquirerListItem> {
+export function useInquirerList(
+  searchText: string,
+): AreaList<InquirerListItem> & {searchText: string; isSearching: boolean} {
   const items = useNavigationContext(workspace => workspace.aliInquirers);
   const selectedItem = useNavigationContext(workspace => workspace.selectedAliInquirer);
   const onItemSelect = useNavigationContext(workspace => workspace.onAliInquirerSelect);
   const loading = useNavigationContext(workspace => workspace.aliInquirerLoading);
-  const filteredItems = useMemo(() => searchInquirers(items, searchText), [items, searchText]);
-  return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading}};
+  const {rows, isSearching} = useInquirerSearch(searchText);
+  const currentPageData = {items, selectedItem, onItemSelect, loading};
+  return {filteredItems: rows, currentPageData, searchText, isSearching};
 }
 
 /** The groups are the user's own and carry no times, so neither the viewed member nor an order applies. */

@@ -89,7 +89,7 @@ function AreaItem({
     if (id === 'file') void refreshFiles();
     if (id === 'ali') {
       refreshInquirers().catch(logInquirersFailure);
-      if (!getOneTalkLoginState().isLoggedIn) triggerOneTalkShowWebViewEvent();
+      if (getOneTalkLoginState().isSignedOut) triggerOneTalkShowWebViewEvent();
     }
     if (isMobile && onTabPress) onTabPress(id);
     // Pressed again, it leaves no second entry for the browser's Back to stop at.

@@ -1,0 +1,15 @@
+import type {Delay, Delays} from './types.ts';
+
+/**
+ * The page's delays as the environment asks for them, in milliseconds: `INBOX_DELAYS="list=3000 open=500-12000"`.
+ * Without it the page is quick.
+ */
+export function delaysFromEnvironment(setting = process.env.INBOX_DELAYS ?? ''): Partial<Delays> {
+  const delays: Record<string, Delay> = {};
+  for (const part of setting.split(/\s+/).filter(Boolean)) {
+    const [, name, least, most] = /^(\w+)=(\d+)(?:-(\d+))?$/.exec(part) ?? [];
+    if (!name) throw new Error(`INBOX_DELAYS: "${part}" is no delay.`);
+    delays[name] = most === undefined ? Number(least) : [Number(least), Number(most)];
+  }
+  return delays as Partial<Delays>;
+}
