@@ -1,4 +1,5 @@
 import type {BackendControls} from '../../backend/server.ts';
+import {addMailboxes} from '../mailboxes.ts';
 import {button, questionField} from '../steps.ts';
 import {expect, NARROW, openChat, test, WIDE} from '../web.ts';
 
@@ -91,4 +92,36 @@ test('Escape leaves an input method and not the dialog', async ({openSignedIn, b
   await openChat(page, '阀门');
   await button(page, '点踩').click();
   await expect(reason).toHaveValue('旧');
+});
+
+test('the form for a mailbox keeps what a refusal, a closed dialog and a reload leave', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addMailboxes(backend, 1, 0);
+  const page = await openSignedIn('/email');
+  await button(page, '添加邮箱').click();
+  await button(page, '选择邮箱服务商').click();
+  await page.getByRole('menuitem', {name: 'QQ 邮箱'}).click();
+  const [address, code] = [page.getByPlaceholder('请输入邮箱地址'), page.getByPlaceholder('请输入授权码')];
+  await address.fill('c@x.cn');
+  await code.fill('abcdefgh');
+  backend.fail(({method, path}) => method === 'POST' && path.startsWith('/email'), {
+    status: 400,
+    json: {error: '授权码错误'},
+  });
+  await code.press('Enter');
+  await expect(page.getByText('添加邮箱失败，请稍后重试')).toBeVisible();
+  await expect(address).toHaveValue('c@x.cn');
+  await expect(code).toHaveValue('abcdefgh');
+
+  await page.reload();
+  await button(page, '添加邮箱').click();
+  await expect(page.getByText('QQ 邮箱')).toBeVisible();
+  await expect(address).toHaveValue('c@x.cn');
+  // A secret is not kept.
+  await expect(code).toHaveValue('');
+  await button(page, '取消').click();
+  await button(page, '添加邮箱').click();
+  await expect(address).toHaveValue('');
 });
