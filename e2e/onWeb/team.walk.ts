@@ -200,6 +200,21 @@ test('staff alone create and end organisations', async ({backend, openSignedIn})
   expect(backend.requestsTo(`POST /organization/${id}/deactivate`)).toHaveLength(1);
 });
 
+test('points whose answer was lost are given again only on purpose', async ({backend, openSignedIn}) => {
+  makeStaff(backend);
+  const page = await openSignedIn('/ops');
+  await page.getByRole('tab', {name: '积分赠送'}).click();
+  await page.getByLabel('目标用户 ID').fill('u-7');
+  await page.getByLabel('积分数量').fill('10000');
+  const gift = 'POST /points/campaign-activity-gift';
+  backend.fail(gift, {dropConnection: true, times: 1});
+  await button(page, '赠送至个人账户').click();
+  await expect(page.getByText('结果未知')).toBeVisible();
+  await button(page, '赠送至个人账户').click();
+  await expect(page.getByText(/上一次提交没有收到答复/)).toBeVisible();
+  expect(backend.requestsTo(gift)).toHaveLength(1);
+});
+
 test('applications are decided by their contact, and searched from the first page', async ({
   backend,
   openSignedIn,

@@ -3,15 +3,14 @@ import {ActivityIndicator, FlatList, StyleSheet, Text, View} from 'react-native'
 import type {PointsFlow} from '@/api/credits';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {keyOfFlow} from '@/state/credits/ledger';
-import {isRunning} from '@/state/credits/membership';
 import {formatBalance} from '@/state/credits/points';
 import {spendableOf} from '@/state/credits/spendable';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {ContractLink} from './ContractLink';
 import {CreditDetailRow} from './CreditDetailRow';
-import {CreditSubscriptionModal} from './CreditSubscriptionModal';
 import {MoreLink} from './MoreLink';
 
 interface CreditDetailModalProps {
@@ -25,41 +24,30 @@ const renderRow = ({item}: {item: PointsFlow}) => <CreditDetailRow entry={item} 
 /** What is left of the user's points, and where they came from and went. */
 export function CreditDetailModal({isOpen, onClose}: CreditDetailModalProps) {
   const isSheet = useIsCompact();
-  const [showsContract, setShowsContract] = useState(false);
-  const contract = useCreditContext(credits => credits.wechatSubscription);
   return (
-    <>
-      <ContentDialog
-        visible={isOpen}
-        onClose={onClose}
-        title="积分详情"
-        fromBottom={isSheet}
-        width={isSheet ? '100%' : 500}
-        height={isSheet ? '90%' : undefined}
-        contentPadding={16}
-      >
-        <PointsOverview isSheet={isSheet} onContractPress={() => setShowsContract(true)} />
-      </ContentDialog>
-      <CreditSubscriptionModal
-        isOpen={isOpen && showsContract}
-        onClose={() => setShowsContract(false)}
-        subscription={contract}
-      />
-    </>
+    <ContentDialog
+      visible={isOpen}
+      onClose={onClose}
+      title="积分详情"
+      fromBottom={isSheet}
+      width={isSheet ? '100%' : 500}
+      height={isSheet ? '90%' : undefined}
+      contentPadding={16}
+    >
+      <PointsOverview isSheet={isSheet} />
+    </ContentDialog>
   );
 }
 
-function PointsOverview({isSheet, onContractPress}: {isSheet: boolean; onContractPress: () => void}) {
+function PointsOverview({isSheet}: {isSheet: boolean}) {
   const {Colors} = useThemeContext();
   const points = useCreditContext(spendableOf);
-  // Members of a team have no other way to it.
-  const hasContract = useCreditContext(credits => isRunning(credits.wechatSubscription));
   return (
     <>
       <View style={styles.balance}>
         <View style={styles.labels}>
           <Text style={[styles.label, {color: Colors.TEXT_2}]}>剩余小鱼干</Text>
-          {hasContract && <MoreLink text="订阅管理" onPress={onContractPress} />}
+          <ContractLink />
         </View>
         <Text
           numberOfLines={1}

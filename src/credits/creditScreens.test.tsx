@@ -1,5 +1,5 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
-import type {MembershipAccount, MemberPackage, PointsFlow} from '@/api/credits';
+import type {MembershipAccount, MemberPackage, PointsFlow, WechatSubscription} from '@/api/credits';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditState} from '@/state/credits/creditStore';
 import {calculateDiscountZhe, firstMonthOffer} from '@/state/credits/discount';
@@ -61,6 +61,15 @@ describe('the points sheet', () => {
     expect(screen.getByText('流水号：F9')).toBeTruthy();
     expect(screen.getByText('-60')).toBeTruthy();
   });
+});
+
+it.each(['SIGNED', 'TERMINATED'] as const)('leads to a contract only while it runs: %s', async status => {
+  const contract = {id: 1, status, next_deduct_at: '2026-02-01T00:00:00'} as WechatSubscription;
+  await show(<CreditDetailModal isOpen onClose={jest.fn()} />, {wechatSubscription: contract});
+  const link = screen.queryByText('订阅管理');
+  expect(link !== null).toBe(status === 'SIGNED');
+  if (link) fireEvent.press(link);
+  expect(screen.queryByText('取消订阅') !== null).toBe(status === 'SIGNED');
 });
 
 describe('the first-month offer', () => {

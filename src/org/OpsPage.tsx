@@ -5,6 +5,7 @@ import {takeAnswer} from '@/core/takeAnswer';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
@@ -68,6 +69,7 @@ function Operations() {
         {ops.result && <ResultPanel {...ops.result} onDismiss={ops.dismissResult} />}
         {module === 'organization' ? <OrganizationModule ops={ops} /> : <PointsModule ops={ops} />}
       </View>
+      <GeneralModal {...ops.repetitionDialog} />
     </PageFrame>
   );
 }

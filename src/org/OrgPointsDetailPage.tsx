@@ -1,5 +1,6 @@
 import type {ExportPointsDetailsQuery} from '@/api/organization';
 import {showToast} from '@/core/toast';
+import {ContractLink} from '@/credits/ContractLink';
 import {useOpenChatById} from '@/state/destinations/useOpenChatById';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -56,6 +57,7 @@ function OrgPointsDetailHeader({
   const {Colors} = useThemeContext();
   return (
     <TitleBar title="积分详情">
+      <ContractLink />
       <Button
         text={exporting ? '导出中...' : '导出明细'}
         icon={<Download size={16} color={Colors.TEXT_1} />}

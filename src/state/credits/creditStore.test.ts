@@ -34,6 +34,8 @@ class Ledger {
   }
 }
 
+const UNKNOWN = '网络中断，暂不确定是否成功，请核对后再操作';
+
 let server: TestServer;
 let credits: CreditStore;
 let ledger: Ledger;
@@ -223,6 +225,34 @@ it('keeps each notice once and lets it go only when the server has', async () =>
   server.replyWith({code: 200});
   expect(await state().readNotifyMessage(2)).toBe(true);
   expect(state().notifyMessages).toEqual([notice(1, 'b')]);
+});
+
+it.each([
+  ['has arrived', true, {success: true}, undefined],
+  ['has not', false, {success: false, error: '网络中断，操作未生效，请重试'}, '网络中断，操作未生效，请重试'],
+  ['is beyond knowing', undefined, {success: false, error: UNKNOWN}, UNKNOWN],
+])('tells the truth of a request that %s when its answer is lost', async (...row) => {
+  const [, hasArrived, cancelled, refusal] = row;
+  credits.follow(sessionOf('u1'));
+  await settle();
+  server.replyWith(({method, path}: SentRequest) => {
+    if (method === 'POST' || hasArrived === undefined)
+      return Promise.reject(new TypeError('Failed to fetch'));
+    if (path.endsWith('/personal'))
+      return Response.json({code: 200, data: {is_bound_invitation_code: hasArrived}});
+    const wechat_subscription = {status: hasArrived ? 'TERMINATED' : 'SIGNED'};
+    return Response.json(account(1200, {wechat_subscription}));
+  });
+  const ending = state().cancelWechatSubscription();
+  const redeeming = state()
+    .activateInvitationCodeReward({code: 'AB12CD'})
+    .then(
+      () => undefined,
+      (failure: Error) => failure.message,
+    );
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(await ending).toEqual(cancelled);
+  expect(await redeeming).toBe(refusal);
 });
 
 it('sends nothing for a contract or a code without a session', async () => {

@@ -116,6 +116,31 @@ describe('with a loaded organisation', () => {
   });
 
   it.each([
+    ['the removal', () => state().removeOrganizationUser(7, 'u2'), () => Response.json({}, {status: 404})],
+    [
+      'the quota',
+      () => state().updateOrganizationUserQuota(7, 'u2', {quota_enabled: true, quota_points: 500}),
+      () =>
+        Response.json({
+          user_id: 'u2',
+          organization_user_id: 1,
+          quota: {quota_enabled: true, quota_points: 500},
+        }),
+    ],
+    [
+      'the handing over',
+      () => state().transferSuperAdmin(7, {new_super_admin_user_id: 'u2'}),
+      () => Response.json({error: '无权限'}, {status: 403}),
+    ],
+  ])('does not call %s failed when only its answer was lost', async (_change, make, readMember) => {
+    server.replyWith((request: SentRequest) => {
+      if (request.method !== 'GET') return Promise.reject(new TypeError('Failed to fetch'));
+      return request.path.endsWith('/user/u2') ? readMember() : serve(request);
+    });
+    expect(await make()).toBeTruthy();
+  });
+
+  it.each([
     ['a refusal', () => Response.json({error: '无权限'}, {status: 403}), []],
     ['a lost network', () => Promise.reject(new Error('offline')), MEMBERS],
   ])('holds after %s what is still known', async (_rule, reply, members) => {

@@ -30,6 +30,7 @@ import type {
 } from '@/api/organizationRecords';
 import type {ClientResult, DownloadedFile} from '@/api/results';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {traceLostAction} from '@/core/request/lostAnswer';
 import type {UserInfo} from '@/core/request/types';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
@@ -98,6 +99,28 @@ function valueOf<Data>(operation: string, {success, data, error}: ClientResult<D
   if (success && data) return data;
   console.error(`${operation} failed:`, error);
   return null;
+}
+
+/**
+ * The result of a change, also when its answer was lost: `look` reads the member and gives what that answer would have
+ * held, or null when nothing has changed.
+ */
+async function settled<Data>(
+  request: Promise<ClientResult<Data>>,
+  orgId: number,
+  userId: string,
+  look: (member: ClientResult<OrganizationMemberDetail>) => Data | null,
+): Promise<ClientResult<Data>> {
+  const result = await request;
+  if (!result.noAnswer) return result;
+  let found: Data | null = null;
+  await traceLostAction(async () => {
+    const member = await getOrganizationUser(orgId, userId);
+    if (member.noAnswer) return undefined;
+    found = look(member);
+    return found !== null;
+  });
+  return found === null ? result : {success: true, data: found};
 }
 
 /** Keeps the signed-in user's organisation with its members. */
@@ -193,7 +216,17 @@ export function createOrgStore(): OrgStore {
         valueOf('fetchOrganizationUser', await getOrganizationUser(orgId, userId)),
 
       async updateOrganizationUserQuota(orgId, userId, request) {
-        const result = await updateOrganizationUserQuota(orgId, userId, request);
+        const {quota_enabled, quota_points = null} = request;
+        const result = await settled(
+          updateOrganizationUserQuota(orgId, userId, request),
+          orgId,
+          userId,
+          ({data}) => {
+            const isSet =
+              data?.quota.quota_enabled === quota_enabled && data.quota.quota_points === quota_points;
+            return isSet ? data.quota : null;
+          },
+        );
         const quota = valueOf('updateOrganizationUserQuota', result);
         const {currentOrgId, members} = get();
         if (quota && orgId === currentOrgId && members.some(member => member.user_id === userId)) {
@@ -203,10 +236,26 @@ export function createOrgStore(): OrgStore {
       },
 
       removeOrganizationUser: (orgId, userId) =>
-        change('removeOrganizationUser', orgId, removeOrganizationUser(orgId, userId)),
+        change(
+          'removeOrganizationUser',
+          orgId,
+          settled(removeOrganizationUser(orgId, userId), orgId, userId, ({data, isMissing}) =>
+            isMissing || data?.status === 'inactive' ? {id: orgId} : null,
+          ),
+        ),
 
       transferSuperAdmin: (orgId, transfer) =>
-        change('transferSuperAdmin', orgId, transferSuperAdmin(orgId, transfer)),
+        change(
+          'transferSuperAdmin',
+          orgId,
+          settled(
+            transferSuperAdmin(orgId, transfer),
+            orgId,
+            transfer.new_super_admin_user_id,
+            // Whoever has handed over the lead may no longer ask.
+            ({success, data}) => (!success || data?.user_role === 'super_admin' ? transfer : null),
+          ),
+        ),
 
       async fetchOrganizationPoints(orgId) {
         const id = resolveOrgId(orgId);

@@ -1,0 +1,58 @@
+import {muteConsole} from '@/testing/muteConsole';
+import {createPayments, type OpenPayment} from './payments';
+
+const MINUTE_MS = 60_000;
+
+let status: string;
+const ask = jest.fn(async (_orderNo: string) => ({success: true, data: {status}}));
+const onPaid = jest.fn(async (_payment: OpenPayment) => undefined);
+const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+const order = (orderNo: string): OpenPayment => ({orderNo, kind: 'points', placedAt: Date.now()});
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  muteConsole();
+  jest.clearAllMocks();
+  status = 'pending';
+});
+afterEach(() => jest.useRealTimers());
+
+it('follows a closed dialog in growing pauses for ten minutes, then only when the user comes back', async () => {
+  const payments = createPayments({ask, onPaid});
+  const leave = payments.attend(order('N1'), jest.fn());
+  await pass(9000);
+  expect(ask).toHaveBeenCalledTimes(3);
+  leave();
+  await pass(11 * MINUTE_MS);
+  const count = ask.mock.calls.length;
+  expect(count).toBeLessThan(30);
+  await pass(20 * MINUTE_MS);
+  expect(ask).toHaveBeenCalledTimes(count);
+
+  status = 'success';
+  payments.checkAll();
+  payments.checkAll();
+  await pass(0);
+  expect(onPaid).toHaveBeenCalledTimes(1);
+  payments.checkAll();
+  await pass(MINUTE_MS);
+  expect(ask).toHaveBeenCalledTimes(count + 2);
+});
+
+it('goes on with an open order after a restart, and forgets it once its code is void', async () => {
+  createPayments({ask, onPaid}).attend(order('N2'), jest.fn());
+  await pass(0);
+  const next = createPayments({ask, onPaid});
+  status = 'success';
+  await next.resume(() => true);
+  await pass(0);
+  expect(onPaid.mock.calls.flat()).toMatchObject([{orderNo: 'N2'}]);
+
+  createPayments({ask, onPaid}).attend(order('N3'), jest.fn());
+  await pass(0);
+  ask.mockClear();
+  jest.setSystemTime(Date.now() + 3 * 60 * MINUTE_MS);
+  await createPayments({ask, onPaid}).resume(() => true);
+  await pass(0);
+  expect(ask).not.toHaveBeenCalled();
+});
