@@ -1,4 +1,4 @@
-import {readStatus} from './readStatus';
+import {readStatus, statusToMarkdown} from './readStatus';
 
 const step = (title: string | null, more: object = {}) => ({
   kind: 'step',
@@ -76,4 +76,16 @@ it.each([
   ],
 ])('%s', (_rule, status, hasAnswerText, parts, isFinished) => {
   expect(readStatus(status, hasAnswerText)).toEqual({parts, isFinished});
+});
+
+it('gives a status as one text for copying', () => {
+  const status =
+    '搜索\n60*40 家\n---\n分析\n:: **5** 家\n<interrupt index=0/>\n<ContentMd>已完成</ContentMd>\n+++';
+  expect(statusToMarkdown(status).split(/\n+/).filter(Boolean)).toEqual([
+    '搜索',
+    '60*40 家',
+    '分析',
+    '**5** 家',
+    '已完成',
+  ]);
 });
