@@ -4,7 +4,9 @@ import {showToast} from '@/core/toast';
 import {CustomerTagTabs} from '@/ui/controls/CustomerTagTabs';
 import {Pager} from '@/ui/controls/Pager';
 import {SwipeableItem} from '@/ui/controls/SwipeableItem';
+import {pause} from '@/core/pause';
 import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {GeneralText} from '@/ui/GeneralText';
 import {ListHeader, SearchButton} from '@/ui/layout/ListHeader';
 import {RetryNotice} from '@/ui/states/RetryNotice';
@@ -45,7 +47,7 @@ export function ListSamples() {
         <Pager page={page} total={34} pageSize={10} onTurn={setPage} />
       </Sample>
       <Sample name="empty">
-        <EmptyNote text="暂无文件" reason="网络错误，请稍后重试" />
+        <EmptyState phase="failed" text="暂无文件" onRetry={() => pause(1000)} />
       </Sample>
       <Sample name="on its way, at its end">
         <StatusLine isBusy text="加载中..." />
