@@ -56,10 +56,11 @@ export async function convertMarkdown(
   return fetchInTime(`${webBaseAddress}/files/md-to-${format}`, request, read, EXPORT_SILENCE_MS);
 }
 
-/** The record behind a trade-data file; undefined when it cannot be read. */
+/** The record behind a trade-data file; undefined when there is none. Throws when that cannot be told. */
 export async function getTradeFile(id: number | string): Promise<TendataCompanyFile | undefined> {
-  const {data, error} = await send<{data?: unknown}>({path: `/tendata/${encodeURIComponent(id)}`});
-  return error ? undefined : readTradeFile(data?.data);
+  const {data, error, status} = await send<{data?: unknown}>({path: `/tendata/${encodeURIComponent(id)}`});
+  if (error && status !== 404) throw new Error(error);
+  return readTradeFile(data?.data);
 }
 
 export const rateFile = (body: {

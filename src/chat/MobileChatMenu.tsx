@@ -10,6 +10,7 @@ import {ChatCardActionCard} from '@/messages/ChatCardActionCard';
 import {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
+import {EmptyState, type EmptyStateProps} from '@/ui/states/EmptyState';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {LeftReturn} from '@/ui/icons';
 import {font, ms, palette} from '@/ui/tokens';
@@ -45,6 +46,8 @@ export function MobileChatMenu(props: ChatMenuProps) {
   // The store's own choice of files follows only chats that are opened from elsewhere.
   const allFiles = useNavigationContext(workspace => workspace.files);
   const files = useMemo(() => allFiles.filter(file => isSameId(file.chat_id, chatId)), [allFiles, chatId]);
+  const phase = useNavigationContext(workspace => workspace.filesPhase);
+  const onRetry = useNavigationContext(workspace => workspace.refreshFiles);
   const handleNavigateBack = useBackToChat(props);
   const showFile = useOpenFile(navigation);
   const goTo = useGoTo(navigation);
@@ -105,7 +108,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
             />
           ))}
         </Section>
-        <Section title="文件" emptyText="暂未生成文件" isEmpty={files.length === 0}>
+        <Section title="文件" emptyText="暂未生成文件" isEmpty={files.length === 0} load={{phase, onRetry}}>
           {files.map(file => (
             <FileRow key={file.id} file={file} onPress={() => handleOpenRelatedFile(file)} />
           ))}
@@ -119,10 +122,19 @@ interface SectionProps {
   title: string;
   emptyText: string;
   isEmpty: boolean;
+  /** Where emptiness may only mean that the list has not come. */
+  load?: Pick<EmptyStateProps, 'phase' | 'onRetry'>;
 }
 
-function Section({title, emptyText, isEmpty, children}: PropsWithChildren<SectionProps>) {
+function Section({title, emptyText, isEmpty, load, children}: PropsWithChildren<SectionProps>) {
   const {Colors} = useThemeContext();
+  if (isEmpty && load && load.phase !== 'read') {
+    return (
+      <MenuSection title={title}>
+        <EmptyState {...load} text={emptyText} />
+      </MenuSection>
+    );
+  }
   return (
     <MenuSection title={title} gap={ms(8)}>
       {isEmpty ? <Text style={[styles.empty, {color: Colors.TEXT_3}]}>{emptyText}</Text> : children}

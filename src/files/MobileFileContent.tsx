@@ -23,7 +23,6 @@ import {useFileFeedback} from './page/useFileFeedback';
 import {useOriginalConversation} from './page/useOriginalConversation';
 import {useThanks} from './page/useThanks';
 
-const LOAD_FAILURE = '下载文件失败，请稍后重试。';
 /** What the floating rating bar covers, and a little air. */
 const RATING_BAR_ROOM = 140;
 const EXPORT_FAILURES = {pdf: '导出PDF失败, 请稍后重试。', docx: '导出失败，请稍后重试。'};
@@ -69,7 +68,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   const isDetailView = useNavigationContext(workspace => workspace.mobileNavState.currentView === 'detail');
   // A navigator shows this screen as the detail whatever the view state says.
   const isDetail = navigation !== undefined || isDetailView;
-  const content = useFileContent(file, {isInFront, failureText: LOAD_FAILURE});
+  const content = useFileContent(file, isInFront);
   const {isExporting, ...fileExports} = useFileExport(file, content.text, EXPORT_FAILURES);
   const feedback = useFileFeedback(file);
   const [isThanking, handleShowFeedBackToast] = useThanks();
@@ -106,7 +105,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
           />
         </View>
       )}
-      {!content.isLoading && !isExporting && (
+      {content.phase !== 'unread' && !isExporting && (
         <RatingBar
           rating={feedback.rating}
           onLike={() => {

@@ -15,7 +15,6 @@ import {useFileFeedback} from './page/useFileFeedback';
 import {useOriginalConversation} from './page/useOriginalConversation';
 import {useThanks} from './page/useThanks';
 
-const LOAD_FAILURE = '下载文件失败';
 const EXPORT_FAILURES = {pdf: '导出PDF失败, 请稍后重试。', docx: '导出DOC失败, 请稍后重试。'};
 const RATING_BAR_ROOM = 72;
 
@@ -30,9 +29,9 @@ function ShownFile({file}: {file: FileItem | null}) {
   const isOwn = useNavigationContext(({userInfo}) => file !== null && userInfo?.user_id === file.user_id);
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
   const selectFile = useNavigationContext(workspace => workspace.onFileSelect);
-  const content = useFileContent(file, {isInFront: true, failureText: LOAD_FAILURE});
+  const content = useFileContent(file, true);
   const {isExporting, ...fileExports} = useFileExport(file, content.text, EXPORT_FAILURES);
-  const canExport = isFileTypeSupported(file?.meta.file_name) && !content.isLoading && !isExporting;
+  const canExport = isFileTypeSupported(file?.meta.file_name) && content.phase !== 'unread' && !isExporting;
   const openOriginalChat = useOriginalConversation(file);
 
   async function handleViewOriginalConversation() {

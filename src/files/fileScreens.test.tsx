@@ -189,7 +189,7 @@ describe('an open file', () => {
   });
 
   it.each([
-    ['that cannot be read', file(3), '加载失败: 下载文件失败，请稍后重试。'],
+    ['that cannot be read', file(3), '加载失败'],
     ['of another kind', file(1, {meta: {file_name: '报价'}}), '暂不支持 报价 后缀的文件'],
     ['without content', file(1, {url: ''}), '文件内容为空'],
     [

@@ -2,9 +2,9 @@ import {memo, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
 import type {FileItem} from '@/state/workspace/types';
 import {LoadingCover} from '@/ui/states/LoadingCover';
 import {canBeShown, isTradeFile} from '../fileKind';
@@ -33,9 +33,9 @@ export function FileBody({isExporting, ...shown}: FileBodyProps) {
 }
 
 const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyProps, 'isExporting'>) {
-  const {text, record, error, isLoading} = content;
-  if (isLoading) return <FileLoading />;
-  if (error) return <Notice isFailure>加载失败: {error}</Notice>;
+  const {text, record, phase, retry} = content;
+  if (phase === 'unread') return <FileLoading />;
+  if (phase === 'failed') return <EmptyState phase={phase} text="" onRetry={retry} />;
   if (!file) return <Notice>请选择一个文件进行查看</Notice>;
   if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta?.file_name} />;
   if (!isTradeFile(file) && !text) return <Notice>文件内容为空</Notice>;
@@ -51,14 +51,11 @@ const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyPr
 
 export const FileLoading = () => <LoadingComponent isModal={false} displayText={LOADING_TEXT} />;
 
-function Notice({isFailure = false, children}: {isFailure?: boolean; children: ReactNode}) {
+function Notice({children}: {children: ReactNode}) {
   const {Colors} = useThemeContext();
-  const isCompact = useIsCompact();
   return (
     <View style={styles.notice}>
-      <Text style={[styles.noticeText, {color: isFailure && !isCompact ? Colors.RED_DARK : Colors.TEXT_2}]}>
-        {children}
-      </Text>
+      <Text style={[styles.noticeText, {color: Colors.TEXT_2}]}>{children}</Text>
     </View>
   );
 }

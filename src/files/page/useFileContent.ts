@@ -1,6 +1,7 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {getTradeFile, readFileText} from '@/api/files';
 import type {TendataCompanyFile} from '@/api/tradeFile';
+import type {LoadPhase} from '@/core/loadPhase';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {takeAnswer} from '@/core/takeAnswer';
 import type {FileItem} from '@/state/workspace/types';
@@ -11,66 +12,60 @@ export interface FileContent {
   text: string;
   /** Of a trade-data file. */
   record?: TendataCompanyFile;
-  error: string;
-  isLoading: boolean;
+  phase: LoadPhase;
+  retry: () => void;
 }
 
-const NOTHING: FileContent = {text: '', error: '', isLoading: false};
-const LOADING: FileContent = {...NOTHING, isLoading: true};
+type Load = (accessToken?: string) => Promise<Pick<FileContent, 'record'> & {text?: string}>;
 
-type Load = (accessToken?: string) => Promise<Partial<FileContent>>;
-
-function downloadFileContent(url: string, failureText: string): Load {
-  return async accessToken => {
-    try {
-      return {text: await readFileText(url, accessToken)};
-    } catch (error) {
-      console.error('Failed to download file:', error);
-      return {error: failureText};
-    }
-  };
-}
+const downloadFileContent =
+  (url: string): Load =>
+  async accessToken => ({text: await readFileText(url, accessToken)});
 
 const fetchTendata =
   (id: string): Load =>
   async () => ({record: await getTradeFile(id)});
 
 /** How the file's content is read; undefined when it has none to be read. */
-function loadOf(file: FileItem | null, failureText: string): Load | undefined {
+function loadOf(file: FileItem | null): Load | undefined {
   const name = file?.meta?.file_name;
   if (!file?.url || !name) return undefined;
   // The name decides first, whatever else the file says of itself.
-  if (isFileTypeSupported(name)) return downloadFileContent(file.url, failureText);
+  if (isFileTypeSupported(name)) return downloadFileContent(file.url);
   const {tendata_id: id} = file.meta;
   return isTradeFile(file) && id ? fetchTendata(String(id)) : undefined;
 }
 
-interface FileContentOptions {
-  /** A screen that nobody sees loads nothing before it comes to the front. */
-  isInFront: boolean;
-  failureText: string;
-}
-
-/** The content of the given file. It belongs to that file alone, from the first frame after a new selection. */
-export function useFileContent(
-  file: FileItem | null,
-  {isInFront, failureText}: FileContentOptions,
-): FileContent {
+/**
+ * The content of the given file. It belongs to that file alone, from the first frame after a new selection.
+ * A screen that nobody sees loads nothing before it comes to the front.
+ */
+export function useFileContent(file: FileItem | null, isInFront: boolean): FileContent {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
   // A rating or a favourite makes another record of the same file, whose reader stays where he is.
   // A report that was written anew keeps its address, and only its time tells.
   const source = file && `${file.id} ${file.url} ${file.updated_at}`;
-  const [loaded, setLoaded] = useState<{source: string | null; content: FileContent}>();
+  const [loaded, setLoaded] = useState<{source: string | null; content: Omit<FileContent, 'retry'>}>();
   if (loaded && loaded.source !== source) setLoaded(undefined);
   const isCurrent = loaded?.source === source;
-  const startLoad = useEffectEvent(() => loadOf(file, failureText)?.(accessToken));
+  const startLoad = useEffectEvent(() => loadOf(file)?.(accessToken));
 
   useEffect(() => {
     if (!isInFront || isCurrent) return undefined;
     const load = startLoad();
-    return load && takeAnswer(load, content => setLoaded({source, content: {...NOTHING, ...content}}));
+    return (
+      load &&
+      takeAnswer(
+        load,
+        content => setLoaded({source, content: {text: '', ...content, phase: 'read'}}),
+        error => {
+          console.error('Failed to download file:', error);
+          setLoaded({source, content: {text: '', phase: 'failed'}});
+        },
+      )
+    );
   }, [isCurrent, isInFront, source]);
 
-  if (isCurrent) return loaded.content;
-  return loadOf(file, failureText) ? LOADING : NOTHING;
+  const content = isCurrent ? loaded.content : ({text: '', phase: loadOf(file) ? 'unread' : 'read'} as const);
+  return {...content, retry: () => setLoaded(undefined)};
 }

@@ -7,7 +7,7 @@ import {ms, palette} from '../tokens';
 import {EmptyNote} from './EmptyNote';
 import {StatusLine} from './StatusLine';
 
-interface EmptyStateProps {
+export interface EmptyStateProps {
   phase: LoadPhase;
   /** Says that there is nothing. Shows only once that is known. */
   text: string;
