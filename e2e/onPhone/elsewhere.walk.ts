@@ -1,0 +1,34 @@
+import {
+  addFile,
+  expectQuietReturn,
+  expectSeenAfterReturn,
+  renameChat,
+  writeMessage,
+  type ChangeElsewhere,
+} from '../elsewhere.ts';
+import {test} from '../phone.ts';
+import {leaveFirstChat, openTab, shown} from '../steps.ts';
+
+async function openChat(page: Parameters<typeof leaveFirstChat>[0]) {
+  await leaveFirstChat(page);
+  await shown(page, '德国球阀客户挖掘').click();
+  await page.getByText(/球阀/).filter({visible: true}).first().waitFor();
+}
+
+const CHANGES: ChangeElsewhere[] = [
+  {name: "a chat's new name", open: leaveFirstChat, change: renameChat, shows: '在电脑上改的名'},
+  {name: 'a new file', open: page => openTab(page, '文件'), change: addFile, shows: '在电脑上生成的.md'},
+  {name: 'a question in the open chat', open: openChat, change: writeMessage, shows: '在电脑上问的'},
+];
+
+for (const change of CHANGES) {
+  test(`${change.name}, made elsewhere, is there on return`, async ({openSignedIn, backend}) => {
+    await expectSeenAfterReturn(await openSignedIn(), backend, change);
+  });
+}
+
+test('a return to an unchanged account asks for little', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  await openChat(page);
+  await expectQuietReturn(page, backend);
+});

@@ -1,0 +1,55 @@
+import {
+  addFile,
+  expectQuietReturn,
+  expectSeenAfterReturn,
+  renameChat,
+  writeMessage,
+  type ChangeElsewhere,
+} from '../elsewhere.ts';
+import {shown} from '../steps.ts';
+import {test} from '../web.ts';
+
+const row = (page: Parameters<typeof shown>[0]) => shown(page, '德国球阀客户挖掘').first();
+
+const CHANGES: (ChangeElsewhere & {path: string})[] = [
+  {
+    name: "a chat's new name",
+    path: '/chat',
+    open: page => row(page).waitFor(),
+    change: renameChat,
+    shows: '在电脑上改的名',
+  },
+  {
+    name: 'a new file',
+    path: '/file',
+    open: page =>
+      page
+        .getByText(/背调报告/)
+        .first()
+        .waitFor(),
+    change: addFile,
+    shows: '在电脑上生成的.md',
+  },
+  {
+    name: 'a question in the open chat',
+    path: '/chat',
+    async open(page) {
+      await row(page).click();
+      await page.getByText('潜客', {exact: true}).first().waitFor();
+    },
+    change: writeMessage,
+    shows: '在电脑上问的',
+  },
+];
+
+for (const {path, ...change} of CHANGES) {
+  test(`${change.name}, made elsewhere, is there on return`, async ({openSignedIn, backend}) => {
+    await expectSeenAfterReturn(await openSignedIn(path), backend, change);
+  });
+}
+
+test('a return to an unchanged account asks for little', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  await row(page).click();
+  await expectQuietReturn(page, backend);
+});
