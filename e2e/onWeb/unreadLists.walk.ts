@@ -30,10 +30,10 @@ const LISTS: ListAtDesk[] = [
     path: '/chat',
     request: 'GET /chats/:id/messages',
     async open(page) {
-      const row = shown(page, '德国球阀客户挖掘');
-      // An open chat may have put the list away.
-      await row.waitFor({timeout: 3000}).catch(() => button(page, '对话').click());
-      await row.click();
+      // An open chat comes back by itself.
+      const row = shown(page, '德国球阀客户挖掘').first();
+      await row.or(shown(page, '加载失败')).first().waitFor();
+      if (await row.isVisible()) await row.click();
     },
     nothing: /今天可以帮你做点什么/,
     row: /球阀/,
