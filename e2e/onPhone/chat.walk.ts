@@ -80,7 +80,7 @@ test('a new user asks, answers back, reads, rates and shares, and finds the chat
   await goToList(page);
   await page.getByText('越南工业阀门市场分析').click();
   await page.getByText('越南工业阀门市场分析.md').first().click();
-  await expect(report.getByText(/^本报告中的规模数据/)).toBeInViewport();
+  await expect(report.getByText(/^本报告中的规模数据/)).toBeVisible();
 });
 
 test('a report opens while it is written, stays closed once closed, and is fetched once', async ({

@@ -1,5 +1,6 @@
 import {useCallback, useMemo, useState} from 'react';
 import {FlatList, StyleSheet, View} from 'react-native';
+import {SteadyList} from '@/device/views/SteadyList';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
 import {isNativeApp} from '@/core/platform';
@@ -91,12 +92,14 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         navigation={navigation}
       />
       <OfflineLine />
-      <FlatList
+      <SteadyList
+        ref={place.ref}
+        question={query}
         data={rows}
         keyExtractor={idOf}
         renderItem={renderConversationItem}
         // A browser tells of no drag.
-        onScroll={closeRow}
+        onScrolled={closeRow}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         initialNumToRender={12}
@@ -105,7 +108,6 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         ListEmptyComponent={
           <EmptyState phase={phase} text="未找到匹配的对话" onRetry={() => refreshConversations(false)} />
         }
-        {...place}
       />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />

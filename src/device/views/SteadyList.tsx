@@ -5,7 +5,7 @@ import type {SteadyListProps} from './SteadyList.types';
 const KEEP_PLACE = {minIndexForVisible: 0};
 
 /** A list that shows the same rows while others come or go above them. At its top it shows what comes. */
-export function SteadyList<Row>({question, ref, ...list}: SteadyListProps<Row>) {
+export function SteadyList<Row>({question, onScrolled, ref, ...list}: SteadyListProps<Row>) {
   const own = useRef<FlatList<Row>>(null);
   useImperativeHandle(ref, () => own.current!);
   const [isAtTop, setIsAtTop] = useState(true);
@@ -15,7 +15,10 @@ export function SteadyList<Row>({question, ref, ...list}: SteadyListProps<Row>) 
       {...list}
       ref={own}
       scrollEventThrottle={16}
-      onScroll={({nativeEvent}) => setIsAtTop(nativeEvent.contentOffset.y <= 0)}
+      onScroll={({nativeEvent}) => {
+        setIsAtTop(nativeEvent.contentOffset.y <= 0);
+        onScrolled?.();
+      }}
       maintainVisibleContentPosition={isAtTop ? undefined : KEEP_PLACE}
     />
   );

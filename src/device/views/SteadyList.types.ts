@@ -9,5 +9,6 @@ export type SteadyListProps<Row> = Omit<
   keyExtractor: (row: Row) => string;
   /** What the rows answer to. The answer to another question is shown from its top. */
   question?: string;
+  onScrolled?: () => void;
   ref?: Ref<FlatList<Row>>;
 };

@@ -59,7 +59,14 @@ function createParts() {
 }
 
 /** A list that shows the same rows while others come or go above them. At its top it shows what comes. */
-export function SteadyList<Row>({data, keyExtractor, question, ref, ...list}: SteadyListProps<Row>) {
+export function SteadyList<Row>({
+  data,
+  keyExtractor,
+  question,
+  onScrolled,
+  ref,
+  ...list
+}: SteadyListProps<Row>) {
   const own = useRef<FlatList<Row>>(null);
   useImperativeHandle(ref, () => own.current!);
   const [parts] = useState(createParts);
@@ -71,6 +78,7 @@ export function SteadyList<Row>({data, keyExtractor, question, ref, ...list}: St
   const getBox = () => own.current?.getScrollableNode() as HTMLElement | undefined;
 
   function notePlace() {
+    onScrolled?.();
     const box = getBox();
     // Until the row has been found again, others pass by.
     if (!box || frame.current) return;

@@ -1,4 +1,4 @@
-import {useMemo, type ReactElement} from 'react';
+import {useLayoutEffect, useMemo, useRef, type ReactElement, type RefObject} from 'react';
 import {FlatList, StyleSheet} from 'react-native';
 import {useListPlace} from '@/navigation/place/useListPlace';
 
@@ -14,6 +14,7 @@ interface RowListProps<Row> {
 export function RowList<Row>({label, rows, keyOf, heightOf, renderRow}: RowListProps<Row>) {
   const layouts = useMemo(() => layOut(rows, heightOf), [rows, heightOf]);
   const place = useListPlace<FlatList<Row>>(label);
+  useSteadyRows(place.ref, rows, keyOf, layouts);
   return (
     <FlatList
       role="list"
@@ -40,6 +41,35 @@ function layOut<Row>(rows: readonly Row[], heightOf: (row: Row) => number) {
     end += length;
     return {index, offset: end - length, length};
   });
+}
+
+type Layouts = ReturnType<typeof layOut>;
+
+/** Rows that come, go or move outside the view leave in their place those that are being looked at. */
+function useSteadyRows<Row>(
+  list: RefObject<FlatList<Row> | null>,
+  rows: readonly Row[],
+  keyOf: (row: Row) => string,
+  layouts: Layouts,
+): void {
+  const last = useRef({rows, layouts});
+  useLayoutEffect(() => {
+    const before = last.current;
+    last.current = {rows, layouts};
+    const box = list.current?.getScrollableNode() as HTMLElement | undefined;
+    if (before.rows === rows || !box?.scrollTop) return;
+    const {scrollTop: top, clientHeight} = box;
+    const seen = before.layouts.filter(
+      ({offset, length}) => offset + length > top && offset < top + clientHeight,
+    );
+    const places = new Map(rows.map((row, index) => [keyOf(row), layouts[index]!.offset]));
+    const shifts = seen
+      .map(({index, offset}) => (places.get(keyOf(before.rows[index]!)) ?? NaN) - offset)
+      .filter(shift => !Number.isNaN(shift))
+      .sort((one, other) => one - other);
+    // One of them may have moved to the top. Another list altogether has no place to keep.
+    if (shifts.length > seen.length / 2) box.scrollTop = top + shifts[shifts.length >> 1]!;
+  }, [list, rows, keyOf, layouts]);
 }
 
 const styles = StyleSheet.create({content: {paddingHorizontal: 8, paddingBottom: 16}});
