@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import {NavigationContext} from '@react-navigation/native';
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import MarkdownIt from 'markdown-it';
@@ -99,6 +100,8 @@ beforeEach(async () => {
   setGlobalToastAdapter({show: text => toasts.push(text)});
   place.isInFront = true;
   files = [file(1), file(2)];
+  // The lists of the test before.
+  await AsyncStorage.clear();
   await signIn('T1');
   server = new TestServer();
   server.replyWith(reply);

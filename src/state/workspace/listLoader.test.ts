@@ -1,7 +1,9 @@
 import type {LoadPhase} from '@/core/loadPhase';
 import type {ApiResult} from '@/core/request/types';
+import {getGlobalStorageManager} from '@/core/storage/instances';
 import {sessionOf, settle} from '@/testing/testWorkspace';
 import {createListLoader, type ListPage} from './listLoader';
+import {createStoredList, type StoredList} from './storedList';
 
 interface Row {
   id: number;
@@ -13,7 +15,7 @@ const numbered = (from: number, to: number) =>
   Array.from({length: to - from + 1}, (_, place) => ({id: from + place, name: String(from + place)}));
 
 /** A list of the server that a test changes as it likes, and everything that the screen was given of it. */
-function createBench(count: number) {
+function createBench(count: number, list?: StoredList<Row>) {
   const bench = {
     server: numbered(1, count),
     asked: [] as number[],
@@ -42,6 +44,7 @@ function createBench(count: number) {
     readRow: row => row as Row,
     retries: {note: () => undefined, drop: () => undefined, stop: () => undefined},
     question: () => ({session, filter: bench.filter}),
+    stored: list && {list, filter: ''},
     get: () => ({rows: bench.rows, phase: bench.phase}),
     set(changes) {
       Object.assign(bench, changes);
@@ -155,4 +158,36 @@ it('finds a row as soon as its page has come', async () => {
   expect(bench.asked.length).toBeLessThanOrEqual(5);
   await settle();
   expect(await bench.loader.find(({name}) => name === 'nothing')).toBeUndefined();
+});
+
+describe('a start', () => {
+  const nextRun = () => createStoredList<Row>('rows', row => row as Row);
+  const written = () => new Promise(resolve => setTimeout(resolve, 2100));
+
+  it('shows what the device holds, and asks for one page when nothing is new', async () => {
+    const before = createBench(400, nextRun());
+    await before.loader.load();
+    await written();
+    const write = jest.spyOn(getGlobalStorageManager(), 'set');
+    before.loader.change(rows => [{id: 401, name: 'new'}, ...rows]);
+    await written();
+    // The row's own entry and the order.
+    expect(write).toHaveBeenCalledTimes(2);
+
+    const bench = createBench(400, nextRun());
+    bench.server.unshift({id: 401, name: 'new'});
+    const loading = bench.loader.load();
+    bench.beforePage = () => bench.shown.push(-1);
+    await loading;
+    expect(bench.shown).toEqual([401, -1]);
+    expect(bench.asked).toEqual([1]);
+    expect(bench.rows).toEqual(bench.server);
+  });
+
+  it('reads all of a list that the device has lost a part of', async () => {
+    await getGlobalStorageManager().remove('rows_1', {namespace: 'cache'});
+    const bench = createBench(401, nextRun());
+    await bench.loader.load();
+    expect(bench.rows).toEqual(bench.server);
+  });
 });

@@ -6,6 +6,7 @@ import type {ApiResult} from '@/core/request/types';
 import type {AuthData} from '@/core/session/types';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {singleRun} from '@/core/singleRun';
+import type {StoredList} from './storedList';
 
 /** The rest of a long list is read with so many requests side by side. */
 const MOST_AT_ONCE = 4;
@@ -44,6 +45,8 @@ interface ListSource<Row> {
   setLoading?(isLoading: boolean): void;
   /** Stands before all rows and is not the server's. Its id is not above 0. */
   head?(): Row;
+  /** Keeps the rows on the device that answer the user's own filter. */
+  stored?: {list: StoredList<Row>; filter: string};
 }
 
 interface Page<Row> {
@@ -117,6 +120,24 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
 
   const held = () => source.get().rows.filter(({id}) => id > 0);
 
+  function store(): void {
+    const {stored} = source;
+    const userId = answered?.session?.userId;
+    if (stored && userId && answered?.filter === stored.filter)
+      stored.list.save(userId, {rows: held(), isWhole, unseen});
+  }
+
+  /** Shows what the device holds, which then has only to be compared. */
+  async function restore(asked: Question, isWanted: () => boolean): Promise<void> {
+    const {stored} = source;
+    if (!stored || !asked.session || asked.filter !== stored.filter || isSameUser(answered, asked)) return;
+    const found = await stored.list.read(asked.session.userId);
+    if (!found?.rows.length || !isWanted() || held().length > 0) return;
+    answered = asked;
+    ({isWhole, unseen} = found);
+    show(found.rows);
+  }
+
   function show(rows: readonly Row[], phase = source.get().phase): void {
     const before = source.get();
     const known = new Map(before.rows.map(row => [row.id, row]));
@@ -189,7 +210,7 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
     // Rows of the same user that answer another question would be taken for the answer to this one.
     if (!isAnswered && isSameUser(answered, asked)) show([], 'unread');
 
-    let first = await readPage(1, filter);
+    let [first] = await Promise.all([readPage(1, filter), restore(asked, isWanted)]);
     for (let reading = 1; ; reading += 1) {
       if (!isWanted()) return undefined;
       if ('noAnswer' in first) {
@@ -203,6 +224,7 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       const surplus = continued && total - unseen - continued.length;
       if (continued && surplus !== null && surplus >= 0 && surplus <= removals) {
         show(continued, 'read');
+        store();
         return undefined;
       }
 
@@ -213,6 +235,7 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       if (!isWanted()) return undefined;
       if (rest.failure) {
         show(joinPages([...rest.pages, before]), phaseAfterFailure(source.get().phase));
+        store();
         return rest.failure;
       }
       let {pages} = rest;
@@ -228,6 +251,7 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       isWhole = true;
       unseen = Math.max(0, (first.total ?? rows.length) - rows.length);
       show(rows, 'read');
+      store();
       return undefined;
     }
   }
@@ -267,7 +291,9 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
     changes.push(apply);
     const {rows} = source.get();
     const next = apply(rows);
-    if (next !== rows) source.set({rows: next});
+    if (next === rows) return;
+    source.set({rows: next});
+    store();
   }
 
   return {

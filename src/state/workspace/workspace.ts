@@ -3,13 +3,7 @@ import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {createRetries} from '@/core/request/retries';
 import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
 import type {Fact} from '@/state/freshness/readAgain';
-import {
-  createConversationMembers,
-  emptyConversations,
-  learnChatCard,
-  showStoredChats,
-  takeTitle,
-} from './chats/conversations';
+import {createConversationMembers, emptyConversations, learnChatCard, takeTitle} from './chats/conversations';
 import {createInquirerLinkMembers} from './chats/inquirerLinks';
 import {createFavoriteMembers, emptyFavorites} from './chats/favorites';
 import {createFileMembers, emptyFiles} from './files/files';
@@ -122,7 +116,6 @@ export function createWorkspace(): Workspace {
   function loadAccount() {
     const {refreshUserInfo, refreshConversations, refreshFiles} = access.get();
     void refreshUserInfo();
-    void showStoredChats(access);
     void refreshConversations(true);
     void refreshFiles();
     void fetchLatestVersion(access);

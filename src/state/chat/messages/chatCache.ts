@@ -10,8 +10,6 @@ import {readMessage} from './readMessage';
 import {whenIdle} from '@/core/whenIdle';
 
 const KEY_PREFIX = 'chat_messages_';
-/** The list of the chats, which goes when their messages do. */
-export const CHAT_LIST_KEY = `${KEY_PREFIX}list`;
 const REACH_PREFIX = 'chat_reach_';
 const MESSAGES_PER_PIECE = 100;
 /** Android can't read back an entry of more than 2 MB, and a Chinese character takes three bytes. */
@@ -230,7 +228,7 @@ export function createChatCache(lists: MessageLists) {
 
     async measure(): Promise<{keys: number; bytes: number}> {
       try {
-        const keys = (await storedKeys()).filter(key => /chat_messages_\d/.test(key));
+        const keys = (await storedKeys()).filter(key => key.includes(KEY_PREFIX));
         const bytes = await sumInSlices(keys, key =>
           getGlobalStorageManager()
             .get(key, STORED)

@@ -9,6 +9,7 @@ import type {ConversationMembers} from '../NavigationContext';
 import {getPreBuildPrompt} from '../prompts';
 import {readConversationRecord} from '../records';
 import {setterOf, type StoreAccess} from '../storeAccess';
+import {createStoredList} from '../storedList';
 import type {Conversation, NewChatPlaceholder} from '../types';
 import {
   readConversation,
@@ -16,7 +17,6 @@ import {
   removeConversation,
   renameConversation,
 } from './conversationRequests';
-import {readStoredChats, storeChats} from './storedChats';
 
 export const CHAT_DELETED_TEXT = '该对话已被删除';
 
@@ -55,6 +55,8 @@ export const emptyConversations = () => ({
   creatingNewChat: false,
 });
 
+const storedChats = createStoredList('chats', readConversationRecord);
+
 export function createConversationMembers(
   access: StoreAccess,
   adminFilter: () => string,
@@ -71,18 +73,11 @@ export function createConversationMembers(
     retries: access.retries,
     question: () => ({session: around().session, filter: adminFilter()}),
     get: () => ({rows: get().conversations, phase: get().conversationsPhase}),
-    set({rows: conversations, phase: conversationsPhase}) {
-      set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})});
-      const {session} = around();
-      const isOwnList = get().conversationsPhase === 'read' && !adminFilter();
-      if (session && conversations && isOwnList)
-        storeChats(
-          session.userId,
-          conversations.filter(row => !isNewChat(row)),
-        );
-    },
+    set: ({rows: conversations, phase: conversationsPhase}) =>
+      set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})}),
     setLoading: chatListLoading => set({chatListLoading}),
     head: newChatPlaceholder,
+    stored: {list: storedChats, filter: ''},
   });
   access.keepFresh('chatList', ({at}) => list.refresh(at));
   access.keepFresh('failedLoads', ({at}) => get().conversationsPhase === 'failed' && list.refresh(at));
@@ -225,16 +220,6 @@ export function createConversationMembers(
       if (tab === 'file') void get().refreshFiles();
     },
   };
-}
-
-/** Shows the chats that the device holds until the server's come. */
-export async function showStoredChats({get, set, around}: StoreAccess): Promise<void> {
-  const userId = around().session?.userId;
-  if (!userId) return;
-  const chats = await readStoredChats(userId);
-  const isWanted = get().conversationsPhase !== 'read' && !get().conversations.some(row => !isNewChat(row));
-  if (chats.length > 0 && isWanted && around().session?.userId === userId)
-    set({conversations: [newChatPlaceholder(), ...chats]});
 }
 
 /** Shows what is new of one chat, in the list and where it is open. */

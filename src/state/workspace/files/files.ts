@@ -5,12 +5,15 @@ import {createListLoader, type ListPage} from '../listLoader';
 import type {FileMembers} from '../NavigationContext';
 import {readFileRecord} from '../records';
 import type {StoreAccess} from '../storeAccess';
+import {createStoredList} from '../storedList';
 import type {FileItem} from '../types';
 import {getFileIcon} from './fileIcon';
 import {extractFilePaths} from './fileLinks';
 
 /** What a user who has just signed in finds. */
 export const emptyFiles = () => ({files: [], filesPhase: 'unread' as const, selectedFile: null});
+
+const storedFiles = createStoredList('files', readFileRecord);
 
 export function createFileMembers(access: StoreAccess, adminFilter: () => string): FileMembers {
   const {get, set, around} = access;
@@ -27,6 +30,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     get: () => ({rows: get().files, phase: get().filesPhase}),
     set: ({rows: files, phase: filesPhase}) => set({...(files && {files}), ...(filesPhase && {filesPhase})}),
     setLoading: fileLoading => set({fileLoading}),
+    stored: {list: storedFiles, filter: '&favorite_only=false'},
   });
   access.keepFresh('files', ({at}) => list.refresh(at));
   access.keepFresh('failedLoads', ({at}) => get().filesPhase === 'failed' && list.refresh(at));
