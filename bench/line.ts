@@ -56,22 +56,25 @@ async function timeFirstRow(phone: PhonePage, request: string, tab: string, row:
   const start = performance.now();
   hold.release();
   await page.getByText(row).first().waitFor();
-  return performance.now() - start;
+  // While it was held the request has had its time on the road.
+  return performance.now() - start + LATENCY_MS;
 }
 
-/** Counts what is asked for from now until the line has been quiet for a while. */
-async function countRequests(
-  {page, backend}: PhonePage,
-  act: () => Promise<unknown>,
-  match = '*',
-): Promise<number> {
-  backend.clearRequests();
-  await act();
+async function untilQuiet({page, backend}: PhonePage): Promise<void> {
   for (let last = -1; last !== backend.requests.length;) {
     last = backend.requests.length;
     await page.waitForTimeout(QUIET_MS);
   }
-  return match === '*' ? backend.requests.length : backend.requestsTo(match).length;
+}
+
+/** Counts what is asked for from now until the line has been quiet for a while, and names what is too much. */
+async function countRequests(phone: PhonePage, atMost: number, act: () => Promise<unknown>): Promise<number> {
+  phone.backend.clearRequests();
+  await act();
+  await untilQuiet(phone);
+  const asked = phone.backend.requests.map(({method, path}) => `${method} ${path}`);
+  if (asked.length > atMost) console.log(asked.join('\n'));
+  return asked.length;
 }
 
 async function renameFirstChat({page}: PhonePage): Promise<void> {
@@ -97,19 +100,20 @@ export async function measure(): Promise<Figure[]> {
   ];
 
   await page.getByRole('tab', {name: '对话'}).click();
-  const change = await countRequests(phone, () => renameFirstChat(phone));
+  await untilQuiet(phone);
+  const change = await countRequests(phone, 2, () => renameFirstChat(phone));
 
   const openLongChat = async () => {
     await page.getByText(LONG_CHAT, {exact: true}).click();
     await page.getByText(`第 ${MESSAGES} 条`, {exact: true}).waitFor();
   };
-  await countRequests(phone, openLongChat);
+  await openLongChat();
+  await untilQuiet(phone);
   await page.reload();
   await toTabs(phone);
-  await countRequests(phone, () => page.waitForTimeout(1));
-  const opening = await countRequests(phone, openLongChat);
-
-  const start = await countRequests(phone, () => page.reload());
+  await untilQuiet(phone);
+  const opening = await countRequests(phone, 2, openLongChat);
+  const start = await countRequests(phone, 25, () => page.reload());
   await phone.close();
   return [
     ...rows.map(([what, value]) => ({what: `First row of ${what}`, unit: 'ms', value, atMost: 600})),
