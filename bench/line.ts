@@ -46,7 +46,8 @@ async function toTabs({page}: PhonePage): Promise<void> {
 async function timeFirstRow(phone: PhonePage, request: string, tab: string, row: RegExp): Promise<number> {
   const {page, backend} = phone;
   await page.evaluate(() => {
-    for (const key of Object.keys(localStorage)) if (key.includes('.chat.')) localStorage.removeItem(key);
+    for (const key of Object.keys(localStorage))
+      if (/\.(chat|cache)\./.test(key)) localStorage.removeItem(key);
   });
   const hold = backend.hold(request);
   await page.reload();

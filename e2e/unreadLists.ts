@@ -26,7 +26,8 @@ async function startWithoutRows(page: Page): Promise<void> {
   const address = page.url();
   await page.goto('/metadata.json');
   await page.evaluate(() => {
-    for (const key of Object.keys(localStorage)) if (key.includes('.chat.')) localStorage.removeItem(key);
+    for (const key of Object.keys(localStorage))
+      if (/\.(chat|cache)\./.test(key)) localStorage.removeItem(key);
   });
   await page.goto(address);
 }
