@@ -27,6 +27,7 @@ import {
 import {getMessageReportStorageKey} from '@/state/chat/reportKeys';
 import type {ChatMessage} from '@/state/chat/types';
 import {useChatMessages} from '@/state/chat/messages/useChatMessages';
+import {useShown} from '@/state/freshness/useShown';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
@@ -46,6 +47,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
   // The store's own choice of files follows only chats that are opened from elsewhere.
   const allFiles = useNavigationContext(workspace => workspace.files);
   const files = useMemo(() => allFiles.filter(file => isSameId(file.chat_id, chatId)), [allFiles, chatId]);
+  useShown('files');
   const phase = useNavigationContext(workspace => workspace.filesPhase);
   const onRetry = useNavigationContext(workspace => workspace.refreshFiles);
   const handleNavigateBack = useBackToChat(props);
