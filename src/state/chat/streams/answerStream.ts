@@ -241,9 +241,11 @@ export function createAnswerStreams(surroundings: Surroundings) {
           const wasReplay = isResume && hasBroughtEvents && chat.lastEventId !== knownEventId;
           if (wasReplay && chat.replays < MOST_REPLAYS) resumeBehindClose(chat);
           else finishStream(chat);
-          emitCrossPlatformEvent('credit_done', {});
           // Most chats that are opened have nothing under way.
-          if (hasBroughtEvents) tellMoment('answerEnded', {chatId});
+          if (hasBroughtEvents) {
+            emitCrossPlatformEvent('credit_done', {});
+            tellMoment('answerEnded', {chatId});
+          }
         } else {
           receiveEvent(lists, chat, request, event as ChatStreamEvent);
         }
