@@ -86,3 +86,12 @@ test('a question is in its chat or in its composer, whenever the app is closed',
     expect(await places()).toEqual(moment % 2 ? [0, 1] : [1, 0]);
   }
 });
+
+test('a first question comes back though its chat was never made', async ({page, openSignedIn, backend}) => {
+  await openSignedIn();
+  backend.hold('POST /chats');
+  await ask(page, '第一个问题');
+  await expect(said(page, '第一个问题')).toBeVisible();
+  await page.reload();
+  await expect(questionField(page)).toHaveValue('第一个问题');
+});
