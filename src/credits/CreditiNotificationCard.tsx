@@ -1,6 +1,7 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import type {NotifyMessage} from '@/api/credits';
 import {getLocalImageSource} from '@/core/images';
+import {formatPoints} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
@@ -53,7 +54,9 @@ export function CreditiNotificationCard({onClose, ...reward}: Reward & {onClose:
         <Text style={plain}>{reward.preText}</Text>
         <View style={styles.amount}>
           <Coins fishType={reward.fishType} size={20} />
-          <Text style={[styles.text, styles.points, {color: Colors.BRAND_1}]}>{reward.points}</Text>
+          <Text style={[styles.text, styles.points, {color: Colors.BRAND_1}]}>
+            {formatPoints(reward.points)}
+          </Text>
         </View>
         {/* One by one, so that the line may break between any two. */}
         {[...reward.postText].map((character, at) => (
