@@ -3,6 +3,7 @@ import type {ReactElement} from 'react';
 import {Linking} from 'react-native';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {InquirerReplyButton} from '@/messages/bubble/InquirerReplyButton';
+import {splitAtLinks} from '@/markdown/addresses';
 import {oneTalkEventEmitter} from '@/onetalk/eventHub';
 import {setOneTalkLoggedIn} from '@/onetalk/loginState';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
@@ -12,7 +13,6 @@ import {muteConsole} from '@/testing/muteConsole';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {AliTmNav} from './AliTmNav';
-import {cutAtAddresses} from './bubble/linkedText';
 import {AliTmPage} from './AliTmPage';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
 import {MobileTmDetail} from './MobileTmDetail';
@@ -103,9 +103,9 @@ describe('a bubble', () => {
     ['> 500 pcs', ['> 500 pcs']],
     ['- 5 degrees\n**Box** 10*20cm*30', ['- 5 degrees\n**Box** 10*20cm*30']],
     ['See https://a.de/x_(1), or www.b.de.', ['See ', 'https://a.de/x_(1)', ', or ', 'www.b.de', '.']],
-    ['见http://a.de，谢谢 a@www.b.de', ['见', 'http://a.de', '，谢谢 a@www.b.de']],
+    ['见http://a.de，谢谢 a@www.b.de', ['见', 'http://a.de', '，谢谢 ', 'a@www.b.de']],
   ])('shows %j as it was written, with its links', (text, parts) => {
-    expect(cutAtAddresses(text).map(part => part.text)).toEqual(parts);
+    expect(splitAtLinks(text).map(part => part.text)).toEqual(parts);
   });
 
   it('tells the local time of a moment', async () => {

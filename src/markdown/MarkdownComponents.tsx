@@ -8,7 +8,6 @@ import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from '.
 import {MarkdownDiagram} from './MarkdownDiagram';
 import {MarkdownRendererView} from './MarkdownRendererView';
 import {normalizeMarkdownContent} from './normalizeMarkdownContent';
-import {readPlainText} from './parsing/parseMarkdown';
 import {readMarkdown} from './parsing/readMarkdown';
 import {StreamCodeBlock} from './StreamCodeBlock';
 import {getFontSize, getMarkdownStyles, getThemeColors} from './theme';
@@ -26,8 +25,6 @@ export interface MarkdownProps {
   fontSize?: number;
   /** The text is still being written: diagrams wait, and marks that its end leaves open are closed. */
   deferMermaidRender?: boolean;
-  /** The content is no markdown, as in a buyer's message: only its addresses are read. */
-  isPlain?: boolean;
 }
 
 async function copyCode(text: string) {
@@ -69,7 +66,6 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   linkColorInput,
   fontSize,
   deferMermaidRender = false,
-  isPlain = false,
 }: MarkdownProps) {
   const {getDesignedColor} = useThemeContext();
   const [linkPress, setLinkPress] = useState<LinkPress>();
@@ -104,15 +100,11 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
 
   return (
     <DiagramSettings.Provider value={diagrams}>
-      {isPlain ? (
-        <MarkdownRendererView ast={{children: readPlainText(content ?? '')}} look={look} />
-      ) : (
-        <MarkdownStreamView
-          text={normalizeMarkdownContent(content)}
-          isGrowing={deferMermaidRender}
-          look={look}
-        />
-      )}
+      <MarkdownStreamView
+        text={normalizeMarkdownContent(content)}
+        isGrowing={deferMermaidRender}
+        look={look}
+      />
       {linkPress && <LinkOpener press={linkPress} />}
     </DiagramSettings.Provider>
   );

@@ -1,28 +1,28 @@
 import {useMemo} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {openAddress} from '@/device/browsing/openAddress';
+import {splitAtLinks} from '@/markdown/addresses';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {font, ms} from '@/ui/tokens';
 import type {ContentProps} from './contentProps';
-import {cutAtAddresses} from './linkedText';
 
 /** As it was written: buyers know no markdown, and "> 500 pcs" is no quotation. */
 export function TextContent({message}: ContentProps) {
   const {getColor} = useThemeContext();
   const color = getColor('ali_message');
   const content = message.content ?? '';
-  const parts = useMemo(() => cutAtAddresses(content), [content]);
+  const parts = useMemo(() => splitAtLinks(content), [content]);
   return (
     <>
       <Text selectable style={[styles.text, {color}]}>
-        {parts.map(({text, address}, place) =>
-          address === undefined ? (
+        {parts.map(({text, url}, place) =>
+          url === undefined ? (
             text
           ) : (
             <Text
               key={place}
               role="link"
-              onPress={() => void openAddress(address)}
+              onPress={() => void openAddress(url)}
               style={[styles.link, {color: getColor('ali_primary')}]}
             >
               {text}

@@ -1,4 +1,3 @@
-import {readPlainText} from './parseMarkdown';
 import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 import type {InlineNode} from '../tree';
 
@@ -29,15 +28,6 @@ it.each([
 ])('reads %s', (_what, text, runs) => {
   const [block] = readMarkdown(text).children;
   expect(block?.type === 'paragraph' && write(block.children)).toBe(runs);
-});
-
-it('reads nothing but addresses in a plain text', () => {
-  const text = '10*20*30 *A*, **ask** eva_b@acme.de (www.acme.de/a_b) or https://acme.de/x, <b>\n# 5';
-  const [block] = readPlainText(text);
-  expect(block?.type === 'paragraph' && write(block.children)).toBe(
-    '10*20*30 *A*, **ask** link mailto:eva_b@acme.de[eva_b@acme.de] (link https://www.acme.de/a_b[www.acme.de/a_b])' +
-      ' or link https://acme.de/x[https://acme.de/x], <b>\n# 5',
-  );
 });
 
 it('makes a picture that has its line to itself a block', () => {

@@ -110,13 +110,6 @@ function addTextWithLinks(target: InlineNode[], value: string) {
   }
 }
 
-/** A text that is no markdown, as a buyer writes it: only its addresses are read. */
-export function readPlainText(text: string): BlockNode[] {
-  const children: InlineNode[] = [];
-  addTextWithLinks(children, text);
-  return children.length ? [{type: 'paragraph', children}] : [];
-}
-
 const MARKS = {strong_open: 'strong', em_open: 'emphasis', s_open: 'delete'} as const;
 
 /** Keeps of a text's runs what is drawn. */
