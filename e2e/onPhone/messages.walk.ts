@@ -123,4 +123,13 @@ test('a stored answer is laid out as it was meant', async ({openSignedIn, backen
   await page.getByRole('button', {name: '复制代码'}).click();
   await expect(page.getByText('已复制到剪切板')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(CODE);
+
+  await page.getByRole('button', {name: '复制', exact: true}).click();
+  await expect(page.getByText('已复制到剪贴板')).toBeVisible();
+  const [types, text] = await page.evaluate(async () => {
+    const [item] = await navigator.clipboard.read();
+    return [item!.types, await navigator.clipboard.readText()];
+  });
+  expect(types).toContain('text/html');
+  expect(text).toContain('3. 第三项\n\n重点：价格 $100，折后 $80\n\n公司 | 国家 | 说明');
 });

@@ -16,7 +16,7 @@ const OPTIONS = {
 // Chinese marks around "**" do not keep it from opening or closing for our parser, but do for the closer. It
 // is shown letters of the private area in their place.
 const CHINESE_MARK = /[\u2010-\u2027\u3001-\u303f\uff01-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65]/g;
-const LATIN_MARK_BEFORE_CHINESE = /[!"%',.:;?](?=\*+[\u3400-\u9fff])/g;
+const LATIN_MARK_BEFORE_WORD = /[!"%',.:;?](?=\*+[\u3400-\u9fff])|[!%).,:;?](?=\*\*\w)/g;
 const LATIN_MARK_BEHIND_CHINESE = /([\u3400-\u9fff]\*+)(["'%])/g;
 const PRIVATE_LETTER = /[\ue000-\uf8ff]/g;
 
@@ -87,7 +87,7 @@ export function closeOpenMarks(unclosed: string): string {
   if (text.includes('*')) {
     masked = masked
       .replace(CHINESE_MARK, hide)
-      .replace(LATIN_MARK_BEFORE_CHINESE, hide)
+      .replace(LATIN_MARK_BEFORE_WORD, hide)
       .replace(LATIN_MARK_BEHIND_CHINESE, (_all, before: string, mark: string) => before + hide(mark));
   }
   return remend(masked, OPTIONS).replace(PRIVATE_LETTER, letter => shown.get(letter) ?? letter);

@@ -13,6 +13,11 @@ const write = (nodes: readonly InlineNode[]): string =>
 
 it.each([
   ['Chinese marks inside bold', '**重点：**内容，价格**“好”**的', 'strong[重点：]内容，价格strong[“好”]的'],
+  [
+    'bold words without a blank behind them',
+    '**MOQ:**500 pcs, **5%**off',
+    'strong[MOQ:]500 pcs, strong[5%]off',
+  ],
   ['prices', '价格 $100，折后 $80，即 $x+1$ 元', '价格 $100，折后 $80，即 x+1 元'],
   ['ranges', '20~25元，100~200件，~~旧~~', '20~25元，100~200件，delete[旧]'],
   [

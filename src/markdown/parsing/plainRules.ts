@@ -60,12 +60,19 @@ export function addPlainRules({inline}: InstanceType<typeof MarkdownIt>): void {
   inline.ruler.before('html_inline', 'plain_tag', plainTag);
   noteOtherMarks(inline);
 
-  /** A mark before a comma can't open, nor one behind an opening bracket close: "张**，李**". */
+  /**
+   * A mark before a comma can't open, nor one behind an opening bracket close: "张**，李**". Behind a colon it can,
+   * also without a blank: "**MOQ:**500".
+   */
   inline.State = class extends inline.State {
     override scanDelims(start: number, canSplitWord: boolean) {
       const run = super.scanDelims(start, canSplitWord);
-      if (/[，。、；：！？）】》」』”’]/.test(this.src[start + run.length] ?? '')) run.can_open = false;
-      if (/[（【《「『“‘]/.test(this.src[start - 1] ?? '')) run.can_close = false;
+      const before = this.src[start - 1] ?? '';
+      const after = this.src[start + run.length] ?? '';
+      if (/[，。、；：！？）】》」』”’]/.test(after)) run.can_open = false;
+      if (/[（【《「『“‘]/.test(before)) run.can_close = false;
+      if (canSplitWord && run.length === 2 && /[!%).,:;?]/.test(before) && /\w/.test(after))
+        run.can_close = true;
       return run;
     }
   };
