@@ -37,6 +37,7 @@ export type Pairs = [
   Pair<typeof import('./views/SteadyList'), typeof import('./views/SteadyList.web')>,
   Pair<typeof import('./vendor/notifications'), typeof import('./vendor/notifications.web')>,
   Pair<typeof import('./browsing/leavingApp'), typeof import('./browsing/leavingApp.web')>,
+  Pair<typeof import('./browsing/newVersion'), typeof import('./browsing/newVersion.web')>,
   Pair<typeof import('./browsing/openAddress'), typeof import('./browsing/openAddress.web')>,
   Pair<typeof import('./browsing/otherTabs'), typeof import('./browsing/otherTabs.web')>,
   Pair<typeof import('./browsing/pageCookies'), typeof import('./browsing/pageCookies.web')>,

@@ -5,9 +5,9 @@ import {createPlaces, forgetPlaces} from '@/navigation/place/places';
 import {PlacesContext} from '@/navigation/place/PlacesContext';
 import type {SimpleRouter} from '@/navigation/router/SimpleRouter';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {lazyComponent} from '@/ui/lazyComponent';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
-import {lazyComponent} from './routes/lazyComponent';
-import {PageLoading} from './routes/pageStates';
+import {PageLoading} from '@/ui/states/PageLoading';
 import {preloadPage} from './routes/routeTable';
 import {SimpleAuthGuard} from './SimpleAuthGuard';
 

@@ -1,7 +1,8 @@
-import {useEffect, type PropsWithChildren} from 'react';
+import {useEffect, useRef, type PropsWithChildren} from 'react';
 import {AUTH_CONFIG} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {shouldSuppressUnauthorizedRedirect} from '@/core/session/loadGuards';
+import {rememberWantedPath, takeWantedPath} from '@/core/session/wantedPath';
 import {getNormalizedWebPathFromWindow, hasHostingPage} from '@/navigation/router/pagePath';
 import {useSimpleNavigation, type SimpleNavigation} from '@/navigation/simpleNavigation';
 
@@ -41,6 +42,7 @@ export function SimpleAuthGuard({
   loading = false,
 }: SimpleAuthGuardProps) {
   const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
+  const wasSignedIn = useRef(false);
   const movedTo = useSimpleNavigation(router => router.currentRoutePath);
 
   useEffect(() => {
@@ -49,8 +51,12 @@ export function SimpleAuthGuard({
     // Read again: the page's own effects ran first and may have moved on.
     const path = navigation?.getCurrentRoute().split('?')[0] ?? getNormalizedWebPathFromWindow();
     if (isSignedIn) {
-      if (path === loginRoute && !isHandOverUnderWay()) replaceRoute(navigation, redirectAfterLogin);
+      wasSignedIn.current = true;
+      if (path === loginRoute && !isHandOverUnderWay())
+        replaceRoute(navigation, takeWantedPath() ?? redirectAfterLogin);
     } else if (requireAuth && !publicRoutes.some(route => route === path)) {
+      // After a sign-out the next user begins anew.
+      if (!wasSignedIn.current) rememberWantedPath(path);
       replaceRoute(navigation, redirectTo || loginRoute);
     }
   }, [navigation, requireAuth, redirectTo, loading, isSignedIn, movedTo]);

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {useWindowDimensions, View} from 'react-native';
 import {Till} from '@/credits/payment/Till';
 import {BareDialog} from '@/ui/layers/BareDialog';
-import {lazyComponent} from './routes/lazyComponent';
+import {lazyComponent} from '@/ui/lazyComponent';
 
 const Agreement = lazyComponent(async () => (await import('@/pages/WebDocumentPage')).WebDocumentPage);
 

@@ -1,10 +1,11 @@
-import {lazy, Suspense} from 'react';
+import {useEffect} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {AppStores} from '@/app/AppStores';
 import {isDesktopShell} from '@/core/platform';
 import {createNavigationStore} from '@/navigation/router/navigationStore';
 import {SimpleNavigationContext} from '@/navigation/simpleNavigation';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {lazyComponent} from '@/ui/lazyComponent';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {ToastHost} from '@/ui/layers/ToastHost';
 import {PageHost} from './PageHost';
@@ -14,10 +15,22 @@ import {startRouter} from './startRouter';
 const router = startRouter();
 const navigation = createNavigationStore(router);
 
+const RETRY_MS = 5000;
+
 // A plain browser cannot host the inbox, and so never fetches its scripts.
-const InboxService = lazy(async () => ({
-  default: (await import('@/onetalk/service/OneTalkBackgroundService')).OneTalkBackgroundService,
-}));
+const InboxService = lazyComponent(
+  async () => (await import('@/onetalk/service/OneTalkBackgroundService')).OneTalkBackgroundService,
+  {Waiting: () => null, Failure: RetryUnseen},
+);
+
+/** Nobody sees the service, so nobody would press a button for it. */
+function RetryUnseen({onRetry}: {onRetry: () => void}) {
+  useEffect(() => {
+    const timer = setTimeout(onRetry, RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [onRetry]);
+  return null;
+}
 
 /** The root of the web and desktop builds. */
 export function WebApp() {
@@ -28,11 +41,7 @@ export function WebApp() {
           <SimpleNavigationContext.Provider value={navigation}>
             <AppStores>
               <PageHost router={router} />
-              {isDesktopShell() && (
-                <Suspense>
-                  <InboxService />
-                </Suspense>
-              )}
+              {isDesktopShell() && <InboxService />}
               <ToastHost />
             </AppStores>
           </SimpleNavigationContext.Provider>

@@ -17,8 +17,18 @@ function leaveHome(): void {
   window.history.replaceState(null, '', isHashMode() ? `#${LOGIN}${hash.slice(2)}` : LOGIN + search + hash);
 }
 
+/** "/chat/" is what some programs make of "/chat". */
+function dropEndSlash(): void {
+  const {pathname, search, hash} = window.location;
+  const path = pathname.replace(/\/+$/, '') || '/';
+  if (!isHashMode() && path !== pathname) {
+    window.history.replaceState(window.history.state, '', path + search + hash);
+  }
+}
+
 /** Makes the global router, standing at the page's address. */
 export function startRouter(): SimpleRouter {
+  dropEndSlash();
   leaveHome();
   const router = createSimpleRouter(createSimpleRouteConfigByPlatform(isDesktopShell() ? 'desktop' : 'web'));
   router.setAdapter(isDesktopShell() ? createSimpleDesktopAdapter() : createSimpleWebAdapter());

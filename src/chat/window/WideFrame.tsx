@@ -1,4 +1,4 @@
-import {lazy, Suspense, useState, type ReactNode} from 'react';
+import {useState, type ReactNode} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
 import {useEscape} from '@/device/input/keys';
@@ -9,6 +9,7 @@ import type {Conversation} from '@/state/workspace/types';
 import {HEADER_BAR_HEIGHT} from '@/ui/layout/HeaderBar';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {useResponsive} from '@/ui/responsive';
+import {lazyComponent} from '@/ui/lazyComponent';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {SidePanel} from '@/ui/layout/SidePanel';
 import {ChatSessionSidebar, INQUIRER_PANEL_WIDTH} from '../inquirer/ChatSessionSidebar';
@@ -18,7 +19,9 @@ import {useChatPanel} from '../panel/useChatPanel';
 import {ChatHeader} from './ChatHeader';
 import {Offers} from '../empty/Offers';
 
-const ChatTabs = lazy(() => import('../panel/ChatTabs'));
+const ChatTabs = lazyComponent(async () => (await import('../panel/ChatTabs')).default, {
+  Waiting: () => <LoadingComponent isModal={false} />,
+});
 
 interface WideFrameProps {
   /** Absent on the page of a share link. */
@@ -107,9 +110,7 @@ export function WideFrame({
         {/* The tabs of a chat that was left are gone at once, and their panel with them. */}
         <SidePanel visible={isPanelShown} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>
           <ScreenBoundary subject={identity}>
-            <Suspense fallback={<LoadingComponent isModal={false} />}>
-              <ChatTabs store={store} chatId={chatId} source={source} mode={mode} isSending={isSending} />
-            </Suspense>
+            <ChatTabs store={store} chatId={chatId} source={source} mode={mode} isSending={isSending} />
           </ScreenBoundary>
         </SidePanel>
       </View>

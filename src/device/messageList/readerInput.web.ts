@@ -1,5 +1,12 @@
 import type {ListBoxes} from './readingPlace.web';
 
+/** What takes the keys for itself while it has the focus. */
+const KEY_TAKERS =
+  'input, textarea, select, [contenteditable], [role=menu], [role=listbox], [role=dialog], [aria-modal=true], video';
+
+/** Of the view's height: a browser keeps the last lines in sight, too. */
+const PAGE_PART = 0.875;
+
 interface InputListeners {
   onScroll: () => void;
   onHome: () => void;
@@ -47,7 +54,24 @@ export function followReaderInput(
     else onEnd();
   }
 
+  /** The conversation is what there is to read: the keys reach it from a button or from nowhere, too. */
+  function takeKeyFromOutside(event: KeyboardEvent): void {
+    const {key, target, defaultPrevented, shiftKey, altKey, ctrlKey, metaKey} = event;
+    const page = {PageUp: -1, PageDown: 1}[key] ?? 0;
+    if (defaultPrevented || shiftKey || altKey || ctrlKey || metaKey) return;
+    if (page === 0 && key !== 'Home' && key !== 'End') return;
+    const isElsewhere =
+      !(target instanceof Element) || scroller.contains(target) || target.closest(KEY_TAKERS);
+    const isCovered = scroller.closest('[inert]') || document.querySelector('[aria-modal=true]');
+    if (isElsewhere || isCovered || scroller.clientHeight === 0) return;
+    if (page === 0) return handleKey(event);
+    event.preventDefault();
+    onNudge();
+    scroller.scrollBy({top: page * scroller.clientHeight * PAGE_PART, behavior: 'smooth'});
+  }
+
   scroller.addEventListener('keydown', handleKey, {signal});
+  window.addEventListener('keydown', takeKeyFromOutside, {signal});
   scroller.addEventListener('wheel', onNudge, {signal, passive: true});
   scroller.addEventListener('pointerdown', handlePress, {signal});
   window.addEventListener('scroll', takeScroll, {signal, capture: true});

@@ -1,5 +1,6 @@
 import {convertSessionToAuthData, type AuthResult} from '@/api/auth';
 import {ROUTES} from '@/core/constants';
+import {takeWantedPath} from '@/core/session/wantedPath';
 import type {AuthData} from '@/core/session/types';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -34,7 +35,8 @@ async function finishLoginNavigation({around}: LoginAccess, navigation?: MobileN
   await wait(BEFORE_MOVE_MS);
   if (navigation) navigation.reset({index: 0, routes: [{name: 'MainTabs'}]});
   // The guard may have led the user in already, and the user may have gone on from there.
-  else if (SIGN_IN_PATHS.has(around().currentPath())) around().openPath(ROUTES.CHAT, {replace: true});
+  else if (SIGN_IN_PATHS.has(around().currentPath()))
+    around().openPath(takeWantedPath() ?? ROUTES.CHAT, {replace: true});
 }
 
 /** Stores a session and opens the chats. Fails when the session cannot be stored. */

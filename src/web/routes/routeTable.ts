@@ -1,13 +1,13 @@
 import type {ComponentType} from 'react';
 import {NAVIGATION_ROUTES, ROUTE_NAMES} from '@/core/constants';
 import type {SimpleRouteEntry} from '@/navigation/router/types';
+import {lazyComponent} from '@/ui/lazyComponent';
 import {placedPage} from '../places/placedPage';
 import {useOpenChatAgain} from '../places/useOpenChatAgain';
 import {useOpenCompanyAgain, useOpenProspectListAgain} from '../places/useOpenCustomersAgain';
 import {useOpenFileAgain} from '../places/useOpenFileAgain';
 import {useOpenInquiryAgain} from '../places/useOpenInquiryAgain';
 import {useOpenMailAgain} from '../places/useOpenMailAgain';
-import {lazyComponent} from './lazyComponent';
 import {NotFoundComponent} from './pageStates';
 
 const row = (requiresAuth: boolean) =>

@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import type {Announcement} from '@/api/notifications';
 import {isPureWeb} from '@/core/platform';
+import {removePageQuery} from '@/device/browsing/pageQuery';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -10,13 +11,10 @@ export type AccountDialog = 'invitation' | 'ledger';
 export const isOrgInvitationPending = ({userInfo}: NavigationContext): boolean =>
   isPureWeb() && userInfo?.org_status === 'pending' && typeof userInfo.org_id === 'number';
 
-// The wish stays in the address from page to page, but the sidebar comes and goes.
-let hasReadAddress = false;
-
 /** An announcement that is still to be shown, unless the user has something else to answer first. */
 function dueAnnouncement(workspace: NavigationContext): Announcement | undefined {
   const {notification, userInfo, creditModalOpen} = workspace;
-  const isCentreDue = !hasReadAddress && workspace.getCreditModalShouldOpenFromWindow();
+  const isCentreDue = workspace.getCreditModalShouldOpenFromWindow();
   const isBusy = !userInfo?.phone || creditModalOpen || isCentreDue || isOrgInvitationPending(workspace);
   return !isBusy && notification?.status === 1 && !notification.is_read ? notification : undefined;
 }
@@ -42,8 +40,11 @@ export function useAccountDialogs() {
   }, [due, readCurrentNotification]);
 
   useEffect(() => {
-    if (!hasReadAddress && asksForCredits()) setCreditModalOpen(true);
-    hasReadAddress = true;
+    if (asksForCredits()) {
+      setCreditModalOpen(true);
+      // It was asked for once, and not anew at every load of the page.
+      removePageQuery('modal');
+    }
     // Left by a popover of earlier versions.
     getGlobalStorageManager()
       .remove('FREE_POINTS_POPOVER_DISMISSED')

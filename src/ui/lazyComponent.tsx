@@ -1,10 +1,22 @@
 import {useEffect, useState, type ComponentType} from 'react';
-import {PageLoadFailure, PageLoading} from './pageStates';
+import {loadNewVersion} from '@/device/browsing/newVersion';
+import {PageLoading} from './states/PageLoading';
+import {RetryNotice} from './states/RetryNotice';
 
 export type LazyComponent<Props> = ComponentType<Props> & {
   /** Fetches the script ahead of need. Never fails: a failure is met again, and shown, when it is needed. */
   preload(): void;
 };
+
+interface LazyOptions {
+  /** Stands in its place until it is there. */
+  Waiting?: ComponentType;
+  Failure?: ComponentType<{onRetry: () => void}>;
+}
+
+const PageLoadFailure = ({onRetry}: {onRetry: () => void}) => (
+  <RetryNotice text="页面加载失败，请检查网络后重试" buttonText="重试" onRetry={onRetry} />
+);
 
 /**
  * A component whose script is fetched when it is first shown.
@@ -12,6 +24,7 @@ export type LazyComponent<Props> = ComponentType<Props> & {
  */
 export function lazyComponent<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
+  {Waiting = PageLoading, Failure = PageLoadFailure}: LazyOptions = {},
 ): LazyComponent<Props> {
   let Loaded: ComponentType<Props> | undefined;
   const fetchScript = async () => {
@@ -25,15 +38,16 @@ export function lazyComponent<Props extends object>(
       if (status !== 'loading') return;
       fetchScript().then(
         () => setStatus('ready'),
-        (failure: unknown) => {
+        async (failure: unknown) => {
           console.warn('[navigation] Failed to load a page:', failure);
-          setStatus('failed');
+          // The scripts of this version go with the next one.
+          if (!(await loadNewVersion())) setStatus('failed');
         },
       );
     }, [status]);
 
     if (status === 'ready' && Loaded) return <Loaded {...props} />;
-    return status === 'failed' ? <PageLoadFailure onRetry={() => setStatus('loading')} /> : <PageLoading />;
+    return status === 'failed' ? <Failure onRetry={() => setStatus('loading')} /> : <Waiting />;
   }
 
   return Object.assign(Lazy, {preload: () => void fetchScript().catch(() => undefined)});
