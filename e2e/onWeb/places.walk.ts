@@ -1,7 +1,8 @@
 import type {Locator, Page} from '@playwright/test';
+import {REVIEW_EMAIL} from '../../backend/demo/staff.ts';
 import type {BackendControls} from '../../backend/server.ts';
 import {addMailboxes} from '../mailboxes.ts';
-import {button, tab} from '../steps.ts';
+import {button, questionField, tab} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -153,4 +154,68 @@ test.describe('in the hand', () => {
     await tab(page, '潜客').click();
     await expectAt(firm, firmAt);
   });
+});
+
+test('a link leads on behind the sign-in, and what it asks for opens once', async ({page, backend}) => {
+  await page.goto('/customer/?modal=credit');
+  await expect(page).toHaveURL(/\/login/);
+  await page.getByRole('checkbox').click();
+  await button(page, '邮箱登录').click();
+  await page.keyboard.type(`${REVIEW_EMAIL}\n`);
+  await page.getByLabel('验证码').fill('123456');
+  await expect(page).toHaveURL('/customer');
+  const centre = page.getByRole('dialog').filter({hasText: '会员'}).first();
+  await expect(centre).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('潜客').first()).toBeVisible();
+  await expect(centre).toBeHidden();
+  expect(backend.requestsTo('POST /auth/login')).toHaveLength(1);
+});
+
+test('a tab from before a new version loads that one when it needs a page, at its place', async ({
+  backend,
+  openSignedIn,
+}) => {
+  fillLists(backend);
+  const page = await openSignedIn('/chat');
+  await named(page, 'Chat 3').click();
+  await expect(named(page, 'Question 3')).toBeVisible();
+
+  // Its scripts are gone, and the site starts with another.
+  const ownPage = await (await page.request.get('/')).text();
+  let isDeployed = false;
+  await page.route('**/_expo/**', route => (isDeployed ? route.abort() : route.continue()));
+  await page.route(
+    url => url.pathname === '/' && isDeployed,
+    route => route.fulfill({contentType: 'text/html', body: ownPage.replace(/index-\w+\.js/, 'index-0.js')}),
+  );
+  isDeployed = true;
+  page.on('request', request => {
+    if (request.isNavigationRequest()) isDeployed = false;
+  });
+  await button(page, '邮件').click();
+  await expect(button(page, 'b@x.cn')).toBeVisible();
+  await expect(named(page, '无邮件内容')).toBeVisible();
+  await page.goBack();
+  await expect(named(page, 'Question 3')).toBeVisible();
+});
+
+test('the keys scroll a chat from wherever the focus is, but for a field', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {state} = backend;
+  const {id: chat_id} = state.chats.insert({user_id: state.demoUser.user_id, name: 'Long'});
+  for (const number of NUMBERS) state.messages.insert({chat_id, message: `Question ${number}`});
+  const page = await openSignedIn('/chat');
+  await named(page, 'Long').click();
+  const last = named(page, 'Question 90');
+  await expect(last).toBeInViewport();
+  await page.keyboard.press('PageUp');
+  await expect(last).not.toBeInViewport();
+  await page.keyboard.press('End');
+  await expect(last).toBeInViewport();
+  await questionField(page).press('PageUp');
+  await page.waitForTimeout(300);
+  await expect(last).toBeInViewport();
 });

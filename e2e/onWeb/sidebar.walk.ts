@@ -81,6 +81,8 @@ test('the panel stays hidden until a list is needed, and its edge follows a drag
   await page.mouse.up();
   expect(await page.evaluate(() => String(getSelection()))).toBe('');
   await button(page, '对话').click();
+  await expect.poll(() => widthOf(page)).toBe(62);
+  await button(page, '展开列表').click();
   await expect.poll(() => widthOf(page)).toBe(330);
   await button(page, '潜客').click();
   await expect.poll(() => widthOf(page)).toBe(62);

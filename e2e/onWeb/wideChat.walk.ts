@@ -42,7 +42,6 @@ test('the prospects of a chat open beside it, and its tabs come back', async ({
   addChats(backend);
   await page.addInitScript(countRedraws);
   await openSignedIn();
-  // Pressed once: a second try would unfold the list again, which takes room from the panel.
   await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
   await expect(panel(page).getByRole('heading', {name: '潜客列表'})).toBeVisible();
   await expect(panel(page).getByText('Beta', {exact: true})).toBeVisible();
@@ -51,6 +50,9 @@ test('the prospects of a chat open beside it, and its tabs come back', async ({
   const before = await readRedraws(page);
   await dragGrip(page, 1430);
   await expect.poll(() => panelWidth(page)).toBe(320);
+  await dragGrip(page, 100);
+  await expect.poll(() => panelWidth(page)).toBe(728);
+  await button(page, '收起列表').click();
   await dragGrip(page, 100);
   await expect.poll(() => panelWidth(page)).toBe(864);
   expect(await readRedraws(page)).toMatchObject({rows: before.rows, cards: before.cards});

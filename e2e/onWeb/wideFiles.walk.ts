@@ -65,7 +65,7 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
   backend.fail(DOWNLOAD);
   const page = await openSignedIn('/file');
   await page.getByText('阀门行情.md').click();
-  await expect(page.getByText('加载失败: 下载文件失败', {exact: true})).toBeVisible();
+  await expect(page.getByText('加载失败', {exact: true})).toBeVisible();
 
   await button(page, '踩').click();
   await page.getByText('信息不全').click();
@@ -75,7 +75,7 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
   await page.getByText('查看原对话').click();
   await expect(page.getByText('（以上内容由AI生成）').last()).toBeVisible();
   await page.goBack();
-  await expect(page.getByText('加载失败: 下载文件失败', {exact: true})).toBeVisible();
+  await expect(page.getByText('加载失败', {exact: true})).toBeVisible();
 });
 
 test("a platform's administrator rates nothing", async ({openSignedIn, backend}) => {

@@ -12,6 +12,8 @@ export interface AppEvents {
   'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};
   'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId?: Id; chatCardName?: string};
   'chat:companyBasicDetailOpen': {companyId: Id; title?: string};
+  /** The panel beside a chat has come or gone. */
+  'chat:sidePanelMoved': {isOpen: boolean};
   'customer:refreshCompanies': Record<string, never>;
   'customer:refreshCompanyBasic': {id: Id};
   /** Null clears the administrator's filter. */

@@ -54,6 +54,8 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
 
   const openFile = async (key: string) => {
     if (openSharedFile(key)) return;
+    // While favourites are read, only favourite files are listed.
+    workspace.getState().setIsFavoriteMode(false);
     const file = await workspace.getState().findFile(file => file.key === key);
     if (file) showFile(file);
     else showToast('未找到该文件，请稍后重试', 'warning');

@@ -3,8 +3,8 @@ export function openTestPage(address: string) {
   const entries = [new URL(address, 'https://app.example')];
   const states: unknown[] = [null];
   let index = 0;
-  const listeners = new Set<() => void>();
-  const raise = () => listeners.forEach(listener => listener());
+  const listeners = new Set<{name: string; listener: () => void}>();
+  const raise = (event: string) => listeners.forEach(({name, listener}) => name === event && listener());
   const resolve = (next: string) => new URL(next, entries[index]);
 
   const members = {
@@ -28,11 +28,19 @@ export function openTestPage(address: string) {
         setTimeout(() => {
           if (index === 0) return;
           index--;
-          raise();
+          raise('popstate');
         }, 10),
     },
-    addEventListener: (_name: string, listener: () => void) => listeners.add(listener),
-    dispatchEvent: raise,
+    addEventListener(name: string, listener: () => void) {
+      // The page takes a listener once, however often it is given.
+      if (![...listeners].some(known => known.name === name && known.listener === listener))
+        listeners.add({name, listener});
+    },
+    removeEventListener(name: string, listener: () => void) {
+      for (const known of listeners)
+        if (known.name === name && known.listener === listener) listeners.delete(known);
+    },
+    dispatchEvent: ({type}: {type: string}) => raise(type),
   };
   Object.assign(window, members);
   Object.defineProperty(window, 'location', {configurable: true, get: () => entries[index]});

@@ -1,4 +1,6 @@
 import {use, useEffect, useLayoutEffect, useRef, useState} from 'react';
+import {useStore} from 'zustand';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -37,6 +39,13 @@ export function useChatPanel(given: Pick<PanelSurroundings, 'chatId' | 'source' 
   useLayoutEffect(() => panel.enter(chatId), [chatId, panel]);
   useEffect(() => panel.listen(), [panel]);
   useEffect(() => source.subscribe(panel.nameReports), [panel, source]);
+
+  const isOpen = useStore(panel.store, ({isOpen: now}) => now);
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    emitCrossPlatformEvent('chat:sidePanelMoved', {isOpen: true});
+    return () => emitCrossPlatformEvent('chat:sidePanelMoved', {isOpen: false});
+  }, [isOpen]);
 
   const setIsReportShown = useChatContext(chat => chat.setReportPreviewVisable);
   const setShownMid = useChatContext(chat => chat.setReportPreviewMid);

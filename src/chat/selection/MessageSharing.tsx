@@ -3,8 +3,9 @@ import {StyleSheet, View} from 'react-native';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useInsets} from '@/ui/useInsets';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {PhoneSelectionToolbar, WideSelectionToolbar} from './SelectionToolbar';
 import {ShareLinkDialog} from './ShareLinkDialog';
 import {ToolbarButton} from './ToolbarButton';
@@ -42,16 +43,22 @@ export function MessageSharing({source, isSelecting, isWide}: MessageSharingProp
 /** From a favourite to the whole chat that it was taken from. */
 function BackToChat() {
   const {bottom} = useInsets();
-  const chat = useNavigationContext(workspace => workspace.selectedConversation);
-  const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
-  const onConversationSelect = useNavigationContext(workspace => workspace.onConversationSelect);
-  const goBack = () => {
-    setIsFavoriteMode(false);
-    if (chat) onConversationSelect(chat);
-  };
+  const store = useWorkspaceStore();
+  const [isSeeking, run] = useOneAtATime();
+  async function goBack() {
+    const {selectedConversationId, openConversation, setIsFavoriteMode} = store.getState();
+    // A favourite outlives its chat.
+    if (await openConversation(selectedConversationId)) setIsFavoriteMode(false);
+  }
   return (
     <View style={[styles.foot, {paddingBottom: bottom + 24}]}>
-      <ToolbarButton label="返回原对话" isPrimary onPress={goBack} style={styles.back} />
+      <ToolbarButton
+        label="返回原对话"
+        isPrimary
+        onPress={() => void run(goBack)}
+        isBusy={isSeeking}
+        style={styles.back}
+      />
     </View>
   );
 }

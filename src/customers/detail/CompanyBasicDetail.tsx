@@ -1,7 +1,8 @@
 import {useEffect, useState, type ReactNode} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
 import {TendataRecordAction} from '@/messages/TendataRecordAction';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import type {ChatId} from '@/state/chat/types';
@@ -97,10 +98,12 @@ export function CompanyBasicDetail({
     />
   );
 
+  const place = useListPlace<ScrollViewInstance>(`company ${company.id} ${selectedChatId ?? ''}`);
   return (
     <View style={[styles.view, {backgroundColor: Colors.BG_1}]}>
       {!isCompact && <CompanyToolbar name={company.display_name || '-'}>{actions}</CompanyToolbar>}
       <ScrollView
+        ref={place.ref}
         style={styles.scroller}
         contentContainerStyle={[styles.content, isCompact && styles.aboveBar]}
       >

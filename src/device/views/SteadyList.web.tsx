@@ -8,6 +8,7 @@ import {
   type ScrollViewProps,
   type ViewProps,
 } from 'react-native';
+import {namedRow} from './rowsPlace.web';
 import {createRowPlaces, type RowPlace} from './rowPlaces.web';
 import type {SteadyListProps} from './SteadyList.types';
 
@@ -22,11 +23,11 @@ function createParts() {
   const places = createRowPlaces();
   let hearScroll: ScrollViewProps['onScroll'];
 
-  function Cell({cellKey, children, item: _item, index: _index, ...view}: CellProps) {
+  function Cell({cellKey, children, item: _item, index, ...view}: CellProps) {
     const cell = useRef<ComponentRef<typeof View>>(null);
     useLayoutEffect(() => places.watch(cellKey, cell.current as unknown as HTMLElement), [cellKey]);
     return (
-      <View ref={cell} {...view}>
+      <View ref={cell} {...view} {...namedRow(cellKey, index)}>
         {children}
       </View>
     );

@@ -16,8 +16,11 @@ interface ListProps {
   getItemLayout?: (data: unknown, index: number) => {offset: number};
 }
 
+/** By these a place finds its row in the page. */
+export const namedRow = (cellKey: string, index: number): object => ({dataSet: {row: cellKey, index}});
+
 export const PlacedRow: RowComponent = function PlacedRow({cellKey, index, item: _item, ...view}) {
-  return <View {...view} {...{dataSet: {row: cellKey, index}}} />;
+  return <View {...view} {...namedRow(cellKey, index)} />;
 };
 
 const rowsIn = (scroller: HTMLElement) => [...scroller.querySelectorAll<HTMLElement>('[data-row]')];

@@ -16,9 +16,9 @@ it.each([
   ['three days ago', serverTime(2026, 2, 7, 12, 0), '一周前'],
   ['seven days ago', serverTime(2026, 2, 3, 0, 0), '一周前'],
   ['eight days ago', serverTime(2026, 2, 2, 23, 59), '3月'],
-  ['a year ago', serverTime(2025, 2, 5, 12, 0), '3月'],
+  ['a year ago', serverTime(2025, 2, 5, 12, 0), '2025年3月'],
   ['at a time with a zone', '2026-03-10T00:30:00+14:00', '昨天'],
-  ['at a time with a zone, long ago', '1969-05-05T12:00:00Z', '5月'],
+  ['at a time with a zone, long ago', '1969-05-05T12:00:00Z', '1969年5月'],
   ['at no known time', 'bald', '未知'],
   ['on a day that there is not', '2026-13-45T00:00:00', '未知'],
   ['never', undefined, '未知'],
@@ -30,7 +30,7 @@ const file = (id: number, more: Partial<FileItem>) => ({id, ...more}) as FileIte
 const shape = (groups: Map<string, FileItem[]>) =>
   [...groups].map(([label, files]) => [label, files.map(({id}) => id)]);
 
-it('orders recent days, then months from the highest, then files without a time', () => {
+it('orders recent days, then the months of this and of older years, then files without a time', () => {
   const times = [
     'bald',
     serverTime(2025, 11, 1, 12, 0),
@@ -38,11 +38,15 @@ it('orders recent days, then months from the highest, then files without a time'
     serverTime(2026, 2, 9, 12, 0),
     serverTime(2026, 2, 9, 11, 0),
     new Date(2025, 11, 31, 23, 59).toISOString(),
+    serverTime(2024, 11, 1, 12, 0),
+    serverTime(2026, 0, 1, 12, 0),
   ];
   expect(shape(groupItemsByTime(times.map((updated_at, id) => file(id, {updated_at}))))).toEqual([
     ['昨天', [3, 4]],
-    ['12月', [1, 5]],
     ['2月', [2]],
+    ['1月', [7]],
+    ['2025年12月', [1, 5]],
+    ['2024年12月', [6]],
     ['未知', [0]],
   ]);
 });

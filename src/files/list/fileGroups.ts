@@ -27,12 +27,14 @@ const periodOf = (label: string, start: Date): Period => ({
   from: start.toISOString().slice(0, 19),
 });
 
-const monthOf = (date: Date) => `${date.getMonth() + 1}月`;
+/** The year is named where it is not this one. */
+const monthOf = (date: Date, thisYear: number) =>
+  `${date.getFullYear() === thisYear ? '' : `${date.getFullYear()}年`}${date.getMonth() + 1}月`;
 
-function monthBefore({start}: Period): Period {
+function monthBefore({start}: Period, thisYear: number): Period {
   const lastMoment = new Date(start.getTime() - 1);
   const month = new Date(lastMoment.getFullYear(), lastMoment.getMonth());
-  return periodOf(monthOf(month), month);
+  return periodOf(monthOf(month, thisYear), month);
 }
 
 /**
@@ -48,7 +50,7 @@ function createTimeGrouping(today: string): (updatedAt: string | undefined) => s
   function groupOf(time: string): string {
     while (place > 0 && time >= calendar[place - 1]!.from) place -= 1;
     while (time < calendar[place]!.from) {
-      calendar[place + 1] ??= monthBefore(calendar[place]!);
+      calendar[place + 1] ??= monthBefore(calendar[place]!, year);
       place += 1;
     }
     return calendar[place]!.label;
@@ -59,7 +61,7 @@ function createTimeGrouping(today: string): (updatedAt: string | undefined) => s
     if (SERVER_TIME.test(updatedAt)) return groupOf(updatedAt);
     const date = parseServerTime(updatedAt);
     if (Number.isNaN(date.getTime())) return UNKNOWN;
-    return calendar.find(({start}) => date >= start)?.label ?? monthOf(date);
+    return calendar.find(({start}) => date >= start)?.label ?? monthOf(date, year);
   };
 }
 
@@ -80,18 +82,24 @@ function groupBy(files: readonly FileItem[], labelOf: (file: FileItem) => string
   return groups;
 }
 
-/** Recent days first, then the months from December down, then files without a readable time. */
-function placeOf(label: string): number {
+/** Recent days first, then the months from the latest back, then files without a readable time. */
+function placeOf(label: string, thisYear: number): number {
+  if (label === UNKNOWN) return Infinity;
   const recent = RECENT.findIndex(([name]) => name === label);
-  if (recent >= 0) return recent;
-  return label === UNKNOWN ? Infinity : 100 - parseInt(label, 10);
+  if (recent >= 0) return recent - RECENT.length;
+  const [month = 0, year = thisYear] = label
+    .split('年')
+    .map(part => parseInt(part, 10))
+    .reverse();
+  return (thisYear - year) * 12 + 12 - month;
 }
 
 /** `today` is a date such as "2024-05-01". */
 export function groupItemsByTime(files: readonly FileItem[], today = getCurrentDate()): FileGroups {
   const groupOf = createTimeGrouping(today);
   const groups = groupBy(files, ({updated_at}) => groupOf(updated_at));
-  return new Map([...groups].sort(([one], [other]) => placeOf(one) - placeOf(other)));
+  const thisYear = parseInt(today, 10);
+  return new Map([...groups].sort(([one], [other]) => placeOf(one, thisYear) - placeOf(other, thisYear)));
 }
 
 /** The companies stand in the order of their first file. */

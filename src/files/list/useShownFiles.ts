@@ -15,10 +15,10 @@ export interface FileSection {
 const FIRST_PORTION = 100;
 
 /** The text counts as typed, blanks included. */
-export function matchesFile({id, meta, chat_name}: FileItem, query: string): boolean {
+export function matchesFile({id, meta, chat_name, company_name}: FileItem, query: string): boolean {
   const lowerQuery = query.toLowerCase();
   return (
-    [meta?.file_name, chat_name].some(text => text?.toLowerCase().includes(lowerQuery)) ||
+    [meta?.file_name, chat_name, company_name].some(text => text?.toLowerCase().includes(lowerQuery)) ||
     String(id).includes(query)
   );
 }

@@ -1,6 +1,7 @@
-import {memo, type ReactNode} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {memo, type PropsWithChildren, type ReactNode} from 'react';
+import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
+import {useListPlace} from '@/navigation/place/useListPlace';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
@@ -40,14 +41,25 @@ const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyPr
   if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta?.file_name} />;
   if (!isTradeFile(file) && !text) return <Notice>文件内容为空</Notice>;
   return (
+    <ReadingPane key={file.id} fileId={file.id} endSpace={endSpace}>
+      {isTradeFile(file) ? <TendataViewer data={record} /> : <LongMarkdown text={text} />}
+    </ReadingPane>
+  );
+});
+
+/** Opens where its reader left the file. */
+function ReadingPane({fileId, endSpace, children}: PropsWithChildren<{fileId: number; endSpace: number}>) {
+  const {ref} = useListPlace<ScrollViewInstance>(`file ${fileId}`);
+  return (
     <ScrollView
+      ref={ref}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={[styles.pane, {paddingBottom: 16 + endSpace}]}
     >
-      {isTradeFile(file) ? <TendataViewer data={record} /> : <LongMarkdown text={text} />}
+      {children}
     </ScrollView>
   );
-});
+}
 
 export const FileLoading = () => <LoadingComponent isModal={false} displayText={LOADING_TEXT} />;
 

@@ -3,7 +3,6 @@ import {isSameId} from '@/core/ids';
 import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import {findChat} from '@/state/workspace/chats/findChat';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -49,13 +48,8 @@ export function useOpenChatAgain(): boolean {
     if (favorites) setSelectedGroupId(favorites.groupId);
     if (!chat) return onConversationSelect(newChatPlaceholder());
 
-    // At once, since the messages may be here already. The list may have a newer record, or none any more.
-    const shown = conversations.find(({id}) => isSameId(id, chat.id)) ?? chat;
-    onConversationSelect(shown);
-    if (shown !== chat || favorites) return;
-    void findChat([], chat).then(found => {
-      if (store.getState().selectedConversation === chat) onConversationSelect(found ?? newChatPlaceholder());
-    });
+    // The list may have a newer record, or not be there yet.
+    onConversationSelect(conversations.find(({id}) => isSameId(id, chat.id)) ?? chat);
   }
 
   // A new chat gets its number with the first question, and a deleted one gives way to a new one.

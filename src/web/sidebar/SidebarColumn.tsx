@@ -11,7 +11,7 @@ const MAX_WIDTH = 900;
 /** The page keeps a phone's width, whatever an area or a drag asks for. */
 const PAGE_ROOM = 360;
 
-const minWidthOf = (area: AreaId) => (area === 'email' ? 640 : 330);
+export const minWidthOf = (area: AreaId) => (area === 'email' ? 640 : 330);
 
 interface SidebarColumnProps extends PropsWithChildren {
   area: AreaId;

@@ -1,5 +1,6 @@
-import {memo, useState} from 'react';
+import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useKeptState} from '@/navigation/place/useKeptState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AreaId} from '../areas';
 import {useActiveArea} from '../useActiveArea';
@@ -26,8 +27,10 @@ interface UnifiedSidebarProps {
 export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPress}: UnifiedSidebarProps) {
   const [activeMainNav, setActiveMainNav] = useActiveArea('chat');
   const [isPanelWanted, togglePanel] = usePanelFlag();
-  // One text for all areas.
-  const [searchText, setSearchText] = useState('');
+  const [searchTexts, setSearchTexts] = useKeptState<Partial<Record<AreaId, string>>>(
+    'search in the sidebar',
+    {},
+  );
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const dialogs = useAccountDialogs();
 
@@ -36,7 +39,7 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
 
   return (
     <DesktopUpdateProvider>
-      {isFavoriteMode && <Favorites {...{activeMainNav, setActiveMainNav, searchText}} />}
+      {isFavoriteMode && <Favorites {...{activeMainNav, setActiveMainNav}} />}
       <SidebarColumn area={activeMainNav} isPanelShown={isPanelShown} isAway={isFavoriteMode}>
         <SidebarHeader isPanelShown={isPanelShown} onTogglePanel={togglePanel} />
         <View style={styles.body}>
@@ -44,8 +47,8 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
           {isPanelShown && (
             <ListPanel
               area={activeMainNav}
-              searchText={searchText}
-              onSearch={setSearchText}
+              searchText={searchTexts[activeMainNav] ?? ''}
+              onSearch={text => setSearchTexts({...searchTexts, [activeMainNav]: text})}
               onNewChat={onNewChat}
             />
           )}
@@ -67,11 +70,10 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
 interface FavoritesProps {
   activeMainNav: AreaId;
   setActiveMainNav: (area: AreaId) => void;
-  searchText: string;
 }
 
-function Favorites({searchText, ...area}: FavoritesProps) {
-  return <FavoritesSidebar {...area} {...useFavoriteList(area.activeMainNav, searchText)} />;
+function Favorites(area: FavoritesProps) {
+  return <FavoritesSidebar {...area} {...useFavoriteList(area.activeMainNav)} />;
 }
 
 const styles = StyleSheet.create({body: {flex: 1, flexDirection: 'row'}});

@@ -1,32 +1,38 @@
-import {useCallback, useEffect, useRef} from 'react';
+import {useState} from 'react';
+import {panelRoom} from '@/chat/panel/panelRoom';
 import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useStorageState} from '@/core/storage/hooks';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useResponsive} from '@/ui/responsive';
 import {areaOfPath} from '../useActiveArea';
+import {minWidthOf} from './SidebarColumn';
 
-/** Whether the list panel is wanted, and the way to turn that round. The choice outlives the window. */
-export function usePanelFlag(): [isWanted: boolean, toggle: () => void] {
+/** Their pages show nothing until something is picked from the list. */
+const AREAS_WITHOUT_A_PAGE: readonly (string | undefined)[] = ['ali', 'file', 'email'];
+
+/**
+ * Whether the list panel is shown, and the way to turn that round. Only the user's own choice outlives the window:
+ * the panel also folds while a chat's side panel needs the room, and is there for a page that needs it.
+ */
+export function usePanelFlag(): [isShown: boolean, toggle: () => void] {
   const [stored, store] = useStorageState<boolean>('SHOW_SIDEBAR', {defaultValue: true});
-  const isWanted = stored ?? true;
-  // A write that fails is logged where it fails, and leaves the panel as it was.
-  const setWanted = useCallback((wanted: boolean) => void store(wanted).catch(() => undefined), [store]);
-
-  // These two pages show nothing until something is picked from their list.
   const area = useSimpleNavigation(router => areaOfPath(router.currentRoutePath));
-  useEffect(() => {
-    if (area === 'ali' || area === 'file') setWanted(true);
-  }, [area, setWanted]);
+  const [hasSidePanel, setHasSidePanel] = useState(false);
+  useCrossPlatformEvent('chat:sidePanelMoved', ({isOpen}) => setHasSidePanel(isOpen), []);
+  const lacksRoom = useResponsive(({width}) => panelRoom(width, width - minWidthOf('chat')).coversChat);
 
-  // A side panel of the chat needs the room.
-  useCrossPlatformEvent('chat:chatCardSidebarOpen', () => setWanted(false), [setWanted]);
-  useCrossPlatformEvent('chat:companyBasicDetailOpen', () => setWanted(false), [setWanted]);
-  const isReportOpen = useChatContext(chat => chat.reportPreviewVisable);
-  const wasReportOpen = useRef(isReportOpen);
-  useEffect(() => {
-    if (isReportOpen && !wasReportOpen.current) setWanted(false);
-    wasReportOpen.current = isReportOpen;
-  }, [isReportOpen, setWanted]);
+  const situation = `${area} ${hasSidePanel}`;
+  // What the user chose here holds until something else is shown.
+  const [chosen, setChosen] = useState<{situation: string; isShown: boolean}>();
+  const isShown =
+    chosen?.situation === situation
+      ? chosen.isShown
+      : AREAS_WITHOUT_A_PAGE.includes(area) || ((stored ?? true) && !(hasSidePanel && lacksRoom));
 
-  return [isWanted, () => setWanted(!isWanted)];
+  function toggle() {
+    setChosen({situation, isShown: !isShown});
+    // A write that fails is logged where it fails.
+    store(!isShown).catch(() => undefined);
+  }
+  return [isShown, toggle];
 }

@@ -1,5 +1,5 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import {memo, useEffect, useEffectEvent} from 'react';
+import {memo, useEffect, useEffectEvent, useRef} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
@@ -52,9 +52,15 @@ export function FavoritesSidebar({
     navigate(route);
   }
 
-  // The other areas have no favourites.
+  // The other areas have no favourites: from there they begin with the chats, and the way back there ends them.
   const openFirstTab = useEffectEvent(() => open(activeTab));
   useEffect(() => openFirstTab(), []);
+  const hasFavorites = TABS.some(({id}) => id === activeMainNav);
+  const hadFavorites = useRef(false);
+  useEffect(() => {
+    if (!hasFavorites && hadFavorites.current) setIsFavoriteMode(false);
+    hadFavorites.current = hasFavorites;
+  }, [hasFavorites, setIsFavoriteMode]);
 
   return (
     <View

@@ -1,12 +1,13 @@
 import {useCallback, useMemo} from 'react';
 import type {FavoriteGroup} from '@/api/favorites';
 import {filterChats, newestFirst} from '@/chat/list/useShownChats';
+import {isSameId} from '@/core/ids';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {isOrgAdminUser} from '@/customers/tags/tagRules';
 import {matchesFile} from '@/files/list/useShownFiles';
 import {useInquirerSearch} from '@/inquiries/list/useInquirerSearch';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {Conversation, FileItem} from '@/state/workspace/types';
 import type {AreaId} from '../../areas';
 
@@ -78,27 +79,30 @@ export function useInquirerList(
 }
 
 /** The groups are the user's own and carry no times, so neither the viewed member nor an order applies. */
-function useGroupList(searchText: string): AreaList<FavoriteGroup> {
+function useGroupList(): AreaList<FavoriteGroup> {
   const items = useNavigationContext(workspace => workspace.favoriteChatGroups);
   const selectedId = useNavigationContext(workspace => workspace.selectedGroupId);
   const setSelectedGroupId = useNavigationContext(workspace => workspace.setSelectedGroupId);
-  const selectChat = useNavigationContext(workspace => workspace.handlerSelectConversationById);
-  const filteredItems = useMemo(() => filterChats(items, searchText), [items, searchText]);
+  const store = useWorkspaceStore();
   const onItemSelect = useCallback(
-    (group: FavoriteGroup) => {
-      setSelectedGroupId(group.id);
-      selectChat(Number(group.meta.chat_id));
+    ({id, name, meta}: FavoriteGroup) => {
+      setSelectedGroupId(id);
+      // A favourite outlives its chat, and the list may not have read that far.
+      const chatId = Number(meta.chat_id);
+      const {conversations, onConversationSelect} = store.getState();
+      onConversationSelect(conversations.find(chat => isSameId(chat.id, chatId)) ?? {id: chatId, name});
     },
-    [selectChat, setSelectedGroupId],
+    [setSelectedGroupId, store],
   );
   const selectedItem = items.find(({id}) => id === selectedId) ?? null;
-  return {filteredItems, currentPageData: {items, selectedItem, onItemSelect, loading: false}};
+  return {filteredItems: items, currentPageData: {items, selectedItem, onItemSelect, loading: false}};
 }
 
 export type Favorite = FavoriteGroup | FileItem;
 
-export function useFavoriteList(area: AreaId, searchText: string): AreaList<Favorite> {
-  const groups = useGroupList(searchText);
-  const files = useFileList(searchText);
+/** Unsearched: there is no field for it. */
+export function useFavoriteList(area: AreaId): AreaList<Favorite> {
+  const groups = useGroupList();
+  const files = useFileList('');
   return area === 'file' ? files : groups;
 }
