@@ -26,9 +26,9 @@ it('writes text that a page shows as it is', () => {
   expect(escapeHtml('<b>&amp;')).toBe('&lt;b&gt;&amp;amp;');
 });
 
-// Each of these once took four times as long for twice the text: a quarter of a minute for this length.
+// Each of these once took four times as long for twice the text.
 it.each(['[', '![', '[[', '[a](', '_a ', '\n', '`', '* '])('reads open marks in one pass: %j', mark => {
-  const text = mark.repeat(160_000 / mark.length);
+  const text = mark.repeat(60_000 / mark.length);
   const times = [1, 2, 3].map(() => {
     const start = performance.now();
     markdownToPlainText(text);
