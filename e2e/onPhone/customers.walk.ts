@@ -102,11 +102,15 @@ test('tags filter the list and change everywhere at once', async ({openBook, bac
     book.tags = [renamed, ...book.tags.slice(1)];
     return {json: {data: renamed}};
   });
+  backend.fail('PUT /prospect/tags/1', {times: 1, json: {error: '标签已存在'}});
   await page.getByRole('button', {name: '重命名重点'}).click();
   await page.getByPlaceholder('标签名称').fill(' 重要 ');
   await page.keyboard.press('Enter');
+  await expect(page.getByText('标签已存在')).toBeVisible();
+  await expect(page.getByPlaceholder('标签名称')).toHaveValue(' 重要 ');
+  await page.keyboard.press('Enter');
   await expect(page.getByRole('button', {name: '重命名重要'})).toBeVisible();
-  expect(backend.requestsTo('PUT /prospect/tags/1')[0]?.body).toEqual({name: '重要', sort_order: 1});
+  expect(backend.requestsTo('PUT /prospect/tags/1').at(-1)?.body).toEqual({name: '重要', sort_order: 1});
 
   backend.reply('DELETE /prospect/tags/4', () => {
     book.tags = book.tags.filter(({id}) => id !== 4);
