@@ -1,5 +1,5 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import {memo, useCallback, useState} from 'react';
+import {memo, useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {FlatList, StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -32,6 +32,8 @@ export function ReleaseList({open, contentStyle}: {open: OpenReleases; contentSt
   const releases = useNavigationContext(workspace => workspace.versionList);
   const phase = useNavigationContext(workspace => workspace.versionsPhase);
   const refreshVersions = useNavigationContext(workspace => workspace.refreshVersions);
+  const readAgain = useEffectEvent(() => phase === 'failed' && void refreshVersions());
+  useEffect(() => void readAgain(), []);
   return (
     <FlatList
       data={releases}

@@ -146,6 +146,7 @@ export interface UserMembers {
   refreshVersions(): Promise<void>;
   hasNewVersion: boolean;
   notification: Announcement | null;
+  notificationPhase: LoadPhase;
   readCurrentNotification(): Promise<void>;
 }
 

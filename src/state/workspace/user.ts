@@ -27,6 +27,7 @@ export const emptyUser = () => ({
   operatorRights: null,
   rightsPhase: 'unread' as const,
   notification: null,
+  notificationPhase: 'unread' as const,
 });
 
 export function createUserMembers(access: StoreAccess): UserMembers {
@@ -116,7 +117,10 @@ export function createUserMembers(access: StoreAccess): UserMembers {
   });
   access.keepFresh('versions', () => fetchLatestVersion(access));
   access.keepFresh('announcement', () => loadNotification(access));
-  access.keepFresh('failedLoads', () => get().versionsPhase === 'failed' && fetchLatestVersion(access));
+  access.keepFresh('failedLoads', () => {
+    if (get().versionsPhase === 'failed') void fetchLatestVersion(access);
+    if (get().notificationPhase === 'failed') void loadNotification(access);
+  });
 
   return {
     ...emptyUser(),
@@ -183,5 +187,6 @@ export async function loadNotification(access: StoreAccess): Promise<void> {
   const {success, data, noAnswer} = await getLatestNotification(session);
   if (around().session?.accessToken !== session?.accessToken) return;
   retries.note('announcement', noAnswer, () => loadNotification(access));
-  if (success && data) set({notification: keepIfSame(data, get().notification)});
+  if (!success) return set({notificationPhase: phaseAfterFailure(get().notificationPhase)});
+  set({notificationPhase: 'read', ...(data && {notification: keepIfSame(data, get().notification)})});
 }
