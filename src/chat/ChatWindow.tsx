@@ -78,7 +78,8 @@ export function ChatWindow({
   const isLoading = load.phase === 'unread';
   const isEmpty = useIsEmptyChat(source);
   const hasResume = useHasOpenQuestion(source);
-  const isUnderGreeting = isEmpty && !isMobile;
+  const hasFailed = isEmpty && load.phase === 'failed';
+  const isUnderGreeting = isEmpty && !isMobile && !hasFailed;
 
   const emptyState = isMobile ? (
     <PhoneEmptyState key={chatId} />
@@ -88,7 +89,7 @@ export function ChatWindow({
   const column = (offers?: ReactNode) => (
     <>
       <View style={styles.messages}>
-        {isEmpty && load.phase === 'failed' ? (
+        {hasFailed ? (
           <MissingMessages {...load} />
         ) : isEmpty ? (
           !isShared && emptyState
@@ -109,7 +110,11 @@ export function ChatWindow({
         {/* Under the composer, which may grow into their corner. */}
         {offers}
         {!isShared && (
-          <ComposerPlace isHidden={isSelecting} isChatEmpty={isEmpty} isUnderGreeting={isUnderGreeting}>
+          <ComposerPlace
+            isHidden={isSelecting || load.isGone === true}
+            isChatEmpty={isEmpty}
+            isUnderGreeting={isUnderGreeting}
+          >
             <ChatInput
               isSending={isSending}
               onSetMessages={source.update}

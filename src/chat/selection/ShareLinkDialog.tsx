@@ -20,10 +20,7 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
   const {showError, showSuccess} = useToast();
 
   const copyLink = async () => {
-    if (!link) {
-      onClose();
-      return;
-    }
+    if (!link) return;
     try {
       if (await copyTextCrossPlatform(link)) {
         showSuccess('分享链接已复制到剪贴板');
@@ -44,6 +41,7 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
       title={link === '' ? '正在生成分享链接' : '分享链接已生成'}
       singleButton
       confirmText="复制链接"
+      confirmDisabled={!link}
       onConfirm={copyLink}
       fromBottom={isCompact}
       formContent={

@@ -33,14 +33,12 @@ export function useShareLink() {
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const chatName = useNavigationContext(workspace => openChatOf(workspace)?.name);
   const selected = useNavigationContext(workspace => workspace.selectedMessages);
-  const setGlobalLoading = useNavigationContext(workspace => workspace.setGlobalLoading);
   const getMessages = useChatContext(chat => chat.getMessagesFromMemory);
   const createSharing = useSharingContext(sharing => sharing.createSharing);
   const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
   const [link, setLink] = useState<string>();
 
   async function createLink(): Promise<void> {
-    setGlobalLoading(true);
     setLink('');
     try {
       const messages = getMessages(chatId);
@@ -57,8 +55,6 @@ export function useShareLink() {
     } catch (error) {
       console.error('Error creating sharing:', error);
       setLink(undefined);
-    } finally {
-      setGlobalLoading(false);
     }
   }
 
