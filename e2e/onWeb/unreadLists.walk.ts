@@ -1,3 +1,4 @@
+import {turnBackAfter} from '../elsewhere.ts';
 import {button, questionField, shown} from '../steps.ts';
 import {expectHonestList, type ListOnScreen} from '../unreadLists.ts';
 import {expect, test} from '../web.ts';
@@ -50,3 +51,20 @@ for (const {path, ...list} of LISTS) {
     await expectHonestList(page, backend, list);
   });
 }
+
+test('nobody is sent away from the operations page before his rights are known', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {demoUser} = backend.state;
+  Object.assign(demoUser, {platform: {is_platform_admin: true, can_view: true, can_edit: true}});
+  const outage = backend.fail('GET /platform/admin', {status: 500});
+  const page = await openSignedIn('/ops');
+  await expect(shown(page, '加载失败').first()).toBeVisible();
+  outage.remove();
+  await expect(page.getByRole('heading', {name: '运营中心'})).toBeVisible({timeout: 20_000});
+  // Taken away while he is there.
+  Object.assign(demoUser, {platform: {is_platform_admin: false, can_view: false, can_edit: false}});
+  await turnBackAfter(page, 1000);
+  await expect(page).not.toHaveURL(/ops/);
+});
