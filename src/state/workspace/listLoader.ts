@@ -51,8 +51,6 @@ interface ListSource<Row> {
 
 interface Page<Row> {
   rows: Row[];
-  /** Rows that came, readable or not. */
-  length: number;
   total: number | undefined;
   pages: number;
 }
@@ -156,7 +154,6 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
     const {total, pageSize} = data;
     return {
       rows: rowsOf(source.readRow, data.data),
-      length: Array.isArray(data.data) ? data.data.length : 0,
       total,
       pages: total !== undefined && pageSize ? Math.ceil(total / pageSize) : 1,
     };
