@@ -224,7 +224,7 @@ test('copies and takes back share links', async ({backend, openSignedIn, webSite
   const refusal = backend.fail('DELETE /sharing/45');
   await page.getByRole('button', {name: '删除链接'}).last().click();
   await page.getByRole('button', {name: '确认'}).click();
-  await expect(page.getByText('删除失败')).toBeVisible();
+  await expect(page.getByText('服务暂时不可用，请稍后重试')).toBeVisible();
   await expect(page.getByText('永久删除共享链接')).toBeVisible();
   refusal.remove();
   backend.reply('DELETE /sharing/45', {json: {success: true}});

@@ -73,7 +73,7 @@ test('a start without a network opens on the chats that the device holds', async
   await expect(page.getByText(/球阀/).filter({visible: true}).first()).toBeVisible();
   await expect
     .poll(() =>
-      page.evaluate(() => Object.keys(localStorage).filter(key => key.includes('chat_messages')).length),
+      page.evaluate(() => Object.keys(localStorage).filter(key => /chat_messages|\.chats$/.test(key)).length),
     )
     .toBeGreaterThan(1);
 
