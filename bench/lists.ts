@@ -1,4 +1,4 @@
-import type {BackendControls} from '../backend/server.ts';
+import type {BackendControls, SeenRequest} from '../backend/server.ts';
 import type {Figure} from './figures.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {mountedRows, scrollOn, timePress} from './pageTools.ts';
@@ -13,7 +13,7 @@ const SCROLLED_WIDE = 1_800;
 const nameOf = (place: number) => `Ventile ${place} GmbH`;
 
 /** A customer book in which the last company matches best. */
-function addCompanies({state}: BackendControls, count: number): void {
+export function addCompanies({state}: BackendControls, count: number): void {
   const user_id = state.demoUser.user_id;
   for (let place = 1; place <= count; place++) {
     state.companies.insert({
@@ -28,13 +28,15 @@ function addCompanies({state}: BackendControls, count: number): void {
   }
 }
 
-/** Waits until the app has read the whole book once more since that request. */
-async function untilRead({page, backend}: PhonePage, count: number, since: number): Promise<void> {
-  const lastPage = String(Math.ceil(count / 50));
-  await backend.waitForRequest(({path, query}) => path === '/prospect/companies' && query.page === lastPage, {
-    since,
-    timeoutMs: 60_000,
-  });
+const isPage =
+  (number: number) =>
+  ({path, query}: SeenRequest): boolean =>
+    path === '/prospect/companies' && query.page === String(number);
+const lastPageOf = (count: number) => Math.ceil(count / 50);
+
+/** Waits until the app has asked for that page of the book once more since that request, and has it. */
+async function untilRead({page, backend}: PhonePage, number: number, since: number): Promise<void> {
+  await backend.waitForRequest(isPage(number), {since, timeoutMs: 60_000});
   await page.waitForTimeout(1000);
 }
 
@@ -44,7 +46,7 @@ async function measureOpening(phone: PhonePage, count: number, isWide: boolean):
   const start = backend.requests.length;
   await page.goto(isWide ? '/chat' : '/');
   if (!isWide) await page.getByRole('button', {name: '返回'}).click();
-  await untilRead(phone, count, start);
+  await untilRead(phone, lastPageOf(count), start);
 
   const opening = backend.requests.length;
   const before = await work();
@@ -54,7 +56,7 @@ async function measureOpening(phone: PhonePage, count: number, isWide: boolean):
     nameOf(count),
   );
   const after = await work();
-  await untilRead(phone, count, opening);
+  await untilRead(phone, 1, opening);
   return after.all - before.all;
 }
 

@@ -181,7 +181,7 @@ function ExportButton({companyIds}: {companyIds: number[]}) {
   const [progress, setProgress] = useState('');
   async function start() {
     setRunning(count => count + 1);
-    await exportCompanies(companyIds, (file, files) => setProgress(files > 1 ? ` ${file}/${files}` : ''));
+    await exportCompanies(companyIds, (file, files) => setProgress(files > 1 ? `${file}/${files}` : ''));
     setRunning(count => count - 1);
     setProgress('');
   }
@@ -190,7 +190,8 @@ function ExportButton({companyIds}: {companyIds: number[]}) {
       icon={
         running > 0 ? <ActivityIndicator size={16} color={Colors.TEXT_2} /> : <ShareIOSExport size={16} />
       }
-      text={`导出${progress}`}
+      text={progress || '导出'}
+      label={`导出 ${progress}`.trim()}
       disabled={companyIds.length === 0}
       onPress={() => void start()}
     />
