@@ -1,4 +1,4 @@
-import type {BackendControls} from '../backend/server.ts';
+import type {BackendControls, SeenRequest} from '../backend/server.ts';
 import type {Figure} from './figures.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
 
@@ -10,6 +10,7 @@ const QUIET_MS = 3000;
 const CHATS = 2_000;
 const FILES = 2_000;
 const MESSAGES = 1_000;
+const COMPANIES = 5_000;
 const LONG_CHAT = '长对话';
 
 function fill({state}: BackendControls): void {
@@ -31,6 +32,7 @@ function fill({state}: BackendControls): void {
       meta: {file_name: `报告 ${at}.md`},
     });
   }
+  for (let at = 1; at <= COMPANIES; at++) state.companies.insert({user_id, display_name: `公司 ${at}`});
   const long = state.chats.insert({user_id, name: LONG_CHAT});
   for (let at = 1; at <= MESSAGES; at++) {
     state.messages.insert({chat_id: long.id, type: at % 2 ? 'USER' : 'SYSTEM', message: `第 ${at} 条`});
@@ -78,6 +80,16 @@ async function countRequests(phone: PhonePage, atMost: number, act: () => Promis
   return asked.length;
 }
 
+/** From the first request for the customer book to the answer of the last one. */
+async function timeWholeBook({page, backend}: PhonePage): Promise<number> {
+  backend.clearRequests();
+  await page.getByRole('tab', {name: '潜客'}).click();
+  const isLast = ({path, query}: SeenRequest) =>
+    path === '/prospect/companies' && query.page === String(COMPANIES / 50);
+  const last = await backend.waitForRequest(isLast, {since: 0, timeoutMs: 60_000});
+  return last.at + LATENCY_MS - backend.requestsTo('GET /prospect/companies')[0]!.at;
+}
+
 async function renameFirstChat({page}: PhonePage): Promise<void> {
   const row = (await page.getByText('对话 1', {exact: true}).boundingBox())!;
   await page.mouse.move(300, row.y);
@@ -98,7 +110,15 @@ export async function measure(): Promise<Figure[]> {
   const rows: [what: string, ms: number][] = [
     ['2,000 chats', await timeFirstRow(phone, 'GET /chats', '对话', /^对话 \d/)],
     ['2,000 files', await timeFirstRow(phone, 'GET /files', '文件', /^报告 \d/)],
+    ['5,000 companies', await timeFirstRow(phone, 'GET /prospect/companies', '潜客', /^公司 \d/)],
   ];
+
+  await page.reload();
+  await toTabs(phone);
+  await untilQuiet(phone);
+  const wholeBook = await timeWholeBook(phone);
+  await untilQuiet(phone);
+  const bookAgain = await countRequests(phone, 2, () => page.getByRole('tab', {name: '潜客'}).click());
 
   await page.getByRole('tab', {name: '对话'}).click();
   await untilQuiet(phone);
@@ -118,6 +138,8 @@ export async function measure(): Promise<Figure[]> {
   await phone.close();
   return [
     ...rows.map(([what, value]) => ({what: `First row of ${what}`, unit: 'ms', value, atMost: 600})),
+    {what: 'All of 5,000 companies', unit: 'ms', value: wholeBook, atMost: 4000},
+    {what: 'Requests for opening that book again', unit: '', value: bookAgain, atMost: 2},
     {what: 'Requests for a new name of one chat of 2,000', unit: '', value: change, atMost: 2},
     {what: 'Requests for opening a held chat of 1,000 messages', unit: '', value: opening, atMost: 2},
     {what: 'Requests of a start that finds nothing new', unit: '', value: start, atMost: 25},
