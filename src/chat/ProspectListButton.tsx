@@ -1,6 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {countCompaniesOfList, phaseOfList} from '@/messages/cards/companiesPerList';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useCompanyCount} from '@/messages/cards/useCompanyCount';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -8,20 +7,23 @@ import {Building04} from '@/ui/icons';
 import {ms, palette} from '@/ui/tokens';
 import {chatCardIdOf} from './openChat';
 
+interface ProspectListButtonProps {
+  onPress: (chatCardId: number) => void;
+}
+
 /** Leads from a chat to the companies that the assistant found in it; nothing for a chat without any list. */
-export function ProspectListButton({onPress}: {onPress: (chatCardId: number) => void}) {
-  const {Colors} = useThemeContext();
+export function ProspectListButton({onPress}: ProspectListButtonProps) {
   const chatCardId = useNavigationContext(chatCardIdOf);
-  const count = useCustomerContext(customers =>
-    chatCardId === undefined || phaseOfList(customers, chatCardId) !== 'read'
-      ? 0
-      : countCompaniesOfList(customers.companies, chatCardId),
-  );
-  if (chatCardId === undefined) return null;
+  return chatCardId === undefined ? null : <ListButton chatCardId={chatCardId} onPress={onPress} />;
+}
+
+function ListButton({chatCardId, onPress}: ProspectListButtonProps & {chatCardId: number}) {
+  const {Colors} = useThemeContext();
+  const {count, phase} = useCompanyCount(chatCardId, true);
   return (
     <IconButton size={40} aria-label="打开潜客列表" hitSlop={4} onPress={() => onPress(chatCardId)}>
       <Building04 size={ms(24)} color={Colors.TEXT_1} />
-      {count > 0 && (
+      {count > 0 && phase === 'read' && (
         <View style={[styles.badge, {backgroundColor: Colors.BRAND_1}]}>
           <Text style={[styles.count, count > 9 && styles.longCount]}>{count > 99 ? '99+' : count}</Text>
         </View>

@@ -3,7 +3,6 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {LoadPhase} from '@/core/loadPhase';
 import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
 import type {ChatCard} from '@/state/chat/types';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Building04, RightTopCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
@@ -12,8 +11,8 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {ReadOnlyContext} from './bubble/ReadOnlyContext';
 import {CardFrame} from './cards/CardFrame';
 import {CardTitle} from './cards/CardTitle';
-import {countCompaniesOfList, phaseOfList} from './cards/companiesPerList';
 import {completionLabel} from './cards/completionLabel';
+import {useCompanyCount} from './cards/useCompanyCount';
 
 export interface ChatCardActionCardProps {
   card: ChatCard;
@@ -36,10 +35,10 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const isCaptured = useIsCaptured();
-  const count = useCustomerContext(({companies}) => countCompaniesOfList(companies, Number(card.id)));
-  const phase = useCustomerContext(customers => phaseOfList(customers, Number(card.id)));
+  const isReadOnly = use(ReadOnlyContext);
+  const {count, phase} = useCompanyCount(Number(card.id), !isReadOnly);
   // Only the reader's own book can be counted, and somebody else's list is not in it.
-  const isOthers = use(ReadOnlyContext) && count === 0;
+  const isOthers = isReadOnly && count === 0;
   const isFinished = card.status === FINISHED_CARD_STATUS;
 
   return (

@@ -191,7 +191,7 @@ it.each<[Partial<ChatMessageBubbleProps>, number]>([
   const actions = [JSON.stringify({index: 99999, type: 'chat_card', card: {id: 7, title: '德国采购商'}})];
   await open([{...ANSWER, actions}], props);
   expect(screen.getByText('德国采购商')).toBeTruthy();
-  expect(screen.queryAllByText(/已找到 0 个客户/)).toHaveLength(labels);
+  await waitFor(() => expect(screen.queryAllByText(/已找到 0 个客户/)).toHaveLength(labels));
   expect(screen.queryAllByText('查看列表')).toHaveLength(labels);
 });
 

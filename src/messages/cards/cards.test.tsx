@@ -114,6 +114,7 @@ it.each<[string, Partial<CustomerContextValue>, string]>([
   ['a book that failed', {companiesPhase: 'failed'}, ''],
   ['a list read by itself', {companiesPhase: 'unread', chatCardPhases: {31: 'read'}}, '，已找到 0 个客户'],
 ])('counts no companies that may still come: %s', (_what, known, count) => {
+  new TestServer().replyWith(() => new Promise(() => undefined));
   show(<ChatCardActionCard card={list({})} onPress={press} />);
   act(() => customers.setState(known));
   expect(screen.getByRole('button').props.accessibilityLabel).toBe(`采购商，已完成${count}`);

@@ -77,6 +77,8 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
     /** A change of a known company on the first page may have some like it on the others. */
     let doubtsOthers = false;
     let wentUnanswered = false;
+    /** Until somebody looks at them, only the newest companies are read: a start is quick however long the book is. */
+    let isWhole = chatCardId !== undefined;
 
     async function readPage(page: number): Promise<Answer | null> {
       const asked = ++clock;
@@ -125,8 +127,8 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
       return hasFailed ? null : {seen, total: newest.total};
     }
 
-    /** Gives the companies as they are then; null when not every page could be read. */
-    async function read(readings = 1): Promise<ProspectCompany[] | null> {
+    /** Gives the companies as they are then; null when not every page could be read, undefined when not all are wanted. */
+    async function read(readings = 1): Promise<ProspectCompany[] | null | undefined> {
       const began = clock;
       const first = await readPage(1);
       if (!first || !isWanted()) return null;
@@ -137,6 +139,9 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
       if (isComplete && !(hasChanges && doubtsOthers)) return companies;
 
       list.set(companies);
+      // Where even the last of the newest is news, there may be more of them.
+      const hasFoundKnown = held.size === 0 || first.rows.some(({id}) => held.has(id));
+      if (!isWhole && hasFoundKnown) return undefined;
       const others = await readOthers(first);
       if (!others || !isWanted()) return null;
       // What came or went meanwhile has moved companies from page to page, past the reading.
@@ -157,12 +162,17 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
       const companies = await read();
       doubtsOthers = false;
       if (!isWanted()) return;
-      list.end(companies, chatCardId);
+      if (companies !== undefined) list.end(companies, chatCardId);
       retries.note(`companies of ${chatCardId}`, wentUnanswered, run);
     });
     return {
       run,
-      runAndDoubt() {
+      compare() {
+        doubtsOthers = true;
+        return run();
+      },
+      readWhole() {
+        isWhole = true;
         doubtsOthers = true;
         return run();
       },
@@ -206,9 +216,11 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
   return {
     async refresh({chat_card_id}: ProspectFilters = {}): Promise<ProspectCompany[]> {
       const chatCardId = chat_card_id ?? undefined;
-      await shareLoad(`${era} ${chatCardId}`, readerOf(chatCardId).runAndDoubt);
+      await shareLoad(`${era} ${chatCardId}`, readerOf(chatCardId).readWhole);
       return list.get();
     },
+    /** Looks whether the book is as it was, without asking for more of it than somebody has wanted so far. */
+    compare: () => shareLoad(`${era} newest`, readerOf(undefined).compare),
     /** For news of the server: a load that is under way may have missed them. They stand on the first page. */
     refreshForNews: () => readerOf(undefined).run(),
 

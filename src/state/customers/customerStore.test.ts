@@ -150,13 +150,29 @@ describe('a long book', () => {
   const askedPages = () => asked('/companies?').map(page);
   const everyPage = Array.from({length: 20}, (_, at) => at + 1);
 
+  async function openBook() {
+    await start();
+    void state().refreshCompanies();
+    await settle();
+  }
+
   beforeEach(() => {
     book = Array.from({length: 1000}, (_, id) => company(1000 - id));
   });
 
+  it('costs a start one request, and as many an answer that has found companies', async () => {
+    await start();
+    book.unshift(company(1001, {chat_card_ids: [31]}));
+    emitCrossPlatformEvent('customer:refreshCompanies', {});
+    await settle();
+    expect(askedPages()).toEqual([1, 1]);
+    expect(ids()).toHaveLength(51);
+    expect(state().companiesPhase).toBe('unread');
+  });
+
   it('shows its first page at once, and reads the others four at a time', async () => {
     isHeld = request => page(request) > 1;
-    await start();
+    await openBook();
     expect(ids()).toHaveLength(50);
     expect(state().companiesPhase).toBe('unread');
     let most = 0;
@@ -176,7 +192,7 @@ describe('a long book', () => {
     ['a company changed elsewhere', () => (book[3] = {...book[3]!, phone: '1'}), everyPage],
     ['a company gone', () => book.splice(700, 1), everyPage],
   ])('is compared with the server: %s', async (what, change, pages) => {
-    await start();
+    await openBook();
     const before = state().companies;
     server.requests = [];
     change();
@@ -190,7 +206,7 @@ describe('a long book', () => {
     server.replyWith((request: SentRequest) =>
       page(request) === 9 ? json({error: '没有权限'}, 403) : answer(request),
     );
-    await start();
+    await openBook();
     expect(state().companiesPhase).toBe('failed');
     expect(ids().length).toBeGreaterThan(50);
     server.replyWith(answer);
@@ -201,7 +217,7 @@ describe('a long book', () => {
 
   it('has a company that was found while it was read', async () => {
     isHeld = request => page(request) > 1;
-    await start();
+    await openBook();
     book.unshift(company(1001));
     isHeld = () => false;
     for (const {release} of held) release();

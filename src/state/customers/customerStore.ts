@@ -321,7 +321,7 @@ export function createCustomerStore(): CustomerStore {
         store.setState(emptyBook());
       }
       lastUserId = userId;
-      void store.getState().refreshCompanies();
+      void records.compare();
       void store.getState().refreshTags();
     },
 
@@ -330,16 +330,16 @@ export function createCustomerStore(): CustomerStore {
         onCrossPlatformEvent(CUSTOMER_ADMIN_FILTERS_CHANGED, filter => {
           if (!isSignedIn()) return;
           if (records.setAdminFilter(filter)) store.setState(unreadCompanies());
-          void store.getState().refreshCompanies();
+          void records.compare();
         }),
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, () => void loadNews()),
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, ({id}) => {
           void records.readForNews(Number(id));
         }),
-        keepFresh('customers', () => isSignedIn() && store.getState().refreshCompanies()),
+        keepFresh('customers', () => isSignedIn() && records.compare()),
         keepFresh('failedLoads', () => {
-          const {companiesPhase, tagsPhase, refreshCompanies, refreshTags} = store.getState();
-          if (companiesPhase === 'failed') void refreshCompanies();
+          const {companiesPhase, tagsPhase, refreshTags} = store.getState();
+          if (companiesPhase === 'failed') void records.compare();
           if (tagsPhase === 'failed') void refreshTags();
         }),
       ];
