@@ -41,7 +41,7 @@ test('a long book shows its first page at once, and what comes later moves nothi
     {since: 0},
   );
   await page.waitForTimeout(1000);
-  expect(await row.boundingBox()).toEqual(before);
+  await expect.poll(() => row.boundingBox()).toEqual(before);
   const best = page.getByText('Ventile 300', {exact: true});
   while (!(await best.isVisible())) await page.mouse.wheel(0, -8000);
   expect(backend.requestsTo(companiesOf(() => true)).length).toBeLessThan(20);

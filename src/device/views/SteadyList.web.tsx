@@ -18,6 +18,9 @@ interface CellProps extends ViewProps {
   index: number;
 }
 
+/** On a busy machine the list may draw a row some frames later. */
+const LONGEST_SEEK_MS = 1000;
+
 /** The parts of a list that tell where its rows are, and that let it be scrolled. */
 function createParts() {
   const places = createRowPlaces();
@@ -103,10 +106,13 @@ export function SteadyList<Row>({
 
     // Only the rows around the screen are drawn, and those above this one may be higher than they are taken for.
     cancelAnimationFrame(frame.current);
-    frame.current = requestAnimationFrame(() => {
+    const giveUpAt = performance.now() + LONGEST_SEEK_MS;
+    const seek = () => {
       frame.current = 0;
-      parts.align(kept, box);
-    });
+      if (!parts.align(kept, box) && performance.now() < giveUpAt)
+        frame.current = requestAnimationFrame(seek);
+    };
+    frame.current = requestAnimationFrame(seek);
     parts.scrollTo(box, parts.layoutOf(keys, index).offset - kept.top);
   }, [keys, parts]);
   useEffect(() => () => cancelAnimationFrame(frame.current), []);
