@@ -70,12 +70,14 @@ async function open() {
   );
 }
 
-/** The plan's button with its price, the till's title, and what is ordered: all of one package. */
+/** The plan's card, its button, the till's title, and what is ordered: all of one price and package. */
 async function buy(plan: string) {
-  fireEvent.press(screen.getByRole('radio', {name: new RegExp(plan)}));
+  const chip = screen.getByRole('radio', {name: new RegExp(plan)});
+  fireEvent.press(chip);
   const price = screen.queryByText(/^¥ \d+\.\d\d$/);
   if (!price) return [];
   const button = String(price.props.children);
+  const card = within(chip).getByText(/^[\d.]+$/).props.children as string;
   server.requests = [];
   fireEvent.press(price);
   await act(settle);
@@ -87,7 +89,7 @@ async function buy(plan: string) {
   const order = server.requests.find(({method}) => method === 'POST')?.body as MemberPackage;
   fireEvent.press(screen.getAllByLabelText('关闭').at(-1)!);
   await act(settle);
-  return [button, sum, order.member_key];
+  return [card, button, sum, order.member_key];
 }
 
 beforeEach(() => {
@@ -126,7 +128,7 @@ describe.each<[string, Partial<MembershipAccount>, (0 | 1 | null)[]]>([
     for (const [place, plan] of PLANS.entries()) {
       const kind = expected[place]!;
       const due = kind === null ? 0 : PRICES[period][place]![kind];
-      const all = [`¥ ${due}.00`, due.toLocaleString('en'), `${KEYS[place]}_${period}`];
+      const all = [`${due}.0`, `¥ ${due}.00`, due.toLocaleString('en'), `${KEYS[place]}_${period}`];
       expect([plan, ...(await buy(plan))]).toEqual([plan, ...(due ? all : [])]);
     }
   });

@@ -100,9 +100,9 @@ function Prices({offer}: {offer: PlanOffer}) {
   const {Colors} = useThemeContext();
   const isOfferRunning = useOfferEnd() !== undefined;
   const {tier, unit, price, listPrice, regularPrice, isMonthly, isReduced, hasFirstMonthPrice} = offer;
-  const isBasic = tier === 1;
-  if (!isBasic && !isReduced) return <MainPrice sign="¥" amount={formatPrice(listPrice, 1)} unit={unit} />;
+  if (price === undefined) return null;
 
+  const isBasic = tier === 1;
   const quiet = [styles.small, {color: Colors.TEXT_2}];
   return (
     <>
@@ -110,14 +110,14 @@ function Prices({offer}: {offer: PlanOffer}) {
         <MainPrice
           sign={isBasic ? '¥ ' : '¥'}
           amount={formatPrice(price, 1)}
-          unit={(isBasic ? hasFirstMonthPrice : isMonthly) ? '首月' : unit}
+          unit={hasFirstMonthPrice ? '首月' : unit}
         />
         {isReduced && (
           <Text
             style={[quiet, styles.struck]}
           >{`${isBasic ? '¥' : '¥ '}${formatPrice(listPrice, 0)}${unit}`}</Text>
         )}
-        {isMonthly && isOfferRunning && <Coupon saving={(listPrice ?? 0) - (price ?? 0)} />}
+        {isMonthly && isReduced && isOfferRunning && <Coupon saving={(listPrice ?? 0) - price} />}
       </View>
       {hasFirstMonthPrice && <Text style={quiet}>{`次月起 ¥ ${formatPrice(regularPrice, 1)}`}</Text>}
     </>

@@ -87,12 +87,14 @@ function PlanChip({offer, isChosen, onPress}: {offer: PlanOffer; isChosen: boole
     >
       <PlanBadge title={offer.title} background={color} />
       <View style={styles.prices}>
-        <Text numberOfLines={1} style={[styles.price, {color: Colors.TEXT_1}]}>
-          ¥<Text style={styles.amount}>{formatPrice(price, 1)}</Text>
-          <Text style={styles.unit}> {unit}</Text>
-        </Text>
+        {price !== undefined && (
+          <Text numberOfLines={1} style={[styles.price, {color: Colors.TEXT_1}]}>
+            ¥<Text style={styles.amount}>{formatPrice(price, 1)}</Text>
+            <Text style={styles.unit}> {unit}</Text>
+          </Text>
+        )}
         {offer.hasFirstMonthPrice && <Text style={quiet}>{`次月起 ¥ ${formatPrice(regularPrice, 1)}`}</Text>}
-        {offer.isReduced && listPrice !== price && (
+        {offer.isReduced && (
           <Text style={[quiet, styles.struck]}>{`¥ ${formatPrice(listPrice, 0)}${unit}`}</Text>
         )}
       </View>

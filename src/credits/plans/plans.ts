@@ -41,12 +41,12 @@ export interface PlanOffer extends Plan {
   unit: '/年' | '/月';
   listPrice: number | undefined;
   regularPrice: number | undefined;
-  /** For somebody who does not have the plan yet. */
+  /** Now, for this user: the first month's price is for somebody who does not have the plan yet. */
   price: number | undefined;
   isReduced: boolean;
   hasFirstMonthPrice: boolean;
   isRenewal: boolean;
-  /** What this user pays now: the one sum for the button, the till and its code. None for a plan that he can't buy. */
+  /** The price, as the one sum for the button, the till and its code. None for a plan that he can't buy. */
   dueNow: number | undefined;
 }
 
@@ -65,8 +65,8 @@ export function offerOf(
   const isMonthly = type === 'monthly';
   const regularPrice = packageInfo?.member_price;
   const listPrice = packageInfo?.member_original_price;
-  const price = (isMonthly && packageInfo?.first_month_price) || regularPrice;
-  const isRenewal = userTier === plan.tier;
+  const isNew = plan.tier > userTier;
+  const price = (isMonthly && isNew && packageInfo?.first_month_price) || regularPrice;
   const isOnSale = Boolean(price && regularPrice) && plan.tier >= userTier;
   return {
     ...plan,
@@ -76,9 +76,9 @@ export function offerOf(
     listPrice,
     regularPrice,
     price,
-    isReduced: listPrice !== regularPrice,
+    isReduced: Boolean(listPrice && price && listPrice > price),
     hasFirstMonthPrice: price !== regularPrice,
-    isRenewal,
-    dueNow: !isOnSale ? undefined : isRenewal ? regularPrice : price,
+    isRenewal: userTier === plan.tier,
+    dueNow: isOnSale ? price : undefined,
   };
 }
