@@ -206,7 +206,12 @@ test('a drag of the edge draws neither list nor page again', async ({page, openS
   await openSignedIn();
   await row(page, 'Oliver Reed 询盘').click();
   await expect(page.getByRole('main').getByText('Dear Oliver Reed')).toBeVisible();
-  await page.waitForLoadState('networkidle');
+  // A long answer is drawn piece by piece, also when nothing is read any more.
+  await expect(async () => {
+    const {components} = await readRedraws(page);
+    await page.waitForTimeout(500);
+    expect((await readRedraws(page)).components).toBe(components);
+  }).toPass();
 
   await page.mouse.move(330, 400);
   await page.mouse.down();

@@ -4,7 +4,7 @@ import {buildAuthenticatedWebUrl} from '../../src/core/handOver.ts';
 import {test as inShell} from '../desktop.ts';
 import {openBrowser} from '../fixtures.ts';
 import {test as onPhone} from '../phone.ts';
-import {button} from '../steps.ts';
+import {button, turnTo} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 const agree = (page: Page) => page.getByRole('checkbox').click();
@@ -223,7 +223,7 @@ onPhone.describe('from the phone app', () => {
 
       // What was bought there shows on coming back.
       backend.state.demoUser.available_points = 750;
-      await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+      await turnTo(phone);
       await expect(phone.getByRole('button', {name: /剩余小鱼干/}).filter({visible: true})).toContainText(
         '750',
       );

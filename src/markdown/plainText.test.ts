@@ -28,11 +28,17 @@ it('writes text that a page shows as it is', () => {
 
 // Each of these once took four times as long for twice the text.
 it.each(['[', '![', '[[', '[a](', '_a ', '\n', '`', '* '])('reads open marks in one pass: %j', mark => {
-  const text = mark.repeat(60_000 / mark.length);
-  const times = [1, 2, 3].map(() => {
-    const start = performance.now();
+  const SHORT = 15_000;
+  // Other work on the machine takes none of this process's own time.
+  const costOf = (length: number) => {
+    const text = mark.repeat(length / mark.length);
+    const before = process.cpuUsage();
     markdownToPlainText(text);
-    return performance.now() - start;
-  });
-  expect(Math.min(...times)).toBeLessThan(2_000);
+    return process.cpuUsage(before).user / 1000;
+  };
+  costOf(SHORT);
+  const runs = [1, 2, 3].map(() => [costOf(SHORT), costOf(4 * SHORT)] as const);
+  const [short, long] = [0, 1].map(place => Math.min(...runs.map(run => run[place]!)));
+  // Four times the text, and not sixteen times the work.
+  expect(long!).toBeLessThan(9 * short! + 100);
 });

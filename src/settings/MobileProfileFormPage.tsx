@@ -11,6 +11,7 @@ import {
   View,
   type TextInputInstance,
 } from 'react-native';
+import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {getFirstCharacter} from '@/core/text';
 import {keepFocus} from '@/device/repairs/keepFocus';
@@ -26,7 +27,7 @@ import {useGoBack} from '@/navigation/useGoBack';
 import {FieldLabel} from '@/ui/controls/FieldLabel';
 import {IconButton} from '@/ui/controls/IconButton';
 import {NO_OUTLINE, palette} from '@/ui/tokens';
-import {pickAvatar, saveAvatar, saveNickname} from './changeProfile';
+import {NICKNAME_FORM, pickAvatar, saveAvatar, saveNickname} from './changeProfile';
 
 /** Where the user changes picture and name. */
 export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigation}) {
@@ -39,9 +40,9 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   const [change, setChange] = useState<'picture' | 'name'>();
   const isBusy = change !== undefined;
   const [isEditing, setIsEditing] = useState(false);
-  /** What was typed; nothing while the field shows the stored name. */
-  const [draft, setDraft] = useState<string>();
-  const nickname = draft ?? storedName;
+  const {fields, change: changeForm, end} = useFormDraft(NICKNAME_FORM, {nickname: storedName});
+  const {nickname} = fields;
+  const setNickname = (typed: string) => changeForm({nickname: typed});
   const canSave = nickname !== '' && nickname !== storedName;
   const field = useRef<TextInputInstance>(null);
 
@@ -59,8 +60,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   const handleSave = () =>
     during('name', async () => {
       const isSaved = await saveNickname(userId, nickname, () => refreshUserInfo(false));
-      // What was typed meanwhile is a new edit.
-      if (isSaved) setDraft(typed => (typed === nickname ? undefined : typed));
+      if (isSaved) end({nickname});
     });
 
   return (
@@ -94,7 +94,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
               autoFocus
               selectTextOnFocus
               value={nickname}
-              onChangeText={setDraft}
+              onChangeText={setNickname}
               // Left to itself the keyboard's "done" takes the focus away, and with it the edit.
               blurOnSubmit={!canSave}
               onSubmitEditing={() => canSave && !isBusy && void handleSave()}
@@ -112,7 +112,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
                 aria-label="清空昵称"
                 disabled={isBusy}
                 hitSlop={12}
-                onPress={() => setDraft('')}
+                onPress={() => setNickname('')}
                 style={[styles.clear, {backgroundColor: Colors.TEXT_3}]}
               >
                 <X size={12} color={palette.white} strokeWidth={2.5} />

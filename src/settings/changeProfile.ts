@@ -8,6 +8,9 @@ import {pickImage} from '@/ui/pictures/imagePicker';
 import {avatarProblem} from './avatarFile';
 import {refuse} from './steps';
 
+/** The draft of the name, in either width. */
+export const NICKNAME_FORM = 'nickname';
+
 function requireUser(userId: string | undefined): string {
   if (!userId) throw new Error('用户未登录');
   return userId;

@@ -1,6 +1,8 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {settle} from '@/testing/testWorkspace';
+import {endFormDrafts} from '@/core/drafts/useFormDraft';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {PickedImage} from '@/device/media/pickImage';
@@ -32,6 +34,7 @@ describe('the profile page', () => {
   const changes = () => server.requests.filter(({method}) => method !== 'GET');
 
   beforeEach(async () => {
+    endFormDrafts();
     muteConsole();
     toast.mockClear();
     setGlobalToastAdapter({show: toast});
@@ -46,6 +49,11 @@ describe('the profile page', () => {
       return json(user);
     });
     await signIn('T1');
+    await open();
+    await screen.findByDisplayValue('林晓');
+  });
+
+  async function open() {
     render(
       <ColorThemeProvider>
         <AuthProvider>
@@ -55,8 +63,8 @@ describe('the profile page', () => {
         </AuthProvider>
       </ColorThemeProvider>,
     );
-    await screen.findByDisplayValue('林晓');
-  });
+    await act(settle);
+  }
 
   it('saves a new name, and keeps an unsaved one when the field is left', async () => {
     expect(save()).toBeDisabled();
@@ -79,6 +87,10 @@ describe('the profile page', () => {
     fireEvent.press(save());
     await waitFor(() => expect(toast).toHaveBeenCalledWith('昵称已被占用', 'error', 3000));
     await waitFor(() => expect(save()).toBeEnabled());
+    expect(field()).toHaveDisplayValue('别人');
+
+    screen.unmount();
+    await open();
     expect(field()).toHaveDisplayValue('别人');
   });
 

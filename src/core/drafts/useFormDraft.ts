@@ -16,7 +16,15 @@ export function useFormDraft<Fields extends object>(id: string, given: Fields) {
     (changes: Partial<Fields>) => forms.write(id, {...forms.read(id), ...changes}),
     [id],
   );
-  const end = useCallback(() => forms.write(id, undefined), [id]);
+  const end = useCallback(
+    (stored?: Fields) => {
+      const now = Object.entries(forms.read(id) ?? {});
+      // What was typed while the form was being stored is a new edit.
+      const isStored = !stored || now.every(([name, value]) => stored[name as keyof Fields] === value);
+      if (isStored) forms.write(id, undefined);
+    },
+    [id],
+  );
   const fields = {...given, ...typed} as Fields;
   return {fields, change, end};
 }

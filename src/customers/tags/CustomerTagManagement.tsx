@@ -80,6 +80,7 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
         visible={isOpen('rename')}
         onClose={cancel}
         title="编辑标签"
+        tagId={dialog?.tag.id}
         initialName={dialog?.tag.name}
         confirmText="保存"
         isBusy={task.isBusy}

@@ -1,9 +1,16 @@
-import {useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
+import {createDrafts} from '@/core/drafts/createDrafts';
+import {aText} from '@/core/readers';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 
+/** Over a reload of the page; a dialog that is closed has ended its text. */
+const nameDrafts = createDrafts('form.tag', aText);
+
 interface TagNameDialogProps {
   visible: boolean;
+  /** Of the tag that is renamed; none for a new one. */
+  tagId?: number;
   onClose: () => void;
   title: string;
   /** What the field holds each time the dialog opens. */
@@ -16,6 +23,7 @@ interface TagNameDialogProps {
 
 export function TagNameDialog({
   visible,
+  tagId = 0,
   onClose,
   title,
   initialName = '',
@@ -23,12 +31,18 @@ export function TagNameDialog({
   isBusy,
   onConfirm,
 }: TagNameDialogProps) {
-  const [text, setText] = useState(initialName);
+  const firstText = () => nameDrafts.read(tagId) ?? initialName;
+  const [text, setText] = useState(firstText);
   const [wasVisible, setWasVisible] = useState(visible);
   if (visible !== wasVisible) {
     setWasVisible(visible);
-    if (visible) setText(initialName);
+    if (visible) setText(firstText);
   }
+  const wasOpen = useRef(false);
+  useEffect(() => {
+    if (wasOpen.current && !visible) nameDrafts.write(tagId, undefined);
+    wasOpen.current = visible;
+  }, [visible, tagId]);
   const name = text.trim();
   const canConfirm = name !== '' && !isBusy;
 
@@ -45,7 +59,10 @@ export function TagNameDialog({
           autoFocus
           backgroundColor="bg_2"
           value={text}
-          onChangeText={setText}
+          onChangeText={typed => {
+            setText(typed);
+            nameDrafts.write(tagId, typed);
+          }}
           onSubmitEditing={() => canConfirm && onConfirm(name)}
         />
       }

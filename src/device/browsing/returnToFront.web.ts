@@ -14,6 +14,8 @@ export function onReturnToFront(listener: (awayMs: number) => void): () => void 
     listener(awayMs);
   }
 
+  // A page may be opened behind another one, and looked at much later.
+  look();
   document.addEventListener('visibilitychange', look);
   window.addEventListener('focus', look);
   window.addEventListener('blur', look);

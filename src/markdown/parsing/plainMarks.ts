@@ -39,6 +39,17 @@ function isTimes(before: string, after: string) {
   );
 }
 
+const SURNAME =
+  '[王李张刘陈杨黄赵吴周徐孙马朱胡郭何林罗郑梁谢宋唐许韩冯邓曹彭曾肖田董袁潘于蒋蔡余杜叶程苏魏吕丁任沈姚卢姜崔钟谭陆汪范石廖贾韦方邹孟熊秦邱尹薛闫段侯陶黎贺顾郝龚邵钱严覃戴莫孔]';
+const AND = '[和与及或跟同]';
+const SURNAME_END = new RegExp(`(?:^|[^*])${SURNAME}$`);
+const BEHIND_MASK = new RegExp(`^(?:${AND}(?:$|${SURNAME}(?:$|\\*))|先$|女$|先生|女士)`);
+const SECOND_NAME_END = new RegExp(`${SURNAME}\\*{1,2}${AND}${SURNAME}$`);
+
+/** "张**和李**", "王**女士": names whose other letters are hidden. */
+const isMask = (before: string, after: string) =>
+  (SURNAME_END.test(before) && BEHIND_MASK.test(after)) || SECOND_NAME_END.test(before);
+
 /** Whether the run of equal marks at this place is part of the text, whatever stands further off. */
 export function isPlainRun(text: string, pos: number, length: number): boolean {
   const mark = text[pos];
@@ -49,6 +60,7 @@ export function isPlainRun(text: string, pos: number, length: number): boolean {
       // "138****8000"
       if (length > 3) return true;
       if (length === 3) return LATIN_END.test(before) && LATIN_START.test(after);
+      if (isMask(before, after)) return true;
       return length === 2 ? isPair(text, pos, mark, before, after) : isTimes(before, after);
     case '_':
       return length > 3 || (WORD_END.test(before) && WORD_START.test(after));

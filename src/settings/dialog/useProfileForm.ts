@@ -1,9 +1,9 @@
-import {useState} from 'react';
 import {updateUserInfo} from '@/api/userInfo';
+import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {dialogAvatarProblem} from '../avatarFile';
-import {pickAvatar, saveAvatar} from '../changeProfile';
+import {NICKNAME_FORM, pickAvatar, saveAvatar} from '../changeProfile';
 import {refuse, useSteps} from '../steps';
 
 const AVATAR_MISHAP: [string, string] = ['头像更新失败:', '头像更新失败，请稍后重试'];
@@ -18,9 +18,8 @@ export function useProfileForm(onClose: () => void) {
   const isBusy = upload.isBusy || saving.isBusy;
 
   const storedName = user?.nickname ?? '';
-  // The record may come or change while the user types.
-  const [typed, setTyped] = useState<string>();
-  const nickname = typed ?? storedName;
+  const {fields, change, end} = useFormDraft(NICKNAME_FORM, {nickname: storedName});
+  const {nickname} = fields;
   // Without the record, saving would write an empty address and picture.
   const canSave = !isBusy && !!user && nickname !== storedName;
 
@@ -35,20 +34,20 @@ export function useProfileForm(onClose: () => void) {
   async function store() {
     await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
     await refreshUserInfo();
-    setTyped(undefined);
+    end();
     onClose();
   }
 
   return {
     user,
     nickname,
-    setNickname: setTyped,
+    setNickname: (typed: string) => change({nickname: typed}),
     isUploading: upload.isBusy,
     changeAvatar,
     canSave,
     save: () => canSave && saving.take({run: store, mishap: ['保存失败:', '保存失败, 请稍后重试']}),
     cancel() {
-      setTyped(undefined);
+      end();
       onClose();
     },
   };

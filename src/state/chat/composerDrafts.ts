@@ -62,6 +62,8 @@ const placeOf = (chatId: ChatId) => (isCreatedChat(chatId) ? chatId : NEW_CHAT);
 
 export const composerDraftOf = (chatId: ChatId): ComposerDraft => drafts.read(placeOf(chatId)) ?? EMPTY;
 
+export const hasComposerDraft = (chatId: ChatId): boolean => drafts.read(placeOf(chatId)) !== undefined;
+
 export const useComposerDraft = (chatId: ChatId): ComposerDraft => drafts.useDraft(placeOf(chatId)) ?? EMPTY;
 
 export function changeComposerDraft(

@@ -43,6 +43,8 @@ interface ListSource<Row> {
   get(): ShownList<Row>;
   set(changes: Partial<ShownList<Row>>): void;
   setLoading?(isLoading: boolean): void;
+  /** Gets the held rows that a reading of the whole list no longer has. */
+  onMissing?(rows: Row[]): void;
   /** Stands before all rows and is not the server's. Its id is not above 0. */
   head?(): Row;
   /** Keeps the rows on the device that answer the user's own filter. */
@@ -245,6 +247,8 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       }
       if (!isWanted()) return undefined;
       const rows = joinPages(pages);
+      const ids = new Set(rows.map(({id}) => id));
+      source.onMissing?.(before.filter(({id}) => !ids.has(id)));
       isWhole = true;
       unseen = Math.max(0, (first.total ?? rows.length) - rows.length);
       show(rows, 'read');

@@ -1,6 +1,7 @@
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {noteShown, tellMoment} from '@/state/freshness/freshness';
+import {addToComposer, composerDraftOf} from '@/state/chat/composerDrafts';
 import {announceStreamEvent} from '@/state/chat/streams/announceStreamEvent';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
 import {createTestWorkspace, pageOf, sessionOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
@@ -337,6 +338,16 @@ describe('the chats', () => {
     expect(await deletion).toBe(isDeleted);
     expect(toast).toHaveBeenCalledWith(text, kind, 3000);
     expect(ids()).toEqual(isDeleted ? [-1, 1, 3] : [-1, 1, 2, 3]);
+  });
+
+  it('take the draft of one along that was deleted elsewhere, and of no other', async () => {
+    for (const id of [1, 2, 3]) addToComposer(id, {text: `${id}`});
+    answers['/chats?'] = request => pageOf(many(1), request);
+    answers['/chats/2'] = () => json({}, 404);
+    answers['/chats/3'] = () => json({data: {id: 3, name: '3'}});
+    await held().refreshConversations(false);
+    await settle();
+    expect([1, 2, 3].map(id => composerDraftOf(id).text)).toEqual(['1', '', '3']);
   });
 
   it('take the title that an answer gives', async () => {

@@ -2,7 +2,7 @@ import {isSameId} from '@/core/ids';
 import {refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {showToast} from '@/core/toast';
-import {clearComposer} from '@/state/chat/composerDrafts';
+import {clearComposer, hasComposerDraft} from '@/state/chat/composerDrafts';
 import {createListLoader} from '../listLoader';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '../mobileViews';
 import type {ConversationMembers} from '../NavigationContext';
@@ -76,6 +76,7 @@ export function createConversationMembers(
     set: ({rows: conversations, phase: conversationsPhase}) =>
       set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})}),
     setLoading: chatListLoading => set({chatListLoading}),
+    onMissing: chats => void endDraftsOfDeleted(chats),
     head: newChatPlaceholder,
     stored: {list: storedChats, filter: ''},
   });
@@ -220,6 +221,13 @@ export function createConversationMembers(
       if (tab === 'file') void get().refreshFiles();
     },
   };
+}
+
+/** A chat that was deleted elsewhere takes its draft along. The list alone is no proof: it may have come short. */
+async function endDraftsOfDeleted(missing: readonly Conversation[]): Promise<void> {
+  for (const {id} of missing) {
+    if (hasComposerDraft(id) && (await readConversation(id)).status === 404) clearComposer(id);
+  }
 }
 
 /** Shows what is new of one chat, in the list and where it is open. */
