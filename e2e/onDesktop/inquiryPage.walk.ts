@@ -104,6 +104,23 @@ test('a chat is linked from its header, and a double click unlinks it once', asy
   expect(backend.requestsTo('DELETE /chats/:id/inquirer')).toHaveLength(1);
 });
 
+test('the open conversation is found again by rail, Back and a reload', async ({page}) => {
+  const heading = (name: string) => page.getByRole('heading', {name});
+  await openInquirer(page, 'Anna');
+  await openInquirer(page, 'Bob');
+  await button(page, '对话').click();
+  await expect(questionField(page)).toBeVisible();
+  await button(page, '阿里TM').click();
+  await expect(heading('Bob')).toBeVisible();
+  await page.goBack();
+  await page.goBack();
+  await expect(heading('Bob')).toBeVisible();
+  await page.goBack();
+  await expect(heading('Anna')).toBeVisible();
+  await page.reload();
+  await expect(heading('Anna')).toBeVisible();
+});
+
 test.describe('in a narrow window', () => {
   test.use({viewport: NARROW});
 

@@ -49,8 +49,9 @@ test.describe('in the browser of a phone', () => {
     await expect(page).toHaveURL('/login?sId=AB12CD');
     expect(backend.requestsTo('/prospect/*')).toEqual([]);
 
+    // The link is still to be followed.
     await openSignedIn('/login');
-    await expect(page).toHaveURL('/chat');
+    await expect(page).toHaveURL('/customer');
     const before = await historyLength(page);
     for (const path of ['/files', '/prospect/companies', '/prospect/tags'])
       backend.fail(`GET ${path}`, {status: 401});
@@ -62,9 +63,9 @@ test.describe('in the browser of a phone', () => {
 });
 
 test('an unknown address and a script that does not come say so', async ({page, openSignedIn}) => {
-  await page.goto('/chat/');
+  await page.goto('/nowhere');
   await expect(page.getByText('页面未找到')).toBeVisible();
-  await expect(page).toHaveURL('/chat/');
+  await expect(page).toHaveURL('/nowhere');
 
   await page.route('**/CustomerTagManagePage-*.js', route => route.abort(), {times: 2});
   await openSignedIn('/customer-tag-manage-modal');

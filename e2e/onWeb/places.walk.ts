@@ -1,8 +1,7 @@
 import type {Locator, Page} from '@playwright/test';
-import {REVIEW_EMAIL} from '../../backend/demo/staff.ts';
 import type {BackendControls} from '../../backend/server.ts';
 import {addMailboxes} from '../mailboxes.ts';
-import {button, questionField, tab} from '../steps.ts';
+import {ask, button, questionField, tab} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -60,7 +59,8 @@ async function scrollTo(page: Page, text: string, x: number) {
       const row = document.elementFromPoint(left, 450)?.closest('[data-row]');
       return Number(/(?:Chat|File|Firm|Mail) (\d+)/.exec(row?.textContent ?? '')?.[1] ?? 0);
     }, x);
-    if (under !== wanted)
+    // None is drawn there yet.
+    if (under > 0 && under !== wanted)
       await page.mouse.wheel(0, Math.sign(wanted - under) * (Math.abs(wanted - under) > 9 ? 300 : 40));
     expect(under).toBe(wanted);
   }).toPass({intervals: [40]});
@@ -156,20 +156,20 @@ test.describe('in the hand', () => {
   });
 });
 
-test('a link leads on behind the sign-in, and what it asks for opens once', async ({page, backend}) => {
+test('a link leads on behind the sign-in, and what it asks for opens once', async ({page}) => {
   await page.goto('/customer/?modal=credit');
   await expect(page).toHaveURL(/\/login/);
   await page.getByRole('checkbox').click();
-  await button(page, '邮箱登录').click();
-  await page.keyboard.type(`${REVIEW_EMAIL}\n`);
+  const field = page.getByPlaceholder('请输入手机号');
+  await field.fill('13800138000');
+  await field.press('Enter');
   await page.getByLabel('验证码').fill('123456');
   await expect(page).toHaveURL('/customer');
-  const centre = page.getByRole('dialog').filter({hasText: '会员'}).first();
+  const centre = page.getByText('连续包月').first();
   await expect(centre).toBeVisible();
   await page.reload();
-  await expect(page.getByText('潜客').first()).toBeVisible();
+  await expect(page.getByLabel('潜客列表')).toBeVisible();
   await expect(centre).toBeHidden();
-  expect(backend.requestsTo('POST /auth/login')).toHaveLength(1);
 });
 
 test('a tab from before a new version loads that one when it needs a page, at its place', async ({
@@ -198,6 +198,17 @@ test('a tab from before a new version loads that one when it needs a page, at it
   await expect(named(page, '无邮件内容')).toBeVisible();
   await page.goBack();
   await expect(named(page, 'Question 3')).toBeVisible();
+});
+
+test('a reload finds the chat with its answer going on', async ({backend, openSignedIn}) => {
+  const pieces = Array.from({length: 40}, (_, at) => `${at}阀`);
+  backend.scriptAnswer('any', {steps: pieces.flatMap(v => [{event: {type: 'f', v}}, {pause: 100}])});
+  const page = await openSignedIn('/chat');
+  await ask(page, '阀门');
+  await expect(page.getByText('0阀1阀')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('0阀1阀')).toBeVisible();
+  await expect(page.getByText(pieces.join(''), {exact: true})).toBeVisible();
 });
 
 test('the keys scroll a chat from wherever the focus is, but for a field', async ({

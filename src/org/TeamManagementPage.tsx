@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
+import {useKeptState} from '@/navigation/place/useKeptState';
 import {getMemberDisplayName, TEAM_TABLE_MAX_WIDTH} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -21,7 +22,7 @@ export function TeamManagementPage() {
 
 function Team({orgId}: {orgId: number}) {
   const colorOf = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
-  const [searchText, setSearchText] = useState('');
+  const [searchText, setSearchText] = useKeptState('search in the team', '');
   const {members, isLoading, seatStats, reload} = useTeam(orgId, searchText);
   const [isInviting, setIsInviting] = useState(false);
   const [edited, setEdited] = useState<OrganizationMember | null>(null);

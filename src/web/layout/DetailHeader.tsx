@@ -5,6 +5,7 @@ import IdCard from 'lucide-react-native/icons/id-card';
 import {StyleSheet, Text, View} from 'react-native';
 import {MobileChatSessionHeaderActions} from '@/chat/MobileChatSessionHeaderActions';
 import {AliTmStatusMenu} from '@/inquiries/AliTmStatusMenu';
+import {useStepBack} from '@/navigation/place/useStepBack';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
@@ -57,6 +58,7 @@ export function DetailHeader({activeTab}: {activeTab: ActiveTab}) {
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const stepBack = useStepBack();
   if (view === 'list') return null;
 
   const isDetail = view === 'detail';
@@ -65,7 +67,7 @@ export function DetailHeader({activeTab}: {activeTab: ActiveTab}) {
   function goBack() {
     if (isDetail && activeTab === 'chat') void refreshConversations(false);
     if (isDetail && activeTab === 'file') void refreshFiles();
-    setMobileNavState(isDetail ? LIST_VIEW : CHAT_DETAIL_VIEW);
+    stepBack(() => setMobileNavState(isDetail ? LIST_VIEW : CHAT_DETAIL_VIEW));
   }
 
   return (
