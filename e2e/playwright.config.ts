@@ -1,4 +1,8 @@
 import {defineConfig} from '@playwright/test';
+import {delaysFromEnvironment, slownessOf} from '../backend/inbox/delays.ts';
+
+/** Walks of the inbox also pass on a slow page: `INBOX_DELAYS="open=12000" npx playwright test …`. */
+const slowness = slownessOf(delaysFromEnvironment());
 
 export default defineConfig({
   testDir: '.',
@@ -9,7 +13,7 @@ export default defineConfig({
   workers: process.env.CI ? 4 : '50%',
   // On a busy machine a browser now and then takes longer than a walk waits.
   retries: 1,
-  timeout: 60_000,
-  expect: {timeout: 10_000},
+  timeout: 60_000 + 12 * slowness,
+  expect: {timeout: 10_000 + slowness},
   reporter: 'list',
 });

@@ -1,5 +1,11 @@
 import type {Delay, Delays} from './types.ts';
 
+const longestOf = (delay: Delay) => (typeof delay === 'number' ? delay : delay[1]);
+
+/** What a page under these delays may take longer than the usual one. */
+export const slownessOf = (delays: Partial<Delays>): number =>
+  Object.values(delays).reduce<number>((sum, delay) => sum + longestOf(delay), 0);
+
 /**
  * The page's delays as the environment asks for them, in milliseconds: `INBOX_DELAYS="list=3000 open=500-12000"`.
  * Without it the page is quick.

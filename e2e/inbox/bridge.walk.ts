@@ -3,10 +3,18 @@ import {enterAccount, expect as expectAtOnce, test} from '../phone.ts';
 import {button, leaveFirstChat, openTab, shown, tab} from '../steps.ts';
 import {ANNA, BOB, CARL, GROUND} from './ground.ts';
 import {layInbox} from './standIn.ts';
-import {bubble, bubbles, inquirerRow, inquirerRows, openInquirer, reply, replyBox} from './steps.ts';
+import {
+  PATIENCE,
+  bubble,
+  bubbles,
+  inquirerRow,
+  inquirerRows,
+  openInquirer,
+  reply,
+  replyBox,
+} from './steps.ts';
 
-// The page's scripts wait for a page that is slow on purpose.
-const expect = expectAtOnce.configure({timeout: 15_000});
+const expect = expectAtOnce.configure(PATIENCE);
 
 test.use({seed: 'empty'});
 

@@ -1,4 +1,8 @@
 import {expect, type Page} from '@playwright/test';
+import {delaysFromEnvironment, slownessOf} from '../../backend/inbox/delays.ts';
+
+/** The page's scripts wait for a page that is slow on purpose. */
+export const PATIENCE = {timeout: 15_000 + slownessOf(delaysFromEnvironment())};
 
 const seen = (page: Page, testId: string) => page.getByTestId(testId).filter({visible: true});
 
@@ -18,8 +22,8 @@ export const customerFact = (page: Page, label: string) =>
   seen(page, 'customer-fact').filter({has: page.getByText(label, {exact: true})});
 
 export async function openInquirer(page: Page, name: string) {
-  await inquirerRow(page, name).click({timeout: 15_000});
-  await expect(bubbles(page).first()).toBeVisible({timeout: 15_000});
+  await inquirerRow(page, name).click(PATIENCE);
+  await expect(bubbles(page).first()).toBeVisible(PATIENCE);
 }
 
 export async function reply(page: Page, text: string) {

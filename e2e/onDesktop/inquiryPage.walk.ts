@@ -1,12 +1,20 @@
 import {expect as expectAtOnce, test as desktopTest} from '../desktop.ts';
 import {ANNA} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
-import {bubble, chooser, customerFact, inquirerRow, openInquirer, reply, replyBox} from '../inbox/steps.ts';
+import {
+  PATIENCE,
+  bubble,
+  chooser,
+  customerFact,
+  inquirerRow,
+  openInquirer,
+  reply,
+  replyBox,
+} from '../inbox/steps.ts';
 import {ask, button, questionField} from '../steps.ts';
 import {NARROW} from '../web.ts';
 
-// The page's scripts wait for a page that is slow on purpose.
-const expect = expectAtOnce.configure({timeout: 15_000});
+const expect = expectAtOnce.configure(PATIENCE);
 
 /** Every walk begins on the inquiry page, after the first sync. */
 const test = desktopTest.extend<{inbox: StandIn}>({

@@ -2,6 +2,7 @@ import type {Page} from '@playwright/test';
 import {ANNA, BOB, GROUND} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {
+  PATIENCE,
   bubble,
   chooser,
   bubbles,
@@ -17,8 +18,7 @@ import {
 import {expect as expectAtOnce, test as phoneTest} from '../phone.ts';
 import {ask, button, openTab, questionField, shown} from '../steps.ts';
 
-// The page's scripts wait for a page that is slow on purpose.
-const expect = expectAtOnce.configure({timeout: 15_000});
+const expect = expectAtOnce.configure(PATIENCE);
 
 const UPLOAD = 'POST /inquirers/ali/:cid/messages';
 

@@ -52,8 +52,7 @@ function Header({navigation}: Pick<MobileTmDetailProps, 'navigation'>) {
     navigation?.goBack();
     stepBack(() => store.getState().setMobileNavState(LIST_VIEW));
   };
-  const openSidePanel = () =>
-    navigation?.navigate(MOBILE_ROUTES.ALI.SIDE_PANEL, {messages: store.getState().aliMessages});
+  const openSidePanel = () => navigation?.navigate(MOBILE_ROUTES.ALI.SIDE_PANEL);
 
   return (
     <GeneralMobileHeader

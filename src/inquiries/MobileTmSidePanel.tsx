@@ -7,7 +7,6 @@ import {Picture} from '@/device/views/Picture';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -18,16 +17,8 @@ import {FlagAndLevel, TagChips} from './BuyerMarks';
 import {MessageSearch} from './conversation/MessageSearch';
 import {useBackToConversation} from './useBackToConversation';
 
-const NO_MESSAGES: readonly InquiryMessage[] = [];
-
-interface MobileTmSidePanelProps {
-  navigation?: MobileNavigation;
-  /** What the conversation had loaded when it opened the panel. */
-  messages?: readonly InquiryMessage[];
-}
-
 /** Who the open conversation is with, its tags, and the search in it. */
-export function MobileTmSidePanel({navigation, messages}: MobileTmSidePanelProps) {
+export function MobileTmSidePanel({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
   const goBack = useBackToConversation(navigation);
@@ -75,7 +66,6 @@ export function MobileTmSidePanel({navigation, messages}: MobileTmSidePanelProps
         </ScrollView>
       ) : (
         <MessageSearch
-          messages={Array.isArray(messages) ? messages : NO_MESSAGES}
           inquirerName={inquirer?.inquirer_name}
           query={query}
           onSearch={setQuery}

@@ -238,20 +238,32 @@ it('shows nothing of the former customer while the next one loads', async () => 
   expect(screen.queryByText('a@acme.de')).toBeNull();
 });
 
-it('searches the messages that the side panel was given', async () => {
-  await show(
-    <MobileTmSidePanel
-      messages={[messageOf(1), messageOf(2, {content: '![IMAGE_0](//a.example/text 2.png)Text 2'})]}
-    />,
-    {
-      selectedAliInquirer: inquirerOf('a'),
-    },
-  );
+it('searches the whole conversation, and denies nothing before its end', async () => {
+  let answer = () => {};
+  const loadMoreAliMessages = () =>
+    new Promise<void>(resolve => {
+      answer = () => {
+        const older = messageOf(2, {content: '![IMAGE_0](//a.example/text 2.png)Text 2'});
+        store.setState({aliMessages: [older, messageOf(1)], aliMessageTotal: 2});
+        resolve();
+      };
+    });
+  await show(<MobileTmSidePanel />, {
+    selectedAliInquirer: inquirerOf('a'),
+    aliMessages: [messageOf(1)],
+    aliMessageTotal: 20,
+    loadMoreAliMessages,
+  });
   fireEvent.press(screen.getByText('查找聊天记录'));
   screen.getByText('输入关键字以搜索');
   fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), '  ');
   screen.getByText('未找到结果');
   fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'XT 2');
+  await act(() => jest.advanceTimersByTimeAsync(500));
+  screen.getByText('正在查找更早的消息...');
+  expect(screen.queryByText('未找到结果')).toBeNull();
+  await act(async () => answer());
+  await act(() => jest.advanceTimersByTimeAsync(500));
   expect(textsOnScreen().slice(-2)).toEqual(['Buyer a', 'Text 2']);
 });
 

@@ -8,27 +8,21 @@ import {MobileTmDetail} from '@/inquiries/MobileTmDetail';
 import {MobileTmMenu} from '@/inquiries/MobileTmMenu';
 import {MobileTmSidePanel} from '@/inquiries/MobileTmSidePanel';
 import {useMobileNavigation} from '@/navigation/navigate';
-import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {routeScreen} from './routeScreen';
 
 type Params = {
   AliTmDetail: MessageTarget | undefined;
-  AliTmSidePanel: {messages?: InquiryMessage[]} | undefined;
 };
 
 const ChatDetailScreen = routeScreen(MobileChatDetail);
 const ChatMenuScreen = routeScreen(MobileChatMenu);
 const ChatAliMenuScreen = routeScreen(MobileChatAliMenu);
 const AliTmMenuScreen = routeScreen(MobileTmMenu);
+const AliTmSidePanelScreen = routeScreen(MobileTmSidePanel);
 
 function AliTmDetailScreen() {
   const route = useRoute<RouteProp<Params, 'AliTmDetail'>>();
   return <MobileTmDetail navigation={useMobileNavigation()} route={route} />;
-}
-
-function AliTmSidePanelScreen() {
-  const {params} = useRoute<RouteProp<Params, 'AliTmSidePanel'>>();
-  return <MobileTmSidePanel navigation={useMobileNavigation()} messages={params?.messages} />;
 }
 
 const {Screen} = createNativeStackNavigator();

@@ -1,7 +1,9 @@
 import {useMemo} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {UNNAMED_INQUIRER} from '@/chat/inquirer/inquirerFields';
+import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -9,10 +11,11 @@ import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {SearchRow} from '@/ui/controls/SearchRow';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {StatusLine} from '@/ui/states/StatusLine';
 import {withoutImages} from '../bubble/cardLines';
+import {useWholeConversation} from './useWholeConversation';
 
 interface MessageSearchProps {
-  messages: readonly InquiryMessage[];
   inquirerName: string | undefined;
   query: string;
   /** Undefined ends the search. */
@@ -20,16 +23,18 @@ interface MessageSearchProps {
   onPick: (message: InquiryMessage) => void;
 }
 
-/** Finds a text among the messages that are loaded. */
-export function MessageSearch({messages, inquirerName, query, onSearch, onPick}: MessageSearchProps) {
+/** Finds a text in the open conversation. */
+export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSearchProps) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
-  const found = useMemo(() => {
-    const sought = query.trim().toLowerCase();
-    return sought
-      ? messages.filter(({content}) => withoutImages(content).toLowerCase().includes(sought))
-      : [];
-  }, [messages, query]);
+  const messages = useNavigationContext(workspace => workspace.aliMessages);
+  const sought = query.trim().toLowerCase();
+  const isSearching = useWholeConversation(sought);
+  const found = useMemo(
+    () =>
+      sought ? messages.filter(({content}) => withoutImages(content).toLowerCase().includes(sought)) : [],
+    [messages, sought],
+  );
 
   return (
     <>
@@ -38,10 +43,15 @@ export function MessageSearch({messages, inquirerName, query, onSearch, onPick}:
       </View>
       <FlatList
         data={found}
-        keyExtractor={message => String(message.id ?? message.ali_message_id)}
+        keyExtractor={messageKeyOf}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{paddingBottom: bottom}}
-        ListEmptyComponent={<EmptyNote text={query ? '未找到结果' : '输入关键字以搜索'} />}
+        ListEmptyComponent={
+          isSearching ? undefined : <EmptyNote text={query ? '未找到结果' : '输入关键字以搜索'} />
+        }
+        ListFooterComponent={
+          isSearching ? <StatusLine isBusy text="正在查找更早的消息..." style={styles.more} /> : undefined
+        }
         renderItem={({item}) => (
           <GeneralPressable onPress={() => onPick(item)} style={styles.result}>
             <InquirerAvatar name={inquirerName} size={ms(40)} />
@@ -60,6 +70,7 @@ export function MessageSearch({messages, inquirerName, query, onSearch, onPick}:
 
 const styles = StyleSheet.create({
   bar: {flexDirection: 'row', paddingHorizontal: ms(16), paddingBottom: ms(8)},
+  more: {height: ms(52)},
   result: {flexDirection: 'row', gap: ms(12), paddingHorizontal: ms(16), paddingVertical: ms(12)},
   texts: {flex: 1, minWidth: 0},
   name: {fontSize: font.sm, lineHeight: ms(20), fontWeight: '500'},

@@ -1,5 +1,6 @@
 import {useEffect} from 'react';
 import {useIsInFront} from '@/navigation/useIsInFront';
+import {noteConversationInView} from '@/onetalk/sync/unreadNews';
 import {keepFresh} from '@/state/freshness/freshness';
 import {findListed} from '@/state/workspace/inquiries/inquirerList';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -16,6 +17,9 @@ export function useFollowConversation(): void {
       ? findListed(aliInquirers, selectedAliInquirer.ali_inquirer_id)?.sessionMeta.lastMsgId
       : undefined,
   );
+
+  const buyer = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id);
+  useEffect(() => (isInFront && buyer ? noteConversationInView(buyer) : undefined), [buyer, isInFront]);
 
   useEffect(() => {
     if (!isInFront) return;

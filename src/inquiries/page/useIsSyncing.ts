@@ -1,11 +1,12 @@
 import {useEffect, useState} from 'react';
 import {useOneTalkEvent} from '@/onetalk/eventHub';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useQuietRefresh} from '../list/useInboxNews';
 
 /** A sync that fails never tells of its end. */
 const LONGEST_SYNC_MS = 40_000;
 
-/** Whether the first sync after a sign-in to the inbox is under way. */
+/** Whether the first sync after a sign-in to the inbox is under way, and there is nothing yet that it would cover. */
 export function useIsSyncing(): boolean {
   const refresh = useQuietRefresh();
   const [startedAt, setStartedAt] = useState<number>();
@@ -23,5 +24,6 @@ export function useIsSyncing(): boolean {
     return () => clearTimeout(timer);
   }, [refresh, startedAt]);
 
-  return startedAt !== undefined;
+  const hasRows = useNavigationContext(workspace => workspace.aliInquirersPhase === 'read');
+  return startedAt !== undefined && !hasRows;
 }

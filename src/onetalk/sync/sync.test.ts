@@ -5,6 +5,7 @@ import {onOneTalkEvent, triggerOvraLogoutEvent} from '../eventHub';
 import {getOneTalkLoginState, resetOneTalkLoginState, subscribeOneTalkLoginState} from '../loginState';
 import {registerOneTalkAPI} from '../registry';
 import {ONETALK_SITES} from '../sites';
+import {noteConversationInView} from './unreadNews';
 import {handleSessionUpdated} from './uploads';
 
 const SIGNED_IN = {type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1', name: 'li Wei'};
@@ -86,9 +87,17 @@ describe('unread messages', () => {
     await tell(row('Well?', 0));
     expect(events.filter(event => event.includes(': '))).toEqual(['Anna: Price?', 'Anna: Well?']);
     events = [];
+    const stopReading = noteConversationInView('a');
+    await tell(row('Still there?', 1));
+    stopReading();
+    expect(events).toEqual(['list']);
+    events = [];
     // What is held in memory goes with the user, but he comes back.
     triggerOvraLogoutEvent();
-    await tell(row('Well?', 2), sessionRow('b', {name: 'Bob', lastMessageContent: 'Hi', unreadCount: 1}));
+    await tell(
+      row('Still there?', 1),
+      sessionRow('b', {name: 'Bob', lastMessageContent: 'Hi', unreadCount: 1}),
+    );
     expect(events.filter(event => event.includes(': '))).toEqual(['Bob: Hi']);
   });
 });

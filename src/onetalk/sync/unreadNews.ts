@@ -1,3 +1,4 @@
+import {AppState} from 'react-native';
 import {isRecord} from '@/core/readers';
 import {failureText} from '@/core/request/failureText';
 import {getGlobalStorageManager} from '@/core/storage/instances';
@@ -15,6 +16,18 @@ const LONGEST_MEMORY = 500;
 let told: Promise<Map<string, string>> | undefined;
 onOneTalkEvent('OvraLogout', () => (told = undefined));
 
+let inView: string | undefined;
+
+/** Names the conversation that the user reads. Until the returned function is called, its messages need no word. */
+export function noteConversationInView(cid: string): () => void {
+  inView = cid;
+  return () => {
+    if (inView === cid) inView = undefined;
+  };
+}
+
+const isRead = (cid: string) => cid === inView && AppState.currentState !== 'background';
+
 async function loadTold(): Promise<Map<string, string>> {
   const stored = await getGlobalStorageManager()
     .get(KEY, STORED)
@@ -25,21 +38,24 @@ async function loadTold(): Promise<Map<string, string>> {
 /** Raises an event for the unread messages among these rows that are new to the user. */
 export async function tellUnreadNews(sessions: readonly SessionMeta[]): Promise<void> {
   const known = await (told ??= loadTold());
+  let isChanged = false;
   const news = sessions.filter(({cid, unreadCount, lastMsgId, lastMessageContent}) => {
     const message = lastMsgId || lastMessageContent;
     if (!cid || unreadCount === 0 || known.get(cid) === message) return false;
     // The longest ago told go first.
     known.delete(cid);
     known.set(cid, message);
-    return true;
+    isChanged = true;
+    return !isRead(cid);
   });
-  if (news.length === 0) return;
+  if (!isChanged) return;
   const kept = [...known].slice(-LONGEST_MEMORY);
   getGlobalStorageManager()
     .set(KEY, Object.fromEntries(kept), STORED)
     .catch((failure: unknown) =>
       console.error('[OneTalk:tellUnreadNews] Failed to remember:', failureText(failure)),
     );
+  if (news.length === 0) return;
   oneTalkEventEmitter.emit('NEW_TM_UNREAD_MESSAGES', {
     sessions: news.map(({cid, name, unreadCount, lastMessageContent, contactTime}) => ({
       cid: cid ?? '',

@@ -1,3 +1,5 @@
+import {createDrafts} from '@/core/drafts/createDrafts';
+import {asItCame} from '@/core/readers';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {onOneTalkEvent, triggerOneTalkLogoutEvent} from '@/onetalk/eventHub';
 import type {InquiryMessageUpload} from '@/api/inquirers';
@@ -20,6 +22,8 @@ jest.mock('expo-file-system', () => ({
   },
 }));
 
+/** The device keeps them from one test to the next. */
+const unsentReplies = createDrafts('unsentInquiryReplies', asItCame);
 const BACKEND_IDS: Record<string, number> = {A: 1, B: 2};
 const SEND_FAILED = '发送失败，请稍后重试';
 const PULL_BEGINS = '会话尚未同步完成，Tessaly正在查看会话，请稍等';
@@ -94,6 +98,7 @@ beforeEach(async () => {
   toasts = [];
   setGlobalToastAdapter({show: text => toasts.push(text)});
   stored = {A: new Map(), B: new Map()};
+  for (const place of unsentReplies.ids()) unsentReplies.write(place, undefined);
   override = () => undefined;
   server = new TestServer();
   server.replyWith((request: SentRequest) => override(request) ?? answer(request));
@@ -434,6 +439,22 @@ describe('a reply', () => {
     await settle();
     // The copy stays until the page shows what has become of it.
     expect([page.sent, texts()]).toEqual([['A: for A'], ['A1', 'A2', 'for A']]);
+  });
+
+  it('that the app did not live to send waits for another run, which looks for it first', async () => {
+    await open('A');
+    page.hold('sendMessage');
+    void held().sendAliMessage('price 5');
+    await settle();
+    page = new TestInbox();
+    talk('A', 2);
+    workspace = createTestWorkspace();
+    await held().refreshAliInquirerList();
+    await open('A');
+    expect(texts()).toEqual(['A1', 'A2', 'price 5 (error)']);
+    await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+    expect(page.calls.at(-1)?.params).toMatchObject({message: 'price 5', earlierIds: ['A1', 'A2']});
+    expect(texts()).toEqual(['A1', 'A2', 'price 5']);
   });
 
   it('that finds nobody signed in leads to the sign-in, and goes out afterwards', async () => {

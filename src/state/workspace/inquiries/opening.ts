@@ -3,6 +3,7 @@ import {showToast} from '@/core/toast';
 import {INQUIRY_DETAIL_VIEW} from '../mobileViews';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './inquirerList';
+import {recallReplies} from './keptReplies';
 import {emptyMessages, type MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquirerListItem, OpenInquirerMembers, SelectedInquirer} from './types';
@@ -48,6 +49,7 @@ export function createOpeningMembers(
       row.unread_count === 0 &&
       stored?.cid === row.ali_inquirer_id &&
       stored.lastMsgId === row.sessionMeta.lastMsgId;
+    recallReplies(inquirer, progress);
     const unsent = [...progress.unsentReplies.values()].filter(
       ({to}) => to.ali_inquirer_id === row.ali_inquirer_id,
     );

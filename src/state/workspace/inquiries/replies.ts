@@ -7,6 +7,7 @@ import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
+import {forgetReply, keepReply} from './keptReplies';
 import type {InquiryProgress, UnsentReply} from './progress';
 import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';
 
@@ -56,12 +57,18 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
     return inquirer;
   }
 
+  function drop(tempId: string) {
+    const reply = progress.unsentReplies.get(tempId);
+    if (reply) forgetReply(reply.to, reply.copy);
+    progress.unsentReplies.delete(tempId);
+  }
+
   /** Its buyer need not be the one who is shown. */
   function markCopy(tempId: string, status: PendingInquiryMessage['_status']) {
     const {aliMessages} = get();
     const unsent = progress.unsentReplies.get(tempId);
     if (unsent && status) unsent.copy = withStatus(unsent.copy, status);
-    else progress.unsentReplies.delete(tempId);
+    else drop(tempId);
 
     const shown = aliMessages.find((message): message is PendingInquiryMessage => message._tempId === tempId);
     if (!shown) return;
@@ -105,7 +112,8 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
         content,
         created_at: now.toISOString(),
         updated_at: now.toISOString(),
-        timestamp: String(now.getTime()),
+        // Of its own, as the id: it names the reply on the device.
+        timestamp: String(-lastCopyId),
         _status: 'sending',
         _tempId: `temp_${now.getTime()}_${Math.random().toString(36).slice(2, 11)}`,
         ...(content_type && {content_type}),
@@ -114,13 +122,14 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       console.log('addAliPendingMessage pendingMessage', copy._tempId);
       const to = get().selectedAliInquirer;
       if (to) progress.unsentReplies.set(copy._tempId, {copy, to, trace: {}});
+      if (to && content) keepReply(to, copy, get().aliMessages);
       set({aliMessages: [...get().aliMessages, copy]});
       return copy;
     },
     updateAliPendingMessageStatus: (tempId, status) =>
       markCopy(tempId, status === 'success' ? undefined : 'error'),
     removeAliPendingMessage(tempId) {
-      progress.unsentReplies.delete(tempId);
+      drop(tempId);
       set({aliMessages: get().aliMessages.filter(message => message._tempId !== tempId)});
     },
 

@@ -1,0 +1,39 @@
+import {useEffect, useState} from 'react';
+import {pause} from '@/core/pause';
+import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+
+/** The user has stopped typing by then. */
+const TYPED_MS = 400;
+
+/**
+ * Loads older messages of the open conversation for as long as a text is sought in it. Tells whether there may be
+ * more to come.
+ */
+export function useWholeConversation(sought: string): boolean {
+  const store = useWorkspaceStore();
+  const [searched, setSearched] = useState('');
+
+  useEffect(() => {
+    if (!sought) return;
+    let isWanted = true;
+    const goesOn = () => {
+      const state = store.getState();
+      // A page that keeps silent is not asked again and again.
+      return isWanted && hasOlderMessages(state) && state.aliHistoryEnd !== 'silent';
+    };
+    const load = async () => {
+      for (await pause(TYPED_MS); goesOn();) {
+        const {aliMessages, aliMessageLoadingMore, loadMoreAliMessages} = store.getState();
+        await loadMoreAliMessages();
+        // Another load is under way, or the last one has failed.
+        if (aliMessageLoadingMore || store.getState().aliMessages === aliMessages) await pause(TYPED_MS);
+      }
+      if (isWanted) setSearched(sought);
+    };
+    void load();
+    return () => void (isWanted = false);
+  }, [sought, store]);
+
+  return sought !== '' && searched !== sought;
+}
