@@ -1,5 +1,6 @@
 import {memo, useCallback} from 'react';
-import {FlatList, StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View, type FlatList} from 'react-native';
+import {SteadyList} from '@/device/views/SteadyList';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -42,7 +43,9 @@ export function AliTmNav({
   );
   const place = useListPlace<FlatList<InquirerListItem>>('inquiries');
   return (
-    <FlatList
+    <SteadyList
+      ref={place.ref}
+      question={searchText}
       testID="inquirer-list"
       data={filteredItems}
       keyExtractor={inquirerKey}
@@ -53,7 +56,6 @@ export function AliTmNav({
       contentContainerStyle={styles.content}
       ListEmptyComponent={<NoInquirers isSearch={searchText !== ''} isSearching={isSearching} />}
       ListFooterComponent={filteredItems.length > 0 ? <Footer isSearching={isSearching} /> : undefined}
-      {...place}
     />
   );
 }

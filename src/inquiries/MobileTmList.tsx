@@ -1,8 +1,9 @@
 import {useCallback, useEffect, useRef} from 'react';
-import {FlatList, StyleSheet, View} from 'react-native';
+import {StyleSheet, View, type FlatList} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
 import {PullControl} from '@/device/PullControl';
+import {SteadyList} from '@/device/views/SteadyList';
 import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -59,7 +60,9 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
   return (
     <View style={styles.screen}>
       <Header query={query} onSearch={setQuery} />
-      <FlatList
+      <SteadyList
+        ref={place.ref}
+        question={query}
         testID="inquirer-list"
         data={rows}
         keyExtractor={inquirerKey}
@@ -71,7 +74,6 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
         contentContainerStyle={[styles.content, {paddingBottom: tabBar.height}]}
         ListEmptyComponent={<NoInquirers isSearch={!!query} isSearching={isSearching} />}
         ListFooterComponent={rows.length > 0 ? <Footer isSearching={isSearching} /> : undefined}
-        {...place}
       />
       <BottomBar route={ROUTES.ALI_TM} />
     </View>

@@ -147,17 +147,16 @@ describe('the list', () => {
     expect([...drawn]).toEqual(['3']);
   });
 
-  it('asks for more once in a move, from the last row that it holds', async () => {
+  it('asks for more from the last row that it holds, also when its end came during a load', async () => {
     const loadMoreAliInquirers = jest.fn(async () => undefined);
     await show(<MobileTmList />, {aliInquirers: [inquirerOf('a'), inquirerOf('z')], loadMoreAliInquirers});
-    const scrollTo = (y: number) =>
-      fireEvent.scroll(screen.getByTestId('inquirer-list'), {
-        nativeEvent: {contentOffset: {y}, contentSize: {height: 2000}, layoutMeasurement: {height: 800}},
-      });
-    [100, 900, 1200].forEach(scrollTo);
+    const reachEnd = () => fireEvent(screen.getByTestId('inquirer-list'), 'endReached');
+    reachEnd();
     expect(loadMoreAliInquirers.mock.calls).toEqual([['z']]);
-    act(() => jest.advanceTimersByTime(200));
-    [1100, 1200].forEach(scrollTo);
+    await hold({aliInquirerLoadingMore: true});
+    reachEnd();
+    expect(loadMoreAliInquirers).toHaveBeenCalledTimes(1);
+    await hold({aliInquirerLoadingMore: false});
     expect(loadMoreAliInquirers).toHaveBeenCalledTimes(2);
   });
 });
