@@ -1,8 +1,13 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
+import {font, ms} from '@/ui/tokens';
 
 interface NoInquirersProps {
   isSearch: boolean;
@@ -12,13 +17,38 @@ interface NoInquirersProps {
 
 /** Stands where the list of conversations has no rows. */
 export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
+  const {Colors} = useThemeContext();
   const phase = useNavigationContext(workspace => workspace.aliInquirersPhase);
   const refresh = useNavigationContext(workspace => workspace.refreshAliInquirerList);
   const {isSignedOut} = useOneTalkLoginState();
-  if (isSignedOut) return <EmptyNote text="未登录国际站，登录后可查看询盘人" />;
+  if (isSignedOut) {
+    return (
+      <View style={styles.space}>
+        <Text style={[styles.text, {color: Colors.TEXT_2}]}>未登录国际站，登录后可查看询盘人</Text>
+        <GeneralPressable
+          role="button"
+          onPress={triggerOneTalkShowWebViewEvent}
+          style={[styles.button, {borderColor: Colors.ALI_1}]}
+        >
+          <Text style={[styles.text, {color: Colors.ALI_1}]}>登录国际站</Text>
+        </GeneralPressable>
+      </View>
+    );
+  }
   if (!isSearch || phase !== 'read')
     return <EmptyState phase={phase} text="暂无询盘人数据" onRetry={refresh} />;
-  if (isSearching)
-    return <StatusLine isBusy isStacked text="正在查找..." style={{flexGrow: 1, padding: 24}} />;
+  if (isSearching) return <StatusLine isBusy isStacked text="正在查找..." style={styles.space} />;
   return <EmptyNote text="未找到匹配的询盘人" />;
 }
+
+const styles = StyleSheet.create({
+  space: {flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: ms(12), padding: ms(24)},
+  text: {fontSize: font.sm, lineHeight: ms(22), textAlign: 'center'},
+  button: {
+    minHeight: 40,
+    justifyContent: 'center',
+    paddingHorizontal: ms(20),
+    borderRadius: 20,
+    borderWidth: 1,
+  },
+});

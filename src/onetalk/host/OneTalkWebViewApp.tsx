@@ -18,7 +18,7 @@ export function OneTalkWebViewApp() {
 }
 
 function Host({error, onError, renew}: LoadState) {
-  const {webviewRef, onMessage, onWebViewLoaded} = useOneTalkScraper({platform: 'app'});
+  const {webviewRef, onMessage, onWebViewLoaded, setListening} = useOneTalkScraper({platform: 'app'});
   const hasFailed = useRef(false);
 
   if (error !== undefined) return <LoadErrorBox error={error} />;
@@ -36,6 +36,8 @@ function Host({error, onError, renew}: LoadState) {
         const text = description || 'Unknown error';
         console.error('WebView Error:', text);
         hasFailed.current = true;
+        // Nobody is left to answer.
+        setListening(false);
         onError(text);
       }}
       onHttpError={(status, description) => console.error('HTTP Error:', status, description)}

@@ -27,23 +27,30 @@ export function OneTalkWebViewDesktop() {
 }
 
 function Host({error, onError}: LoadState) {
-  const {webviewRef, desktopUA, onMessage, onWebViewLoaded} = useOneTalkScraper({platform: 'desktop'});
+  const {webviewRef, desktopUA, onMessage, onWebViewLoaded, setListening} = useOneTalkScraper({
+    platform: 'desktop',
+  });
 
   // At once: the tag begins to load as soon as it stands in the page.
   useLayoutEffect(() => {
     const view = webviewRef.current;
     if (!view) return;
+    const fail = (text: string) => {
+      // Nobody is left to answer.
+      setListening(false);
+      onError(text);
+    };
     return listenToWebView(view, {
       'dom-ready': announceWebViewReady,
       'did-finish-load': () => void onWebViewLoaded(),
       'did-fail-load'(event) {
         console.error('[OneTalk] WebView Error:', reasonOf(event));
-        onError(`WebView load failed: ${reasonOf(event)}`);
+        fail(`WebView load failed: ${reasonOf(event)}`);
       },
       error({message}) {
         const text = message || 'WebView failed to load';
         console.error('WebView Error:', text);
-        onError(text);
+        fail(text);
       },
       'console-message': ({level, message}) => mirrorPageLine(CONSOLE_LEVELS[level], message),
       'ipc-message'({channel, args: [text]}) {
@@ -55,7 +62,7 @@ function Host({error, onError}: LoadState) {
         }
       },
     });
-  }, [webviewRef, onMessage, onWebViewLoaded, onError]);
+  }, [webviewRef, onMessage, onWebViewLoaded, setListening, onError]);
 
   if (error !== undefined) return <LoadErrorBox error={error} />;
   const attributes: ShellWebViewAttributes = {

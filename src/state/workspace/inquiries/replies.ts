@@ -1,5 +1,6 @@
+import {pause} from '@/core/pause';
 import {createLane} from '@/onetalk/calls/lane';
-import {isSignedOut} from '@/onetalk/calls/OneTalkError';
+import {isPassing, isSignedOut} from '@/onetalk/calls/OneTalkError';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {showToast} from '@/core/toast';
 import {readFileAsBase64} from '@/device/media/fileContent';
@@ -12,6 +13,10 @@ import type {InquiryProgress, UnsentReply} from './progress';
 import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';
 
 export const emptyReplyText = () => ({aliTmInputMessage: '', aliTmInputInquirerId: undefined});
+
+/** So many web views may go, one after the other, while a reply is on its way. */
+const PAGES = 3;
+const NEXT_PAGE_MS = 1000;
 
 const LOG_LINES = {
   text: {sent: 'Message sent successfully', failed: 'Failed to send message:'},
@@ -75,14 +80,24 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
     set({aliMessages: aliMessages.map(message => (message === shown ? withStatus(shown, status) : message))});
   }
 
+  async function sendOut(tempId: string): Promise<void> {
+    for (let left = PAGES; ; left -= 1) {
+      const reply = progress.unsentReplies.get(tempId);
+      const page = getOneTalkAPI();
+      if (!page) throw new Error('OneTalk API not available');
+      try {
+        return void (reply && (await sendTo(page, reply)));
+      } catch (failure) {
+        // The web view itself has gone. Its successor is looked through for the reply before it is sent.
+        if (!isPassing(failure) || left === 0) throw failure;
+        await pause(NEXT_PAGE_MS);
+      }
+    }
+  }
+
   async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
     try {
-      await inOrder(async () => {
-        const page = getOneTalkAPI();
-        if (!page) throw new Error('OneTalk API not available');
-        const reply = progress.unsentReplies.get(tempId);
-        if (reply) await sendTo(page, reply);
-      });
+      await inOrder(() => sendOut(tempId));
       markCopy(tempId, undefined);
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
