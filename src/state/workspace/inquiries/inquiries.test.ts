@@ -325,6 +325,18 @@ describe('an open conversation', () => {
     expect(held().aliMessages.every(({_tempId}) => !_tempId)).toBe(true);
   });
 
+  it('clears a reply of the word that it had failed once the page shows it', async () => {
+    page.methods.sendMessage = () => Promise.reject({code: 'UNKNOWN', message: 'No answer'});
+    await expect(held().sendAliMessage('A4')).rejects.toThrow();
+    expect(texts()).toEqual(['A1', 'A2', 'A4 (error)']);
+    talk('A', 4, 2);
+    page.showList();
+    await held().refreshAliInquirerMessages(held().selectedAliInquirer!);
+    await open('B');
+    await open('A');
+    expect(texts()).toEqual(['A1', 'A2', 'A3', 'A4']);
+  });
+
   it('is stored as it stands before the assistant is asked', async () => {
     page.talks.A = talkOf('A', 1, 3);
     await held().storeShownSession();

@@ -33,7 +33,15 @@ export function keepReply(
   keptReplies.write(placeOf(to), [...(keptReplies.read(placeOf(to)) ?? []), reply]);
 }
 
-export function forgetReply(to: SelectedInquirer, {timestamp}: PendingInquiryMessage): void {
+/** The reply has gone out, or is not to. */
+export function forgetReply(tempId: string, {unsentReplies}: InquiryProgress): void {
+  const reply = unsentReplies.get(tempId);
+  if (!reply) return;
+  unsentReplies.delete(tempId);
+  const {
+    to,
+    copy: {timestamp},
+  } = reply;
   const rest = keptReplies.read(placeOf(to))?.filter(({at}) => at !== Number(timestamp)) ?? [];
   keptReplies.write(placeOf(to), rest.length > 0 ? rest : undefined);
 }

@@ -8,9 +8,10 @@ import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './inquirerList';
+import {forgetReply} from './keptReplies';
 import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
-import type {InquiryMessageMembers, SelectedInquirer} from './types';
+import type {InquiryMessage, InquiryMessageMembers, SelectedInquirer} from './types';
 
 const PAGE_SIZE = 10;
 /** Between two questions to a page that does not answer. */
@@ -70,11 +71,23 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const answer = await readStored(inquirer, 1);
     if (!answer || !isShowing()) return undefined;
     set({
-      aliMessages: joinMessages(answer.rows, get().aliMessages),
+      aliMessages: joinShown(answer.rows),
       aliMessageTotal: answer.total,
       ...(answer.rows.length > 0 && {aliMessageLoading: false}),
     });
     return answer.rows.at(-1)?.ali_message_id;
+  }
+
+  /** Brings messages that were read into those that show. */
+  function joinShown(rows: InquiryMessage[]): InquiryMessage[] {
+    const {aliMessages} = get();
+    const joined = joinMessages(rows, aliMessages);
+    for (const {_tempId, _status} of aliMessages) {
+      // It stood there as failed, and has turned up all the same.
+      if (_status === 'error' && !joined.some(message => message._tempId === _tempId))
+        forgetReply(_tempId, progress);
+    }
+    return joined;
   }
 
   /** The last message that the page has shown here. */
@@ -82,7 +95,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
   const showDetail = ({messages, hasReachedTop}: SessionDetail) =>
     set({
-      aliMessages: joinMessages(messages.map(shownFormOf), get().aliMessages),
+      aliMessages: joinShown(messages.map(shownFormOf)),
       aliMessageLoading: false,
       aliConversation: 'here',
       ...(hasReachedTop && {aliHistoryEnd: 'reached'}),
@@ -165,7 +178,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     set({
       aliMessageTotal: total,
       ...(rows.length > 0 && {aliMessagePage: answer.page}),
-      aliMessages: newCount === rows.length ? [...rows, ...aliMessages] : joinMessages(rows, aliMessages),
+      aliMessages: newCount === rows.length ? [...rows, ...aliMessages] : joinShown(rows),
     });
     // Messages that came since the opening push the held ones back, and this page would be asked for ever.
     const wasKnown = newCount === 0 && rows.length > 0;

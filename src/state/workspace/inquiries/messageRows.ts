@@ -51,9 +51,13 @@ const compact = ({content}: InquiryMessage) => (content ?? '').replace(/\s+/g, '
 function remainingCopies(copies: InquiryMessage[], arrived: readonly InquiryMessage[]): InquiryMessage[] {
   const remaining = [...copies];
   for (const message of arrived) {
-    const sent = remaining.filter(({_status}) => !_status);
-    // The page may have set the text its own way. Replies go out in their order.
-    const copy = sent.find(one => compact(one) === compact(message)) ?? sent[0];
+    const alike = remaining.filter(copy => message.content && compact(copy) === compact(message));
+    const copy =
+      alike.find(({_status}) => !_status) ??
+      // The page can show it before it has answered, or without ever answering.
+      alike[0] ??
+      // The page may have set the text its own way. Replies go out in their order.
+      remaining.find(({_status}) => !_status);
     if (copy) remaining.splice(remaining.indexOf(copy), 1);
   }
   return remaining;

@@ -62,18 +62,12 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
     return inquirer;
   }
 
-  function drop(tempId: string) {
-    const reply = progress.unsentReplies.get(tempId);
-    if (reply) forgetReply(reply.to, reply.copy);
-    progress.unsentReplies.delete(tempId);
-  }
-
   /** Its buyer need not be the one who is shown. */
   function markCopy(tempId: string, status: PendingInquiryMessage['_status']) {
     const {aliMessages} = get();
     const unsent = progress.unsentReplies.get(tempId);
     if (unsent && status) unsent.copy = withStatus(unsent.copy, status);
-    else drop(tempId);
+    else forgetReply(tempId, progress);
 
     const shown = aliMessages.find((message): message is PendingInquiryMessage => message._tempId === tempId);
     if (!shown) return;
@@ -144,7 +138,7 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
     updateAliPendingMessageStatus: (tempId, status) =>
       markCopy(tempId, status === 'success' ? undefined : 'error'),
     removeAliPendingMessage(tempId) {
-      drop(tempId);
+      forgetReply(tempId, progress);
       set({aliMessages: get().aliMessages.filter(message => message._tempId !== tempId)});
     },
 
