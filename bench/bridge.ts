@@ -71,7 +71,7 @@ function timeNextReply() {
       postMessage(text) {
         const now = performance.now();
         if (text.includes('Message sent')) {
-          resolve({small: now - begun.sendMessage!, large: now - begun.getCustomerDetailInfo!});
+          resolve({small: now - begun.sendMessage!, large: now - begun.readOpenSession!});
         }
         channel.postMessage(text);
       },

@@ -35,7 +35,7 @@ test('the seller is found signed in, signs out for good, and signs in again in t
 }) => {
   const inbox = await layInbox(page);
   await openSignedIn();
-  const batch = await backend.waitForRequest(BATCH, {since: 0});
+  const batch = await backend.waitForRequest(BATCH, {since: 0, timeoutMs: PATIENCE.timeout});
   expect(rowsOf(batch).slice(0, 2)).toMatchObject([
     {ali_inquirer_id: ANNA, owner_ali_id: 's1', inquirer_name: 'Anna'},
     {ali_inquirer_id: BOB, owner_ali_id: 's1'},
@@ -72,7 +72,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await inquirerRow(page, 'Anna').click();
   await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
-  const [first] = backend.requestsTo(UPLOAD).map(uploadOf);
+  const first = uploadOf(await backend.waitForRequest(UPLOAD, {since: 0, timeoutMs: PATIENCE.timeout}));
   expect(first).toMatchObject({cid: ANNA, texts: {length: 20}, version: 2});
   expect(first).not.toHaveProperty('fully_sync');
 
@@ -143,7 +143,10 @@ test('on a slow page a hasty user finds each buyer’s own messages, and the rep
   await expect(replyBox(page)).toBeFocused();
 });
 
-test('a buyer who writes raises one notice, and a badge', async ({page, openSignedIn}) => {
+test('a buyer who writes raises one notice, also over a restart, and a badge', async ({
+  page,
+  openSignedIn,
+}) => {
   const notices: string[] = [];
   await page.exposeFunction('notify', (line: string) => notices.push(line));
   await page.addInitScript(`
@@ -151,24 +154,22 @@ test('a buyer who writes raises one notice, and a badge', async ({page, openSign
       static permission = 'granted';
       constructor(title, {body}) { notify(title + ': ' + body); }
     };`);
-  await page.clock.install();
   const inbox = await layInbox(page);
   await openSignedIn();
   await openTab(page, '阿里TM');
   await expect(inquirerRow(page, 'Carl')).toBeVisible();
   await tab(page, '对话').click();
-  const pass = async (seconds: number) => {
-    for (let second = 0; second < seconds; second += 1) await page.clock.fastForward(1000);
-  };
+  const told = ['来自 Hugo 的未读消息: Hugo 1', '来自 Carl 的未读消息: Price?'];
 
-  await pass(15);
-  expect(notices).toEqual(['来自 Hugo 的未读消息: Hugo 1']);
+  await expect.poll(() => notices).toEqual(told.slice(0, 1));
   await inbox.receive(CARL, 'Price?');
-  await expect((await inbox.frame()).getByText('Price?')).toBeAttached();
-  await pass(35);
-  expect(notices.slice(1)).toEqual(['来自 Carl 的未读消息: Price?']);
-  await tab(page, '阿里TM').click();
+  await expect.poll(() => notices).toEqual(told);
+  await page.reload();
+  await openTab(page, '阿里TM');
   await expect(inquirerRow(page, 'Carl').getByTestId('unread-badge')).toHaveText('1');
+  // Time for a second notice.
+  await page.waitForTimeout(1500);
+  expect(notices).toEqual(told);
 });
 
 test('the next user does not start on the former one’s inbox, although nobody signed out', async ({

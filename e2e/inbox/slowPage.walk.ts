@@ -4,9 +4,18 @@ import {expect as expectAtOnce, test} from '../phone.ts';
 import {button, openTab, shown} from '../steps.ts';
 import {ANNA, BOB} from './ground.ts';
 import {layInbox, type StandIn} from './standIn.ts';
-import {bubble, customerFact, inquirerRow, openInquirer, pullDown, reply, scrollToOldest} from './steps.ts';
+import {
+  PATIENCE,
+  bubble,
+  customerFact,
+  inquirerRow,
+  openInquirer,
+  pullDown,
+  reply,
+  scrollToOldest,
+} from './steps.ts';
 
-const expect = expectAtOnce.configure({timeout: 30_000});
+const expect = expectAtOnce.configure({timeout: 15_000 + PATIENCE.timeout});
 const SHEET = '请在下方国际站完成登录';
 const SLOW = {id: 4000, list: 7000, open: 11_000, card: 7000, older: 5000};
 
@@ -59,7 +68,7 @@ test('a reload of the page costs no more than its own time, and a sign-in that e
   await inquirerRow(page, 'Anna').click();
   await reload(inbox);
   await reply(page, 'price 5');
-  await expectAtOnce(bubble(page, 'Anna 45')).toBeAttached({timeout: 12_000});
+  await expectAtOnce(bubble(page, 'Anna 45')).toBeAttached({timeout: PATIENCE.timeout - 3000});
   await expect.poll(inbox.log).toEqual([{cid: ANNA, text: 'price 5'}]);
 
   await (await inbox.frame()).evaluate(() => window.stand.signOut());

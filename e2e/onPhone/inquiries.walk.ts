@@ -98,7 +98,7 @@ test('older messages come by a pull, without a jump, and a searched one is broug
   await inquirerRow(page, 'Anna').click();
   await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
-  const opening = await backend.waitForRequest(UPLOAD, {since: 0});
+  const opening = await backend.waitForRequest(UPLOAD, {since: 0, timeoutMs: PATIENCE.timeout});
   expect(opening.body).toHaveProperty('messages.length', 20);
   expect(opening.body).toMatchObject({owner_ali_id: 's1', version: 2});
   expect(opening.body).not.toHaveProperty('fully_sync');
