@@ -45,17 +45,6 @@ test('the list is searched, read on at its end and read anew by a pull', async (
   await inquirerRow(page, 'Ida').click();
   await expect(shown(page, '询盘人信息异常，请刷新页面')).toBeVisible();
 
-  await button(page, '搜索').click();
-  await page.keyboard.type('ANN');
-  await expect(inquirerRows(page)).toHaveCount(1);
-  await page.keyboard.press('Control+A');
-  await page.keyboard.type('Buyer 200');
-  await expect(shown(page, '正在查找...')).toBeVisible();
-  await expect(inquirerRow(page, 'Buyer 200')).toBeVisible();
-  await page.keyboard.type('x');
-  await expect(shown(page, '未找到匹配的询盘人')).toBeVisible();
-  await button(page, '取消').click();
-
   await page.mouse.move(200, 500);
   await expect(async () => {
     await page.mouse.wheel(0, -40);
@@ -67,6 +56,17 @@ test('the list is searched, read on at its end and read anew by a pull', async (
   await page.getByTestId('inquirer-list').evaluate(list => (list.scrollTop = 0));
   await pullDown(page);
   await expect(inquirerRow(page, 'Buyer 45')).toHaveCount(0);
+
+  await button(page, '搜索').click();
+  await page.keyboard.type('ANN');
+  await expect(inquirerRows(page)).toHaveCount(1);
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type('Buyer 200');
+  await expect(shown(page, '正在查找...')).toBeVisible();
+  await expect(inquirerRow(page, 'Buyer 200')).toBeVisible();
+  await page.keyboard.type('x');
+  await expect(shown(page, '未找到匹配的询盘人')).toBeVisible();
+  await button(page, '取消').click();
 });
 
 test('an open conversation follows the buyer, and the list the page', async ({page, inbox}) => {
