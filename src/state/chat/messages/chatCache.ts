@@ -15,8 +15,8 @@ const MESSAGES_PER_PIECE = 100;
 /** Android can't read back an entry of more than 2 MB, and a Chinese character takes three bytes. */
 const MOST_CHARACTERS = 300_000;
 const TOO_LONG = 600_000;
-/** A browser's store is small, and all chats share it. */
-const MOST_PIECES = {web: 3, mobile: 100, desktop: 100};
+/** A browser's store is small, and all chats share it. The desktop's codes each entry, which takes its time. */
+const MOST_PIECES = {web: 3, mobile: 100, desktop: 2};
 const SAVE_LATEST_MS = 1000;
 const STORED: StorageOptions = {namespace: 'chat', type: 'local'};
 
