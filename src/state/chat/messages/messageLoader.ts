@@ -262,7 +262,9 @@ export function createMessageLoader(
 
     /** Reads what stands before the held messages. The server gives a chat from its first message on only. */
     loadOlder(chatId: ChatId): Promise<void> | undefined {
-      const isPart = isCreatedChat(chatId) && lists.has(chatId) && !lists.reachOf(chatId).isWhole;
+      const {isWhole, syncedTo} = lists.reachOf(chatId);
+      // Without a list of the server yet, the first one brings them all.
+      const isPart = !isWhole && syncedTo !== undefined;
       return isPart ? loadIntoMemory(chatId, true).then(messages => lists.tell(chatId, messages)) : undefined;
     },
 
