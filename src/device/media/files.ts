@@ -1,5 +1,6 @@
 import {File, Paths} from 'expo-file-system';
 import * as Sharing from 'expo-sharing';
+import {unlessSilent} from './silence';
 import {storableName} from './storableName';
 
 export interface OutgoingFile {
@@ -36,11 +37,17 @@ export async function shareFile({name, mimeType, content, title}: OutgoingFile):
 export async function downloadFile({address, name, onProgress}: FileDownload): Promise<string> {
   const target = cacheFile(name);
   if (!target) throw new Error('No cache folder');
-  const file = await File.downloadFileAsync(address, target, {
-    idempotent: true,
-    onProgress: ({bytesWritten, totalBytes}) => onProgress?.({receivedBytes: bytesWritten, totalBytes}),
+  return unlessSilent(async (signal, heard) => {
+    const file = await File.downloadFileAsync(address, target, {
+      idempotent: true,
+      signal,
+      onProgress: ({bytesWritten, totalBytes}) => {
+        heard();
+        onProgress?.({receivedBytes: bytesWritten, totalBytes});
+      },
+    });
+    return file.uri;
   });
-  return file.uri;
 }
 
 /** `File` encodes what means something in an address. */

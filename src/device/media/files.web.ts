@@ -1,4 +1,5 @@
 import type {FileDownload, OutgoingFile, ShareOutcome} from './files';
+import {unlessSilent} from './silence';
 
 /** A browser has no share sheet for files that every system offers; it saves them as a download. */
 export async function shareFile({name, mimeType, content}: OutgoingFile): Promise<ShareOutcome> {
@@ -9,18 +10,21 @@ export async function shareFile({name, mimeType, content}: OutgoingFile): Promis
 
 /** Keeps the file in memory; the address given back is good for this page only. */
 export async function downloadFile({address, onProgress}: FileDownload): Promise<string> {
-  const response = await fetch(address);
-  if (!response.ok) throw new Error(`HTTP ${response.status}`);
-  const totalBytes = Number(response.headers.get('content-length')) || -1;
-  const pieces: BlobPart[] = [];
-  let receivedBytes = 0;
-  const reader = response.body?.getReader();
-  for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
-    pieces.push(piece.value);
-    receivedBytes += piece.value.length;
-    onProgress?.({receivedBytes, totalBytes});
-  }
-  return URL.createObjectURL(new Blob(pieces, {type: response.headers.get('content-type') ?? ''}));
+  return unlessSilent(async (signal, heard) => {
+    const response = await fetch(address, {signal});
+    if (!response.ok) throw new Error(`HTTP ${response.status}`);
+    const totalBytes = Number(response.headers.get('content-length')) || -1;
+    const pieces: BlobPart[] = [];
+    let receivedBytes = 0;
+    const reader = response.body?.getReader();
+    for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
+      heard();
+      pieces.push(piece.value);
+      receivedBytes += piece.value.length;
+      onProgress?.({receivedBytes, totalBytes});
+    }
+    return URL.createObjectURL(new Blob(pieces, {type: response.headers.get('content-type') ?? ''}));
+  });
 }
 
 /** Lets the browser save a file under the given name. */
