@@ -154,10 +154,12 @@ test('opens without a network, and reads the account by itself once that is back
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible();
   await page.getByRole('button', {name: '返回'}).click();
   await expect(page.getByRole('tab', {name: '对话'})).toBeVisible();
-  await page.getByRole('tab', {name: '文件'}).click();
-  await expect(page.getByText('加载失败', {exact: true}).filter({visible: true})).toBeVisible();
+  const offline = page.getByText('当前没有网络连接，恢复后会自动更新').filter({visible: true});
+  await expect(offline).toBeVisible();
+  await expect(page.getByRole('button', {name: '剩余小鱼干 未知'}).filter({visible: true})).toBeVisible();
   outage.remove();
-  await expect(page.getByText(/背调报告/).first()).toBeVisible();
+  await expect(offline).toHaveCount(0);
+  await expect(page.getByRole('button', {name: '剩余小鱼干 4860'}).filter({visible: true})).toBeVisible();
 });
 
 test('tells that a picture was refused with the session, which a reload does not bring back', async ({
