@@ -159,7 +159,7 @@ test('opens without a network, and reads the account by itself once that is back
   await expect(page.getByRole('button', {name: '剩余小鱼干 未知'}).filter({visible: true})).toBeVisible();
   outage.remove();
   await expect(offline).toHaveCount(0);
-  await expect(page.getByRole('button', {name: '剩余小鱼干 4860'}).filter({visible: true})).toBeVisible();
+  await expect(page.getByRole('button', {name: '剩余小鱼干 4,860'}).filter({visible: true})).toBeVisible();
 });
 
 test('tells that a picture was refused with the session, which a reload does not bring back', async ({
