@@ -2,6 +2,7 @@ import {Fragment, useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {bannerLabels} from '@/state/credits/discount';
+import {firstMonthOf} from '@/state/credits/membership';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hexToRgba} from '@/ui/hexToRgba';
 import {ms} from '@/ui/tokens';
@@ -17,13 +18,14 @@ export function CountDown({targetTime}: {targetTime: number}) {
 function Banner({endMs}: {endMs: number}) {
   const {Colors} = useThemeContext();
   const packages = useCreditContext(credits => credits.purchasableVipInfo);
+  const lowest = useCreditContext(credits => firstMonthOf(credits.account));
   const isCompact = useIsCompact();
   const [isOver, setIsOver] = useState(() => !(endMs > Date.now()));
   if (isOver) return null;
 
   const {reduceLabel, zheLabel} = bannerLabels(
     packages.premium_monthly_discount,
-    packages.basic_monthly_discount,
+    lowest ? packages[lowest] : undefined,
   );
   const tint = (alpha: number) => hexToRgba(Colors.DISCOUNT_ORANGE, alpha);
   const plain = [styles.text, {color: Colors.TEXT_1}];

@@ -5,7 +5,13 @@ import {getLocalImageSource} from '@/core/images';
 import {readPageQuery} from '@/device/browsing/pageQuery';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
-import {HAS_MONTHLY_PRICES, tierOf, UNLIMITED_TIER, type PlanType} from '@/state/credits/membership';
+import {
+  firstMonthOf,
+  HAS_MONTHLY_PRICES,
+  tierOf,
+  UNLIMITED_TIER,
+  type PlanType,
+} from '@/state/credits/membership';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {useOwnHeader} from '@/ui/layout/ownHeader';
@@ -36,6 +42,9 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
   const offerEnd = useOfferEnd();
+  // Whoever has the highest plan pays no first month again.
+  const hasFirstMonth = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
+  const promisedEnd = hasFirstMonth ? offerEnd : undefined;
   usePackageLoads();
 
   const [planType, setPlanType] = useState<PlanType>(HAS_MONTHLY_PRICES ? 'monthly' : 'single_month');
@@ -72,11 +81,11 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
       <ScrollView contentContainerStyle={[styles.content, !hasHeader && styles.underEdge]}>
         <View style={styles.column}>
           <AccountCard />
-          <Promotion offerEnd={offerEnd} />
+          <Promotion offerEnd={promisedEnd} />
           <PlanTypeSwitch
             value={showsPointsAlone ? 'extraPackage' : planType}
             onChange={chooseSegment}
-            isOfferRunning={offerEnd !== undefined}
+            isOfferRunning={promisedEnd !== undefined}
             isCompact={isCompact}
           />
         </View>

@@ -9,7 +9,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms, palette} from '@/ui/tokens';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {firstMonthOffer} from '@/state/credits/discount';
-import {HAS_MONTHLY_PRICES, offerEndOf, tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
+import {firstMonthOf, HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
 import {IconButton} from '@/ui/controls/IconButton';
 import {CouponBadge} from './CouponBadge';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
@@ -31,8 +31,8 @@ export function MembershipPromoBubble({onPressCta, onDismiss, pointerLeft}: Memb
   });
   const [isClosed, setIsClosed] = useState(false);
   const remaining = useRemainingTime(endMs);
-  const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
-  const isVisible = HAS_MONTHLY_PRICES && !isHiddenForever && !isClosed && !isUnlimited && remaining > 0;
+  const hasOffer = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
+  const isVisible = HAS_MONTHLY_PRICES && !isHiddenForever && !isClosed && hasOffer && remaining > 0;
 
   // After every update and not only when it hides: the host forgets the message when it shows another chat.
   useEffect(() => {
@@ -90,7 +90,10 @@ function Bubble({remaining, pointerLeft = ms(43), onPressCta, onClose}: BubblePr
 
 function OfferLine() {
   const {Colors} = useThemeContext();
-  const item = useCreditContext(credits => credits.purchasableVipInfo.basic_monthly_discount);
+  const item = useCreditContext(({account, purchasableVipInfo}) => {
+    const lowest = firstMonthOf(account);
+    return lowest ? purchasableVipInfo[lowest] : undefined;
+  });
   const offer = useMemo(() => firstMonthOffer(item), [item]);
   const strong = [styles.strong, {color: Colors.DISCOUNT_ORANGE}];
   return (

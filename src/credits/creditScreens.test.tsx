@@ -95,6 +95,19 @@ describe('the first-month offer', () => {
     expect(onDismiss).toHaveBeenCalled();
   });
 
+  it.each([
+    ['nobody yet', 0, '38元'],
+    ['a basic member', 4, '116元'],
+    ['a premium member', 6, undefined],
+  ])('names the first month that is open to %s', async (_who, member_type, price) => {
+    const first = (first_month_price: number) => ({first_month_price, member_price: 700}) as MemberPackage;
+    await show(bubble(jest.fn()), {
+      account: {...account('2026-01-06T10:00:00'), member_type},
+      purchasableVipInfo: {basic_monthly_discount: first(38), standard_monthly_discount: first(116)},
+    });
+    expect(screen.queryByText(/^\d+元$/)?.props.children.join('')).toBe(price);
+  });
+
   it('does not show without an end', async () => {
     const onDismiss = jest.fn();
     await show(bubble(onDismiss), {account: account()});

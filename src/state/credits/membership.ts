@@ -23,6 +23,16 @@ export function offerEndOf(account: MembershipAccount | null): number {
   return end ? parseServerTime(end).getTime() : NaN;
 }
 
+const FIRST_MONTHS: readonly string[] = [
+  'basic_monthly_discount',
+  'standard_monthly_discount',
+  'premium_monthly_discount',
+];
+
+/** The cheapest plan whose first month is still open to the user; none above the highest one. */
+export const firstMonthOf = (account: MembershipAccount | null): string | undefined =>
+  FIRST_MONTHS[tierOf(account)];
+
 /** Whether the contract will go on taking money. */
 export const isRunning = (contract: WechatSubscription | null | undefined): boolean =>
   contract?.status === 'SIGNED';
