@@ -169,6 +169,10 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await page.getByRole('dialog').getByText('李雷', {exact: true}).click();
   await expect(rows(page)).toHaveText(['李雷的对话']);
   await expect(button(page, '新对话')).toBeHidden();
+  await expect(page.getByText('请选择一个对话进行查看')).toBeVisible();
+  await expect(page.getByRole('main').getByRole('textbox')).toHaveCount(0);
+  await rows(page).hover();
+  await expect(button(page, '更多操作')).toHaveCount(0);
 
   const oldToken = backend.requestsTo('GET /chats')[0]!.headers.authorization;
   await fromUserMenu(page, '登出');

@@ -5,10 +5,12 @@ import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {BrandBar} from '@/sharing/BrandBar';
 import type {ChatMode} from '@/state/chat/types';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {findOpenQuestion, useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {CHAT_DELETED_TEXT} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isViewingOtherMember} from '@/state/workspace/roles';
 import type {Conversation} from '@/state/workspace/types';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -80,11 +82,14 @@ export function ChatWindow({
   const hasResume = useHasOpenQuestion(source);
   const hasFailed = isEmpty && load.phase === 'failed';
   const isUnderGreeting = isEmpty && !isMobile && !hasFailed;
+  // Beside a colleague's chats there is none to begin.
+  const isLookingOn =
+    useNavigationContext(isViewingOtherMember) && hasPanels && !inAliTm && !isCreatedChat(chatId);
 
   const emptyState = isMobile ? (
     <PhoneEmptyState key={chatId} />
   ) : (
-    <WideEmptyState key={chatId} isUnderHeader={inAliTm} />
+    <WideEmptyState key={chatId} isUnderHeader={inAliTm} isLookingOn={isLookingOn} />
   );
   const column = (offers?: ReactNode) => (
     <>
@@ -111,7 +116,7 @@ export function ChatWindow({
         {offers}
         {!isShared && (
           <ComposerPlace
-            isHidden={isSelecting || load.isGone === true}
+            isHidden={isSelecting || isLookingOn || load.isGone === true}
             isChatEmpty={isEmpty}
             isUnderGreeting={isUnderGreeting}
           >

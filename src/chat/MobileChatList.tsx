@@ -12,6 +12,7 @@ import {useListPlace} from '@/navigation/place/useListPlace';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOwnRows} from '@/state/workspace/rowsInView';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
@@ -28,7 +29,7 @@ import {useShownChats} from './list/useShownChats';
 
 /** The user's chats, newest first. */
 export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
-  const conversations = useNavigationContext(workspace => workspace.conversations);
+  const conversations = useOwnRows(useNavigationContext(workspace => workspace.conversations));
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
   const phase = useNavigationContext(workspace => workspace.conversationsPhase);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);

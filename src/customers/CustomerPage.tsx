@@ -1,7 +1,6 @@
 import {useEffect, useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {useAuthContext} from '@/core/session/AuthProvider';
 import {BottomBar} from '@/navigation/BottomBar';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useKeptState} from '@/navigation/place/useKeptState';
@@ -12,6 +11,8 @@ import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isOrgAdminUser} from '@/state/workspace/roles';
+import {useOwnerInView} from '@/state/workspace/rowsInView';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CompanyCardList} from './cards/CompanyCardList';
@@ -21,7 +22,7 @@ import {useOpenTabsAgain} from './panel/useOpenTabsAgain';
 import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
 import {CustomerTagManageModal} from './tags/CustomerTagManageModal';
 import {ManageTagsButton} from './tags/ManageTagsButton';
-import {filterCompaniesByTagId, filterCompaniesByUserId, isOrgAdminUser} from './tags/tagRules';
+import {filterCompaniesByTagId, filterCompaniesByUserId} from './tags/tagRules';
 import {useScopedProspectTags} from './tags/useScopedProspectTags';
 import {useCustomerNavigation} from './useCustomerNavigation';
 
@@ -50,7 +51,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   useFirstLoad();
   const phase = useCustomerContext(customers => customers.companiesPhase);
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
-  const memberCompanies = useMemberCompanies(isOrgAdmin, viewedMember);
+  const memberCompanies = useMemberCompanies();
   const companies = useMemo(
     () => filterCompaniesByTagId(memberCompanies, filterTagId),
     [memberCompanies, filterTagId],
@@ -125,14 +126,10 @@ function useFirstLoad() {
   }, [setSelectedChatCard, refreshCompanies, refreshTags]);
 }
 
-/** An organisation's administrator gets everybody's companies and looks at one member's at a time. */
-function useMemberCompanies(isOrgAdmin: boolean, viewedMember: string | null): ProspectCompany[] {
+function useMemberCompanies(): ProspectCompany[] {
   const companies = useCustomerContext(customers => customers.companies);
-  const userId = useAuthContext(auth => auth.authData?.userId);
-  return useMemo(
-    () => (isOrgAdmin ? filterCompaniesByUserId(companies, viewedMember ?? userId) : companies),
-    [companies, isOrgAdmin, viewedMember, userId],
-  );
+  const owner = useOwnerInView();
+  return useMemo(() => filterCompaniesByUserId(companies, owner), [companies, owner]);
 }
 
 function MemberFilter() {

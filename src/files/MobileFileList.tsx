@@ -13,6 +13,7 @@ import {useShown} from '@/state/freshness/useShown';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOwnRows} from '@/state/workspace/rowsInView';
 import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
@@ -25,7 +26,7 @@ import {useShownFiles, type FileGrouping, type FileSection} from './list/useShow
 /** The files that the assistant has made for the user. */
 export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   const isCompact = useIsCompact();
-  const files = useNavigationContext(workspace => workspace.files);
+  const files = useOwnRows(useNavigationContext(workspace => workspace.files));
   const phase = useNavigationContext(workspace => workspace.filesPhase);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
   useShown('files');

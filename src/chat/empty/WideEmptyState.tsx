@@ -7,15 +7,21 @@ import {COLUMN_WIDTH, HEADER_ROOM} from '../window/measures';
 import {Promotion} from './Promotion';
 import {SamplePrompts} from './SamplePrompts';
 
+interface WideEmptyStateProps {
+  isUnderHeader: boolean;
+  /** The chats beside it are a colleague's. */
+  isLookingOn: boolean;
+}
+
 /** What a wide chat without messages shows above its composer. Give it the chat's id as its key. */
-export function WideEmptyState({isUnderHeader}: {isUnderHeader: boolean}) {
+export function WideEmptyState({isUnderHeader, isLookingOn}: WideEmptyStateProps) {
   const {Colors} = useThemeContext();
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const line = [styles.line, {color: Colors.TEXT_2}];
-  if (isFavoriteMode) {
+  if (isFavoriteMode || isLookingOn) {
     return (
       <View style={styles.middle}>
-        <Text style={line}>请选择一个收藏会话进行查看</Text>
+        <Text style={line}>{isFavoriteMode ? '请选择一个收藏会话进行查看' : '请选择一个对话进行查看'}</Text>
       </View>
     );
   }

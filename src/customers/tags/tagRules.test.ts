@@ -1,11 +1,9 @@
-import type {UserInfo} from '@/core/request/types';
 import type {ProspectTag} from '@/state/customers/types';
 import {
   filterCompaniesByTagId,
   filterCompaniesByUserId,
   filterTagsByUserId,
   getTagPillAppearance,
-  isOrgAdminUser,
   nextCustomSortOrder,
   sortTagsForDisplay,
 } from './tagRules';
@@ -68,14 +66,4 @@ it('filters by tag and by owner', () => {
   ];
   expect(names(filterTagsByUserId(tags, 'u1'))).toEqual(['自己']);
   expect(names(filterTagsByUserId(tags, 'u1', true))).toEqual(['自己', '无主']);
-});
-
-it.each([
-  [{org_status: 'active', org_role: 'super_admin'}, true],
-  [{org_status: 'active', org_role: 'member', user_role: 'super_admin'}, true],
-  [{org_status: 'active', org_role: 'member'}, false],
-  [{org_status: 'pending', org_role: 'admin'}, false],
-  [null, false],
-])('tells whether %j looks after an organisation', (user, expected) => {
-  expect(isOrgAdminUser(user as UserInfo | null)).toBe(expected);
 });

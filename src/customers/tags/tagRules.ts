@@ -1,6 +1,5 @@
 import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
-import type {UserInfo} from '@/core/request/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 import type {ProspectCompany, ProspectTag} from '@/state/customers/types';
 
@@ -84,8 +83,3 @@ export const filterTagsByUserId = (
   keepsOwnerless = false,
 ): ProspectTag[] =>
   userId ? tags.filter(tag => (tag.user_id ? isOwnedBy(tag, userId) : keepsOwnerless)) : tags;
-
-/** Whether the user looks after the other members of an organisation. */
-export const isOrgAdminUser = (user: UserInfo | null | undefined): boolean =>
-  user?.org_status === 'active' &&
-  (Boolean(user.org_role?.includes('admin')) || user.user_role === 'super_admin');

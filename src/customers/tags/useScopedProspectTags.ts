@@ -4,7 +4,8 @@ import {isPresent} from '@/core/readers';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import type {ProspectTag} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {filterTagsByUserId, isOrgAdminUser} from './tagRules';
+import {isOrgAdminUser} from '@/state/workspace/roles';
+import {filterTagsByUserId} from './tagRules';
 
 /**
  * The tags that fit the companies in view. An organisation's administrator gets every member's tags from the

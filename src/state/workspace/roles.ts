@@ -1,4 +1,10 @@
+import type {UserInfo} from '@/core/request/types';
 import type {NavigationContext} from './NavigationContext';
+
+/** Whether the user looks after the other members of an organisation. */
+export const isOrgAdminUser = (user: UserInfo | null | undefined): boolean =>
+  user?.org_status === 'active' &&
+  (Boolean(user.org_role?.includes('admin')) || user.user_role === 'super_admin');
 
 /* Selectors of the workspace store. */
 
@@ -15,3 +21,7 @@ export const isViewingOtherMember = ({
   selectedOrgMemberUserId: viewed,
   userInfo,
 }: NavigationContext): boolean => Boolean(viewed) && viewed !== userInfo?.user_id;
+
+/** The lists hold what others have made: it is there to be read. */
+export const isReadingOthers = (workspace: NavigationContext): boolean =>
+  workspace.isAdmin || isViewingOtherMember(workspace);

@@ -1,7 +1,9 @@
+import type {UserInfo} from '@/core/request/types';
 import {compareVersions} from './appVersions';
 import {getAvatarBackgroundColor} from './avatar';
 import {getFileIcon} from './files/fileIcon';
 import {getPreBuildPrompt} from './prompts';
+import {isOrgAdminUser} from './roles';
 
 it.each([
   ['1.5.24', '1.4.23.2', 1],
@@ -32,4 +34,14 @@ it('fits a quick prompt to its chat', () => {
   expect(getPreBuildPrompt('开始背调', 'ali')).toBe('对询盘人所在公司进行一次全面的背景调查');
   expect(getPreBuildPrompt('客户挖掘', 'elsewhere')).toBe('');
   expect(getPreBuildPrompt('别的', 'chat')).toBeUndefined();
+});
+
+it.each([
+  [{org_status: 'active', org_role: 'super_admin'}, true],
+  [{org_status: 'active', org_role: 'member', user_role: 'super_admin'}, true],
+  [{org_status: 'active', org_role: 'member'}, false],
+  [{org_status: 'pending', org_role: 'admin'}, false],
+  [null, false],
+])('tells whether %j looks after an organisation', (user, expected) => {
+  expect(isOrgAdminUser(user as UserInfo | null)).toBe(expected);
 });

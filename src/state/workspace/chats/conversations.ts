@@ -145,6 +145,8 @@ export function createConversationMembers(
 
     async handleNewChat() {
       if (around().isMobileLayout) set({mobileNavState: CHAT_DETAIL_VIEW});
+      // The new chat is the user's own, and would be missing among those of a colleague beside it.
+      else set({selectedOrgMemberUserId: null});
       await get().refreshConversations(true);
     },
 

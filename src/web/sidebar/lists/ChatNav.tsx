@@ -2,6 +2,7 @@ import {useMemo, useState} from 'react';
 import {idOf} from '@/core/ids';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isReadingOthers} from '@/state/workspace/roles';
 import type {Conversation} from '@/state/workspace/types';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {ChatNavRow, chatRowHeight, type ChatRowActions} from './ChatNavRow';
@@ -22,7 +23,7 @@ export function ChatNav({
   setDeleteDialogOpen,
 }: ChatNavProps) {
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const isReadOnly = useNavigationContext(isReadingOthers);
   const [menuChatId, setMenuChatId] = useState<number>();
 
   const phase = useNavigationContext(workspace => workspace.conversationsPhase);
@@ -77,7 +78,7 @@ export function ChatNav({
         <ChatNavRow
           chat={chat}
           isSelected={chat.id === selectedId}
-          hasMenu={chat.id > 0 && !isAdmin}
+          hasMenu={chat.id > 0 && !isReadOnly}
           isMenuOpen={chat.id === menuChatId}
           actions={actions}
         />

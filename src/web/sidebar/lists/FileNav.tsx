@@ -5,6 +5,7 @@ import {idOf} from '@/core/ids';
 import {groupItemsByTime} from '@/files/list/fileGroups';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isReadingOthers} from '@/state/workspace/roles';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -32,7 +33,7 @@ export function FileNav({
   setDeleteDialogOpen,
 }: FileNavProps) {
   const {Colors} = useThemeContext();
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const isReadOnly = useNavigationContext(isReadingOthers);
   const phase = useNavigationContext(workspace => workspace.filesPhase);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
   useShown('files');
@@ -47,7 +48,7 @@ export function FileNav({
   const actions = useMemo<FileRowActions>(
     () => ({
       select: onItemSelect,
-      showMenuOf: id => setMenuFileId(isAdmin ? undefined : id),
+      showMenuOf: id => setMenuFileId(isReadOnly ? undefined : id),
       remove({id}) {
         setMenuFileId(undefined);
         setFileToDelete(id);
@@ -55,7 +56,7 @@ export function FileNav({
         setDeleteDialogOpen(true);
       },
     }),
-    [isAdmin, onItemSelect, setFileToDelete, setDeleteType, setDeleteDialogOpen],
+    [isReadOnly, onItemSelect, setFileToDelete, setDeleteType, setDeleteDialogOpen],
   );
 
   if (rows.length === 0) {

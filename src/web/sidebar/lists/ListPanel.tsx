@@ -1,13 +1,12 @@
 import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {isOrgAdminUser} from '@/customers/tags/tagRules';
 import {EmailNav} from '@/email/EmailNav';
 import {AliTmNav} from '@/inquiries/AliTmNav';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isViewingOtherMember} from '@/state/workspace/roles';
+import {isOrgAdminUser, isReadingOthers} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
@@ -95,7 +94,7 @@ function MemberPicker({placeholder}: {placeholder: string}) {
 
 function NewChatButton({onPress}: {onPress: () => void}) {
   const {Colors} = useThemeContext();
-  const isReadOnly = useNavigationContext(workspace => workspace.isAdmin || isViewingOtherMember(workspace));
+  const isReadOnly = useNavigationContext(isReadingOthers);
   if (isReadOnly) return null;
   return (
     <GeneralPressable onPress={() => onPress()} style={[styles.newChat, {backgroundColor: Colors.BG_1}]}>

@@ -2,12 +2,11 @@ import {useCallback, useMemo} from 'react';
 import type {FavoriteGroup} from '@/api/favorites';
 import {filterChats, newestFirst} from '@/chat/list/useShownChats';
 import {isSameId} from '@/core/ids';
-import {useAuthContext} from '@/core/session/AuthProvider';
-import {isOrgAdminUser} from '@/customers/tags/tagRules';
 import {matchesFile} from '@/files/list/useShownFiles';
 import {useInquirerSearch} from '@/inquiries/list/useInquirerSearch';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useRowsInView} from '@/state/workspace/rowsInView';
 import type {Conversation, FileItem} from '@/state/workspace/types';
 import type {AreaId} from '../../areas';
 
@@ -25,24 +24,12 @@ export interface AreaList<Row> {
 const lastChangeOf = (chat: Conversation) =>
   chat.last_message_created_at || chat.updated_at || chat.created_at;
 
-/** An organisation's administrator is sent the rows of all members, and sees those of one at a time. */
-function useRowsOfViewedMember<Row extends {id: number; user_id?: string}>(rows: readonly Row[]) {
-  const userId = useAuthContext(auth => auth.authData?.userId);
-  const owner = useNavigationContext(({userInfo, isAdmin, selectedOrgMemberUserId}) =>
-    isOrgAdminUser(userInfo) && !isAdmin ? selectedOrgMemberUserId || userId : undefined,
-  );
-  return useMemo(
-    () => (owner ? rows.filter(row => row.id === -1 || row.user_id === owner) : rows),
-    [rows, owner],
-  );
-}
-
 export function useChatList(searchText: string): AreaList<Conversation> {
   const items = useNavigationContext(workspace => workspace.conversations);
   const selectedItem = useNavigationContext(workspace => workspace.selectedConversation);
   const onItemSelect = useNavigationContext(workspace => workspace.onConversationSelect);
   const loading = useNavigationContext(workspace => workspace.conversationLoading);
-  const viewed = useRowsOfViewedMember(items);
+  const viewed = useRowsInView(items);
   // Sorted first, so that a key in the search field only filters.
   const ordered = useMemo(() => newestFirst(viewed, lastChangeOf), [viewed]);
   const filteredItems = useMemo(() => filterChats(ordered, searchText), [ordered, searchText]);
@@ -55,7 +42,7 @@ export function useFileList(searchText: string): AreaList<FileItem> {
   const onItemSelect = useNavigationContext(workspace => workspace.onFileSelect);
   const loading = useNavigationContext(workspace => workspace.fileLoading);
   const onlyFavorites = useNavigationContext(workspace => workspace.isFavoriteMode);
-  const viewed = useRowsOfViewedMember(items);
+  const viewed = useRowsInView(items);
   const filteredItems = useMemo(
     () =>
       viewed.filter(
