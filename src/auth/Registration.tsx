@@ -13,7 +13,8 @@ import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {TapAwayView} from '@/ui/layout/TapAwayView';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
-import type {UserType} from '@/state/login/LoginContext';
+import {isApplicantKnown} from '@/state/login/application';
+import {USER_TYPES, type UserType} from '@/state/login/userTypes';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {FieldLabel} from '@/ui/controls/FieldLabel';
 import {palette} from '@/ui/tokens';
@@ -55,7 +56,10 @@ export function Registration({navigation}: {navigation?: MobileNavigation}) {
 function Questions() {
   const {Colors} = useThemeContext();
   const login = useLoginContext();
-  const isBlocked = login.submitting || !login.sourceChannel;
+  // Decided once: the field must not go away under what is typed.
+  const [asksForContact] = useState(() => !isApplicantKnown(login));
+  const isBlocked =
+    login.submitting || !login.sourceChannel || (asksForContact && !login.applicantContact.trim());
   return (
     <TapAwayView style={styles.questions}>
       <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
@@ -67,6 +71,17 @@ function Questions() {
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>
         完成以下问卷，将帮助我们了解您是否是我们的“天使用户”。审核通过后，我们将把珍贵的内测邀请码发送至您的邮箱或手机号。
       </Text>
+      {asksForContact && (
+        <GeneralInput
+          label="手机号或邮箱"
+          required
+          placeholder="请输入您的手机号或邮箱地址"
+          keyboardType="email-address"
+          autoCorrect={false}
+          value={login.applicantContact}
+          onChangeText={login.setApplicantContact}
+        />
+      )}
       <Labelled label="用户类型">
         <UserTypeSwitch value={login.userType} onChange={login.setUserType} />
       </Labelled>
@@ -119,11 +134,6 @@ function Labelled({label, children}: {label: string; children: React.ReactNode})
     </View>
   );
 }
-
-const USER_TYPES: readonly {type: UserType; label: string}[] = [
-  {type: 'individual', label: '个人'},
-  {type: 'organization', label: '组织'},
-];
 
 function UserTypeSwitch({value, onChange}: {value: UserType; onChange: (type: UserType) => void}) {
   const {Colors} = useThemeContext();

@@ -37,17 +37,19 @@ function Probe() {
   return null;
 }
 
+const frame = (page: ReactElement) => (
+  <ColorThemeProvider>
+    <AuthProvider>
+      <LoginProvider>
+        <Probe />
+        {page}
+      </LoginProvider>
+    </AuthProvider>
+  </ColorThemeProvider>
+);
+
 async function show(page: ReactElement) {
-  render(
-    <ColorThemeProvider>
-      <AuthProvider>
-        <LoginProvider>
-          <Probe />
-          {page}
-        </LoginProvider>
-      </AuthProvider>
-    </ColorThemeProvider>,
-  );
+  render(frame(page));
   await act(async () => undefined);
 }
 
@@ -136,8 +138,31 @@ describe('the application', () => {
   const submit = () => screen.getByRole('button', {name: '提交申请'});
   const other = () => screen.getByPlaceholderText('请输入你了解到我们的渠道');
 
-  it('needs to know where the applicant heard of the service', async () => {
+  const showAfterSignIn = async () => {
+    await show(<></>);
+    await act(() => login.setLoginForm({...login.loginForm, phone: '13812345678'}));
+    screen.rerender(frame(<Registration navigation={navigation} />));
+  };
+
+  it.each([
+    [' +86 138-1234 5678', {phone: '+8613812345678'}],
+    ['li@example.com ', {email: 'li@example.com'}],
+  ])('asks whom no sign-in has named for his contact, and reads "%s"', async (typed, contact) => {
     await show(<Registration navigation={navigation} />);
+    fireEvent.press(screen.getByText('抖音'));
+    expect(submit()).toBeDisabled();
+    const field = screen.getByPlaceholderText('请输入您的手机号或邮箱地址');
+    fireEvent.changeText(field, '1381234567');
+    fireEvent.press(submit());
+    expect(toast).toHaveBeenCalledWith('请输入有效的手机号码', 'error', 3000);
+    expect(server.requests).toEqual([]);
+    fireEvent.changeText(field, typed);
+    fireEvent.press(submit());
+    await waitFor(() => expect(server.last?.body).toMatchObject(contact));
+  });
+
+  it('needs to know where the applicant heard of the service', async () => {
+    await showAfterSignIn();
     expect(submit()).toBeDisabled();
     fireEvent.press(screen.getByText('抖音'));
     expect(submit()).toBeEnabled();
@@ -152,8 +177,7 @@ describe('the application', () => {
   });
 
   it('leaves out what is empty, keeps every answer when refused, and ends with a word of thanks', async () => {
-    await show(<Registration navigation={navigation} />);
-    await act(() => login.setLoginForm({...login.loginForm, phone: '13812345678'}));
+    await showAfterSignIn();
     fireEvent.press(screen.getByRole('radio', {name: '组织'}));
     fireEvent.changeText(screen.getByPlaceholderText('请输入您的组织名称'), ' 远洋阀门 ');
     fireEvent.changeText(screen.getByPlaceholderText('请输入您的职位'), '经理');

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
-import {validateEmail} from '@/state/login/contact';
+import {readEmail, validateEmail} from '@/state/login/contact';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export const MAX_MAILBOXES = 5;
@@ -35,8 +35,8 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
     try {
       await addEmailAccount({
         email_provider_id: providerId,
-        email: address,
-        imap_username: address,
+        email: readEmail(address),
+        imap_username: readEmail(address),
         imap_secret: code,
       });
       close();

@@ -6,6 +6,7 @@ import {
   type PointsGift,
 } from '@/api/operations';
 import type {ApiResult} from '@/core/request/types';
+import {readEmail, readPhone} from '@/state/login/contact';
 import {positiveNumber} from '../parts/positiveNumber';
 
 export const POINTS_TYPE_OPTIONS = [
@@ -66,10 +67,7 @@ export interface Operation {
 
 export const INVALID_ID = '请填写有效的组织 ID';
 
-export function formatOpsPhoneNumber(text: string): string {
-  const number = text.trim().replace(/^\+/, '');
-  return number.startsWith('86') ? number : `86${number}`;
-}
+export const formatOpsPhoneNumber = (text: string): string => `86${readPhone(text)}`;
 
 /** As texts: whoever typed "042" has to type that again. */
 export const isConfirmed = ({deactivatedId, confirmedId}: OpsForm): boolean =>
@@ -92,7 +90,7 @@ export const CREATION: Operation = {
     return () =>
       createOrganization({
         name: name.trim(),
-        ...(byEmail ? {email: email.trim()} : {phone: formatOpsPhoneNumber(phone)}),
+        ...(byEmail ? {email: readEmail(email)} : {phone: formatOpsPhoneNumber(phone)}),
         ...(seatLimit.trim() && {seat_limit: Number(seatLimit)}),
       });
   },

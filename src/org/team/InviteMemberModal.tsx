@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {showToast} from '@/core/toast';
+import {BLANK_FORM, contactError, readEmail, readPhone} from '@/state/login/contact';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
@@ -14,13 +15,15 @@ const CHANNELS = [
     label: '邮箱地址',
     hint: '通过邮箱邀请成员加入您的企业',
     input: {type: 'normal', placeholder: '请输入邮箱地址', keyboardType: 'email-address', autoFocus: true},
-    contactOf: (email: string) => ({email}),
+    method: 'email',
+    contactOf: (email: string) => ({email: readEmail(email)}),
   },
   {
     label: '手机号码',
     hint: '通过手机号邀请成员加入您的企业',
     input: {type: 'phone', placeholder: '请输入手机号码', keyboardType: 'phone-pad'},
-    contactOf: (number: string) => ({phone: `86${number}`}),
+    method: 'phone',
+    contactOf: (number: string) => ({phone: `86${readPhone(number)}`}),
   },
 ] as const;
 
@@ -64,18 +67,21 @@ interface ChannelProps extends Pick<InviteMemberModalProps, 'orgId' | 'onSuccess
   inTurn: (invite: () => Promise<void>) => Promise<void>;
 }
 
-function Channel({channel: {label, hint, input, contactOf}, orgId, onSuccess, inTurn}: ChannelProps) {
+function Channel({channel: {label, hint, input, method, contactOf}, orgId, onSuccess, inTurn}: ChannelProps) {
   const {Colors} = useThemeContext();
   const inviteUser = useOrgContext(org => org.inviteOrganizationUser);
+  const reasonOr = useOrgContext(org => org.reasonOr);
   const [text, setText] = useState('');
   const [isSending, setIsSending] = useState(false);
 
   async function invite() {
     if (!text.trim()) return showToast(input.placeholder, 'error');
+    const problem = contactError(method, {...BLANK_FORM, email: text, phone: text});
+    if (problem) return showToast(problem, 'error');
     setIsSending(true);
-    const answer = await inviteUser(orgId, {...contactOf(text.trim()), user_role: 'member'});
+    const answer = await inviteUser(orgId, {...contactOf(text), user_role: 'member'});
     setIsSending(false);
-    if (!answer) return showToast('邀请失败，请稍后重试', 'error');
+    if (!answer) return showToast(reasonOr('邀请失败，请稍后重试'), 'error');
     showToast('邀请已发送', 'success');
     setText('');
     onSuccess();

@@ -4,13 +4,18 @@ import {getFirstCharacter} from '@/core/text';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {IconButton} from '@/ui/controls/IconButton';
+import {copyAndTell} from '@/ui/copyAndTell';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {Copy} from '@/ui/icons';
 import {palette} from '@/ui/tokens';
 import {PaneTitle} from './PaneTitle';
 import type {ProfileForm} from './useProfileForm';
 
 export function ProfilePane({form}: {form: ProfileForm}) {
   const {Colors} = useThemeContext();
+  // The one that the service's staff ask for when they give points.
+  const id = form.user?.user_id;
   return (
     <>
       <ScrollView contentContainerStyle={styles.pane}>
@@ -19,9 +24,20 @@ export function ProfilePane({form}: {form: ProfileForm}) {
           <AvatarButton form={form} />
           <View style={styles.names}>
             <Text style={[styles.label, {color: Colors.TEXT_2}]}>ID</Text>
-            <Text selectable numberOfLines={1} style={[styles.username, {color: Colors.TEXT_1}]}>
-              {form.user?.username}
-            </Text>
+            <View style={styles.idLine}>
+              <Text selectable numberOfLines={1} style={[styles.id, {color: Colors.TEXT_1}]}>
+                {id}
+              </Text>
+              {!!id && (
+                <IconButton
+                  size={28}
+                  aria-label="复制ID"
+                  onPress={() => void copyAndTell(id, 'Copy of the user id failed:')}
+                >
+                  <Copy size={16} color={Colors.TEXT_2} />
+                </IconButton>
+              )}
+            </View>
           </View>
         </View>
         <GeneralInput
@@ -86,7 +102,8 @@ const styles = StyleSheet.create({
   identity: {flexDirection: 'row', alignItems: 'center', gap: 24},
   names: {flex: 1, gap: 4},
   label: {fontSize: 14, lineHeight: 20, fontWeight: '500'},
-  username: {fontSize: 16, lineHeight: 22},
+  idLine: {flexDirection: 'row', alignItems: 'center', gap: 4},
+  id: {flexShrink: 1, fontSize: 16, lineHeight: 22},
   avatar: {...centred, width: 84, height: 84, borderRadius: 42},
   initial: {fontSize: 26, lineHeight: 34, fontWeight: 'bold', color: palette.white},
   veil: {position: 'absolute', backgroundColor: 'rgba(0, 0, 0, 0.35)'},

@@ -3,7 +3,7 @@ import {bindAccount, sendBindOtp, sendCustomOtp, verifyCustomOtp, type Contact} 
 import {unbindEmail} from '@/api/userInfo';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {COUNTRY_CODE} from '@/state/login/contact';
+import {BLANK_FORM, contactOf} from '@/state/login/contact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {refuse, useSteps, type Step} from '../steps';
 import {reasonOn, type Surface} from './surface';
@@ -26,9 +26,11 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   const isBinding = stage === 'bindEmail' || stage === 'bindPhone';
   const {email = '', phone = ''} = user ?? {};
   const bound: Contact = isEmail ? {type: 'email', email} : {type: 'phone', phone};
-  const wanted: Contact = isEmail
-    ? {type: 'email', email: newAccount}
-    : {type: 'phone', phone: COUNTRY_CODE + newAccount};
+  const wanted = contactOf(isEmail ? 'email' : 'phone', {
+    ...BLANK_FORM,
+    email: newAccount,
+    phone: newAccount,
+  });
 
   const boundCode = useCode({
     send: () => sendCustomOtp(bound),

@@ -1,5 +1,6 @@
 import type {MobileNavigation} from '@/navigation/navigate';
 import type {LoginForm, LoginMethod} from './contact';
+import type {UserType} from './userTypes';
 
 export type DesktopLoginStep = 'emailPhone' | 'otp';
 
@@ -79,8 +80,6 @@ export interface OAuthMembers {
   ): Promise<void>;
 }
 
-export type UserType = 'individual' | 'organization';
-
 /** The application for access of somebody without an invitation code. */
 export interface ApplicationMembers {
   userType: UserType;
@@ -94,6 +93,9 @@ export interface ApplicationMembers {
   /** Where the applicant heard of the service. */
   sourceChannel: string;
   setSourceChannel(channel: string): void;
+  /** Typed by somebody whom no sign-in has named: a phone number or an e-mail address. */
+  applicantContact: string;
+  setApplicantContact(text: string): void;
   submitting: boolean;
   setSubmitting(isSubmitting: boolean): void;
   submitSuccess: boolean;

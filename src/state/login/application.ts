@@ -1,14 +1,21 @@
+import type {Contact} from '@/api/auth';
 import {send} from '@/api/send';
 import {showToast} from '@/core/toast';
-import {COUNTRY_CODE} from './contact';
+import {contactError, contactOf, methodOf} from './contact';
 import type {ApplicationMembers, LoginContext} from './LoginContext';
 import type {LoginAccess} from './loginAccess';
 
-// What is undefined is left out of the body.
-const applicantOf = ({loginMethod, loginForm}: LoginContext) => ({
-  email: loginMethod === 'email' ? loginForm.email.trim() : undefined,
-  phone: loginMethod === 'phone' ? COUNTRY_CODE + loginForm.phone.trim() : undefined,
-});
+/** Whether the sign-in has told who applies. */
+export const isApplicantKnown = ({oauthLogin, loginMethod, loginForm}: LoginContext): boolean =>
+  oauthLogin || !contactError(loginMethod, loginForm);
+
+/** The applicant's contact, or what is wrong with it: decisions go by it. */
+function applicantOf({loginMethod, loginForm, applicantContact: text}: LoginContext): Contact | string {
+  if (!contactError(loginMethod, loginForm)) return contactOf(loginMethod, loginForm);
+  if (!text.trim()) return '请输入您的手机号或邮箱地址';
+  const form = {...loginForm, email: text, phone: text};
+  return contactError(methodOf(text), form) ?? contactOf(methodOf(text), form);
+}
 
 function answersOf({userType, organizationName, jobTitle, purpose, sourceChannel}: LoginContext) {
   return {
@@ -32,15 +39,19 @@ export function createApplicationMembers({get, set, held}: LoginAccess): Applica
     setPurpose: purpose => set({purpose}),
     sourceChannel: '',
     setSourceChannel: sourceChannel => set({sourceChannel}),
+    applicantContact: '',
+    setApplicantContact: applicantContact => set({applicantContact}),
     submitting: false,
     setSubmitting: submitting => set({submitting}),
     submitSuccess: false,
     setSubmitSuccess: submitSuccess => set({submitSuccess}),
 
     async handleSubmitRegistration() {
-      set({submitting: true});
       const {oauthLogin} = get();
-      const applicant = oauthLogin ? {user_id: held.authDataTemp?.userId} : applicantOf(get());
+      const contact = oauthLogin ? undefined : applicantOf(get());
+      if (typeof contact === 'string') return showToast(contact, 'error');
+      const {type: _, ...applicant} = contact ?? {type: 'user', user_id: held.authDataTemp?.userId};
+      set({submitting: true});
       const {error} = await send({
         method: 'POST',
         path: oauthLogin ? '/auth/v2/registration-oauth' : '/auth/registrations',

@@ -1,6 +1,14 @@
 import {sendBindOtp, sendOtp} from '@/api/auth';
 import {DESTINATIONS} from '@/navigation/destinations';
-import {contactError, contactOf, isBindingMethod, isEmailMethod, isReviewAccount} from './contact';
+import {
+  contactError,
+  contactOf,
+  isBindingMethod,
+  isEmailMethod,
+  isReviewAccount,
+  readEmail,
+  readPhone,
+} from './contact';
 import {hideFailure, leadOn, openScreen, showFailure, type LoginAccess} from './loginAccess';
 import type {CodeMembers, LoginContext} from './LoginContext';
 
@@ -47,8 +55,17 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
   /** Who has gone back and on again within the minute has his code already. */
   const hasFreshCode = () => get().otpCountdown > 0 && get().codeSent?.to === addressOf(get());
 
+  /** The screens that follow show the address as it is read here. */
+  function tidyForm() {
+    const {loginForm} = get();
+    const [email, phone] = [readEmail(loginForm.email), readPhone(loginForm.phone)];
+    if (email !== loginForm.email || phone !== loginForm.phone)
+      set({loginForm: {...loginForm, email, phone}});
+  }
+
   /** Shows what is wrong with the address, if anything is. */
   function refuseAddress(): string | undefined {
+    tidyForm();
     const {loginMethod, loginForm} = get();
     const problem = contactError(loginMethod, loginForm);
     if (problem) showFailure(access, problem);
@@ -64,6 +81,7 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
 
     async handleMobileNextStep(navigation) {
       if (leadOn(access, navigation)) return undefined;
+      tidyForm();
       if (!isReviewAccount(get().loginForm.email)) {
         const problem = refuseAddress();
         if (problem) return problem;

@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {bindAccount, sendBindOtp} from '@/api/auth';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {readPhone} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {RESEND_SECONDS} from '@/state/login/oneTimeCode';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -18,8 +19,8 @@ export function usePhoneBindingForm(onBound: () => void) {
   // An error of this dialog must not greet the user on the sign-in screen.
   useEffect(() => login.leaveScreen, [login.leaveScreen]);
 
-  const contact = {type: 'phone', phone: login.countryCode + phone} as const;
-  const canSubmit = phone.length === 11 && code.length === 6 && !isSubmitting;
+  const contact = {type: 'phone', phone: login.countryCode + readPhone(phone)} as const;
+  const canSubmit = login.validatePhone(phone) && code.length === 6 && !isSubmitting;
 
   async function requestCode() {
     if (login.otpCountdown > 0 || login.isSendingOtp) return;
