@@ -154,7 +154,7 @@ test('a member is removed, and the lead handed over, each after a question', asy
   await row(page, 'wang').getByRole('button', {name: '移除'}).click();
   const confirm = page.getByRole('dialog').getByRole('button', {name: '移除', exact: true});
   await confirm.click();
-  await expect(page.getByText('移除失败，请稍后重试')).toBeVisible();
+  await expect(page.getByText('服务暂时不可用，请稍后重试')).toBeVisible();
   await confirm.click();
   await expect(page.getByText('wang')).toHaveCount(0);
 

@@ -2,6 +2,7 @@ import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-na
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
+import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ApprovalPage} from './ApprovalPage';
@@ -44,4 +45,25 @@ it('draws its table once for twenty edits, with the answer to the last', async (
   for (const answer of [...answers.slice(10), ...answers.slice(0, 10)]) await act(async () => answer());
   expect(screen.getByText('邮箱：a20')).toBeTruthy();
   expect(mockDrawn).toHaveBeenCalledTimes(1);
+});
+
+it('finds those who wait on every page', async () => {
+  muteConsole();
+  const applications = Array.from({length: 130}, (_, id) => ({
+    id,
+    email: `a${id}`,
+    user_type: 'organization',
+    approval_status: id % 60 === 59 ? 'pending' : 'approved',
+  }));
+  const server = new TestServer();
+  server.replyWith(({path}: SentRequest) => {
+    const page = Number(new URLSearchParams(path.split('?')[1]).get('page'));
+    return json({items: applications.slice((page - 1) * 20, page * 20), total: applications.length});
+  });
+  await renderSignedIn(<ApprovalPage />);
+  fireEvent.press(screen.getByRole('radio', {name: '待审批'}));
+  await screen.findByText('共 2 条记录，第 1 / 1 页');
+  expect(screen.getByText('邮箱：a59')).toBeTruthy();
+  expect(screen.getByText('邮箱：a119')).toBeTruthy();
+  expect(screen.getAllByText('类型：组织')).toHaveLength(2);
 });

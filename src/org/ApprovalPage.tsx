@@ -23,7 +23,7 @@ const isAdministrator = (email?: string | null) =>
 export function ApprovalPage() {
   const {Colors, getColor} = useThemeContext();
   const openPath = useSimpleNavigation(router => router.navigate);
-  const {search, rows, total, pageCount, isLoading, narrow, ...on} = useApplications();
+  const {search, rows, total, pageCount, phase, reload, narrow, ...on} = useApplications();
 
   // Spares strangers an empty page. Who may see and decide is the backend's to say.
   const isStranger = useNavigationContext(
@@ -71,7 +71,8 @@ export function ApprovalPage() {
         <ApplicationTable
           key={search.page}
           rows={rows}
-          emptyText={isLoading || rows.length > 0 ? '' : '暂无注册申请。'}
+          phase={rows.length > 0 ? 'read' : phase}
+          onRetry={reload}
           onDecide={on.handleChangeStatus}
         />
         <View style={styles.row}>
@@ -82,7 +83,7 @@ export function ApprovalPage() {
           <Button text="下一页" disabled={search.page >= pageCount} onPress={on.handleNextPage} />
         </View>
       </PageFrame>
-      {isLoading && (
+      {phase === 'unread' && rows.length > 0 && (
         <View style={styles.loading}>
           <ActivityIndicator aria-label="加载中" color={getColor('primary')} />
         </View>

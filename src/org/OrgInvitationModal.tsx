@@ -16,18 +16,19 @@ interface OrgInvitationModalProps {
   onCompleted: () => void;
 }
 
-/** Asks the user whether to join the organisation that invited them. It stays until there is an answer. */
+/** Asks the user whether to join the organisation that invited them. It stays until there is an answer, or no invitation any more. */
 export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgInvitationModalProps) {
   const isCompact = useIsCompact();
   const {showError} = useToast();
   const respond = useOrgContext(org => org.respondOrganizationInvitation);
+  const reasonOr = useOrgContext(org => org.reasonOr);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const {Colors} = useThemeContext();
   const [isBusy, run] = useOneAtATime();
 
   const answer = (action: InvitationAnswer) =>
     run(async () => {
-      if (!(await respond(orgId, {action}))) return showError('操作失败，请稍后重试');
+      if (!(await respond(orgId, {action}))) return showError(reasonOr('操作失败，请稍后重试'));
       await refreshUserInfo().catch(() => undefined);
       onCompleted();
     });
@@ -35,7 +36,6 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
   return (
     <GeneralModal
       visible={visible}
-      // Everything that would close another dialog is a refusal here.
       onClose={() => void answer('reject')}
       closable={false}
       fromBottom={isCompact}

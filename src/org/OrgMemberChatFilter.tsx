@@ -3,10 +3,12 @@ import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {OrganizationMember} from '@/api/organizationRecords';
+import type {LoadPhase} from '@/core/loadPhase';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {getMemberDisplayName, getMemberInitial} from '@/state/org/memberDisplay';
+import {getMemberDisplayName, getMemberInitial, type MemberNames} from '@/state/org/memberDisplay';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {Avatar} from '@/ui/pictures/Avatar';
 import {palette, PANEL_SHADOW} from '@/ui/tokens';
 
@@ -17,6 +19,9 @@ interface OrgMemberChatFilterProps {
   onSelectUserId: (userId: string | null) => void;
   getAvatarBackgroundColor: (name: string) => string;
   placeholder: string;
+  /** What is known of the members. */
+  phase: LoadPhase;
+  onRetry: () => unknown;
 }
 
 /** Lets an administrator look at another member's items. The caller keeps the choice. */
@@ -26,10 +31,13 @@ export function OrgMemberChatFilter({
   onSelectUserId,
   getAvatarBackgroundColor,
   placeholder,
+  phase,
+  onRetry,
 }: OrgMemberChatFilterProps) {
   const {Colors} = useThemeContext();
   const [isOpen, setIsOpen] = useState(false);
-  const chosen = selectedUserId ? members.find(({user_id}) => user_id === selectedUserId) : undefined;
+  // Whoever is looked at has a way out, even while the members are not known.
+  const chosen = selectedUserId ? (members.find(({user_id}) => user_id === selectedUserId) ?? {}) : undefined;
   const toggle = () => setIsOpen(open => !open);
   const choose = (userId: string | null) => {
     setIsOpen(false);
@@ -45,7 +53,7 @@ export function OrgMemberChatFilter({
       contentStyle={[styles.panel, {backgroundColor: Colors.BG_1}]}
       content={
         <ScrollView nestedScrollEnabled style={styles.list}>
-          {members.length === 0 && <Text style={[styles.empty, {color: Colors.TEXT_3}]}>暂无其他成员</Text>}
+          {members.length === 0 && <EmptyState phase={phase} text="暂无其他成员" onRetry={onRetry} />}
           {members.map(member => (
             <GeneralPressable
               key={member.user_id}
@@ -100,7 +108,7 @@ export function OrgMemberChatFilter({
 }
 
 interface MemberAvatarProps {
-  member: OrganizationMember;
+  member: MemberNames;
   size: 20 | 36;
   getColor: (name: string) => string;
 }
@@ -117,7 +125,7 @@ function MemberAvatar({member, size, getColor}: MemberAvatarProps) {
   );
 }
 
-function MemberName({member}: {member: OrganizationMember}) {
+function MemberName({member}: {member: MemberNames}) {
   const {Colors} = useThemeContext();
   return (
     <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
@@ -164,6 +172,5 @@ const styles = StyleSheet.create({
     ...PANEL_SHADOW,
   },
   list: {maxHeight: 460},
-  empty: {padding: 8, fontSize: 13, lineHeight: 18},
   memberRow: {flexDirection: 'row', alignItems: 'center', gap: 12, padding: 8, borderRadius: 8},
 });

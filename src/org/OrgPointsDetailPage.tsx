@@ -9,8 +9,8 @@ import {Download} from '@/ui/icons';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {Button} from './parts/buttons';
-import {NoOrganization} from './parts/NoOrganization';
 import {PageFrame, TitleBar} from './parts/PageFrame';
+import {TeamPage} from './parts/TeamPage';
 import {OrgPointsDetailTable} from './points/OrgPointsDetailTable';
 import {OrgPointsDetailToolbar} from './points/OrgPointsDetailToolbar';
 import {OrgPointsSummary} from './points/OrgPointsSummary';
@@ -19,8 +19,7 @@ import {useLedger} from './points/useLedger';
 
 /** The points that an organisation shares: how many are left, how they went, and every movement. */
 export function OrgPointsDetailPage() {
-  const orgId = useOrgContext(org => org.currentOrgId);
-  return orgId === null ? <NoOrganization /> : <Points key={orgId} orgId={orgId} />;
+  return <TeamPage>{orgId => <Points key={orgId} orgId={orgId} />}</TeamPage>;
 }
 
 function Points({orgId}: {orgId: number}) {

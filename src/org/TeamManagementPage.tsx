@@ -2,10 +2,9 @@ import {useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {getMemberDisplayName, TEAM_TABLE_MAX_WIDTH} from '@/state/org/memberDisplay';
-import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {NoOrganization} from './parts/NoOrganization';
 import {PageFrame} from './parts/PageFrame';
+import {TeamPage} from './parts/TeamPage';
 import {RemoveMemberDialog} from './team/confirmations';
 import {EditMemberQuotaModal} from './team/EditMemberQuotaModal';
 import {InviteMemberModal} from './team/InviteMemberModal';
@@ -16,14 +15,13 @@ import {useTeam} from './team/useTeam';
 
 /** Where an administrator sees who uses how many points, and invites, limits and removes members. */
 export function TeamManagementPage() {
-  const orgId = useOrgContext(org => org.currentOrgId);
-  return orgId === null ? <NoOrganization /> : <Team key={orgId} orgId={orgId} />;
+  return <TeamPage>{orgId => <Team key={orgId} orgId={orgId} />}</TeamPage>;
 }
 
 function Team({orgId}: {orgId: number}) {
   const colorOf = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
   const [searchText, setSearchText] = useKeptState('search in the team', '');
-  const {members, isLoading, seatStats, reload} = useTeam(orgId, searchText);
+  const {members, phase, retry, seatStats, reload} = useTeam(orgId, searchText);
   const [isInviting, setIsInviting] = useState(false);
   const [edited, setEdited] = useState<OrganizationMember | null>(null);
   const [removed, setRemoved] = useState<OrganizationMember | null>(null);
@@ -36,7 +34,8 @@ function Team({orgId}: {orgId: number}) {
       <TeamMemberSearchBar value={searchText} onChangeText={setSearchText} />
       <TeamMemberTable
         members={members}
-        loading={isLoading}
+        phase={phase}
+        onRetry={retry}
         getAvatarBackgroundColor={colorOf}
         onEditPress={setEdited}
         onRemovePress={setRemoved}

@@ -13,6 +13,7 @@ interface ViewedMemberFilterProps {
 /** Chooses the member whose chats, files and companies the whole app shows. */
 export function ViewedMemberFilter({placeholder, onChosen}: ViewedMemberFilterProps) {
   const members = useOrgContext(org => org.members);
+  const refreshMembers = useOrgContext(org => org.refreshMembers);
   const userId = useAuthContext(auth => auth.authData?.userId);
   const others = useMemo(() => members.filter(({user_id}) => user_id !== userId), [members, userId]);
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
@@ -28,6 +29,8 @@ export function ViewedMemberFilter({placeholder, onChosen}: ViewedMemberFilterPr
       }}
       getAvatarBackgroundColor={getAvatarBackgroundColor}
       placeholder={placeholder}
+      phase={useOrgContext(org => org.membersPhase)}
+      onRetry={() => refreshMembers()}
     />
   );
 }

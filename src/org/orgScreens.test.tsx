@@ -90,6 +90,8 @@ describe('the choice of a member', () => {
           onSelectUserId={onSelectUserId}
           getAvatarBackgroundColor={() => '#40d2bf'}
           placeholder="查看其他成员潜客"
+          phase="read"
+          onRetry={jest.fn()}
         />
       </ColorThemeProvider>,
     );
@@ -107,9 +109,11 @@ describe('the choice of a member', () => {
     expect(onSelectUserId).toHaveBeenLastCalledWith(null);
   });
 
-  it('shows nobody where the member is not known, and says so where there is none', () => {
+  it('can be given up where the member is not known, and says so where there is none', () => {
     show('gone', []);
-    expect(screen.queryByText('退出')).toBeNull();
+    fireEvent.press(screen.getByText('退出'));
+    expect(onSelectUserId).toHaveBeenLastCalledWith(null);
+    show(null, []);
     fireEvent.press(screen.getByText('查看其他成员潜客'));
     expect(screen.getByText('暂无其他成员')).toBeTruthy();
   });

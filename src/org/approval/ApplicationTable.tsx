@@ -1,6 +1,8 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {ApprovalDecision, RegistrationApplication} from '@/api/registrations';
+import {getUserTypeLabel} from '@/state/login/userTypes';
+import type {LoadPhase} from '@/core/loadPhase';
 import {useTimeLabel} from '@/core/clock';
 import {formatRFC2822Timestamp, normalizeUtcTimestamp} from '@/core/time';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -22,14 +24,15 @@ type Decide = (row: RegistrationApplication, decision: ApprovalDecision) => Prom
 
 interface ApplicationTableProps {
   rows: RegistrationApplication[];
-  /** Empty while rows may yet come. */
-  emptyText: string;
+  phase: LoadPhase;
+  onRetry: () => unknown;
   onDecide: Decide;
 }
 
 export const ApplicationTable = memo(function ApplicationTable({
   rows,
-  emptyText,
+  phase,
+  onRetry,
   onDecide,
 }: ApplicationTableProps) {
   return (
@@ -41,7 +44,9 @@ export const ApplicationTable = memo(function ApplicationTable({
       hasTallRows
       keyOf={row => String(row.id)}
       renderRow={row => <ApplicationRow row={row} onDecide={onDecide} />}
-      emptyText={emptyText}
+      phase={phase}
+      emptyText="暂无注册申请。"
+      onRetry={onRetry}
     />
   );
 });
@@ -50,7 +55,7 @@ const timeLabel = (time?: string) => (time ? formatRFC2822Timestamp(normalizeUtc
 
 const factsOf = (row: RegistrationApplication, appliedAt: string, decidedAt: string) =>
   [
-    ['类型：', row.user_type],
+    ['类型：', getUserTypeLabel(row.user_type)],
     ['公司：', row.organization_name],
     ['职位：', row.job_title],
     ['用途：', row.usage_purpose],

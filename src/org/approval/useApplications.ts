@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useState} from 'react';
+import {useCallback, useEffect, useMemo, useState} from 'react';
 import {
   decideRegistration,
   listRegistrations,
@@ -6,57 +6,124 @@ import {
   type ApprovalDecision,
   type RegistrationApplication,
 } from '@/api/registrations';
-import {takeAnswer} from '@/core/takeAnswer';
+import type {LoadPhase} from '@/core/loadPhase';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
+import {statusOf} from './statuses';
 
-const FIRST_SEARCH = {page: 1, email: '', phone: '', status: 'all'};
-type Search = typeof FIRST_SEARCH;
+const PAGES_AT_ONCE = 4;
+const ALL = 'all';
+const FIRST_FILTER = {email: '', phone: '', status: ALL};
+type Filter = typeof FIRST_FILTER;
 
-/** One page of the applications. Each change of the search loads anew, and only the newest answer counts. */
-export function useApplications() {
-  const [search, setSearch] = useState(FIRST_SEARCH);
-  const [answered, setAnswered] = useState<Search>();
-  const [{rows, total}, setShown] = useState({rows: [] as RegistrationApplication[], total: 0});
-  const pageCount = Math.max(1, Math.ceil(total / REGISTRATIONS_PER_PAGE));
+interface Found {
+  rows: RegistrationApplication[];
+  total: number;
+  /** Of which filter; absent while more of it is on its way. */
+  of?: string;
+}
 
-  useEffect(() => {
-    return takeAnswer(listRegistrations(search), ({success, data, error}) => {
-      setAnswered(search);
-      if (!success || !data) {
-        console.warn('Failed to load registrations', error);
-        return showToast('加载注册信息失败', 'error');
+const pageCountOf = ({total}: Pick<Found, 'total'>) => Math.max(1, Math.ceil(total / REGISTRATIONS_PER_PAGE));
+
+/** Hands over what is found as it comes. False when a page has failed. */
+type Read = (isWanted: () => boolean, show: (found: Found) => void) => Promise<boolean>;
+
+const readPage =
+  (filter: Filter, page: number): Read =>
+  async (isWanted, show) => {
+    const {success, data} = await listRegistrations({...filter, page});
+    if (success && data && isWanted())
+      show({rows: data.items, total: data.total, of: JSON.stringify(filter)});
+    return success;
+  };
+
+/** The backend knows no filter by status, so for one every page is read. */
+const readStatus =
+  (filter: Filter): Read =>
+  async (isWanted, show) => {
+    // By id: a new application pushes the others on, and one of them comes twice.
+    const found = new Map<number | string, RegistrationApplication>();
+    let pageCount = 1;
+    for (let page = 1; page <= pageCount && isWanted();) {
+      const last = page === 1 ? 1 : Math.min(page + PAGES_AT_ONCE - 1, pageCount);
+      const numbers = Array.from({length: last - page + 1}, (_, place) => page + place);
+      const answers = await Promise.all(numbers.map(number => listRegistrations({...filter, page: number})));
+      for (const {success, data} of answers) {
+        if (!success || !data) return false;
+        pageCount = pageCountOf(data);
+        for (const row of data.items)
+          if (statusOf(row.approval_status).value === filter.status) found.set(row.id, row);
       }
-      // The backend knows no filter by status, so this one sees a page at a time.
-      const isWantedRow = (row: RegistrationApplication) =>
-        ['all', row.approval_status].includes(search.status);
-      setShown({rows: data.items.filter(isWantedRow), total: data.total});
-    });
-  }, [search]);
-
-  const handleChangeStatus = useCallback(async (row: RegistrationApplication, decision: ApprovalDecision) => {
-    const {success, error} = await decideRegistration(row, decision);
-    if (!success) {
-      console.warn('Update registration status failed', error);
-      return showToast('更新审批状态失败', 'error');
+      page = last + 1;
+      const of = page > pageCount ? JSON.stringify(filter) : undefined;
+      if (isWanted()) show({rows: [...found.values()], total: found.size, of});
     }
-    showToast(decision === 'approved' ? '已通过审批' : '已标记为拒绝', 'success');
-    setSearch(now => ({...now}));
-  }, []);
+    return true;
+  };
 
-  const narrow = (changes: Partial<Search>) => setSearch(now => ({...now, ...changes, page: 1}));
-  const turnTo = (page: number) => setSearch(now => ({...now, page}));
+/** The applications, a page at a time. Each change of the search loads anew, and only the newest answer counts. */
+export function useApplications() {
+  const [filter, setFilter] = useState(FIRST_FILTER);
+  const [page, setPage] = useState(1);
+  const [found, setFound] = useState<Found>({rows: [], total: 0});
+  const [answered, setAnswered] = useState<{question: Read; phase: LoadPhase}>();
+
+  const serverPage = filter.status === ALL ? page : undefined;
+  const question = useMemo(
+    () => (serverPage === undefined ? readStatus(filter) : readPage(filter, serverPage)),
+    [filter, serverPage],
+  );
+  useEffect(() => {
+    let isWanted = true;
+    // What is read again stays until all of it has come.
+    const show = (next: Found) =>
+      setFound(held => (next.of === undefined && held.of === JSON.stringify(filter) ? held : next));
+    void question(() => isWanted, show).then(isRead => {
+      if (!isWanted) return;
+      setAnswered({question, phase: isRead ? 'read' : 'failed'});
+      if (!isRead) showToast('加载注册信息失败', 'error');
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [filter, question]);
+
+  const reload = useCallback(() => setFilter(now => ({...now})), []);
+  const handleChangeStatus = useCallback(
+    async (row: RegistrationApplication, decision: ApprovalDecision) => {
+      const {success, error} = await decideRegistration(row, decision);
+      if (!success) {
+        console.warn('Update registration status failed', error);
+        return showToast(refusalText(error, '更新审批状态失败'), 'error');
+      }
+      showToast(decision === 'approved' ? '已通过审批' : '已标记为拒绝', 'success');
+      reload();
+    },
+    [reload],
+  );
+
+  function narrow(changes: Partial<Filter>) {
+    setFilter(now => ({...now, ...changes}));
+    setPage(1);
+  }
+  const pageCount = pageCountOf(found);
+  // A decision may have taken the last row of the last page away.
+  const shownPage = serverPage ?? Math.min(page, pageCount);
+  const firstRow = serverPage === undefined ? (shownPage - 1) * REGISTRATIONS_PER_PAGE : 0;
+  const {rows} = found;
 
   return {
-    search,
-    rows,
-    total,
+    search: {...filter, page: shownPage},
+    rows: useMemo(() => rows.slice(firstRow, firstRow + REGISTRATIONS_PER_PAGE), [rows, firstRow]),
+    total: found.total,
     pageCount,
-    isLoading: answered !== search,
+    phase: answered?.question === question ? answered.phase : 'unread',
+    reload,
     narrow,
     handleSearchSubmit: () => narrow({}),
     handleChangeFilter: (status: string) => narrow({status}),
-    handlePrevPage: () => turnTo(search.page - 1),
-    handleNextPage: () => turnTo(search.page + 1),
+    handlePrevPage: () => setPage(shownPage - 1),
+    handleNextPage: () => setPage(shownPage + 1),
     handleChangeStatus,
-  };
+  } as const;
 }

@@ -1,8 +1,9 @@
 import {useEffect, useEffectEvent, useRef, useState, type ReactElement, type ReactNode} from 'react';
-import {ActivityIndicator, FlatList, ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {FlatList, ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import type {LoadPhase} from '@/core/loadPhase';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 
 export interface Column<Key extends string> {
   key: Key;
@@ -29,8 +30,10 @@ interface DataTableProps<Row> {
   renderRow: (row: Row) => ReactElement;
   /** Rows are higher than `ROW_HEIGHT`, as high as their texts make them. */
   hasTallRows?: boolean;
-  /** Shown while there are no rows; without it, a spinner is. */
-  emptyText?: string;
+  /** What is known of the rows, and what stands in their place while there are none. */
+  phase: LoadPhase;
+  emptyText: string;
+  onRetry: () => unknown;
   footer?: ReactNode;
   /** Called on scrolling down to the end, and for every new `rows` that leaves it in sight. */
   onNearEnd?: () => void;
@@ -44,7 +47,20 @@ const evenLayout = (_rows: unknown, index: number) => ({
 
 /** Fills the height that is left, and scrolls its rows under their header. */
 export function DataTable<Row>(props: DataTableProps<Row>) {
-  const {label, columns, minWidth, rows, keyOf, renderRow, hasTallRows, emptyText, footer, onNearEnd} = props;
+  const {
+    label,
+    columns,
+    minWidth,
+    rows,
+    keyOf,
+    renderRow,
+    hasTallRows,
+    phase,
+    emptyText,
+    onRetry,
+    footer,
+    onNearEnd,
+  } = props;
   const {Colors} = useThemeContext();
   const [frame, setFrame] = useState({width: 0, height: 0});
   const offset = useRef(0);
@@ -90,12 +106,9 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
         />
       </ScrollView>
       {rows.length === 0 && (
-        <View style={styles.notice}>
-          {emptyText === undefined ? (
-            <ActivityIndicator aria-label="加载中" size="large" color={Colors.BRAND_1} />
-          ) : (
-            <EmptyNote text={emptyText} />
-          )}
+        // Only the button of a failure takes presses: elsewhere the table is scrolled sideways.
+        <View style={[styles.notice, phase !== 'failed' && styles.untouched]}>
+          <EmptyState phase={phase} text={emptyText} onRetry={onRetry} />
         </View>
       )}
     </View>
@@ -155,5 +168,6 @@ const styles = StyleSheet.create({
   row: {...line, minHeight: ROW_HEIGHT, paddingVertical: 10},
   cell: {flexShrink: 1, paddingRight: 16},
   rightCell: {flexShrink: 1, alignItems: 'flex-end'},
-  notice: {...StyleSheet.absoluteFill, top: HEADER_HEIGHT, justifyContent: 'center', pointerEvents: 'none'},
+  notice: {...StyleSheet.absoluteFill, top: HEADER_HEIGHT, justifyContent: 'center'},
+  untouched: {pointerEvents: 'none'},
 });

@@ -1,6 +1,7 @@
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import type {OrgPointsDetailItem} from '@/api/organizationRecords';
+import type {LoadPhase} from '@/core/loadPhase';
 import {formatUtcToLocal} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {TextButton} from '../parts/buttons';
@@ -42,6 +43,8 @@ interface OrgPointsDetailTableProps {
   items: OrgPointsDetailItem[];
   loading: boolean;
   loadingMore: boolean;
+  phase: LoadPhase;
+  retry: () => unknown;
   hasMore: boolean;
   getAvatarBackgroundColor: (name: string) => string;
   onViewChatPress: ViewChat;
@@ -49,7 +52,17 @@ interface OrgPointsDetailTableProps {
 }
 
 export function OrgPointsDetailTable(props: OrgPointsDetailTableProps) {
-  const {items, loading, loadingMore, hasMore, getAvatarBackgroundColor, onViewChatPress, onLoadMore} = props;
+  const {
+    items,
+    loading,
+    loadingMore,
+    phase,
+    retry,
+    hasMore,
+    getAvatarBackgroundColor,
+    onViewChatPress,
+    onLoadMore,
+  } = props;
   const {Colors} = useThemeContext();
   return (
     <DataTable
@@ -66,7 +79,9 @@ export function OrgPointsDetailTable(props: OrgPointsDetailTableProps) {
         />
       )}
       // Under one direction the first rows may stand on a later page.
-      emptyText={loading || loadingMore ? undefined : '暂无积分明细'}
+      phase={loadingMore ? 'unread' : phase}
+      emptyText="暂无积分明细"
+      onRetry={retry}
       // Not from a drawing that is older than the page that has just come.
       onNearEnd={loading || loadingMore ? undefined : onLoadMore}
       footer={

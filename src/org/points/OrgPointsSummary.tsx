@@ -1,9 +1,9 @@
-import {memo, useEffect, useState} from 'react';
+import {memo, useCallback, useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {OrgPointsAnalytics} from '@/api/organizationRecords';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {Line} from '../parts/Line';
 import {OrgPointsTrendChart} from './OrgPointsTrendChart';
 import {formatEstimatedAvailableDays, formatPointsAmount} from './pointsDetail';
@@ -14,9 +14,11 @@ export const OrgPointsSummary = memo(function OrgPointsSummary({orgId}: {orgId: 
   const fetchAnalytics = useOrgContext(org => org.fetchOrganizationPointsAnalytics);
   /** Null once the read has failed. */
   const [analytics, setAnalytics] = useState<OrgPointsAnalytics | null>();
-  useEffect(() => void fetchAnalytics(orgId).then(setAnalytics), [fetchAnalytics, orgId]);
+  const load = useCallback(() => fetchAnalytics(orgId).then(setAnalytics), [fetchAnalytics, orgId]);
+  useEffect(() => void load(), [load]);
 
-  const placeholder = <EmptyNote text={analytics === null ? '暂无数据' : '加载中...'} />;
+  const phase = analytics === null ? 'failed' : 'unread';
+  const placeholder = <EmptyState phase={phase} text="暂无数据" onRetry={load} />;
   return (
     <View style={styles.summary}>
       <View style={[styles.box, styles.balance, {backgroundColor: Colors.BRAND_10}]}>

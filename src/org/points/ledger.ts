@@ -1,6 +1,7 @@
 import {createStore} from 'zustand';
 import type {ExportPointsDetailsQuery, PointsDetailsQuery} from '@/api/organization';
 import type {OrgPointsDetailItem, OrgLedgerPage} from '@/api/organizationRecords';
+import type {LoadPhase} from '@/core/loadPhase';
 import {keyOfMovement} from './pointsDetail';
 
 const PAGE_SIZE = 20;
@@ -13,9 +14,13 @@ export interface Ledger {
   /** The first page is being read; the rows of the former filters stay meanwhile. */
   loading: boolean;
   loadingMore: boolean;
+  /** Of the page that was asked for last. */
+  phase: LoadPhase;
   /** Starts again at the first page. */
   filter(filters: ExportPointsDetailsQuery): void;
   loadMore(): void;
+  /** Asks again for the page that has failed. */
+  retry(): Promise<void>;
 }
 
 /** An organisation's movements, read page by page and one page at a time. */
@@ -45,7 +50,8 @@ export function createLedger(readPage: (query: PointsDetailsQuery) => Promise<Or
     isReading = false;
     // A further page that fails is not the ledger's end: it is asked for again.
     const outcome = answer || page === 1 ? take(page, answer ?? {items: [], total: 0}) : {};
-    store.setState({...outcome, loading: false, loadingMore: false});
+    if (!answer && page === 1) held.page = 0;
+    store.setState({...outcome, loading: false, loadingMore: false, phase: answer ? 'read' : 'failed'});
   }
 
   const store = createStore<Ledger>((set, get) => ({
@@ -54,10 +60,11 @@ export function createLedger(readPage: (query: PointsDetailsQuery) => Promise<Or
     hasMore: false,
     loading: true,
     loadingMore: false,
+    phase: 'unread',
 
     filter(next) {
       filters = next;
-      set({loading: true, loadingMore: false});
+      set({loading: true, loadingMore: false, phase: 'unread'});
       if (!isReading) void read(1);
     },
 
@@ -66,6 +73,8 @@ export function createLedger(readPage: (query: PointsDetailsQuery) => Promise<Or
       set({loadingMore: true});
       void read(held.page + 1);
     },
+
+    retry: () => (isReading ? Promise.resolve() : read(held.page + 1)),
   }));
   return store;
 }

@@ -1,6 +1,7 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {OrganizationMember} from '@/api/organizationRecords';
+import type {LoadPhase} from '@/core/loadPhase';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {
   formatJoinDate,
@@ -38,13 +39,15 @@ interface MemberActions {
 
 interface TeamMemberTableProps extends MemberActions {
   members: OrganizationMember[];
-  loading: boolean;
+  phase: LoadPhase;
+  onRetry: () => unknown;
   getAvatarBackgroundColor: (name: string) => string;
 }
 
 export const TeamMemberTable = memo(function TeamMemberTable({
   members,
-  loading,
+  phase,
+  onRetry,
   getAvatarBackgroundColor,
   ...actions
 }: TeamMemberTableProps) {
@@ -53,7 +56,7 @@ export const TeamMemberTable = memo(function TeamMemberTable({
       label="团队成员"
       columns={COLUMNS}
       minWidth={TEAM_TABLE_MIN_WIDTH}
-      rows={loading ? [] : members}
+      rows={members}
       keyOf={member => member.user_id}
       renderRow={member => (
         <TeamMemberRow
@@ -62,7 +65,9 @@ export const TeamMemberTable = memo(function TeamMemberTable({
           avatarBackgroundColor={getAvatarBackgroundColor(getMemberDisplayName(member))}
         />
       )}
-      emptyText={loading ? undefined : '暂无团队成员'}
+      phase={phase}
+      emptyText="暂无团队成员"
+      onRetry={onRetry}
     />
   );
 });

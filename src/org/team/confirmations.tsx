@@ -19,9 +19,10 @@ interface MemberDialogProps {
 export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
   const {Colors} = useThemeContext();
   const removeUser = useOrgContext(org => org.removeOrganizationUser);
+  const reasonOr = useOrgContext(org => org.reasonOr);
 
   async function remove({user_id}: OrganizationMember) {
-    if (!(await removeUser(orgId, user_id))) return showToast('移除失败，请稍后重试', 'error');
+    if (!(await removeUser(orgId, user_id))) return showToast(reasonOr('移除失败，请稍后重试'), 'error');
     showToast('成员已移除', 'success');
     onClose();
     onDone();
@@ -42,11 +43,12 @@ export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialo
 
 export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
   const transferSuperAdmin = useOrgContext(org => org.transferSuperAdmin);
+  const reasonOr = useOrgContext(org => org.reasonOr);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
 
   async function transfer({user_id}: OrganizationMember) {
     const answer = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
-    if (!answer) return showToast('移交失败，请稍后重试', 'error');
+    if (!answer) return showToast(reasonOr('移交失败，请稍后重试'), 'error');
     showToast('管理员权限已移交', 'success');
     onClose();
     await refreshUserInfo();

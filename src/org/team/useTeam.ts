@@ -1,10 +1,9 @@
-import {useEffect, useReducer, useState} from 'react';
+import {useCallback, useEffect, useReducer, useState} from 'react';
 import type {OrganizationMember, OrgPointsAccount} from '@/api/organizationRecords';
+import type {LoadPhase} from '@/core/loadPhase';
 import {takeAnswer} from '@/core/takeAnswer';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isPlainMember} from '@/state/workspace/roles';
 
 const TYPING_PAUSE_MS = 300;
 const NOBODY: OrganizationMember[] = [];
@@ -32,34 +31,30 @@ function useKeyword(searchText: string): string {
 function useAccount(orgId: number, reloads: number) {
   const fetchPoints = useOrgContext(org => org.fetchOrganizationPoints);
   const [account, setAccount] = useState<OrgPointsAccount>();
-  // Whoever has just handed over the lead is still on this page, and would be refused.
-  const mayAsk = !useNavigationContext(isPlainMember);
-  useEffect(() => {
-    if (!mayAsk) return undefined;
-    return takeAnswer(fetchPoints(orgId), answer => answer && setAccount(answer));
-  }, [fetchPoints, mayAsk, orgId, reloads]);
+  useEffect(
+    () => takeAnswer(fetchPoints(orgId), answer => answer && setAccount(answer)),
+    [fetchPoints, orgId, reloads],
+  );
   return account;
 }
 
 function useMembers(orgId: number, keyword: string, reloads: number) {
   const held = useOrgContext(org => org.members);
+  const heldPhase = useOrgContext(org => org.membersPhase);
   const refreshMembers = useOrgContext(org => org.refreshMembers);
   const fetchUsers = useOrgContext(org => org.fetchOrganizationUsers);
-  const [answer, setAnswer] = useState({question: '', found: NOBODY});
-  // The number of members and not their list: each load of an empty organisation gives a new one.
-  const question = keyword || held.length === 0 ? `${reloads} ${held.length} ${keyword}` : undefined;
+  const [answer, setAnswer] = useState<{question: string; found: OrganizationMember[] | undefined}>();
+  // A change of a member shows in what was found, too.
+  const question = `${reloads} ${held.length} ${keyword}`;
 
-  useEffect(() => {
-    if (question === undefined) return undefined;
+  const search = useCallback(async () => {
+    const page = await fetchUsers(orgId, {keyword, page: 1, page_size: 20});
+    return {question, found: page?.items};
+  }, [fetchUsers, keyword, orgId, question]);
+  useEffect(() => (keyword ? takeAnswer(search(), setAnswer) : undefined), [keyword, search]);
 
-    const request = keyword
-      ? fetchUsers(orgId, {keyword, page: 1, page_size: 20}).then(page => page?.items ?? NOBODY)
-      : refreshMembers(orgId);
-    return takeAnswer(request, found => setAnswer({question, found}));
-  }, [fetchUsers, keyword, orgId, question, refreshMembers]);
-
-  return {
-    members: keyword ? answer.found : held,
-    isLoading: question !== undefined && question !== answer.question,
-  };
+  if (!keyword) return {members: held, phase: heldPhase, retry: () => refreshMembers(orgId)};
+  const {found} = answer?.question === question ? answer : {};
+  const phase: LoadPhase = found ? 'read' : answer?.question === question ? 'failed' : 'unread';
+  return {members: found ?? NOBODY, phase, retry: async () => setAnswer(await search())};
 }

@@ -1,10 +1,13 @@
-import {createContext, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {setSupplier, supplierOf} from '@/state/credits/refusal';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
+import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {isOrgAdminUser} from '@/state/workspace/roles';
 import {createOrgStore, type OrgState} from './orgStore';
 
 export const OrgContext = createContext<StoreApi<OrgState> | null>(null);
@@ -13,7 +16,8 @@ export const OrgContext = createContext<StoreApi<OrgState> | null>(null);
 export const useOrgContext = createAccessor(OrgContext, 'useOrgContext must be used within an OrgProvider');
 
 export function OrgProvider({children}: PropsWithChildren) {
-  const [{store, follow}] = useState(createOrgStore);
+  const [{store, follow, listen}] = useState(createOrgStore);
+  useEffect(() => listen(), [listen]);
   const session = useAuthContext(auth => auth.authData);
   const userInfo = useNavigationContext(workspace => workspace.userInfo);
   const refreshCredit = useCreditContext(credits => credits.refreshCredit);
@@ -27,5 +31,32 @@ export function OrgProvider({children}: PropsWithChildren) {
   const supplier = useNavigationContext(supplierOf);
   useLayoutEffect(() => setSupplier(supplier), [supplier]);
 
-  return <OrgContext.Provider value={store}>{children}</OrgContext.Provider>;
+  return (
+    <OrgContext.Provider value={store}>
+      <ViewedMember />
+      {children}
+    </OrgContext.Provider>
+  );
+}
+
+/** The choice of a member ends with his time in the team, with the right to it, and where the members are refused. */
+function ViewedMember() {
+  const workspace = useWorkspaceStore();
+  const viewed = useNavigationContext(({selectedOrgMemberUserId}) => selectedOrgMemberUserId);
+  const mayView = useNavigationContext(({userInfo}) => userInfo === null || isOrgAdminUser(userInfo));
+  const isThere = useOrgContext(
+    ({members, membersPhase}) =>
+      membersPhase === 'unread' || members.some(({user_id: userId}) => userId === viewed),
+  );
+  const isOver = viewed !== null && !(mayView && isThere);
+
+  useEffect(() => {
+    if (!isOver) return;
+    const {setSelectedOrgMemberUserId, onConversationSelect, selectedFile, onFileSelect, userInfo} =
+      workspace.getState();
+    setSelectedOrgMemberUserId(null);
+    if (isForeignChat(workspace.getState())) onConversationSelect(newChatPlaceholder());
+    if (selectedFile?.user_id && selectedFile.user_id !== userInfo?.user_id) onFileSelect(null);
+  }, [isOver, workspace]);
+  return null;
 }

@@ -31,7 +31,7 @@ export function getTeamTableColumnProps(column: TeamTableColumn) {
   return {width: widthPercent, minWidth};
 }
 
-type MemberNames = Partial<Pick<OrganizationMember, 'nickname' | 'username' | 'email'>>;
+export type MemberNames = Partial<Pick<OrganizationMember, 'nickname' | 'username' | 'email'>>;
 
 export function getMemberDisplayName({nickname, username, email}: MemberNames): string {
   return nickname?.trim() || username?.trim() || email?.trim() || '未命名成员';

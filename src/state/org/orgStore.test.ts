@@ -1,5 +1,6 @@
 import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import type {UserInfo} from '@/core/request/types';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {sessionOf} from '@/testing/testWorkspace';
 import {createOrgStore, type OrgStore} from './orgStore';
 
@@ -66,6 +67,27 @@ it('asks for nothing while the user is only invited', async () => {
   await settle();
   expect(paths()).toEqual(LOADS);
 });
+
+it.each([
+  ['accepted elsewhere', 'active', 7, '您已加入该团队'],
+  ['withdrawn', undefined, undefined, '团队邀请已失效'],
+] as const)(
+  'says that an invitation was %s, and nothing of one answered here',
+  async (_case, status, id, word) => {
+    const toast = jest.fn();
+    setGlobalToastAdapter({show: toast});
+    const follow = (org_status: UserInfo['org_status'], org_id?: number) =>
+      org.follow({session: sessionOf('u1'), userInfo: {...userOf('u1', org_id), org_status}, refreshCredit});
+    follow('pending', 7);
+    follow(status, id);
+    expect(toast.mock.calls.map(([text]) => text)).toEqual([word]);
+
+    follow('pending', 8);
+    await state().respondOrganizationInvitation(8, {action: 'reject'});
+    follow(undefined);
+    expect(toast).toHaveBeenCalledTimes(1);
+  },
+);
 
 describe('with a loaded organisation', () => {
   beforeEach(async () => {

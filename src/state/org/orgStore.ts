@@ -30,21 +30,29 @@ import type {
 } from '@/api/organizationRecords';
 import type {ClientResult, DownloadedFile} from '@/api/results';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {showToast} from '@/core/toast';
+import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
+import {refusalText} from '@/core/request/failureText';
 import {traceLostAction} from '@/core/request/lostAnswer';
 import type {UserInfo} from '@/core/request/types';
 import {createRetries} from '@/core/request/retries';
+import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
+import {keepFresh, tellMoment} from '@/state/freshness/freshness';
 
 type OrgId = number | null;
 
 /** The operations never fail and stay the same for the whole run of the app; null tells of a failure. */
 export interface OrgState {
+  /** What to tell the user after an operation gave null: the server's reason, or the given text where it had none. */
+  reasonOr(fallback: string): string;
   organization: OrganizationRecord | null;
   setOrganization(organization: OrganizationRecord | null): void;
   currentOrgId: OrgId;
   setCurrentOrgId(orgId: OrgId): void;
   /** The first 100. */
   members: OrganizationMember[];
+  membersPhase: LoadPhase;
   refreshMembers(orgId?: OrgId): Promise<OrganizationMember[]>;
   refreshOrganization(orgId?: OrgId): Promise<OrganizationRecord | null>;
   inviteOrganizationUser(
@@ -89,17 +97,13 @@ export interface OrgStore {
   store: StoreApi<OrgState>;
   /** Tells the store what is around it now; a new session or organisation starts its loads. */
   follow(now: OrgSurroundings): void;
+  /** Has the members read again when they may have changed, until the returned function is called. */
+  listen(): () => void;
 }
 
 const FIRST_MEMBERS = {page: 1, page_size: 100};
-const NOBODY = {organization: null, currentOrgId: null, members: []};
-
-/** Logs a failure; the screens tell the user. */
-function valueOf<Data>(operation: string, {success, data, error}: ClientResult<Data>): Data | null {
-  if (success && data) return data;
-  console.error(`${operation} failed:`, error);
-  return null;
-}
+const NO_MEMBERS = {members: [], membersPhase: 'unread' as const};
+const NOBODY = {organization: null, currentOrgId: null, ...NO_MEMBERS};
 
 /**
  * The result of a change, also when its answer was lost: `look` reads the member and gives what that answer would have
@@ -131,6 +135,21 @@ export function createOrgStore(): OrgStore {
   const organizationOrder = createAnswerOrder();
   const membersOrder = createAnswerOrder();
   const retries = createRetries();
+  let memberLoads = 0;
+  let lastError: string | undefined;
+  /** The organisation whose invitation was answered here. */
+  let answeredOrgId: OrgId = null;
+
+  /** Logs a failure; the screens tell the user. */
+  function valueOf<Data>(operation: string, result: ClientResult<Data>): Data | null {
+    const {success, data, error, noAnswer} = result;
+    if (success && data) return data;
+    console.error(`${operation} failed:`, error);
+    lastError = error;
+    // Whoever was offered this has another role by now, or his invitation no longer stands.
+    if (!noAnswer) tellMoment('teamRefused');
+    return null;
+  }
 
   const store = createStore<OrgState>((set, get) => {
     function resolveOrgId(orgId?: OrgId): OrgId {
@@ -160,6 +179,7 @@ export function createOrgStore(): OrgStore {
 
     return {
       ...NOBODY,
+      reasonOr: fallback => refusalText(lastError, fallback),
       setOrganization: organization => set({organization}),
       setCurrentOrgId: currentOrgId => set({currentOrgId}),
 
@@ -168,16 +188,24 @@ export function createOrgStore(): OrgStore {
         if (id === null) return [];
         const isWanted = rememberAsker();
         const number = membersOrder.ask();
+        memberLoads += 1;
         const result = await listOrganizationUsers(id, FIRST_MEMBERS);
+        memberLoads -= 1;
+        if (!isWanted()) return result.data?.items ?? [];
         const page = valueOf('fetchOrganizationUsers', result);
         retries.note('members', result.noAnswer, () => isWanted() && get().refreshMembers(id));
-        // Without an answer nothing is known of the members, so those held stay.
-        const members = page?.items ?? (result.noAnswer ? get().members : []);
-        if (isWanted() && !membersOrder.isOutdated(number)) {
-          if (page) membersOrder.show(number);
-          set({members});
-        }
-        return members;
+        const {members: held, membersPhase} = get();
+        if (membersOrder.isOutdated(number)) return held;
+        if (page) {
+          membersOrder.show(number);
+          const known = new Map(held.map(member => [member.user_id, member]));
+          const members = page.items.map(member => keepIfSame(member, known.get(member.user_id) ?? member));
+          set({members: hasSameRows(members, held) ? held : members, membersPhase: 'read'});
+        } else if (result.noAnswer) {
+          // Nothing is known of the members, so those held stay.
+          set({membersPhase: phaseAfterFailure(membersPhase)});
+        } else set({members: [], membersPhase: 'failed'});
+        return get().members;
       },
 
       async refreshOrganization(orgId) {
@@ -186,12 +214,13 @@ export function createOrgStore(): OrgStore {
         const isWanted = rememberAsker();
         const number = organizationOrder.ask();
         const result = await getOrganization(id);
+        if (!isWanted()) return get().organization;
         retries.note('organisation', result.noAnswer, () => isWanted() && get().refreshOrganization(id));
         const organization = valueOf('refreshOrganization', result);
         if (!organization) return get().organization;
-        if (isWanted() && !organizationOrder.isOutdated(number)) {
+        if (!organizationOrder.isOutdated(number)) {
           organizationOrder.show(number);
-          set({organization});
+          set({organization: keepIfSame(organization, get().organization)});
         }
         return organization;
       },
@@ -201,6 +230,7 @@ export function createOrgStore(): OrgStore {
 
       async respondOrganizationInvitation(orgId, answer) {
         const result = await respondOrganizationInvitation(orgId, answer);
+        if (result.success) answeredOrgId = orgId;
         const record = valueOf('respondOrganizationInvitation', result);
         if (record && answer.action === 'accept') {
           await reload(orgId);
@@ -293,14 +323,40 @@ export function createOrgStore(): OrgStore {
     void refreshMembers(currentOrgId);
   }
 
-  store.subscribe(({currentOrgId, members}, before) => {
+  store.subscribe(({currentOrgId}, before) => {
     if (currentOrgId === before.currentOrgId) return;
-    if (currentOrgId === null && members.length > 0) store.setState({members: []});
+    if (before.currentOrgId !== null) store.setState(NO_MEMBERS);
     loadWhatIsNew();
   });
 
+  /** The question whether to join goes away with the invitation. */
+  function tellOfLostInvitation(before: UserInfo | null, now: UserInfo) {
+    const wasAsked = before?.user_id === now.user_id && before.org_status === 'pending';
+    const isAsked = now.org_status === 'pending' && now.org_id === before?.org_id;
+    if (!wasAsked || isAsked) return;
+    if (before.org_id !== answeredOrgId) {
+      const hasJoined = now.org_status === 'active' && now.org_id === before.org_id;
+      showToast(hasJoined ? '您已加入该团队' : '团队邀请已失效', 'info');
+    }
+    answeredOrgId = null;
+  }
+
+  /** What is being read is new enough. */
+  function readMembersAgain() {
+    const {currentOrgId, refreshMembers} = store.getState();
+    if (loadedFor && currentOrgId !== null && memberLoads === 0) void refreshMembers(currentOrgId);
+  }
+
   return {
     store,
+
+    listen() {
+      const stops = [
+        keepFresh('teamMembers', readMembersAgain),
+        keepFresh('failedLoads', () => store.getState().membersPhase === 'failed' && readMembersAgain()),
+      ];
+      return () => [retries.stop, ...stops].forEach(stop => stop());
+    },
 
     follow(now) {
       const {userInfo: formerInfo} = around;
@@ -318,6 +374,7 @@ export function createOrgStore(): OrgStore {
       ) {
         store.setState(userInfo.org_id ? {currentOrgId: userInfo.org_id} : NOBODY);
       }
+      if (isOwnRecord) tellOfLostInvitation(formerInfo, userInfo);
       loadWhatIsNew();
     },
   };

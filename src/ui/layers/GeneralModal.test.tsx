@@ -57,6 +57,12 @@ it.each<[string, Partial<GeneralModalProps>, () => void, {close: number; confirm
   ['a disabled confirm does nothing', {confirmDisabled: true}, pressButton('确认'), {close: 0, confirm: 0}],
   ['100 down stays', {fromBottom: true}, () => drag(60, 100), {close: 0, confirm: 0}],
   ['101 down closes', {fromBottom: true}, () => drag(60, 101), {close: 1, confirm: 0}],
+  [
+    'no pull closes when not closable',
+    {fromBottom: true, closable: false},
+    () => drag(101),
+    {close: 0, confirm: 0},
+  ],
   ['down and up again stays', {fromBottom: true}, () => drag(150, -10), {close: 0, confirm: 0}],
 ])('%s', (_rule, props, act, calls) => {
   const counted = open(props);

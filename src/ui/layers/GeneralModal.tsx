@@ -64,7 +64,7 @@ export interface GeneralModalProps {
   glass?: boolean;
   /** For content that scrolls: a tap on it leaves the keyboard open. */
   disableContentTouchDismiss?: boolean;
-  /** False: neither a tap beside the dialog nor the back action closes it. */
+  /** False: only its buttons close it. A sheet that is pulled down springs back. */
   closable?: boolean;
 }
 
@@ -102,7 +102,7 @@ function Dialog({
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const {top, bottom} = useInsets();
-  const {offset, handlers} = usePullDown(onClose, useLayerPhase() === 'leaving');
+  const {offset, handlers} = usePullDown(closable ? onClose : undefined, useLayerPhase() === 'leaving');
 
   const size: ViewStyle = fromBottom
     ? {width: '100%', maxHeight: '90%', height, paddingBottom: bottom}

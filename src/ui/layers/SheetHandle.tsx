@@ -13,9 +13,9 @@ const CLOSING_DRAG = 100;
 
 /**
  * Lets a sheet follow a finger on its handle: `offset` is how far down the sheet stands.
- * Far enough down it asks to be closed.
+ * Far enough down it asks to be closed, if that may be.
  */
-export function usePullDown(onClose: () => void, isLeaving: boolean) {
+export function usePullDown(onClose: (() => void) | undefined, isLeaving: boolean) {
   const [offset] = useState(() => new Animated.Value(0));
   const startY = useRef(0);
 
@@ -39,7 +39,7 @@ export function usePullDown(onClose: () => void, isLeaving: boolean) {
       if (distance > 0) offset.setValue(distance);
     },
     onResponderRelease: ({nativeEvent}) => {
-      if (nativeEvent.pageY - startY.current > CLOSING_DRAG) onClose();
+      if (nativeEvent.pageY - startY.current > CLOSING_DRAG) onClose?.();
       settle();
     },
     onResponderTerminate: settle,

@@ -1,0 +1,84 @@
+import {act, renderHook} from '@testing-library/react-native';
+import type {PropsWithChildren} from 'react';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {tellMoment} from '@/state/freshness/freshness';
+import {CreditProvider} from '@/state/credits/CreditProvider';
+import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOwnRows, useRowsInView} from '@/state/workspace/rowsInView';
+import {muteConsole} from '@/testing/muteConsole';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {settle} from '@/testing/testWorkspace';
+import {OrgProvider, useOrgContext} from './OrgProvider';
+
+const ROWS = [
+  {id: 1, user_id: 'u1'},
+  {id: 2, user_id: 'u2'},
+  // Begun just now, and not read again yet.
+  {id: 3},
+];
+
+const Stores = ({children}: PropsWithChildren) => (
+  <AuthProvider>
+    <CreditProvider>
+      <NavigationProvider>
+        <OrgProvider>{children}</OrgProvider>
+      </NavigationProvider>
+    </CreditProvider>
+  </AuthProvider>
+);
+
+const LEADER = {user_id: 'u1', org_id: 7, org_status: 'active', org_role: 'super_admin'};
+const TEAM = [{user_id: 'u1'}, {user_id: 'u2'}];
+
+async function enter(user: object) {
+  muteConsole();
+  const answers = {user, members: () => json({items: TEAM})};
+  await signIn('T1');
+  new TestServer().replyWith(({path}: SentRequest) => {
+    if (path.startsWith('/user-info')) return json(answers.user);
+    return path.includes('/users?') ? answers.members() : json({id: 7, data: [], items: []});
+  });
+  const {result} = renderHook(
+    () => ({
+      own: useOwnRows(ROWS).map(({id}) => id),
+      inView: useRowsInView(ROWS).map(({id}) => id),
+      viewed: useNavigationContext(workspace => workspace.selectedOrgMemberUserId),
+      view: useNavigationContext(workspace => workspace.setSelectedOrgMemberUserId),
+      refreshMembers: useOrgContext(org => org.refreshMembers),
+    }),
+    {wrapper: Stores},
+  );
+  await act(settle);
+  return {answers, now: () => result.current};
+}
+
+it('gives the leader his own rows, and those of the member whom he looks at', async () => {
+  const {now} = await enter(LEADER);
+  expect(now()).toMatchObject({own: [1, 3], inView: [1, 3]});
+  act(() => now().view('u2'));
+  expect(now()).toMatchObject({own: [1, 3], inView: [2]});
+});
+
+it('leaves a plain member everything that he is sent', async () => {
+  const {now} = await enter({...LEADER, org_role: 'member'});
+  expect(now()).toMatchObject({own: [1, 2, 3], inView: [1, 2, 3]});
+});
+
+type Answers = Awaited<ReturnType<typeof enter>>['answers'];
+
+it.each<[string, string | null, (answers: Answers) => void]>([
+  ['stays while nobody answers', 'u2', answers => (answers.members = () => json({}, 503))],
+  ['ends when he has left', null, answers => (answers.members = () => json({items: TEAM.slice(0, 1)}))],
+  ['ends when the members are refused', null, answers => (answers.members = () => json({}, 403))],
+  ['ends with the right to it', null, answers => (answers.user = {...LEADER, org_role: 'member'})],
+])('the choice of a member %s', async (_case, viewed, happen) => {
+  const {answers, now} = await enter(LEADER);
+  act(() => now().view('u2'));
+  happen(answers);
+  await act(async () => {
+    tellMoment('returned', {awayMs: 1000});
+    await now().refreshMembers();
+    await settle();
+  });
+  expect(now().viewed).toBe(viewed);
+});
