@@ -6,6 +6,7 @@ import {isPureWeb} from '@/core/platform';
 import {dragCursor, DRAGGABLE_HEADER} from '@/device/input/holdPointer';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
+import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -81,6 +82,7 @@ function ChatActions({source, onOpenInquirer, onToggleProspects}: ChatActionsPro
   const {Colors} = useThemeContext();
   const isSharing = useSharingContext(sharing => sharing.chatSharingMode);
   const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+  const isForeign = useNavigationContext(isForeignChat);
   const selectAll = useSelectAll(source);
   const toggleSharing = () => {
     setChatSharingMode(!isSharing);
@@ -91,7 +93,8 @@ function ChatActions({source, onOpenInquirer, onToggleProspects}: ChatActionsPro
       <IconButton size={40} aria-label="分享对话" aria-pressed={isSharing} onPress={toggleSharing}>
         <Sharing size={ms(18)} color={isSharing ? Colors.BRAND_1 : Colors.TEXT_1} />
       </IconButton>
-      {!isPureWeb() && <InquirerLinkButton onPress={onOpenInquirer} />}
+      {/* What the panel behind it offers is the owner's to do. */}
+      {!isPureWeb() && !isForeign && <InquirerLinkButton onPress={onOpenInquirer} />}
       <ProspectListButton onPress={onToggleProspects} />
     </>
   );

@@ -49,6 +49,9 @@ export function useLedger(orgId: number) {
     [members],
   );
 
+  const isUnknown = rows.length === 0 && progress.phase !== 'read';
+  const totalCount = direction === ALL ? total : items.length;
+
   return {
     filters,
     /** Changes with every filter. */
@@ -60,7 +63,7 @@ export function useLedger(orgId: number) {
       selectedDirection: direction,
       selectedMemberId: memberId,
       selectedBizType: bizType,
-      totalCount: direction === ALL ? total : items.length,
+      totalCount: isUnknown ? '--' : totalCount,
       onDirectionChange: setDirection,
       onMemberChange: setMemberId,
       onBizTypeChange: setBizType,

@@ -7,6 +7,7 @@ import {useOrgContext} from '@/state/org/OrgProvider';
 
 const TYPING_PAUSE_MS = 300;
 const NOBODY: OrganizationMember[] = [];
+const UNKNOWN_SEATS = {assigned: '--', remaining: '--'};
 
 /** The seats of an organisation, and its members: all of them, or those that a search finds. */
 export function useTeam(orgId: number, searchText: string) {
@@ -14,7 +15,8 @@ export function useTeam(orgId: number, searchText: string) {
   const account = useAccount(orgId, reloads);
   return {
     ...useMembers(orgId, useKeyword(searchText), reloads),
-    seatStats: getSeatStatsDisplay(account?.seat_used, account?.seat_limit),
+    // No seat is said to be free or taken before that is known.
+    seatStats: account ? getSeatStatsDisplay(account.seat_used, account.seat_limit) : UNKNOWN_SEATS,
     reload,
   };
 }
