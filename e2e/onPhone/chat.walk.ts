@@ -214,6 +214,25 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await expect(names(page)).toHaveText(['新名', '阀门']);
 });
 
+test('nothing of a deleted chat stays on the device', async ({openSignedIn, backend}) => {
+  const [chat] = addChats(backend, {name: '阀门'}) as [number];
+  addMessages(backend, chat, '阀门问题', '阀门回答');
+  const page = await openSignedIn();
+  const stored = () => page.evaluate(() => JSON.stringify(localStorage));
+  await goToList(page);
+  await page.getByText('阀门', {exact: true}).click();
+  await expect(page.getByText('阀门回答')).toBeVisible();
+  await expect.poll(stored).toContain('阀门回答');
+  await page.getByPlaceholder(/./).filter({visible: true}).last().fill('阀门草稿');
+  await expect.poll(stored).toContain('阀门草稿');
+  await goToList(page);
+  await swipeLeft(page, '阀门');
+  await page.getByText('删除', {exact: true}).click();
+  await page.getByRole('button', {name: '确认'}).click();
+  await expect(page.getByText('删除会话成功')).toBeVisible();
+  await expect.poll(stored).not.toContain('阀门');
+});
+
 test('a chat never shows the words of another one, and is there at once when it is known', async ({
   openSignedIn,
   backend,

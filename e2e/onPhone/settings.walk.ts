@@ -94,6 +94,9 @@ test('deletes the account at the second try, and leaves nothing of it at work', 
   await expect(button(page, '手机号登录')).toBeVisible();
   await expect(page.getByText('账号已成功注销')).toBeVisible();
   await expect(page.getByText('登出')).toHaveCount(0);
+  const ofAccount = () =>
+    page.evaluate(() => Object.keys(localStorage).filter(key => /\.(chat|user|cache|temp)\./.test(key)));
+  await expect.poll(ofAccount).toEqual([]);
   backend.clearRequests();
   await page.clock.fastForward(35_000);
   await button(page, '手机号登录').click();

@@ -1,4 +1,4 @@
-import {addMailboxes, mailRow, wheelTo} from '../mailboxes.ts';
+import {addMailboxes, mailRow, pagesAsked, wheelTo} from '../mailboxes.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -44,6 +44,57 @@ test('reads mail beside the sidebar, each under its own row, until its mailbox i
   await expect(page.getByText('邮箱已添加')).toBeVisible();
   await page.getByRole('button', {name: 'c@x.cn'}).click();
   await expect(page.getByText(/^RFQ: 120/)).toBeVisible();
+});
+
+test("a mail's links open beside the app, and none leads the app away", async ({openSignedIn, backend}) => {
+  const {mails} = addMailboxes(backend, 3, 0);
+  const elsewhere = '/robots.txt?elsewhere';
+  mails[0]!.body_html = `<a target="_top" rel="opener" href="SITE">Offer</a> <a href="#end">Terms</a>
+    <div style="height: 3000px"></div><p id="end">The end</p>`;
+  const page = await openSignedIn('/email');
+  const site = new URL(page.url()).origin + elsewhere;
+  mails[0]!.body_html = mails[0]!.body_html.replace('SITE', site);
+  await page.getByRole('button', {name: 'b@x.cn'}).click();
+  await mailRow(page, 1).click();
+  const body = page.frameLocator('iframe[title="邮件正文"]');
+  const opened = page.waitForEvent('popup');
+  await body.getByText('Offer').click();
+  const other = await opened;
+  await expect(other).toHaveURL(site);
+  expect(await other.evaluate(() => [window.opener, document.referrer])).toEqual([null, '']);
+  await other.close();
+  await body.getByText('Terms').click();
+  await expect(body.getByText('The end')).toBeInViewport();
+  await expect(page).toHaveURL('/email');
+});
+
+test('reads on by a page for each visit to the end, and asks once for each move while that fails', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addMailboxes(backend, 900, 0);
+  const page = await openSignedIn('/email');
+  await page.getByRole('button', {name: 'b@x.cn'}).click();
+  await wheelTo(page, 'Mail 60', OVER_THE_LIST);
+  await page.mouse.wheel(0, -50_000);
+  await expect(mailRow(page, 1)).toBeVisible();
+  backend.clearRequests();
+  await page.mouse.wheel(0, 50_000);
+  await page.waitForTimeout(1500);
+  expect(pagesAsked(backend).length).toBeLessThan(3);
+
+  const failing = backend.fail('GET /email/messages');
+  backend.clearRequests();
+  for (let turn = 0; turn < 20; turn += 1) {
+    await page.mouse.wheel(0, 300);
+    await page.waitForTimeout(30);
+  }
+  expect(pagesAsked(backend).length).toBeLessThan(3);
+  failing.remove();
+  await page.waitForTimeout(300);
+  await page.mouse.wheel(0, -200);
+  await page.mouse.wheel(0, 2000);
+  await expect.poll(() => pagesAsked(backend).length).toBeGreaterThan(1);
 });
 
 test.describe('in a narrow window', () => {

@@ -168,7 +168,7 @@ test.describe("in a phone's browser", () => {
     expect(backend.requestsTo('POST /auth/login-otp')).toEqual([]);
   });
 
-  test("the phone's link takes the place of another session and leads on", async ({
+  test('a link changes the account only when its user wants that', async ({
     backend,
     openSignedIn,
   }) => {
@@ -179,8 +179,16 @@ test.describe("in a phone's browser", () => {
     const expiresAt = new Date(Date.now() + 3_600_000);
     const session = {accessToken: access_token, refreshToken: refresh_token, userId: user_id, expiresAt};
     const site = new URL(page.url()).origin;
+    backend.clearRequests();
     await page.goto(buildAuthenticatedWebUrl(session, 'customer', site));
+    await expect(page.getByText(/您当前登录的账号是 .+，而此链接会登录另一个账号 .*861/)).toBeVisible();
+    await button(page, '留在当前账号').click();
+    await expect(page).toHaveURL('/customer');
+    await expect(page.getByText('潜客列表')).toBeVisible();
+    expect(backend.requestsTo(`GET /users/${user_id}/points`)).toEqual([]);
 
+    await page.goto(buildAuthenticatedWebUrl(session, 'customer', site));
+    await button(page, '切换账号').click();
     await expect(page).toHaveURL('/customer');
     await expect(page.getByText('潜客列表')).toBeVisible();
     expect(backend.requestsTo(`GET /users/${user_id}/points`)[0]?.headers.authorization).toBe(

@@ -6,6 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {OAUTH_FAILED} from '@/state/login/oauth';
+import {AccountQuestionPage} from './card/AccountQuestionPage';
 import {FilingFooter} from './card/FilingFooter';
 import {SignInCard} from './card/SignInCard';
 import {useFragmentSignIn} from './card/useFragmentSignIn';
@@ -16,7 +17,9 @@ export function LoginPage() {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const isHandingOver = useFragmentSignIn();
+  const question = useLoginContext(login => login.accountQuestion);
 
+  if (question) return <AccountQuestionPage question={question} />;
   if (isHandingOver) return <LoadingComponent isModal={false} />;
   if (isCompact) return <StartScreen />;
   return (

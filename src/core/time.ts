@@ -28,7 +28,7 @@ const MAIL =
 const MONTHS = 'janfebmaraprmayjunjulaugsepoctnovdec';
 
 /** Reads an ISO 8601 time or a mail date. A time without a zone is local. The date is invalid for any other text. */
-const readTime = (text: string): Date => new Date(COMMON_FORM.test(text) ? text : toCommonForm(text));
+export const readTime = (text: string): Date => new Date(COMMON_FORM.test(text) ? text : toCommonForm(text));
 
 function toCommonForm(text: string): string {
   const day = DAY.exec(text)?.[1];

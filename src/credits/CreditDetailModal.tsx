@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
-import {ActivityIndicator, FlatList, StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
+import {GrowingList} from '@/device/views/GrowingList';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {keyOfFlow} from '@/state/credits/ledger';
 import {formatBalance} from '@/state/credits/points';
@@ -78,7 +79,7 @@ function Entries({isSheet}: {isSheet: boolean}) {
   }
 
   return (
-    <FlatList
+    <GrowingList
       aria-label="积分明细"
       style={isSheet ? styles.fill : styles.card}
       contentContainerStyle={entries.length === 0 && styles.centred}

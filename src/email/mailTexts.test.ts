@@ -34,6 +34,16 @@ it('lets no mail send its view elsewhere', () => {
 });
 
 it.each([
+  ['<a href="//x" target=_top rel="opener">', '<a href="//x" data-target=_top data-rel="opener">'],
+  ['<a href="#price" target="_blank">', '<a target="_self" href="#price" data-target="_blank">'],
+  ['<a href="//x?a=1&rel=0"> target', '<a href="//x?a=1&rel=0"> target'],
+  ['<link rel="stylesheet" href="//x">', '<link rel="stylesheet" href="//x">'],
+  ['<a rel="stylesheet opener">', '<a data-rel="stylesheet opener">'],
+])('has the link %s open a page of its own', (given, shown) => {
+  expect(bodyOf({body_html: given}).page).toContain(`<body>${shown}</body>`);
+});
+
+it.each([
   [0, '0 B'],
   [1536, '1.5 KB'],
   [1_048_575, '1024 KB'],

@@ -19,6 +19,7 @@ export function useFragmentSignIn(): boolean {
   const openPath = useSimpleNavigation(router => router.navigate);
   const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
   const handleOAuthResult = useLoginContext(login => login.handleOAuthResult);
+  const admitLinkedAccount = useLoginContext(login => login.admitLinkedAccount);
   const showFailure = useLoginContext(login => login.showFailure);
   // Known at the first drawing, so that whoever comes to pay sees no sign-in screen flash by.
   const [isHandingOver, setIsHandingOver] = useState(
@@ -30,7 +31,7 @@ export function useFragmentSignIn(): boolean {
     setAuthSessionHydrating(true);
     try {
       dropFragment();
-      await setAuthData(authData);
+      if (await admitLinkedAccount(authData)) await setAuthData(authData);
       openPath(redirectPath, {replace: true});
       // The router does not move for a path that it doesn't know.
       if (isCurrentRoute(AUTH_CONFIG.loginRoute)) openPath(AUTH_CONFIG.redirectAfterLogin, {replace: true});
@@ -42,11 +43,18 @@ export function useFragmentSignIn(): boolean {
     setIsHandingOver(false);
   }
 
+  async function takeProviderTokens(accessToken: string, values: URLSearchParams) {
+    // Whoever is signed in stays on this page until he has been asked.
+    setAuthSessionHydrating(true);
+    await handleOAuthResult(accessToken, values.get('refresh_token') ?? '', values.get('expires_at'));
+    setAuthSessionHydrating(false);
+  }
+
   function handleOAuthCallback(values: URLSearchParams) {
     const accessToken = values.get('access_token');
     if (accessToken) {
       dropFragment();
-      void handleOAuthResult(accessToken, values.get('refresh_token') ?? '', values.get('expires_at'));
+      void takeProviderTokens(accessToken, values);
     } else if (values.has('error')) {
       dropFragment();
       showFailure(values.get('error') === 'access_denied' ? '用户取消登录' : '微信登录失败，请重试');

@@ -98,6 +98,17 @@ export async function loadDrafts(userId: string | undefined): Promise<void> {
   tell();
 }
 
+/** The account is deleted: nothing of them is written any more. What is stored goes with the account's other data. */
+export async function forgetDrafts(): Promise<void> {
+  clearTimeout(timer);
+  timer = undefined;
+  unwritten.clear();
+  held = new Map();
+  ownerId = undefined;
+  tell();
+  await lastWrite;
+}
+
 export function readDraft<Value>(key: string, toValue: (stored: unknown) => Value | undefined) {
   const draft = held.get(key);
   if (draft?.isFromDevice) {

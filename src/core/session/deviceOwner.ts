@@ -9,6 +9,21 @@ const ACCOUNT_NAMESPACES: ReadonlySet<string | undefined> = new Set(['chat', 'us
 /** The chosen mailbox is the account's too, though it is stored among the device's settings. */
 export const SELECTED_MAILBOX_KEY = 'email.selected_account_id';
 
+async function removeAccountData(onOtherUser?: () => Promise<void>): Promise<void> {
+  const storage = getGlobalStorageManager();
+  await onOtherUser?.();
+  const keys = (await storage.getAllKeys()).filter(key => ACCOUNT_NAMESPACES.has(namespaceOf(key)));
+  await Promise.all(keys.map(key => storage.remove(key, {namespace: namespaceOf(key)})));
+  await storage.remove(SELECTED_MAILBOX_KEY, {namespace: 'app'});
+}
+
+/** The account is deleted, and the device belongs to nobody. Fails when something of it could not be removed. */
+export async function giveUpDevice(): Promise<void> {
+  await removeAccountData();
+  // Last, so that the next user's sign-in does again what was cut off.
+  await getGlobalStorageManager().remove(LAST_USER_KEY);
+}
+
 /**
  * Notes who uses the device. When it was somebody else before, what that account left is removed first,
  * however its session ended and whether or not the app has run since.
@@ -18,12 +33,7 @@ export async function takeOverDevice(userId: string, onOtherUser?: () => Promise
   try {
     const lastUserId = await storage.get<string>(LAST_USER_KEY);
     if (lastUserId === userId) return;
-    if (lastUserId) {
-      await onOtherUser?.();
-      const keys = (await storage.getAllKeys()).filter(key => ACCOUNT_NAMESPACES.has(namespaceOf(key)));
-      await Promise.all(keys.map(key => storage.remove(key, {namespace: namespaceOf(key)})));
-      await storage.remove(SELECTED_MAILBOX_KEY, {namespace: 'app'});
-    }
+    if (lastUserId) await removeAccountData(onOtherUser);
     // Last, so that a clean-up that was cut off is done again.
     await storage.set(LAST_USER_KEY, userId);
   } catch (failure) {

@@ -2,7 +2,7 @@ import {memo, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import type {ForeignHtmlProps} from './ForeignHtml';
 
-/** An empty sandbox: no script, no form, no way to the window around it, and an origin that is nobody's. */
+/** No script, no form, no way to the window around it, and an origin that is nobody's. Links open beside the app. */
 export const ForeignHtml = memo(function ForeignHtml({html, label}: ForeignHtmlProps) {
   const [isLoaded, setIsLoaded] = useState(false);
   return (
@@ -11,7 +11,7 @@ export const ForeignHtml = memo(function ForeignHtml({html, label}: ForeignHtmlP
       {!isLoaded && <ActivityIndicator color="#9ca3af" />}
       <iframe
         title={label}
-        sandbox=""
+        sandbox="allow-popups allow-popups-to-escape-sandbox"
         referrerPolicy="no-referrer"
         srcDoc={html}
         onLoad={() => setIsLoaded(true)}

@@ -1,13 +1,14 @@
 import {useEffect, useImperativeHandle, useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
 import {
-  FlatList,
   ScrollView,
   View,
+  type FlatList,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
   type ScrollViewProps,
   type ViewProps,
 } from 'react-native';
+import {GrowingList} from './GrowingList.web';
 import {namedRow} from './rowsPlace.web';
 import {createRowPlaces, type RowPlace} from './rowPlaces.web';
 import type {SteadyListProps} from './SteadyList.types';
@@ -118,7 +119,7 @@ export function SteadyList<Row>({
   useEffect(() => () => cancelAnimationFrame(frame.current), []);
 
   return (
-    <FlatList
+    <GrowingList
       {...list}
       ref={own}
       data={data}

@@ -21,11 +21,20 @@ const POLICY = "script-src 'none'; object-src 'none'; frame-src 'none'; form-act
 // No policy stops a page that sends itself elsewhere, but the attribute that asks for it has one spelling only.
 const withoutRefresh = (html: string) => html.replace(/http-equiv/gi, 'data-http-equiv');
 
+/**
+ * Every link opens a page of its own: most sites refuse to be shown inside another one. One to a place in the mail
+ * stays there. With a `rel` of its choice a mail could let the opened page lead the app's window away.
+ */
+const withOwnLinks = (html: string) =>
+  html
+    .replace(/([\s"'/])(target|rel)(?=\s*=)(?!\s*=\s*(["']?)stylesheet\3[\s/>])/gi, '$1data-$2')
+    .replace(/<(a|area)(?=\s[^<>]*href\s*=\s*["']?#)/gi, '<$1 target="_self"');
+
 // The base keeps the mail's relative addresses from meaning the app's own pages.
 const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-8">
-<meta http-equiv="Content-Security-Policy" content="${POLICY}"><base href="about:srcdoc">
+<meta http-equiv="Content-Security-Policy" content="${POLICY}"><base href="about:srcdoc" target="_blank">
 <meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0, user-scalable=no">
-<style>${STYLE}</style></head><body>${withoutRefresh(html)}</body></html>`;
+<style>${STYLE}</style></head><body>${withOwnLinks(withoutRefresh(html))}</body></html>`;
 
 /** A whole page, a plain text, or neither. */
 export function bodyOf({body_html, body_text}: Partial<EmailMessageDetail>): {page?: string; text?: string} {

@@ -1,6 +1,8 @@
-import {useCallback, useEffect, useEffectEvent, useRef, type ReactNode} from 'react';
-import {FlatList, StyleSheet, View, type FlatListProps} from 'react-native';
+import {useCallback, useEffect, useEffectEvent, useRef, useState, type ReactNode} from 'react';
+import {StyleSheet, View, type FlatList, type FlatListProps} from 'react-native';
 import type {EmailMessage} from '@/api/email';
+import {watchUserMoves} from '@/core/userMoves';
+import {GrowingList} from '@/device/views/GrowingList';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {uidOf} from '@/state/email/mergePage';
@@ -44,29 +46,31 @@ export function MailRows({
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
   const place = useListPlace<FlatList<EmailMessage>>(`mails ${listKey}`);
   const {ref: list} = place;
-  const view = useRef({offset: 0, height: 0, waitsForScroll: false});
+  const view = useRef({offset: 0, height: 0, isAsking: false, waitsForMove: false});
+  const [isNewMove] = useState(watchUserMoves);
 
   // The toolkit tells of the end once for each length of the list. That misses an end that was reached while
   // a page was on its way, and after a failure there would be no second try.
   async function loadAtEnd() {
-    const {offset, height, waitsForScroll} = view.current;
+    const {offset, height, waitsForMove} = view.current;
     const left = mails.length * ROW_HEIGHT + FOOTER_HEIGHT + spaceBelow - offset - height;
-    if (!mayLoadMore || waitsForScroll || height === 0 || left > height * endWithin) return;
+    if (!mayLoadMore || waitsForMove || height === 0 || left > height * endWithin) return;
     // Set before the answer: a failing server must not be asked again by the redraw that its failure causes.
-    view.current.waitsForScroll = true;
-    if (await loadMoreEmails()) view.current.waitsForScroll = false;
+    Object.assign(view.current, {isAsking: true, waitsForMove: true});
+    const hasFailed = !(await loadMoreEmails());
+    Object.assign(view.current, {isAsking: false, waitsForMove: hasFailed});
   }
 
   const lookAtEnd = useEffectEvent(loadAtEnd);
   const count = mails.length;
   useEffect(() => {
-    view.current.waitsForScroll = false;
+    view.current.waitsForMove = false;
   }, [count]);
   useEffect(() => void lookAtEnd(), [count, mayLoadMore]);
 
   useEffect(() => {
     if (!isReplacing) return;
-    Object.assign(view.current, {offset: 0, waitsForScroll: false});
+    Object.assign(view.current, {offset: 0, waitsForMove: false});
     list.current?.scrollToOffset({offset: 0, animated: false});
   }, [isReplacing, list]);
 
@@ -76,7 +80,7 @@ export function MailRows({
   );
 
   return (
-    <FlatList
+    <GrowingList
       data={mails}
       keyExtractor={uidOf}
       renderItem={renderRow}
@@ -91,7 +95,9 @@ export function MailRows({
       }}
       onScroll={({nativeEvent: {contentOffset}}) => {
         if (contentOffset.y === view.current.offset) return;
-        Object.assign(view.current, {offset: contentOffset.y, waitsForScroll: false});
+        view.current.offset = contentOffset.y;
+        // A new move is a new try; the rest of the one that met the failure is not.
+        if (isNewMove() && !view.current.isAsking) view.current.waitsForMove = false;
         void loadAtEnd();
       }}
       // Of one height whatever it holds, so that its coming and going scrolls nothing.

@@ -1,6 +1,8 @@
 import {useEffect, useEffectEvent, useRef, useState, type ReactElement, type ReactNode} from 'react';
-import {FlatList, ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {ScrollView, StyleSheet, Text, View, type FlatList, type ViewStyle} from 'react-native';
 import type {LoadPhase} from '@/core/loadPhase';
+import {watchUserMoves} from '@/core/userMoves';
+import {GrowingList} from '@/device/views/GrowingList';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -35,7 +37,7 @@ interface DataTableProps<Row> {
   emptyText: string;
   onRetry: () => unknown;
   footer?: ReactNode;
-  /** Called on scrolling down to the end, and for every new `rows` that leaves it in sight. */
+  /** Called once for each scrolling down to the end, and for every new `rows` that leaves it in sight. */
   onNearEnd?: () => void;
 }
 
@@ -64,12 +66,16 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   const {Colors} = useThemeContext();
   const [frame, setFrame] = useState({width: 0, height: 0});
   const offset = useRef(0);
+  const [isNewMove] = useState(watchUserMoves);
+  const hasReported = useRef(false);
   const place = useListPlace<FlatList<Row>>(label);
 
   // The list's own report comes once for each height of its content, and so not after a page without a new row.
   function reportEnd() {
     const unseen = HEADER_HEIGHT + rows.length * ROW_HEIGHT - offset.current - frame.height;
-    if (frame.height > 0 && unseen <= frame.height * NEAR_END) onNearEnd?.();
+    if (frame.height === 0 || unseen > frame.height * NEAR_END) return;
+    hasReported.current = true;
+    onNearEnd?.();
   }
   const reportNewEnd = useEffectEvent(reportEnd);
   useEffect(() => reportNewEnd(), [rows, frame.height]);
@@ -82,7 +88,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
         contentContainerStyle={[styles.sheet, {minWidth}]}
         onLayout={({nativeEvent: {layout}}) => setFrame({width: layout.width, height: layout.height})}
       >
-        <FlatList
+        <GrowingList
           role="table"
           aria-label={label}
           data={rows}
@@ -100,7 +106,8 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
           onScroll={({nativeEvent: {contentOffset}}) => {
             const isDownward = contentOffset.y > offset.current;
             offset.current = contentOffset.y;
-            if (isDownward) reportEnd();
+            if (isNewMove()) hasReported.current = false;
+            if (isDownward && !hasReported.current) reportEnd();
           }}
           {...place}
         />

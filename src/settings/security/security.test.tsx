@@ -1,6 +1,7 @@
 import {act, fireEvent, screen} from '@testing-library/react-native';
-import {CreditProvider} from '@/state/credits/CreditProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {ChatProvider} from '@/state/chat/ChatProvider';
+import {CreditProvider} from '@/state/credits/CreditProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
@@ -43,7 +44,11 @@ async function open(surface: keyof typeof VIEWS, contacts: object) {
       request.path.startsWith('/user-info/') ? {id: 1, user_id: 'u1', nickname: '王芳', ...contacts} : {},
     );
   });
-  await renderSignedIn(<CreditProvider>{VIEWS[surface]}</CreditProvider>);
+  await renderSignedIn(
+    <ChatProvider>
+      <CreditProvider>{VIEWS[surface]}</CreditProvider>
+    </ChatProvider>,
+  );
 }
 
 beforeEach(() => {

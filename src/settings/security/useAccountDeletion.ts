@@ -1,9 +1,13 @@
 import {useState} from 'react';
 import {deleteAccount, sendCustomOtp} from '@/api/auth';
+import {forgetDrafts} from '@/core/drafts/keptDrafts';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {giveUpDevice} from '@/core/session/deviceOwner';
 import {useContractFirst} from '@/credits/useContractFirst';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
+import {useChatStore} from '@/state/chat/ChatProvider';
+import {forgetChats} from '@/state/chat/chatStore';
 import {useSignOut} from '@/state/login/useSignOut';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {GeneralModalProps} from '@/ui/layers/GeneralModal';
@@ -23,6 +27,7 @@ export function useAccountDeletion(surface: Surface) {
   const phone = useNavigationContext(workspace => workspace.userInfo?.phone ?? '');
   const email = useNavigationContext(workspace => workspace.userInfo?.email ?? '');
   const signOut = useSignOut();
+  const chats = useChatStore();
   const contract = useContractFirst(
     '注销账号不会停止扣款，而注销后您将无法再取消。请先在“订阅管理”中取消自动续费。',
   );
@@ -75,7 +80,13 @@ export function useAccountDeletion(surface: Surface) {
       );
     // Whoever has signed in meanwhile keeps his session. Without one, the sign-in takes the place of all that is open.
     const presentUser = await getGlobalAuthTokenStorage().getUserId();
-    if ((presentUser ?? userId) === userId && !(await signOut())) return refuse(MISHAP_TEXT);
+    if ((presentUser ?? userId) === userId) {
+      if (!(await signOut())) return refuse(MISHAP_TEXT);
+      forgetChats(chats);
+      await forgetDrafts();
+      // The next user's sign-in tries again.
+      await giveUpDevice().catch(failure => console.error("Failed to remove the account's data:", failure));
+    }
     showToast('账号已成功注销', 'success');
   }
 

@@ -3,6 +3,8 @@ import type {ClientResult} from '@/api/results';
 import {apiCall} from '@/core/request/apiCall';
 import {FAILED_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
+import {removeChatCardSidebarCache} from './chatCardSidebarCache';
+import {clearComposer} from './composerDrafts';
 import {createChatCache} from './messages/chatCache';
 import {createMessageLists} from './messages/messageLists';
 import {createMessageLoader} from './messages/messageLoader';
@@ -85,6 +87,17 @@ export function createChatEngine() {
       for (const id of chatId === undefined ? lists.chatIds() : [chatId]) {
         if (lists.isWatched(id)) void loader.checkNewest(id);
       }
+    },
+
+    /** The chat is deleted: nothing of it stays, on the device either. */
+    async forgetChat(chatId: ChatId): Promise<void> {
+      streams.forget(chatId);
+      lists.remove(chatId);
+      await Promise.all([
+        unsent.forget(chatId).then(() => clearComposer(chatId)),
+        cache.remove(chatId),
+        removeChatCardSidebarCache(chatId),
+      ]);
     },
 
     /** Another user signs in: what belongs to the former one goes, on the device as well. */

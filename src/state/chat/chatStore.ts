@@ -12,7 +12,7 @@ const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engi
 /** Questions that the server never got; the composer of their chat takes them back. */
 export const unsentQuestions = engine.unsent;
 
-export const {checkOpenChats} = engine;
+export const {checkOpenChats, forgetChat} = engine;
 
 /** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
 async function clearAllCache(): Promise<void> {

@@ -193,6 +193,14 @@ export function createUnsentQuestions() {
     findRestored: (chatId: ChatId, text: string): UnsentQuestion | undefined =>
       heldFor(chatId).restored.find(question => question.text === text),
 
+    /** The chat is deleted. */
+    async forget(chatId: ChatId): Promise<void> {
+      const held = heldFor(chatId);
+      await held.isRestored;
+      Object.assign(held, {questions: [], asked: [], hidden: [], restored: []} satisfies Partial<Held>);
+      await save(chatId, held);
+    },
+
     /** Another user has signed in. */
     clear(): void {
       isFirstUser = false;

@@ -1,4 +1,5 @@
 import type {EmailMessage} from '@/api/email';
+import {readTime} from '@/core/time';
 
 export const uidOf = ({uid}: EmailMessage) => String(uid);
 
@@ -6,7 +7,7 @@ export const uidOf = ({uid}: EmailMessage) => String(uid);
 const uidsByList = new WeakMap<readonly EmailMessage[], Set<string>>();
 
 const isOlder = (mail: EmailMessage, other?: EmailMessage) =>
-  other !== undefined && Date.parse(mail.date) < Date.parse(other.date);
+  other !== undefined && readTime(mail.date) < readTime(other.date);
 
 /**
  * Known messages are renewed in their places and the others added at the end. Those of a first page go on top,

@@ -1,3 +1,4 @@
+import type {AuthData} from '@/core/session/types';
 import type {MobileNavigation} from '@/navigation/navigate';
 import type {LoginForm, LoginMethod} from './contact';
 import type {UserType} from './userTypes';
@@ -80,6 +81,23 @@ export interface OAuthMembers {
   ): Promise<void>;
 }
 
+/** A link has brought the session of another account than the present one. */
+export interface AccountQuestion {
+  present: string;
+  linked: string;
+  /** True changes to the linked account. */
+  answer(isWanted: boolean): void;
+}
+
+export interface LinkedAccountMembers {
+  accountQuestion: AccountQuestion | undefined;
+  /**
+   * Whether a session that came with a link may be taken. Anybody can send a link with a session of his own, and would
+   * then find in his account whatever is entered there: so nobody leaves his account for it unasked.
+   */
+  admitLinkedAccount(session: AuthData, knownName?: string): Promise<boolean>;
+}
+
 /** The application for access of somebody without an invitation code. */
 export interface ApplicationMembers {
   userType: UserType;
@@ -104,4 +122,9 @@ export interface ApplicationMembers {
 }
 
 /** Everything that the sign-in screens show and do. */
-export type LoginContext = FormMembers & CodeMembers & SignInMembers & OAuthMembers & ApplicationMembers;
+export type LoginContext = FormMembers &
+  CodeMembers &
+  SignInMembers &
+  OAuthMembers &
+  LinkedAccountMembers &
+  ApplicationMembers;

@@ -6,6 +6,7 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {createApplicationMembers} from './application';
 import {BLANK_FORM} from './contact';
+import {createLinkedAccountMembers} from './linkedAccount';
 import type {LoginContext} from './LoginContext';
 import type {LoginAccess, LoginSurroundings} from './loginAccess';
 import {createOAuthMembers} from './oauth';
@@ -45,6 +46,7 @@ function createLogin() {
     ...createCodeMembers(access),
     ...createSignInMembers(access),
     ...createOAuthMembers(access),
+    ...createLinkedAccountMembers(access),
     ...createApplicationMembers(access),
   }));
   return {

@@ -1,4 +1,5 @@
 import {send} from '@/api/send';
+import {ROUTES} from '@/core/constants';
 import {getSupabaseClient, type HostedUser} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
@@ -55,7 +56,9 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
         const {user, error} = await getSupabaseClient().getUser(accessToken);
         if (!user) throw new Error(error);
         const session = {accessToken, refreshToken, userId: user.id, expiresAt: expiryOf(expiresAt)};
-        await completeOAuthLogin(user, session);
+        if (await get().admitLinkedAccount(session, accountOf(user).nickname))
+          await completeOAuthLogin(user, session);
+        else access.around().openPath(ROUTES.CHAT, {replace: true});
         get().setDesktopLoginStep('emailPhone');
         set({oauthLogin: false});
       } catch (failure) {

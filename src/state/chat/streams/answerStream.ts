@@ -417,9 +417,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
     /** The session is over; the same user's next one goes on where the answers were cut off. */
     stopAll: (): void => chats.forEach(stopGlobalSSEStream),
 
-    /** Another user signs in: nothing of the former one goes on. */
-    forget(): void {
-      for (const chat of chats.values()) {
+    /** The chat is deleted, or none is given and another user signs in: nothing of it goes on. */
+    forget(chatId?: ChatId): void {
+      for (const chat of chatId === undefined ? chats.values() : [chatOf(chatId)]) {
         stopGlobalSSEStream(chat);
         // Now, while his messages are still here to go with it.
         chat.pendingText.flush();

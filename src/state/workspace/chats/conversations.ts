@@ -2,7 +2,8 @@ import {isSameId} from '@/core/ids';
 import {refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {showToast} from '@/core/toast';
-import {clearComposer, hasComposerDraft} from '@/state/chat/composerDrafts';
+import {forgetChat} from '@/state/chat/chatStore';
+import {hasComposerDraft} from '@/state/chat/composerDrafts';
 import {createListLoader} from '../listLoader';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '../mobileViews';
 import type {ConversationMembers} from '../NavigationContext';
@@ -162,7 +163,7 @@ export function createConversationMembers(
         // Deleted elsewhere before: what the user wants is so.
         const isGone = status === 200 || status === 404;
         if (isGone) {
-          clearComposer(id);
+          void forgetChat(id);
           showToast('删除会话成功', 'success');
         } else showToast(refusalText(error, '删除会话失败'), 'error');
         return isGone;
@@ -228,7 +229,7 @@ export function createConversationMembers(
 /** A chat that was deleted elsewhere takes its draft along. The list alone is no proof: it may have come short. */
 async function endDraftsOfDeleted(missing: readonly Conversation[]): Promise<void> {
   for (const {id} of missing) {
-    if (hasComposerDraft(id) && (await readConversation(id)).status === 404) clearComposer(id);
+    if (hasComposerDraft(id) && (await readConversation(id)).status === 404) void forgetChat(id);
   }
 }
 

@@ -1,0 +1,7 @@
+import type {Ref} from 'react';
+import {FlatList, type FlatListProps} from 'react-native';
+
+/** For every list that asks for more rows as its end comes near. */
+export const GrowingList = <Row,>(list: FlatListProps<Row> & {ref?: Ref<FlatList<Row>>}) => (
+  <FlatList {...list} />
+);
