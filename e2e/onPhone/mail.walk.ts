@@ -85,7 +85,9 @@ test('shows a hostile mail without obeying it, and saves its attachment', async 
   const body = page.getByTitle('邮件正文').contentFrame();
   await expect(body.getByText('报价')).toBeVisible();
   await body.getByRole('button', {name: 'Confirm'}).click();
-  await body.getByText('Keep my mailbox').click();
+  // The one thing that its reader may do: open the link, beside the app.
+  const [opened] = await Promise.all([page.waitForEvent('popup'), body.getByText('Keep my mailbox').click()]);
+  await opened.close();
 
   let loads = 0;
   page.on('framenavigated', frame => frame.url() === 'about:srcdoc' && loads++);
@@ -100,7 +102,8 @@ test('shows a hostile mail without obeying it, and saves its attachment', async 
   const {headers, query} = backend.requestsTo('GET /email/messages/:id/attachment/1')[1]!;
   expect(query).toEqual({disposition: 'attachment'});
   expect(Object.keys(headers).filter(name => /^(x-|authorization)/.test(name))).toEqual(['authorization']);
-  expect([loads, backend.requestsTo('/inbox-files/*')]).toEqual([0, []]);
+  const followed = backend.requestsTo('/inbox-files/*').map(({path}) => path);
+  expect([loads, followed]).toEqual([0, ['/inbox-files/link']]);
 });
 
 test('adds and removes mailboxes, and tells nobody the code', async ({page, backend}) => {

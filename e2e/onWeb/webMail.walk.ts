@@ -23,11 +23,11 @@ test('reads mail beside the sidebar, each under its own row, until its mailbox i
   await mailRow(page, 21).click();
   await expect(page.getByText('邮件内容加载中...')).toBeVisible();
   await mailRow(page, 22).click();
-  await expect(page.getByText('无邮件内容')).toBeVisible();
+  await expect(page.getByText('加载失败')).toBeVisible();
   slow.release();
   await wheelTo(page, '没有更多了', OVER_THE_LIST);
   await expect(page.getByText('收件箱 (60)')).toBeVisible();
-  await expect(page.getByText('无邮件内容')).toBeVisible();
+  await expect(page.getByText('加载失败')).toBeVisible();
 
   await page.getByText('解绑邮箱').click();
   await page.getByRole('button', {name: '删除', exact: true}).click();

@@ -97,7 +97,8 @@ const readQuota = recordOf<MemberQuota>({
 const readMember = recordOf<OrganizationMember>({
   user_id: needed(aText),
   ...each(orElse(aText, ''), 'nickname', 'username', 'email', 'phone', 'created_at'),
-  ...each(asItCame, 'user_role', 'status'),
+  user_role: value => aText(value) as OrganizationRole,
+  status: value => aText(value) as OrganizationMemberStatus,
   quota: orElse(readQuota, {quota_enabled: false, quota_points: null, month_used_points: 0}),
 });
 

@@ -43,7 +43,11 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
   const handleExit = async () => setIsLeaving(await signOut());
 
   return (
-    <ModalLayer visible={isNeeded && isInFront && !isLeaving} animationType={isLeaving ? 'none' : 'slide'}>
+    <ModalLayer
+      visible={isNeeded && isInFront && !isLeaving}
+      animationType={isLeaving ? 'none' : 'slide'}
+      label="账号升级通知"
+    >
       <View style={styles.backdrop}>
         <View style={[styles.panel, {paddingBottom: Math.max(bottom, 44)}]}>
           <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>

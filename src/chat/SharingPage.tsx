@@ -19,10 +19,15 @@ export function SharingPage() {
   const isUnanswered = useSharingContext(sharing => sharing.isGroupUnanswered);
   const [key] = useState(() => readPageQuery('sharing_hash'));
   // The store may still hold the group of a former visit.
-  const [outcome, setOutcome] = useState<'loading' | 'found' | 'missing'>(key ? 'loading' : 'missing');
+  const [outcome, setOutcome] = useState<'loading' | 'found' | 'empty' | 'missing'>(
+    key ? 'loading' : 'missing',
+  );
 
   useEffect(() => {
-    if (key) void refreshByHash(key).then(chat => setOutcome(chat ? 'found' : 'missing'));
+    if (!key) return;
+    void refreshByHash(key).then(chat =>
+      setOutcome(!chat ? 'missing' : chat.messages.length > 0 ? 'found' : 'empty'),
+    );
   }, [key, refreshByHash]);
 
   return (
@@ -30,6 +35,12 @@ export function SharingPage() {
       {outcome === 'loading' && <LoadingComponent isModal={false} displayText="正在加载分享内容..." />}
       {outcome === 'found' && (
         <ChatWindow mode="sharing" isSending={false} isAuthed isMobile={false} isVerySmallScreen={false} />
+      )}
+      {outcome === 'empty' && (
+        <>
+          <BrandBar />
+          <DeadLinkNotice text="分享的消息已被删除" />
+        </>
       )}
       {outcome === 'missing' && (
         <>

@@ -1,8 +1,8 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import {StyleSheet, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
@@ -18,11 +18,11 @@ export function EmailDetail({navigation}: MailScreenProps) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const {bottom} = useInsets();
-  const {id, mail, isLoading} = useOpenMail();
+  const {id, mail, phase, readAgain} = useOpenMail();
 
   return (
     <View style={[styles.screen, {paddingBottom: bottom}]}>
-      {isLoading ? (
+      {phase === 'unread' ? (
         <LoadingComponent
           isModal={false}
           displayText="邮件内容加载中..."
@@ -45,7 +45,7 @@ export function EmailDetail({navigation}: MailScreenProps) {
               {mail.attachments.length > 0 && <Attachments mailId={id} attachments={mail.attachments} />}
             </>
           ) : (
-            <EmptyNote text="无邮件内容" />
+            <EmptyState phase={phase} text="无邮件内容" onRetry={readAgain} />
           )}
         </>
       )}

@@ -8,14 +8,14 @@ import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {EmptyNote} from '@/ui/states/EmptyNote';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {FolderStrip} from './list/FolderStrip';
 import {MailListHeader} from './list/MailListHeader';
 import {MailRows} from './list/MailRows';
 import {DrawerChoice, TopDrawer} from './list/TopDrawer';
-import {useFolderLoad, useOpenFolder} from './list/useOpenFolder';
+import {useFolderLoad, useOpenFolder, useRowsPhase} from './list/useOpenFolder';
 import {MailAvatar} from './MailAvatar';
 import type {MailScreenProps} from './mailNavigation';
 
@@ -26,6 +26,8 @@ const SPACE_BELOW = 184;
 export function EmailList({navigation}: MailScreenProps) {
   const {getColor} = useThemeContext();
   const accounts = useEmailContext(email => email.emailAccounts);
+  const accountsPhase = useEmailContext(email => email.accountsPhase);
+  const refreshAccounts = useEmailContext(email => email.refreshEmailAccounts);
   const account = useEmailContext(email => email.selectedEmailAccount);
   const folders = useEmailContext(email => email.emailFolders);
   const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
@@ -36,6 +38,7 @@ export function EmailList({navigation}: MailScreenProps) {
   const openEmail = useEmailContext(email => email.openEmail);
   const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
   const {loadFolders, isLoadingFolders} = useFolderLoad();
+  const {phase, readAgain} = useRowsPhase();
   const [drawer, setDrawer] = useState<'accounts' | 'folders'>();
   const [isRefreshing, runAlone] = useOneAtATime();
 
@@ -93,6 +96,9 @@ export function EmailList({navigation}: MailScreenProps) {
           onChoose={chooseFolder}
           onMenuPress={() => setDrawer('folders')}
         />
+        {phase === 'failed' && mails.length === 0 && !isLoading && (
+          <EmptyState phase={phase} text="" onRetry={readAgain} />
+        )}
         <MailRows
           key={listKey}
           listKey={listKey}
@@ -122,7 +128,9 @@ export function EmailList({navigation}: MailScreenProps) {
               onPress={() => chooseAccount(other)}
             />
           ))}
-          {accounts.length === 0 && <EmptyNote text="暂无邮箱，点右上角的 + 添加" />}
+          {accounts.length === 0 && (
+            <EmptyState phase={accountsPhase} text="暂无邮箱，点右上角的 + 添加" onRetry={refreshAccounts} />
+          )}
         </TopDrawer>
         <TopDrawer isOpen={drawer === 'folders'} maxHeight="70%" onClose={closeDrawer}>
           {folders.map(other => (

@@ -10,6 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms, palette} from '@/ui/tokens';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {useInsets} from '@/ui/useInsets';
 import {AddMailboxSheet} from './accounts/AddMailboxSheet';
 import {MAX_MAILBOXES, useMailboxForm} from './accounts/useMailboxForm';
@@ -23,6 +24,8 @@ export function EmailManagement({navigation}: MailScreenProps) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const accounts = useEmailContext(email => email.emailAccounts);
+  const phase = useEmailContext(email => email.accountsPhase);
+  const refreshAccounts = useEmailContext(email => email.refreshEmailAccounts);
   const form = useMailboxForm({
     added: () => showDialog('成功', '邮箱已添加'),
     failed: error => showDialog('错误', `添加失败: ${failureText(error)}`),
@@ -52,9 +55,12 @@ export function EmailManagement({navigation}: MailScreenProps) {
       />
       <ScrollView contentContainerStyle={[styles.content, {paddingBottom: bottom + 16}]}>
         <Text role="heading" style={[styles.section, {color: Colors.TEXT_2}]}>
-          {`已添加的邮箱 (${accounts.length}/${MAX_MAILBOXES})`}
+          {phase === 'read' ? `已添加的邮箱 (${accounts.length}/${MAX_MAILBOXES})` : '已添加的邮箱'}
         </Text>
         <View style={styles.card}>
+          {phase !== 'read' && accounts.length === 0 && (
+            <EmptyState phase={phase} text="" onRetry={refreshAccounts} />
+          )}
           {accounts.map(account => (
             <View key={account.id} style={[styles.row, styles.divided, {borderColor: Colors.BORDER_1}]}>
               <MailAvatar name={account.email} size={40} />

@@ -14,7 +14,7 @@ interface LinkSheetProps {
 /** Shows a link's page over the whole screen, under its address. */
 export function LinkSheet({url, onClose}: LinkSheetProps) {
   return (
-    <ModalLayer visible={url !== null} animationType="slide" onRequestClose={onClose}>
+    <ModalLayer visible={url !== null} animationType="slide" label="网页浏览" onRequestClose={onClose}>
       {url !== null && <Page url={url} onClose={onClose} />}
     </ModalLayer>
   );

@@ -14,7 +14,7 @@ export function TillHost() {
   return (
     <>
       <Till onReadAgreement={() => setIsReading(true)} />
-      <BareDialog visible={isReading} onClose={close} width={840} maxWidth="100%">
+      <BareDialog label="付费协议" visible={isReading} onClose={close} width={840} maxWidth="100%">
         <View style={{height: height * 0.85}}>
           <Agreement documentKey="PAID_AGGREMENT" title="付费协议" onBack={close} />
         </View>

@@ -31,7 +31,8 @@ async function getNativeDeviceId(): Promise<string> {
   }
   try {
     const stored = await AsyncStorage.getItem(DEVICE_ID_KEY);
-    if (stored) return stored;
+    // With other characters in a header no request would leave.
+    if (stored && /^[!-~]+$/.test(stored)) return stored;
     const id = generateUUID();
     await AsyncStorage.setItem(DEVICE_ID_KEY, id);
     return id;

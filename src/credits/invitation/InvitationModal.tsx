@@ -29,7 +29,7 @@ export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: ()
   const plain = [styles.text, {color: Colors.TEXT_1}];
 
   return (
-    <BareDialog visible={isOpen} onClose={onClose} glass width={isBound ? 616 : 900}>
+    <BareDialog label="邀请好友" visible={isOpen} onClose={onClose} glass width={isBound ? 616 : 900}>
       <View style={styles.content}>
         <DialogTitle onClose={onClose}>叫上外贸搭子，一起赚小鱼干</DialogTitle>
         <View style={styles.columns}>

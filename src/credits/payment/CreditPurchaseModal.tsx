@@ -16,7 +16,7 @@ export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose
 
   return (
     <>
-      <BareDialog visible={isOpen} onClose={onClose} glass width={506} maxWidth="100%">
+      <BareDialog label="小鱼干购买" visible={isOpen} onClose={onClose} glass width={506} maxWidth="100%">
         <View style={styles.content}>
           <DialogTitle onClose={onClose}>小鱼干购买</DialogTitle>
           <View style={styles.grid}>

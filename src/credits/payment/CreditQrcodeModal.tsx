@@ -34,7 +34,14 @@ export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase
   const hint = [styles.hint, {color: Colors.TEXT_1}];
 
   return (
-    <BareDialog visible={purchase.isOpen} onClose={onClose} glass width={368} maxWidth="100%">
+    <BareDialog
+      label="扫码支付"
+      visible={purchase.isOpen}
+      onClose={onClose}
+      glass
+      width={368}
+      maxWidth="100%"
+    >
       <View style={styles.content}>
         <DialogTitle onClose={onClose}>
           扫码支付 <Text style={{color: Colors.BRAND_1}}>{formatPoints(amount)}</Text> 元

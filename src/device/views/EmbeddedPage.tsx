@@ -2,6 +2,7 @@ import {useImperativeHandle, useRef, type Ref} from 'react';
 import {View, type StyleProp, type ViewStyle} from 'react-native';
 import {WebView, type WebViewProps} from 'react-native-webview';
 import {pageBox} from '../pageBox';
+import {PageFailure} from './PageFailure';
 
 /** A page of the web, or the text of one that the app has written itself. */
 type EmbeddedPageSource = {uri: string} | {html: string};
@@ -91,6 +92,7 @@ export function EmbeddedPage({source, label, ref, style, settings, mayLoad, ...o
         onNavigationStateChange={({url, title, loading}) => {
           if (!loading) on.onNavigation?.({url, title});
         }}
+        renderError={() => <PageFailure onRetry={() => view.current?.reload()} />}
         onError={({nativeEvent}) => on.onLoadError?.(nativeEvent.description)}
         onHttpError={({nativeEvent}) => on.onHttpError?.(nativeEvent.statusCode, nativeEvent.description)}
       />

@@ -1,7 +1,8 @@
-import {memo} from 'react';
+import {memo, useRef} from 'react';
 import {StyleSheet} from 'react-native';
 import {WebView} from 'react-native-webview';
 import {openAddress} from '../browsing/openAddress';
+import {PageFailure} from './PageFailure';
 
 export interface ForeignHtmlProps {
   /** A whole document. */
@@ -19,8 +20,10 @@ function mayLoad({url}: {url: string}): boolean {
 
 /** Shows a stranger's HTML without running any of it. */
 export const ForeignHtml = memo(function ForeignHtml({html, label}: ForeignHtmlProps) {
+  const view = useRef<WebView<object>>(null);
   return (
     <WebView<object>
+      ref={view}
       source={{html}}
       accessibilityLabel={label}
       style={styles.page}
@@ -34,6 +37,7 @@ export const ForeignHtml = memo(function ForeignHtml({html, label}: ForeignHtmlP
       scalesPageToFit={false}
       showsVerticalScrollIndicator
       startInLoadingState
+      renderError={() => <PageFailure onRetry={() => view.current?.reload()} />}
       // Without the address, which is the mail's content.
       onError={({nativeEvent: {code, description}}) => console.error('WebView error:', {code, description})}
     />

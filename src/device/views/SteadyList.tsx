@@ -13,6 +13,8 @@ export function SteadyList<Row>({question, onScrolled, ref, ...list}: SteadyList
   return (
     <FlatList
       {...list}
+      // The toolkit's lists drop the other spelling.
+      accessibilityLabel={list['aria-label']}
       ref={own}
       scrollEventThrottle={16}
       onScroll={({nativeEvent}) => {

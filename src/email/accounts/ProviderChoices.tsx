@@ -3,6 +3,7 @@ import {ScrollView, StyleSheet, Text, useWindowDimensions} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {MAIL_BLUE} from '../mailColors';
 import type {MailboxForm} from './useMailboxForm';
 
@@ -19,6 +20,9 @@ export function ProviderChoices({form, onClose}: ProviderChoicesProps) {
   const {height} = useWindowDimensions();
   return (
     <ScrollView role="menu" keyboardShouldPersistTaps="handled" style={{maxHeight: height * SHARE_OF_WINDOW}}>
+      {form.providers.length === 0 && (
+        <EmptyState phase={form.providersPhase} text="暂无可用的邮箱服务商" onRetry={form.refreshProviders} />
+      )}
       {form.providers.map(({id, name}) => (
         <GeneralPressable
           key={id}

@@ -12,9 +12,11 @@ const EMPTY = {providerId: undefined as number | undefined, address: ''};
 
 export type MailboxForm = ReturnType<typeof useMailboxForm>;
 
-/** What is typed to add a mailbox. It outlasts the closing of its dialog. The code is a secret, and stored nowhere. */
+/** What is typed to add a mailbox. It outlasts the closing of its dialog, but for the code, which is a secret. */
 export function useMailboxForm(tell: {added: () => void; failed: (error: unknown) => void}) {
   const providers = useEmailContext(email => email.emailProviders);
+  const providersPhase = useEmailContext(email => email.providersPhase);
+  const refreshProviders = useEmailContext(email => email.refreshEmailProviders);
   const addEmailAccount = useEmailContext(email => email.addEmailAccount);
   const [isOpen, setIsOpen] = useState(false);
   const {fields, change, end} = useFormDraft('mailbox', EMPTY);
@@ -26,6 +28,11 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
   function close() {
     setIsOpen(false);
     setCode('');
+    setIsCodeShown(false);
+  }
+
+  function giveUp() {
+    close();
     end();
   }
 
@@ -39,7 +46,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
         imap_username: readEmail(address),
         imap_secret: code,
       });
-      close();
+      giveUp();
       tell.added();
     } catch (error) {
       tell.failed(error);
@@ -49,9 +56,11 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
   return {
     isOpen,
     open: () => setIsOpen(true),
-    close: () => setIsOpen(false),
-    cancel: close,
+    close,
+    cancel: giveUp,
     providers,
+    providersPhase,
+    refreshProviders,
     provider: providers.find(({id}) => id === providerId),
     chooseProvider: (id: number) => change({providerId: id}),
     address,

@@ -1,6 +1,7 @@
 import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import type {EmailAccount, EmailMessage} from '@/api/email';
-import {useEmailContext} from '@/state/email/EmailProvider';
+import type {LoadPhase} from '@/core/loadPhase';
+import {useEmailContext, useEmailStore} from '@/state/email/EmailProvider';
 import {shownListKey, shownPaging} from '@/state/email/pages';
 
 const NO_MAILS: EmailMessage[] = [];
@@ -26,6 +27,24 @@ export function useOpenFolder() {
   }, [folder]);
 
   return {folder, listKey, mails, ...paging};
+}
+
+/** What is known of the rows that the selected mailbox shows, and how it is read again: its folders come first. */
+export function useRowsPhase(): {phase: LoadPhase; readAgain: () => Promise<unknown>} {
+  const phase = useEmailContext(email =>
+    email.selectedEmailFolder
+      ? shownPaging(email).phase
+      : email.selectedEmailAccount
+        ? email.foldersPhase
+        : email.accountsPhase,
+  );
+  const store = useEmailStore();
+  function readAgain(): Promise<unknown> {
+    const email = store.getState();
+    if (email.selectedEmailFolder) return email.refreshEmailList();
+    return email.selectedEmailAccount ? email.refreshEmailFolders() : email.refreshEmailAccounts();
+  }
+  return {phase, readAgain};
 }
 
 /** Reads a mailbox's folders, upon which the store selects one. */

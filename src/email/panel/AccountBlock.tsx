@@ -57,6 +57,7 @@ function Folders() {
   const folders = useEmailContext(email => email.emailFolders);
   const selectedName = useEmailContext(email => email.selectedEmailFolder?.name);
   const selectFolder = useEmailContext(email => email.setSelectedEmailFolder);
+  const refreshList = useEmailContext(email => email.refreshEmailList);
   return folders.map(folder => (
     <Entry
       key={folder.name}
@@ -64,7 +65,7 @@ function Folders() {
       text={decodeImapUtf7(folder.name)}
       isSelected={folder.name === selectedName}
       color={folder.name === selectedName ? MAIL_BLUE : Colors.TEXT_1}
-      onPress={() => selectFolder(folder)}
+      onPress={() => (folder.name === selectedName ? void refreshList() : selectFolder(folder))}
     />
   ));
 }

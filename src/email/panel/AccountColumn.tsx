@@ -7,6 +7,7 @@ import {showToast} from '@/core/toast';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {MAX_MAILBOXES, useMailboxForm} from '../accounts/useMailboxForm';
 import {useUnbinding} from '../accounts/useUnbinding';
 import {MAIL_BLUE, MAIL_RED} from '../mailColors';
@@ -23,6 +24,8 @@ interface AccountColumnProps {
 export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
   const {Colors} = useThemeContext();
   const accounts = useEmailContext(email => email.emailAccounts);
+  const phase = useEmailContext(email => email.accountsPhase);
+  const refreshAccounts = useEmailContext(email => email.refreshEmailAccounts);
   const selectedId = useEmailContext(email => email.selectedEmailAccount?.id);
   const hasFolder = useEmailContext(email => email.selectedEmailFolder !== null);
   const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
@@ -55,9 +58,12 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
   return (
     <View style={[isStacked ? styles.band : styles.column, {borderColor: Colors.BORDER_1}]}>
       <Text role="heading" style={[styles.title, {color: Colors.TEXT_2}]}>
-        {`已绑定的邮箱 (${accounts.length}/${MAX_MAILBOXES})`}
+        {phase === 'read' ? `已绑定的邮箱 (${accounts.length}/${MAX_MAILBOXES})` : '已绑定的邮箱'}
       </Text>
       <ScrollView contentContainerStyle={styles.accounts}>
+        {phase !== 'read' && accounts.length === 0 && (
+          <EmptyState phase={phase} text="" onRetry={refreshAccounts} />
+        )}
         {accounts.map(account => (
           <AccountBlock
             key={account.id}

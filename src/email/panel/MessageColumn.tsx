@@ -2,14 +2,16 @@ import {StyleSheet, Text, View} from 'react-native';
 import {decodeImapUtf7} from '@/core/text';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {MailRows} from '../list/MailRows';
-import {useOpenFolder} from '../list/useOpenFolder';
+import {useOpenFolder, useRowsPhase} from '../list/useOpenFolder';
 
 export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
   const {Colors} = useThemeContext();
   const openEmail = useEmailContext(email => email.openEmail);
   const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
+  const {phase, readAgain} = useRowsPhase();
   const name = folder ? decodeImapUtf7(folder.name) : '邮件';
   const footer = isLoadingMore ? (
     <StatusLine fontSize={13} text="加载更多..." isBusy />
@@ -28,6 +30,8 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
       </Text>
       {(isLoading || isLoadingFolders) && mails.length === 0 ? (
         <StatusLine isBusy isStacked text="加载中..." fontSize={13} style={styles.waiting} />
+      ) : phase === 'failed' && mails.length === 0 ? (
+        <EmptyState phase={phase} text="" onRetry={readAgain} />
       ) : (
         <MailRows
           key={listKey}

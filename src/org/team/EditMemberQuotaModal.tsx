@@ -34,7 +34,7 @@ type EditMemberQuotaModalProps = Omit<MemberFormProps, 'member'> & {
 /** One member: his month's use, his quota, and what else the viewer may do about him. */
 export function EditMemberQuotaModal({visible, member, ...form}: EditMemberQuotaModalProps) {
   return (
-    <MemberDialog visible={visible && member !== null} onClose={form.onClose}>
+    <MemberDialog label="编辑成员" visible={visible && member !== null} onClose={form.onClose}>
       {/* A form for each member, so that no late answer about one reaches another's. */}
       {member && <MemberForm key={member.user_id} {...form} member={member} />}
     </MemberDialog>

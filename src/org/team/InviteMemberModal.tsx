@@ -37,7 +37,7 @@ interface InviteMemberModalProps {
 
 export function InviteMemberModal({visible, ...form}: InviteMemberModalProps) {
   return (
-    <MemberDialog visible={visible} onClose={form.onClose}>
+    <MemberDialog label="邀请成员" visible={visible} onClose={form.onClose}>
       <InvitationForm {...form} />
     </MemberDialog>
   );

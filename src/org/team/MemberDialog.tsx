@@ -6,15 +6,17 @@ import {useOpeningKey} from '@/ui/layers/useOpeningKey';
 import {CloseButton} from '../parts/buttons';
 
 interface MemberDialogProps {
+  label: string;
   visible: boolean;
   onClose: () => void;
 }
 
 /** The card of the team page's forms. What it holds starts afresh at every opening. */
-export function MemberDialog({visible, onClose, children}: PropsWithChildren<MemberDialogProps>) {
+export function MemberDialog({label, visible, onClose, children}: PropsWithChildren<MemberDialogProps>) {
   const opening = useOpeningKey(visible);
   return (
     <BareDialog
+      label={label}
       visible={visible}
       onClose={onClose}
       width={480}

@@ -1,6 +1,6 @@
 import {createContext, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import type {StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {isEmailEnabled} from './emailSetting';
 import {createEmailStore} from './emailStore';
@@ -12,6 +12,11 @@ export const EmailContext = createContext<StoreApi<EmailState> | null>(null);
 export const useEmailContext = createAccessor(
   EmailContext,
   'useEmailContext must be used within an EmailProvider',
+);
+
+export const useEmailStore = createStoreAccessor(
+  EmailContext,
+  'useEmailStore must be used within an EmailProvider',
 );
 
 export function EmailProvider({children}: PropsWithChildren) {

@@ -1,5 +1,12 @@
-import {createEmailAccount, deleteEmailAccount, listEmailAccounts, type EmailAccount} from '@/api/email';
+import {
+  createEmailAccount,
+  deleteEmailAccount,
+  listEmailAccounts,
+  listEmailProviders,
+  type EmailAccount,
+} from '@/api/email';
 import {createAnswerOrder} from '@/core/answerOrder';
+import {phaseAfterFailure} from '@/core/loadPhase';
 import type {AccountMembers, EmailAccess} from './types';
 
 export function accountMembers({get, set, watchSession}: EmailAccess): AccountMembers {
@@ -18,17 +25,36 @@ export function accountMembers({get, set, watchSession}: EmailAccess): AccountMe
 
   return {
     emailAccounts: [],
+    accountsPhase: 'unread',
     emailProviders: [],
+    providersPhase: 'unread',
 
     async refreshEmailAccounts() {
       const isSameSession = watchSession();
       const question = order.ask();
-      const emailAccounts = await listEmailAccounts();
-      if (isSameSession() && !order.isOutdated(question)) {
-        order.show(question);
-        set({emailAccounts});
+      const isWanted = () => isSameSession() && !order.isOutdated(question);
+      try {
+        const emailAccounts = await listEmailAccounts();
+        if (isWanted()) {
+          order.show(question);
+          set({emailAccounts, accountsPhase: 'read'});
+        }
+        return emailAccounts;
+      } catch (failure) {
+        if (isWanted()) set({accountsPhase: phaseAfterFailure(get().accountsPhase)});
+        throw failure;
       }
-      return emailAccounts;
+    },
+
+    async refreshEmailProviders() {
+      const isSameSession = watchSession();
+      try {
+        const emailProviders = await listEmailProviders();
+        if (isSameSession()) set({emailProviders, providersPhase: 'read'});
+      } catch (failure) {
+        if (isSameSession()) set({providersPhase: phaseAfterFailure(get().providersPhase)});
+        throw failure;
+      }
     },
 
     async addEmailAccount(request) {

@@ -1,6 +1,7 @@
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {settle} from '@/testing/testWorkspace';
+import {tellMoment} from '../freshness/freshness';
 import {createEmailStore} from './emailStore';
 import {shownPaging} from './pages';
 
@@ -82,7 +83,8 @@ it('keeps nothing of an ended session, not even what was under way', async () =>
 
 it.each([
   ['puts new mail on top', [102, 101, ...from(100, 40)], from(102, 17)],
-  ['adds what a deletion moved up at the end', from(99, 39), from(100, 16)],
+  ['adds what a deletion moved up at the end', from(99, 39), from(99, 15)],
+  ['drops what was deleted elsewhere', [100, ...from(97, 11)], [100, ...from(97, 11)]],
 ])('a refresh %s', async (_rule, ids, expected) => {
   const unchanged = state().emailList['1-INBOX']?.[3];
   onServer = ids;
@@ -119,6 +121,36 @@ it('pages on after a failure, and again after a replacement, which drops the pag
   expect([heldIds(), shownPaging(state()).hasMore]).toEqual([from(100, 40), false]);
   await state().fetchEmailList(0);
   expect(shownPaging(state()).hasMore).toBe(true);
+});
+
+it('knows of each list whether it was read, and reads on return what was refused', async () => {
+  special = ({path}) => path.startsWith('/email') && json({error: 'IMAP timeout'}, 500);
+  endSession();
+  endSession = email.startSession();
+  await settle();
+  await state().setSelectedEmailAccount(A);
+  expect(state()).toMatchObject({accountsPhase: 'failed', providersPhase: 'failed', foldersPhase: 'unread'});
+  await state()
+    .refreshEmailFolders()
+    .catch(() => undefined);
+  expect(state().foldersPhase).toBe('failed');
+
+  special = () => false;
+  tellMoment('returned', {awayMs: 1000});
+  await settle();
+  expect(state()).toMatchObject({accountsPhase: 'read', providersPhase: 'read', foldersPhase: 'read'});
+  special = () => json({error: 'IMAP timeout'}, 500);
+  await state().fetchEmailList(0);
+  expect(shownPaging(state()).phase).toBe('failed');
+  special = () => false;
+  tellMoment('returned', {awayMs: 1000});
+  await settle();
+  expect([shownPaging(state()).phase, heldIds()]).toEqual(['read', from(100, 15)]);
+
+  onServer = from(101, 41);
+  tellMoment('returned', {awayMs: 61_000});
+  await settle();
+  expect(heldIds()?.[0]).toBe(101);
 });
 
 it('does not take a page with an unreadable mail for the last one', async () => {

@@ -1,9 +1,9 @@
 import {createStore} from 'zustand';
-import {listEmailProviders} from '@/api/email';
 import {RequestError} from '@/api/results';
 import {createRetries} from '@/core/request/retries';
+import {keepFresh} from '../freshness/freshness';
 import {accountMembers} from './accounts';
-import {pageMembers} from './pages';
+import {pageMembers, shownPaging} from './pages';
 import {selectionMembers} from './selection';
 import type {EmailAccess, EmailState} from './types';
 
@@ -23,7 +23,6 @@ export function createEmailStore() {
     const isSameSession = watchSession();
     const retries = createRetries();
 
-    // A refusal leaves its list empty and shows nothing.
     async function load(subject: string, ask: () => Promise<unknown>): Promise<void> {
       const noAnswer = await ask().then(
         () => false,
@@ -31,14 +30,27 @@ export function createEmailStore() {
       );
       if (isSameSession()) retries.note(subject, noAnswer, () => load(subject, ask));
     }
-    void load('providers', async () => {
-      const emailProviders = await listEmailProviders();
-      if (isSameSession()) store.setState({emailProviders});
-    });
-    void load('accounts', store.getState().refreshEmailAccounts);
+    const {refreshEmailAccounts, refreshEmailProviders, refreshEmailFolders, refreshEmailList} =
+      store.getState();
+    const loadProviders = () => load('providers', refreshEmailProviders);
+    const loadAccounts = () => load('accounts', refreshEmailAccounts);
+    void loadProviders();
+    void loadAccounts();
+
+    const stopFollowing = [
+      keepFresh('openMailFolder', refreshEmailList),
+      keepFresh('failedLoads', () => {
+        const state = store.getState();
+        if (state.providersPhase === 'failed') void loadProviders();
+        if (state.accountsPhase === 'failed') void loadAccounts();
+        if (state.foldersPhase === 'failed') void load('folders', refreshEmailFolders);
+        if (shownPaging(state).phase === 'failed') void refreshEmailList();
+      }),
+    ];
 
     return () => {
       session++;
+      for (const stop of stopFollowing) stop();
       retries.stop();
       store.setState(store.getInitialState());
     };

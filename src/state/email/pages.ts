@@ -5,11 +5,12 @@ import {
   type EmailFolder,
   type EmailMessage,
 } from '@/api/email';
+import {phaseAfterFailure} from '@/core/loadPhase';
 import {mergePage, uidOf} from './mergePage';
 import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
 
 const EMAIL_LIMIT = 15;
-const AT_REST: Paging = {isLoading: false, isLoadingMore: false, hasMore: true};
+const AT_REST: Paging = {phase: 'unread', isLoading: false, isLoadingMore: false, hasMore: true};
 
 interface Place {
   account: EmailAccount;
@@ -49,7 +50,7 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
     const isSameSession = watchSession();
     const replacement = (replacements.get(key) ?? 0) + Number(isReplacing);
     replacements.set(key, replacement);
-    if (isReplacing) setPaging(key, {...AT_REST, isLoading: true});
+    if (isReplacing) setPaging(key, {isLoading: true, isLoadingMore: false, hasMore: true});
 
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
     const {page, isFull} = await getEmailMessagesNew(query).then(
@@ -67,11 +68,18 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       if (offset <= 0 && isFull && leavesGap(held, page)) {
         held = [];
         replacements.set(key, replacement + 1);
-        setPaging(key, AT_REST);
+        setPaging(key, {isLoading: false, isLoadingMore: false, hasMore: true});
       }
-      set({emailList: {...emailList, [key]: mergePage(held, page, offset <= 0)}});
+      const rows = mergePage(held, page, {isFirst: offset <= 0, isLast: !isFull});
+      set({emailList: {...emailList, [key]: rows}});
     }
-    if (counts && isReplacing) setPaging(key, {isLoading: false});
+    if (counts && (isReplacing || offset <= 0)) {
+      const {phase} = get().paging[key] ?? AT_REST;
+      setPaging(key, {
+        phase: page ? 'read' : phaseAfterFailure(phase),
+        ...(isReplacing && {isLoading: false}),
+      });
+    }
     return {page, isFull, counts};
   }
 

@@ -1,4 +1,5 @@
 import {listEmailFolders} from '@/api/email';
+import {phaseAfterFailure} from '@/core/loadPhase';
 import {SELECTED_MAILBOX_KEY} from '@/core/session/deviceOwner';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {EmailAccess, SelectionMembers} from './types';
@@ -10,6 +11,7 @@ const IN_APP = {namespace: 'app'} as const;
 const NOTHING_SELECTED = {
   selectedEmailAccount: null,
   emailFolders: [],
+  foldersPhase: 'unread' as const,
   selectedEmailFolder: null,
   selectedEmailId: null,
 };
@@ -40,13 +42,19 @@ export function selectionMembers({get, set, watchSession}: EmailAccess): Selecti
       if (!account) return undefined;
       const isSameSession = watchSession();
       const load = ++newestFolderLoad;
-      const emailFolders = (await listEmailFolders(account.id)).filter(folder => folder.selectable);
-      if (isSameSession() && load === newestFolderLoad && account.id === get().selectedEmailAccount?.id) {
+      const isWanted = () =>
+        isSameSession() && load === newestFolderLoad && account.id === get().selectedEmailAccount?.id;
+      const all = await listEmailFolders(account.id).catch(failure => {
+        if (isWanted()) set({foldersPhase: phaseAfterFailure(get().foldersPhase)});
+        throw failure;
+      });
+      const emailFolders = all.filter(folder => folder.selectable);
+      if (isWanted()) {
         const {selectedEmailFolder: open} = get();
         const first = emailFolders.find(folder => folder.name === INBOX) ?? emailFolders[0];
         const isStillThere =
           emailFolders.length === 0 || emailFolders.some(folder => folder.name === open?.name);
-        set({emailFolders, selectedEmailFolder: isStillThere ? open : (first ?? null)});
+        set({emailFolders, foldersPhase: 'read', selectedEmailFolder: isStillThere ? open : (first ?? null)});
       }
       return emailFolders;
     },

@@ -1,7 +1,9 @@
 import type {EmailAccount, EmailFolder, EmailMessage, MailboxProvider, NewEmailAccount} from '@/api/email';
+import type {LoadPhase} from '@/core/loadPhase';
 
 /** Where the reading of one folder stands. */
 export interface Paging {
+  phase: LoadPhase;
   /** A first page is on its way, to replace the list. */
   isLoading: boolean;
   isLoadingMore: boolean;
@@ -35,8 +37,11 @@ export interface PageMembers {
 
 export interface AccountMembers {
   emailAccounts: EmailAccount[];
+  accountsPhase: LoadPhase;
   emailProviders: MailboxProvider[];
+  providersPhase: LoadPhase;
   refreshEmailAccounts(): Promise<EmailAccount[]>;
+  refreshEmailProviders(): Promise<void>;
   /** These two fail only when their own request does. */
   addEmailAccount(request: NewEmailAccount): Promise<void>;
   removeEmailAccount(id: number): Promise<void>;
@@ -47,6 +52,7 @@ export interface SelectionMembers {
   setSelectedEmailAccount(account: EmailAccount | null): Promise<void>;
   /** The selectable ones of the selected account. */
   emailFolders: EmailFolder[];
+  foldersPhase: LoadPhase;
   selectedEmailFolder: EmailFolder | null;
   setSelectedEmailFolder(folder: EmailFolder): void;
   /** Also selects the inbox, or else the first folder. */

@@ -6,6 +6,10 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {openScreen, showFailure, type LoginAccess} from './loginAccess';
 
+/** A session that is over as it comes would lead straight back to the sign-in. Only this device's clock can say so. */
+export const isOver = ({expiresAt}: AuthData): boolean => expiresAt.getTime() < Date.now() - 60_000;
+export const CLOCK_AHEAD = '本机时间不正确，无法登录。请校准系统时间后重试';
+
 export const SIGN_IN_BROKE = '登录时发生错误，请稍后重试';
 
 // Together they let every store start its loads before a screen asks for them.
@@ -59,6 +63,10 @@ export async function acceptSignIn(
   const session = convertSessionToAuthData(authData);
   if (!session) {
     showFailure(access, SIGN_IN_BROKE);
+    return false;
+  }
+  if (isOver(session)) {
+    showFailure(access, CLOCK_AHEAD);
     return false;
   }
   if (await access.get().checkRegistrationApproved()) await enterApp(access, session, navigation);

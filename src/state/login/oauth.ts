@@ -3,7 +3,7 @@ import {ROUTES} from '@/core/constants';
 import {getSupabaseClient, type HostedUser} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
-import {enterApp} from './enterApp';
+import {CLOCK_AHEAD, enterApp, isOver} from './enterApp';
 import {showFailure, type LoginAccess} from './loginAccess';
 import type {OAuthMembers} from './LoginContext';
 
@@ -56,7 +56,8 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
         const {user, error} = await getSupabaseClient().getUser(accessToken);
         if (!user) throw new Error(error);
         const session = {accessToken, refreshToken, userId: user.id, expiresAt: expiryOf(expiresAt)};
-        if (await get().admitLinkedAccount(session, accountOf(user).nickname))
+        if (isOver(session)) showFailure(access, CLOCK_AHEAD);
+        else if (await get().admitLinkedAccount(session, accountOf(user).nickname))
           await completeOAuthLogin(user, session);
         else access.around().openPath(ROUTES.CHAT, {replace: true});
         get().setDesktopLoginStep('emailPhone');

@@ -23,11 +23,15 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
   const {get, set, around} = access;
 
   let tick: ReturnType<typeof setTimeout> | undefined;
-  function setOtpCountdown(otpCountdown: number) {
+  // By the clock: while the app sleeps, no timer runs.
+  function countDownTo(end: number) {
     clearTimeout(tick);
+    const leftMs = Math.max(0, end - Date.now());
+    const otpCountdown = Math.ceil(leftMs / 1000);
     set({otpCountdown});
-    if (otpCountdown > 0) tick = setTimeout(() => setOtpCountdown(otpCountdown - 1), 1000);
+    if (otpCountdown > 0) tick = setTimeout(() => countDownTo(end), leftMs % 1000 || 1000);
   }
+  const setOtpCountdown = (seconds: number) => countDownTo(Date.now() + seconds * 1000);
 
   /** Requests a code for the form's address. False when it is refused, or when nobody waits for it any more. */
   async function requestCode(fallback: string): Promise<boolean> {

@@ -33,6 +33,8 @@ export interface GeneralModalProps {
   /** "confirm" shows no `formContent`. */
   type?: 'form' | 'confirm';
   title?: string;
+  /** What a screen reader calls the dialog, where the content brings the title. */
+  label?: string;
   titleCenter?: boolean;
   titleColor?: ColorValue;
   description?: ReactNode;
@@ -78,7 +80,7 @@ export function GeneralModal(props: GeneralModalProps) {
     <ModalLayer
       visible={visible}
       animationType={fromBottom ? 'slide' : animationType}
-      label={props.title}
+      label={props.label ?? props.title}
       onRequestClose={closable ? () => onClose() : undefined}
     >
       <Dialog {...props} />

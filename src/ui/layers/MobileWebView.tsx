@@ -26,7 +26,12 @@ interface MobileWebViewProps {
 /** One web page over the whole screen. Every opening loads it afresh. */
 export function MobileWebView(props: MobileWebViewProps) {
   return (
-    <ModalLayer visible={props.visible} animationType="slide" onRequestClose={() => props.onClose()}>
+    <ModalLayer
+      visible={props.visible}
+      animationType="slide"
+      label="网页浏览"
+      onRequestClose={() => props.onClose()}
+    >
       <Page {...props} />
     </ModalLayer>
   );

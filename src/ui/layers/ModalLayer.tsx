@@ -10,6 +10,7 @@ import {
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
 import {focusedField, useDialogEscape, useDialogFocus} from '@/device/repairs/dialogFocus';
+import {NamedLayer} from '@/device/repairs/namedLayer';
 import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from './ToastHost';
 
@@ -79,7 +80,9 @@ function PresentLayer({
     >
       <DialogKeys visible={visible} onRequestClose={onRequestClose} />
       <LayerContext.Provider value={phase}>
-        <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
+        <NamedLayer label={label}>
+          <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
+        </NamedLayer>
       </LayerContext.Provider>
       {visible && <ToastHost />}
     </Modal>

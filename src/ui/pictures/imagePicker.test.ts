@@ -41,7 +41,7 @@ it.each([
 
 it('takes one square photo', async () => {
   expect(await captureImage()).toMatchObject({canceled: false, assets: [{uri: 'file:///a.jpg'}]});
-  expect(picker.launchCameraAsync).toHaveBeenCalledWith(expect.objectContaining({aspect: [1, 1]}));
+  expect(picker.launchCameraAsync).toHaveBeenCalledWith(expect.not.objectContaining({allowsEditing: true}));
 });
 
 it('counts an empty choice as cancelled', async () => {

@@ -40,11 +40,11 @@ export async function pickImage({
   );
 }
 
-/** Lets the user take one square photo. */
+/** Lets the user take one photo, whole: it may be of a document. */
 export async function captureImage(): Promise<ImagePickResult> {
   const status = await askFor('camera', 'camera permission status');
   if (status !== 'granted') return {canceled: true};
-  const photos = await takePhoto({allowsEditing: true, aspect: [1, 1], quality: 0.8});
+  const photos = await takePhoto({quality: 0.8});
   return resultOf(photos.slice(0, 1));
 }
 

@@ -30,7 +30,7 @@ function MembershipDialog() {
   const setIsOpen = useNavigationContext(workspace => workspace.setCreditModalOpen);
   const close = () => setIsOpen(false);
   return (
-    <BareDialog visible={isOpen} onClose={close} glass maxWidth="98%">
+    <BareDialog label="会员中心" visible={isOpen} onClose={close} glass maxWidth="98%">
       <CreditModal onClose={close} />
     </BareDialog>
   );

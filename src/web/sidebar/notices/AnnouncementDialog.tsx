@@ -20,7 +20,13 @@ interface AnnouncementDialogProps {
 
 export function AnnouncementDialog({announcement, onClose}: AnnouncementDialogProps) {
   return (
-    <BareDialog visible={announcement !== undefined} onClose={onClose} width={480} maxHeight="100%">
+    <BareDialog
+      label={announcement?.title || '公告'}
+      visible={announcement !== undefined}
+      onClose={onClose}
+      width={480}
+      maxHeight="100%"
+    >
       {announcement && <Card announcement={announcement} onClose={onClose} />}
     </BareDialog>
   );
