@@ -53,6 +53,19 @@ export interface BuyerActivity extends Figures<['recentSearches', 'preferredIndu
   totalTransactions?: Figures<typeof TRANSACTIONS>;
 }
 
+const CONTENT_TYPES = [
+  'text',
+  'image',
+  'video',
+  'file',
+  'inquiry',
+  'order',
+  'catalog',
+  'product',
+  'recommend',
+] as const;
+export type InquiryContentType = (typeof CONTENT_TYPES)[number];
+
 export interface InquirerMessage {
   id: number;
   inquirer_id: number;
@@ -62,8 +75,7 @@ export interface InquirerMessage {
   timestamp: string | number;
   name?: string;
   content: string;
-  content_type:
-    'text' | 'image' | 'video' | 'file' | 'inquiry' | 'order' | 'catalog' | 'product' | 'recommend';
+  content_type: InquiryContentType;
   url_list: string[];
   translated_content?: string;
   content_payload: object | null;
@@ -108,10 +120,7 @@ const text = orElse(aText, '');
 const texts = (value: unknown) => rowsOf(aText, value);
 const aRecord = (value: unknown) => (isRecord(value) ? value : undefined);
 
-export const readContentType = orElse(
-  oneOf('text', 'image', 'video', 'file', 'inquiry', 'order', 'catalog', 'product', 'recommend'),
-  'text',
-);
+export const readContentType = orElse(oneOf(...CONTENT_TYPES), 'text');
 
 /** A text "0" was counted by the page; the number stands for no figure. */
 const aFigure = (value: unknown) => aText(value || undefined);

@@ -1,6 +1,7 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import {createElement, memo, type ComponentType} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import type {InquiryContentType} from '@/api/inquirers';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
@@ -24,16 +25,17 @@ import {TextContent} from './bubble/TextContent';
 
 const AMBER = colors.semantic.warning[400];
 
-const CONTENTS = new Map<string, ComponentType<ContentProps>>([
-  ['image', ImageContent],
-  ['video', VideoContent],
-  ['file', FileContent],
-  ['inquiry', InquiryContent],
-  ['order', OrderContent],
-  ['product', ProductContent],
-  ['recommend', RecommendContent],
-  ['catalog', CatalogContent],
-]);
+const CONTENTS: Record<InquiryContentType, ComponentType<ContentProps>> = {
+  text: TextContent,
+  image: ImageContent,
+  video: VideoContent,
+  file: FileContent,
+  inquiry: InquiryContent,
+  order: OrderContent,
+  product: ProductContent,
+  recommend: RecommendContent,
+  catalog: CatalogContent,
+};
 
 interface InquirerMessageBubbleProps {
   message: InquiryMessage;
@@ -60,7 +62,7 @@ export const InquirerMessageBubble = memo(
         </View>
         <View style={[styles.body, isSeller && styles.mirrored]}>
           <View style={[styles.content, kind === 'text' && [styles.bubble, bubble]]}>
-            {createElement(CONTENTS.get(kind) ?? TextContent, {message})}
+            {createElement(CONTENTS[kind], {message})}
           </View>
           {message._status && <SendStatus message={message} />}
         </View>

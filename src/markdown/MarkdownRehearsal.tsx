@@ -30,6 +30,7 @@ export const MarkdownRehearsal = memo(function MarkdownRehearsal() {
   useEffect(() => {
     if (!isOver) return whenIdle(() => setWritten(written + 1), LATEST_MS, WITHOUT_IDLE_MS);
     isRehearsed = true;
+    return undefined;
   }, [written, isOver]);
 
   if (written === 0 || isOver) return null;

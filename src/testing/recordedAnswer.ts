@@ -1,4 +1,5 @@
 import type {ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
+import type {MessageAction} from '@/state/chat/types';
 
 const QUESTION = {
   id: 5001,
@@ -33,6 +34,14 @@ export const recordedAnswer: ChatStreamEvent[] = [
   {done: true},
   {close: true},
 ];
+
+/** Where each kind of result stands in the recorded answer's text. */
+export const recordedPlaces: Record<MessageAction['type'], number> = {
+  chat_card: 99999,
+  company_basic: 99999,
+  tendata: 17,
+  report: 17,
+};
 
 /** What the chat holds when the answer is complete, without the entries of `actions`. */
 export const recordedMessages = (chatId: number) => [

@@ -1,13 +1,31 @@
 import type {SidebarTabSnapshot} from '@/state/chat/chatCardSidebarCache';
 import {analysisTab, companyTab, listTab, reportTab, type PanelTab} from '@/state/panel/panelTabs';
 
+type Kind = PanelTab['kind'];
+type TabOf<OneKind extends Kind> = Extract<PanelTab, {kind: OneKind}>;
+
+/** Each kind of tab from what is stored of it; nothing where another kind was stored, or too little. */
+const RESTORERS: {[OneKind in Kind]: (stored: SidebarTabSnapshot) => TabOf<OneKind> | undefined} = {
+  list: ({chatCardId, label}) => (chatCardId === undefined ? undefined : listTab(chatCardId, label)),
+  company({companyBasicId: id, linkedChatId, fileId, label}) {
+    if (id === undefined || fileId !== undefined) return undefined;
+    return linkedChatId ? {...analysisTab({id}, linkedChatId), label} : companyTab({id}, label);
+  },
+  report({key, label, companyBasicId, reportKey, messageId}) {
+    // A company's report keeps the key that it was stored under.
+    if (companyBasicId !== undefined) {
+      return reportKey ? {...reportTab(key, label, {reportKey}), key} : undefined;
+    }
+    return messageId || reportKey ? reportTab(key, label, {reportKey, messageId}) : undefined;
+  },
+};
+
 function tabOf(snapshot: SidebarTabSnapshot): PanelTab | undefined {
-  const {key, label, chatCardId, companyBasicId: id, linkedChatId, fileId, reportKey, messageId} = snapshot;
-  if (chatCardId !== undefined) return listTab(chatCardId, label);
-  if (id !== undefined && linkedChatId) return {...analysisTab({id}, linkedChatId), label};
-  if (id !== undefined && fileId === undefined) return companyTab({id}, label);
-  if (id !== undefined) return reportKey ? {...reportTab(key, label, {reportKey}), key} : undefined;
-  return messageId || reportKey ? reportTab(key, label, {reportKey, messageId}) : undefined;
+  for (const restore of Object.values(RESTORERS)) {
+    const tab = restore(snapshot);
+    if (tab) return tab;
+  }
+  return undefined;
 }
 
 /** The tabs that stored ones stand for. A report that was stored under its message and under its file is one. */

@@ -42,7 +42,7 @@ export function useTransferHistory(
   }, []);
 
   useEffect(() => {
-    if (isAtBeginning) return takeAnswer(hasTransferNotice(aliInquirerId), setIsOffered);
+    return isAtBeginning ? takeAnswer(hasTransferNotice(aliInquirerId), setIsOffered) : undefined;
   }, [aliInquirerId, isAtBeginning]);
 
   async function importHistory() {

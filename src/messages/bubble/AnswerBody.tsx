@@ -11,7 +11,7 @@ import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';
-import {cutAnswer, type AnswerInsert} from './cutAnswer';
+import {cutAnswer, type AnswerInsert, type AnswerPart} from './cutAnswer';
 import {useResultOpener, type ResultOrigin} from './useResultOpener';
 
 interface Surroundings extends ResultOrigin {
@@ -61,10 +61,12 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
   const {parts, open} = cutAnswer(message);
   const isCut = parts.some(({type}) => type !== 'text');
   // Numbered by kind: a piece of text keeps its view when a card appears behind it.
-  const counts = {text: 0, report: 0, chat_card: 0, company_basic: 0, tendata: 0, interrupt: 0};
+  const counts: Partial<Record<AnswerPart['type'], number>> = {};
 
   return [...parts, ...open].map(part => {
-    const key = `${part.type}-${part.type === 'interrupt' ? part.position : counts[part.type]++}`;
+    const count = (counts[part.type] ?? 0) + 1;
+    counts[part.type] = count;
+    const key = `${part.type}-${part.type === 'interrupt' ? part.position : count}`;
     if (part.type !== 'text') {
       return (
         <PlainView key={key} style={styles.insert}>

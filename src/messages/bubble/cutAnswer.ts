@@ -1,25 +1,13 @@
 import {clamp} from '@/core/clamp';
-import {
-  extractChatCardActionFromMessage,
-  extractCompanyBasicActionsFromMessage,
-  extractReportActionFromMessage,
-  extractTendataActionsFromMessage,
-} from '@/state/chat/actions/messageActions';
-import type {
-  ChatCardAction,
-  ChatMessage,
-  CompanyBasicAction,
-  InterruptPayload,
-  ReportAction,
-  TendataAction,
-} from '@/state/chat/types';
+import {extractShownActions} from '@/state/chat/actions/messageActions';
+import type {ChatMessage, InterruptPayload, MessageAction} from '@/state/chat/types';
 import {getStatusRenderedInterruptArrayIndices, hasInterruptResumeValue} from '../interruptTags';
 
 /** A question of the assistant, with its place in the message's list. */
 type Interrupt = {type: 'interrupt'; position: number; payload: InterruptPayload};
 
 /** What can stand between the pieces of an answer's text. */
-export type AnswerInsert = Interrupt | ReportAction | ChatCardAction | CompanyBasicAction | TendataAction;
+export type AnswerInsert = Interrupt | MessageAction;
 export type AnswerPart = {type: 'text'; text: string} | AnswerInsert;
 
 type Anchor = {offset: number; part: AnswerInsert};
@@ -54,14 +42,10 @@ export function cutAnswer(message: ChatMessage): {parts: AnswerPart[]; open: Int
   const text = message.message ?? '';
   const {answered, open} = placeInterrupts(message, text.length);
 
-  const report = extractReportActionFromMessage(message);
-  const chatCard = extractChatCardActionFromMessage(message);
-  const cards: Anchor[] = [
-    ...(report ? [report] : []),
-    ...(chatCard ? [chatCard] : []),
-    ...extractCompanyBasicActionsFromMessage(message),
-    ...extractTendataActionsFromMessage(message),
-  ].map(part => ({offset: clamp(part.index, 0, text.length), part}));
+  const cards = extractShownActions(message).map((part): Anchor => ({
+    offset: clamp(part.index, 0, text.length),
+    part,
+  }));
 
   // The order of the list decides among equal offsets.
   const anchors = [...answered, ...cards].sort((a, b) => a.offset - b.offset);

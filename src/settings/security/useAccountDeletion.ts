@@ -65,7 +65,7 @@ export function useAccountDeletion(surface: Surface) {
   }
 
   async function run() {
-    if (!userId) return refuse('用户信息异常');
+    if (!userId) return void refuse('用户信息异常');
     const {success, error} = await deleteAccount({
       user_id: userId,
       type: !hasEmailCode ? 'phone' : hasPhoneCode ? 'both' : 'email',
@@ -73,7 +73,7 @@ export function useAccountDeletion(surface: Surface) {
       ...(hasPhoneCode && {phone_otp: phoneOtp.text}),
     });
     if (!success)
-      return refuse(
+      return void refuse(
         reasonOn(surface, error || '删除账号失败', '注销失败, 请稍后重试'),
         'Delete account error:',
         error,
@@ -81,7 +81,7 @@ export function useAccountDeletion(surface: Surface) {
     // Whoever has signed in meanwhile keeps his session. Without one, the sign-in takes the place of all that is open.
     const presentUser = await getGlobalAuthTokenStorage().getUserId();
     if ((presentUser ?? userId) === userId) {
-      if (!(await signOut())) return refuse(MISHAP_TEXT);
+      if (!(await signOut())) return void refuse(MISHAP_TEXT);
       forgetChats(chats);
       await forgetDrafts();
       // The next user's sign-in tries again.

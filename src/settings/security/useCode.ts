@@ -31,9 +31,9 @@ export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRe
   const {isBusy, take} = useSteps();
 
   async function run() {
-    if (obstacle) return refuse(obstacle);
+    if (obstacle) return void refuse(obstacle);
     const {success, error} = await send();
-    if (!success) return refuse(refusedText(error), logLine, error);
+    if (!success) return void refuse(refusedText(error), logLine, error);
     setResendAt(Date.now() + RESEND_MS);
     showToast(sentText, 'success');
   }

@@ -49,9 +49,9 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   const otp = code.text;
 
   async function handleUnbindEmail() {
-    if (!email || !user?.user_id) return refuse('用户信息不完整');
+    if (!email || !user?.user_id) return void refuse('用户信息不完整');
     const {success, message, error} = await unbindEmail(user.user_id, {email, otp}, session?.accessToken);
-    if (!success) return refuse(error || '解绑失败', 'Unbind email error:', error);
+    if (!success) return void refuse(error || '解绑失败', 'Unbind email error:', error);
     showToast(message || '邮箱解绑成功', 'success');
     onDone();
     await refreshUserInfo();
@@ -59,14 +59,14 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
 
   async function handleVerifyCustomOtp() {
     setProofError(undefined);
-    if (!phone) return refuse('未绑定手机号');
+    if (!phone) return void refuse('未绑定手机号');
     const {success, error} = await verifyCustomOtp({...bound, otp}).catch(failure => {
       setProofError('网络错误');
       throw failure;
     });
     if (!success) {
       setProofError(error || '验证码错误');
-      return refuse(error || '验证码校验失败', 'Verify Custom OTP error:', error);
+      return void refuse(error || '验证码校验失败', 'Verify Custom OTP error:', error);
     }
     setStage('bindPhone');
     showToast('验证成功，请输入新手机号', 'success');
@@ -76,7 +76,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
     // The reply holds another session. The present one stays good, and the app keeps it.
     const {success, error} = await bindAccount({...wanted, otp}, session);
     if (!success)
-      return refuse(reasonOn(surface, error, '绑定失败, 请稍后重试'), 'Bind account error:', error);
+      return void refuse(reasonOn(surface, error, '绑定失败, 请稍后重试'), 'Bind account error:', error);
     const refresh = refreshUserInfo(false);
     if (surface === 'page') await refresh;
     onDone();

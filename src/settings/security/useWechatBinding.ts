@@ -28,8 +28,8 @@ export function useWechatBinding(isInSight: boolean) {
   useEffect(() => () => attempt.current?.abort(), [accessToken]);
 
   async function run() {
-    if (!isWechatOffered()) return refuse('当前平台不支持微信绑定');
-    if (!session?.accessToken) return refuse('用户未登录');
+    if (!isWechatOffered()) return void refuse('当前平台不支持微信绑定');
+    if (!session?.accessToken) return void refuse('用户未登录');
     attempt.current = new AbortController();
     const {signal} = attempt.current;
 

@@ -1,6 +1,7 @@
 import type {ProspectCompany} from '@/api/prospects';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
+import type {PanelTab} from '../panel/panelTabs';
 import {getMessageReportStorageKey, parseReportKeyFromReportTabKey} from './reportKeys';
 import type {ChatId, ChatMessage} from './types';
 
@@ -74,34 +75,38 @@ function companyReportKey(companyBasicId: number, fileId: string, {companies}: S
 
 type TabForm = [pattern: RegExp, read: (found: string[], context: SidebarContext) => object];
 
-// The longer forms of a company's key come before the bare one.
-const TAB_FORMS: TabForm[] = [
-  [/^chat-card-(\d+)$/, ([id]) => ({chatCardId: Number(id)})],
-  [/^company-(\d+)-chat-(.+)$/s, ([id, linkedChatId]) => ({companyBasicId: Number(id), linkedChatId})],
-  [
-    /^company-(\d+)-report-(.+)$/s,
-    ([id, fileId = ''], context) => ({
-      companyBasicId: Number(id),
-      fileId,
-      reportKey: companyReportKey(Number(id), fileId, context),
-    }),
+/** The keys of each kind of tab, and what each tells for bringing the tab back. */
+const TAB_FORMS: Record<PanelTab['kind'], TabForm[]> = {
+  list: [[/^chat-card-(\d+)$/, ([id]) => ({chatCardId: Number(id)})]],
+  company: [
+    [/^company-(\d+)$/, ([id]) => ({companyBasicId: Number(id)})],
+    [/^company-(\d+)-chat-(.+)$/s, ([id, linkedChatId]) => ({companyBasicId: Number(id), linkedChatId})],
   ],
-  [/^company-(\d+)$/, ([id]) => ({companyBasicId: Number(id)})],
-  [
-    /^message-report-(.+)$/s,
-    ([messageId], {displayMessages}) => ({
-      messageId,
-      reportKey:
-        getMessageReportStorageKey(displayMessages.find(({id}) => String(id) === messageId)) || undefined,
-    }),
+  report: [
+    [
+      /^company-(\d+)-report-(.+)$/s,
+      ([id, fileId = ''], context) => ({
+        companyBasicId: Number(id),
+        fileId,
+        reportKey: companyReportKey(Number(id), fileId, context),
+      }),
+    ],
+    [
+      /^message-report-(.+)$/s,
+      ([messageId], {displayMessages}) => ({
+        messageId,
+        reportKey:
+          getMessageReportStorageKey(displayMessages.find(({id}) => String(id) === messageId)) || undefined,
+      }),
+    ],
+    [/^(report-key-.+)$/s, ([key = '']) => ({reportKey: parseReportKeyFromReportTabKey(key)})],
+    [/^chat-file-(.+)$/s, ([fileId]) => ({fileId})],
   ],
-  [/^(report-key-.+)$/s, ([key = '']) => ({reportKey: parseReportKeyFromReportTabKey(key)})],
-  [/^chat-file-(.+)$/s, ([fileId]) => ({fileId})],
-];
+};
 
 export function snapshotFromTab(tab: SidebarTab, context: SidebarContext): SidebarTabSnapshot {
   const {key, label, activeTextColor} = tab;
-  for (const [pattern, read] of TAB_FORMS) {
+  for (const [pattern, read] of Object.values(TAB_FORMS).flat()) {
     const found = pattern.exec(key);
     if (found) return {key, label, activeTextColor, ...read(found.slice(1), context)};
   }

@@ -1,4 +1,4 @@
-import {asItCame, aText, each, isRecord, orElse, recordOf} from '@/core/readers';
+import {asItCame, aText, each, isPresent, isRecord, orElse, recordOf} from '@/core/readers';
 import {oncePer} from '@/core/oncePer';
 import type {
   ChatCard,
@@ -53,36 +53,42 @@ const readChatCard = recordOf<ChatCard>({
   ...each(orElse(aText, ''), 'title', 'status', 'created_at', 'updated_at'),
 });
 
+type ActionType = MessageAction['type'];
+type ActionOf<Type extends ActionType> = Extract<MessageAction, {type: Type}>;
+
+/** How each kind of result is read from its entry; nothing where what it shows is missing. */
+const READERS: {[Type in ActionType]: (entry: Json, index: number) => ActionOf<Type> | undefined} = {
+  report: (entry, index) =>
+    withoutAbsent({
+      type: 'report',
+      index,
+      key: asOptionalText(entry.key),
+      name: asOptionalText(entry.name),
+      status: asOptionalText(entry.status),
+      created_at: asOptionalText(entry.created_at),
+      updated_at: asOptionalText(entry.updated_at),
+    }),
+  chat_card(entry, index) {
+    const card = readChatCard(entry.card);
+    return card && {type: 'chat_card', index, card};
+  },
+  company_basic(entry, index) {
+    const companyBasic = readCompanyBasic(entry.company_basic);
+    return companyBasic && {type: 'company_basic', index, companyBasic};
+  },
+  tendata: ({record}, index) => (Array.isArray(record) ? {type: 'tendata', index, record} : undefined),
+};
+
+const isActionType = (type: unknown): type is ActionType =>
+  typeof type === 'string' && Object.hasOwn(READERS, type);
+
 /** Reads one entry of a message's `actions`; nothing for "inquirer_reply" and anything unreadable. */
 export function parseMessageAction(text: string): MessageAction | undefined {
   const entry = parseEntry(text);
   if (!entry) return undefined;
   const index = entry.index === null ? 0 : Number(entry.index);
   if (!Number.isFinite(index)) return undefined;
-  switch (entry.type) {
-    case 'report':
-      return withoutAbsent({
-        type: 'report',
-        index,
-        key: asOptionalText(entry.key),
-        name: asOptionalText(entry.name),
-        status: asOptionalText(entry.status),
-        created_at: asOptionalText(entry.created_at),
-        updated_at: asOptionalText(entry.updated_at),
-      });
-    case 'chat_card': {
-      const card = readChatCard(entry.card);
-      return card && {type: 'chat_card', index, card};
-    }
-    case 'company_basic': {
-      const companyBasic = readCompanyBasic(entry.company_basic);
-      return companyBasic && {type: 'company_basic', index, companyBasic};
-    }
-    case 'tendata':
-      return Array.isArray(entry.record) ? {type: 'tendata', index, record: entry.record} : undefined;
-    default:
-      return undefined;
-  }
+  return isActionType(entry.type) ? READERS[entry.type](entry, index) : undefined;
 }
 
 type ParsedActions = readonly (MessageAction | undefined)[];
@@ -122,6 +128,19 @@ export function extractTendataActionsFromMessage(message: WithActions): TendataA
     .filter((action): action is TendataAction => action?.type === 'tendata')
     .sort((a, b) => a.index - b.index);
 }
+
+/** Which results of each kind an answer shows. Where several stand at one place, the kinds keep this order. */
+const SHOWN: Record<ActionType, (message: WithActions) => (MessageAction | undefined)[]> = {
+  report: message => [extractReportActionFromMessage(message)],
+  chat_card: message => [extractChatCardActionFromMessage(message)],
+  company_basic: extractCompanyBasicActionsFromMessage,
+  tendata: extractTendataActionsFromMessage,
+};
+
+export const extractShownActions = (message: WithActions): MessageAction[] =>
+  Object.values(SHOWN)
+    .flatMap(choose => choose(message))
+    .filter(isPresent);
 
 export type CollectedChatCard = {messageId: MessageId; chatId: number | undefined; card: ChatCard};
 

@@ -1,10 +1,11 @@
 import {act, renderHook} from '@testing-library/react-native';
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {recordedAnswer, recordedMessages} from '@/testing/recordedAnswer';
+import {recordedAnswer, recordedMessages, recordedPlaces} from '@/testing/recordedAnswer';
 import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServer';
 import {json, signIn} from '@/testing/testServer';
 import {serverNow} from '@/core/serverClock';
+import {parseActions} from '../actions/messageActions';
 import {createChatStore, unsentQuestions} from '../chatStore';
 import {composerDraftOf} from '../composerDrafts';
 import {createFixedSource} from '../messages/messageSource';
@@ -118,9 +119,9 @@ it('gives the whole answer once, however often the connection breaks', async () 
   }
   const messages = chat.getMessagesFromMemory(chatId);
   expect(messages.map(({actions: _cards, ...message}) => message)).toEqual(recordedMessages(chatId));
-  expect(messages[1]?.actions?.map(entry => (JSON.parse(entry) as {index: number}).index)).toEqual([
-    99999, 99999, 17, 17,
-  ]);
+  const results = parseActions(messages[1]?.actions);
+  expect(results).toHaveLength(Object.keys(recordedPlaces).length);
+  expect(Object.fromEntries(results.map(result => [result?.type, result?.index]))).toEqual(recordedPlaces);
   expect(chat.getSSEStreamState(chatId)).toEqual({isGenerating: false, currentMid: null});
 });
 
