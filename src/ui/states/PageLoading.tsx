@@ -2,14 +2,23 @@ import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useOwnHeader} from '../layout/ownHeader';
 import {palette} from '../tokens';
+import {isStartMarkShown} from './startMark';
 
 /** Most waits are over before this, and a spinner that only flashes makes them feel longer. */
 const SPINNER_DELAY_MS = 200;
 
+/** The spinners that show. A wait that takes over from another goes on with its spinner. */
+let shown = 0;
+
 export function PageLoading() {
   // The page that is on its way most likely has one: the frame's own would only flash.
   useOwnHeader();
-  const [isLate, setIsLate] = useState(false);
+  const [isLate, setIsLate] = useState(() => shown > 0 || isStartMarkShown());
+  useEffect(() => {
+    if (!isLate) return;
+    shown++;
+    return () => void shown--;
+  }, [isLate]);
   useEffect(() => {
     const timer = setTimeout(() => setIsLate(true), SPINNER_DELAY_MS);
     return () => clearTimeout(timer);
