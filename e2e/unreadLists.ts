@@ -42,7 +42,7 @@ export async function expectHonestList(page: Page, backend: BackendControls, lis
     await expect(says, name).toBeVisible();
     if (list.nothing) await expect(page.getByText(list.nothing).filter({visible: true}), name).toHaveCount(0);
     outage.remove();
-    // It may have healed by itself already.
+    // The list may have been read again by itself already, and the button be gone.
     await page
       .getByRole('button', {name: '重试'})
       .filter({visible: true})

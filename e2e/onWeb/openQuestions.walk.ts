@@ -67,7 +67,7 @@ test('a question is in its chat or in its composer, whenever the app is closed',
     backend.scriptAnswer(chatId, {steps: [{pause: 200}, {event: {type: 'f', v: '完'}}, {pause: 400}]});
     await page.reload();
     await openChat(page, name);
-    // On every other ride the line is dead.
+    // Every other time the question gets no answer.
     if (moment % 2) backend.hold(`POST /chats/${chatId}/messages`);
     await ask(page, `问题${moment}`);
     await page.waitForTimeout(moment * 200);

@@ -34,7 +34,7 @@ export function refusalText({data, status}: DownloadedFile): string {
     const error = member(JSON.parse(new TextDecoder().decode(data)), 'error');
     if (typeof error === 'string' && error) return error;
   } catch {
-    // A page, not the backend's answer.
+    // The body is some server's error page and not the backend's answer.
   }
   return `请求失败 (${status})`;
 }

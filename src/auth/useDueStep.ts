@@ -15,7 +15,7 @@ export function useDueStep(navigation: MobileNavigation | undefined, needsAddres
   const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
   const login = useLoginStore();
   const openPath = useSimpleNavigation(router => router.navigate);
-  // Once: signing in goes on from here by itself.
+  // Checked on arrival only: what changes later are the steps of this very sign-in.
   const isChecked = useRef(false);
 
   useEffect(() => {

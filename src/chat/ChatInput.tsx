@@ -107,7 +107,7 @@ export function ChatInput({
   const isReady = text.trim() !== '' && !isBusy && !isUploading && !isCreating;
   const canSend = isReady && !hasResume;
 
-  /** Of no concern to what stands in the composer: that is the next question. */
+  /** Sends this question and leaves the composer as it is: what stands there is the next one. */
   const send = (question: Question) => {
     if (isAdmin || isCreating) return;
     void sendQuestion(question);
@@ -117,7 +117,7 @@ export function ChatInput({
   const sendDraft = () => {
     if (isAdmin || isCreating) return;
     if (images.some(image => image.uploadStatus === 'failed')) return showError(UPLOAD_FAILED_TEXT);
-    // A question that came back may have brought more.
+    // An unsent question comes back with its images, which join those that are here already.
     if (images.length > MAX_CHAT_IMAGES) return showError(TOO_MANY_IMAGES_TEXT);
     noteSent(text);
     clearComposer(selectedId);

@@ -10,7 +10,7 @@ let stop: (() => void) | undefined;
 
 function start(): () => void {
   const timer = setInterval(tick, MINUTE_MS);
-  // Out of sight the timer may rest.
+  // Timers may stand still while the app is out of sight.
   const stopWatching = onReturnToFront(tick);
   return () => {
     clearInterval(timer);

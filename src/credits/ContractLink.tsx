@@ -8,7 +8,7 @@ import {MoreLink} from './MoreLink';
 export function ContractLink() {
   const contract = useCreditContext(credits => credits.wechatSubscription);
   const [isOpen, setIsOpen] = useState(false);
-  // Whoever ends it there still reads so.
+  // Ending the contract must not take away the dialog that tells of it.
   if (!isRunning(contract) && !isOpen) return null;
   return (
     <>

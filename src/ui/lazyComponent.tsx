@@ -40,7 +40,7 @@ export function lazyComponent<Props extends object>(
         () => setStatus('ready'),
         async (failure: unknown) => {
           console.warn('[navigation] Failed to load a page:', failure);
-          // The scripts of this version go with the next one.
+          // The site drops this version's scripts when it gets a new one. Then the page is loaded again.
           if (!(await loadNewVersion())) setStatus('failed');
         },
       );

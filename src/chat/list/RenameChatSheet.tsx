@@ -16,7 +16,7 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
   // Undefined until something is typed.
   const [draft, setDraft] = useState<string>();
   const [refusal, setRefusal] = useState<string>();
-  // The Enter key does not rest with the button.
+  // The button is disabled while the name is being stored; the Enter key has to be held back as well.
   const [, runAlone] = useOneAtATime();
   const name = draft ?? chat?.name ?? '';
   const isNamed = name.trim() !== '';

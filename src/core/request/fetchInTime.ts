@@ -36,7 +36,7 @@ export async function fetchInTime<Answer>(
   let giveUp = () => {};
   const silence = new Promise<never>((_, reject) => {
     giveUp = () => {
-      // First, since the abort has a word of its own.
+      // Before the abort, which would reject with an error of its own.
       reject(new TypeError('The server was silent for too long'));
       abort.abort();
     };

@@ -177,7 +177,7 @@ function ExportButton({companyIds}: {companyIds: number[]}) {
   const {Colors} = useThemeContext();
   const exportCompanies = useCustomerContext(customers => customers.exportSelectedCompanies);
   const [running, setRunning] = useState(0);
-  /** Where it takes several files. */
+  /** Such as "2/3", where an export takes several files. */
   const [progress, setProgress] = useState('');
   async function start() {
     setRunning(count => count + 1);

@@ -53,7 +53,7 @@ export function CompanyContacts({
 interface ContactGridProps {
   contacts: CompanyKeyContact[];
   surfaceBackground: string;
-  /** Something lies over them. */
+  /** The offer to unlock them lies over them. */
   isCovered?: boolean;
 }
 

@@ -13,7 +13,7 @@ import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerPro
 import type {ProspectCompany} from '@/state/customers/types';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 
-/** Whatever the number of contacts. */
+/** The price of one company's contacts, however many there are. */
 export const UNLOCK_POINTS = 50;
 
 /** "unclear": the answer to a payment was lost. */

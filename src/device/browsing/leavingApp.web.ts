@@ -1,5 +1,5 @@
 export function onLeavingApp(listener: () => void): () => void {
-  // A phone's browser may end a hidden page without a further word; a page that is loaded again tells only this.
+  // A phone's browser may end a hidden page without another event. A reload may raise only `pagehide`.
   const hear = () => document.visibilityState === 'hidden' && listener();
   document.addEventListener('visibilitychange', hear);
   window.addEventListener('pagehide', listener);

@@ -98,7 +98,7 @@ export function keepRowsPlace(
 
   const note = () => {
     timer = undefined;
-    // Out of sight it has no place.
+    // A hidden list has no height, and where it is scrolled to says nothing.
     if (scroller.clientHeight > 0) onMove(placeOf(scroller));
   };
   const noteAtRest = () => {

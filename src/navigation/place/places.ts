@@ -48,7 +48,7 @@ interface Book {
 }
 
 const STORED_AS = 'places';
-/** Nobody goes back further, and each may hold a whole record. */
+/** Nobody goes back further than this, and each entry may hold a whole record. */
 const MOST_ENTRIES = 50;
 const WRITE_DELAY_MS = 300;
 

@@ -49,7 +49,7 @@ function beginOpening(row: Element): Opening {
   const shown = shownMessageIds();
   // Back from a conversation that never came, the page still shows this one's own messages.
   const foreignMessageIds = new Set(shown.includes(lastMsgId) ? [] : shown);
-  // And that one may yet come, after this click.
+  // The page may still be fetching an earlier conversation, and show it after this click: its messages are foreign too.
   memory.lastMessageIds.forEach((id, other) => other !== cid && foreignMessageIds.add(id));
   memory.lastMessageIds.set(cid, lastMsgId);
   memory.opening = {

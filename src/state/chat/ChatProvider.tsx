@@ -31,7 +31,7 @@ export function ChatProvider({children}: PropsWithChildren) {
     }
     if (lastUserId.current && lastUserId.current !== userId) forgetChats(store);
     lastUserId.current = userId;
-    // No stream looks after a chat that has yet to be created.
+    // Streams bring back the questions of the other chats. The one that has yet to be created has none.
     unsentQuestions.restore(NEW_CHAT);
   }, [store, userId]);
 

@@ -39,7 +39,7 @@ type Held = {
   isRestored: Promise<void>;
 };
 
-/** So long the server's list may take. */
+/** A cut-off question shows after this time at the latest, though the server's list has not come. */
 const LIST_LATEST_MS = 3000;
 
 // Not with the cached messages: those give way when the device is full, and this is the only copy.

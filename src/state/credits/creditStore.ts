@@ -220,7 +220,7 @@ export function createCreditStore(): CreditStore {
       const {refreshCredit, refreshCreditDetail} = store.getState();
       await Promise.all([refreshCredit(), refreshCreditDetail()]);
       showToast(PAID_TEXTS[kind], 'success');
-      // Another membership makes others renewable.
+      // A new membership changes which ones can be renewed.
       if (kind === 'vip') await store.getState().refreshAllVipInfo();
     },
   });
@@ -321,7 +321,7 @@ export function createCreditStore(): CreditStore {
         }
         await Promise.all(Array.from({length: DELETIONS_AT_ONCE}, deleteInTurn));
         if (!isSignedIn(asker.userId)) return false;
-        // Together, or their sum would be seen to melt away.
+        // All in one step: one by one, their sum on the screen would count down.
         set({notifyMessages: get().notifyMessages.filter(({id}) => !gone.has(id))});
         if (gone.size === ids.length) return true;
         // One whose answer was lost, or that was read on another device, is gone all the same.

@@ -80,7 +80,7 @@ export function createPayments({ask, onPaid}: PaymentsOptions) {
     const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(order.asked, PAUSES_MS.length - 1)];
     order.timer = setTimeout(() => {
       order.asked += 1;
-      // Not after the answer, which may never come.
+      // Planned before the answer, which may never come.
       askLater(order);
       void check(order);
     }, pause);

@@ -139,12 +139,12 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
       if (isComplete && !(hasChanges && doubtsOthers)) return companies;
 
       list.set(companies);
-      // Where even the last of the newest is news, there may be more of them.
+      // Where none of the newest companies is held, the next pages may hold more new ones.
       const hasFoundKnown = held.size === 0 || first.rows.some(({id}) => held.has(id));
       if (!isWhole && hasFoundKnown) return undefined;
       const others = await readOthers(first);
       if (!others || !isWanted()) return null;
-      // What came or went meanwhile has moved companies from page to page, past the reading.
+      // Companies that came or went during the reading have moved others to pages that were read already.
       if (others.total !== first.total && readings < MOST_READINGS) return read(readings + 1);
       const left = list
         .get()

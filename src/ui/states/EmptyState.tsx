@@ -32,7 +32,7 @@ export function EmptyState({phase, text, onRetry}: EmptyStateProps) {
     try {
       await onRetry();
     } catch {
-      // The phase tells how it ended.
+      // The store has set the phase to 'failed', which shows below.
     } finally {
       if (isMounted.current) setIsRetrying(false);
     }

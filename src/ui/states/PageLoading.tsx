@@ -11,7 +11,7 @@ const SPINNER_DELAY_MS = 200;
 let shown = 0;
 
 export function PageLoading() {
-  // The page that is on its way most likely has one: the frame's own would only flash.
+  // Most pages bring a header of their own. The frame's would only flash before it.
   useOwnHeader();
   const [isLate, setIsLate] = useState(() => shown > 0 || isStartMarkShown());
   useEffect(() => {

@@ -131,7 +131,7 @@ export function createMessageLoader(
     const startedIn = session;
     const atStart = lists.get(chatId);
     const after = isWholeWanted ? undefined : knownUntil(chatId);
-    // What stands before is known, and takes no part.
+    // The answer begins behind `after`. The messages up to there stay as they are.
     const before = new Set(
       after === undefined
         ? []

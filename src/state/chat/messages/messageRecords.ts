@@ -57,7 +57,7 @@ function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
   FILLED_FIRST.filter(name => !loaded[name] && held[name]).forEach(keep);
   if (!loaded.quotes) keep('quotes');
   if (held.interrupts?.some(question => question?.is_refused)) {
-    // Only this device knows of a refusal.
+    // The server's list does not say that an answer to a question was refused.
     kept.interrupts = loaded.interrupts?.map((question, place) =>
       question && held.interrupts?.[place]?.is_refused ? {...question, is_refused: true} : question,
     );

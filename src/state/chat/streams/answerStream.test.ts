@@ -222,7 +222,7 @@ it('lets three chats at most hold a connection, and gives each of the others its
     server.last.send(confirmation, `${id}`);
     await wait();
   }
-  // The one in view and the newest.
+  // The chat in view and the two newest ones are connected.
   expect(open()).toEqual([0, 3, 4]);
   await wait(10_000);
   expect(open()).toEqual([0, 4, 1]);

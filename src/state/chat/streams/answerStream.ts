@@ -437,7 +437,7 @@ function readRefusal(status: number, body: string): Refusal {
   try {
     told = JSON.parse(body);
   } catch {
-    // A page, or nothing: the status alone speaks.
+    // The body is empty or an error page, so only the status counts.
   }
   if (Number(fieldsOf(told).code) === NOT_ENOUGH_POINTS) return {reason: notePointsRefusal(), isFinal: true};
   if (status === 404) return {reason: CHAT_GONE_TEXT, isFinal: true};
