@@ -34,7 +34,7 @@ test('the card takes a number and its code by keyboard alone', async ({page, bac
   await page.getByLabel('验证码').fill('000000');
   await expect(page.getByText('验证码错误')).toBeVisible();
   await button(page, '返回修改手机号').click();
-  await expect(field).toHaveValue('');
+  await expect(field).toHaveValue('13800138000');
   await expect(page.getByText('验证码错误')).toBeHidden();
 
   await button(page, '邮箱登录').click();

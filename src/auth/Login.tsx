@@ -4,8 +4,8 @@ import {useCrossPlatformEvent} from '@/core/eventBus';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
-import {BLANK_FORM, type LoginMethod} from '@/state/login/contact';
-import {useLoginContext} from '@/state/login/LoginProvider';
+import {BLANK_FORM} from '@/state/login/contact';
+import {useLoginStore} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {palette} from '@/ui/tokens';
@@ -17,17 +17,18 @@ import {EnvelopeIcon, HandsetIcon} from './icons';
 export function Login({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const goTo = useGoTo(navigation);
-  const setLoginMethod = useLoginContext(login => login.setLoginMethod);
-  const setLoginForm = useLoginContext(login => login.setLoginForm);
+  const login = useLoginStore();
 
   // This screen lies under all of signing in, so it takes the others with it.
   useCrossPlatformEvent('session:shared', () => navigation?.reset({index: 0, routes: [{name: 'MainTabs'}]}), [
     navigation,
   ]);
 
-  function handleMobileLoginButton(method: LoginMethod) {
+  function handleMobileLoginButton(method: 'phone' | 'email') {
+    const {loginForm, setLoginMethod, setLoginForm} = login.getState();
     setLoginMethod(method);
-    setLoginForm(BLANK_FORM);
+    // A start that broke off goes on with its number.
+    setLoginForm({...BLANK_FORM, [method]: loginForm[method]});
     goTo(DESTINATIONS.loginForm);
   }
 

@@ -63,12 +63,16 @@ beforeEach(async () => {
   server = new TestServer();
 });
 
-it('takes the chosen way in with an empty form', async () => {
+it('takes the chosen way in with what was typed there before', async () => {
   show(<Login navigation={navigation} />);
-  await form('phone', {email: 'a@b.co'});
+  await form('phone', {email: 'a@b.co', phone: '138'});
   fireEvent.press(screen.getByText('邮箱登录'));
   expect(navigation.navigate).toHaveBeenCalledWith('LoginForm');
-  expect(login).toMatchObject({loginMethod: 'email', loginForm: {email: ''}, agreedToTerms: true});
+  expect(login).toMatchObject({
+    loginMethod: 'email',
+    loginForm: {email: 'a@b.co', phone: ''},
+    agreedToTerms: true,
+  });
 });
 
 it('types its greeting without drawing anything else', async () => {

@@ -12,10 +12,14 @@ export function CodeStep() {
   const handleLogin = useLoginContext(login => login.handleLogin);
   const leaveScreen = useLoginContext(login => login.leaveScreen);
   const setStep = useLoginContext(login => login.setDesktopLoginStep);
+  const {email, phone} = useLoginContext(login => login.loginForm);
+  const changeLoginForm = useLoginContext(login => login.changeLoginForm);
 
   function handleDesktopBackToEmailPhone() {
     leaveScreen();
     setStep('emailPhone');
+    // To be corrected, or sent on as it was.
+    changeLoginForm({email, phone});
   }
 
   return (
