@@ -3,8 +3,8 @@ import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {addToComposer, NEW_CHAT} from '@/state/chat/composerDrafts';
-import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import {addToComposer} from '@/state/chat/composerDrafts';
+import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 
 /** Opens the chats that other screens ask for, with what they want in the composer. */
 export function useComposerIntents(isActive: boolean): void {

@@ -1,9 +1,8 @@
 import {useCallback, useDeferredValue, useState, useSyncExternalStore} from 'react';
 import {useChatStore} from '@/state/chat/ChatProvider';
+import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import type {ChatId, MessageId} from '@/state/chat/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-
-const NEW_CHAT = -1;
 
 const IDLE = {isGenerating: false, currentMid: null};
 

@@ -3,8 +3,8 @@ import type {StoreApi} from 'zustand';
 import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {keepFresh} from '@/state/freshness/freshness';
-import {NEW_CHAT} from './askedQuestions';
 import {checkOpenChats, createChatStore, endSession, forgetChats, unsentQuestions} from './chatStore';
+import {NEW_CHAT} from './messages/messageRecords';
 import type {ChatContextValue} from './types';
 
 const ChatContext = createContext<StoreApi<ChatContextValue> | null>(null);

@@ -1,6 +1,7 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {MessageLists} from './messages/messageLists';
+import {NEW_CHAT} from './messages/messageRecords';
 import {buildResumeRequest} from './streams/streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
 import {isAmong, type UnsentQuestion, type UnsentQuestions} from './unsentQuestions';
@@ -10,8 +11,6 @@ type Surroundings = {
   unsent: UnsentQuestions;
   refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
 };
-
-export const NEW_CHAT = -1;
 
 export type AskedQuestions = ReturnType<typeof createAskedQuestions>;
 

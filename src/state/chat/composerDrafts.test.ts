@@ -4,9 +4,9 @@ import {
   changeComposerDraft,
   composerDraftOf,
   moveNewChatDraft,
-  NEW_CHAT,
   type ComposerImage,
 } from './composerDrafts';
+import {NEW_CHAT} from './messages/messageRecords';
 
 const nordwind = {type: 'company_basic' as const, id: 9, display_name: 'Nordwind'};
 const image = (name: string, uploadStatus: ComposerImage['uploadStatus'], uri = `file:///${name}`) => ({

@@ -3,7 +3,7 @@ import {aText, isRecord, listOf, needed, oneOf, orElse, recordOf, rowsOf, type R
 import {objectAddress} from '@/core/request/objectPath';
 import type {PickedImage} from '@/device/media/pickImage';
 import {composerQuoteKey, mergeComposerQuotes} from './composerQuotes';
-import {isCreatedChat} from './messages/messageRecords';
+import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
 
@@ -57,8 +57,7 @@ const drafts = createDrafts<ComposerDraft>('chat', value =>
 );
 
 /** The chat that has yet to be created has a draft, too. */
-export const NEW_CHAT = 'new';
-const placeOf = (chatId: ChatId) => (isCreatedChat(chatId) ? chatId : NEW_CHAT);
+const placeOf = (chatId: ChatId) => (isCreatedChat(chatId) ? chatId : 'new');
 
 export const composerDraftOf = (chatId: ChatId): ComposerDraft => drafts.read(placeOf(chatId)) ?? EMPTY;
 

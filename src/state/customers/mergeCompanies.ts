@@ -1,14 +1,5 @@
+import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import type {ProspectCompany} from './types';
-
-type Field = keyof ProspectCompany;
-
-const areEqual = (a: unknown, b: unknown) => a === b || JSON.stringify(a) === JSON.stringify(b);
-
-/** The fresh record over the held one; the held one itself when that says it all, so that its row is not drawn again. */
-function layOver(held: ProspectCompany, fresh: ProspectCompany): ProspectCompany {
-  const hasNews = (Object.keys(fresh) as Field[]).some(field => !areEqual(held[field], fresh[field]));
-  return hasNews ? {...held, ...fresh} : held;
-}
 
 /**
  * Lays fresh records over those of the list. Every known company keeps its place and what the fresh record
@@ -19,8 +10,8 @@ export function mergeCompanies(companies: ProspectCompany[], fresh: readonly Pro
   const merged = companies.map(company => {
     const news = freshById.get(company.id);
     freshById.delete(company.id);
-    return news ? layOver(company, news) : company;
+    return news ? keepIfSame({...company, ...news}, company) : company;
   });
-  const hasNews = freshById.size > 0 || merged.some((company, place) => company !== companies[place]);
-  return hasNews ? [...merged, ...freshById.values()] : companies;
+  const next = [...merged, ...freshById.values()];
+  return hasSameRows(next, companies) ? companies : next;
 }

@@ -24,7 +24,7 @@ export function createMessageLists() {
   const lists = new Map<string, ChatMessage[]>();
   const listeners = new Map<string, Set<Listener>>();
   const reaches = new Map<string, Reach>();
-  // What still speaks of them, a stream or a list that was under way, does not bring them back.
+  // Kept by id: a stream or a list that was under way may still bring a deleted message.
   const deleted = new Map<string, Set<string>>();
 
   function withoutDeleted(chatId: ChatId, messages: ChatMessage[]): ChatMessage[] {

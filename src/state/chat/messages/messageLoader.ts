@@ -64,8 +64,6 @@ function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[], isFirst
   return !isFirstList || last.thinking === true;
 }
 
-export type MessageLoader = ReturnType<typeof createMessageLoader>;
-
 /** Brings messages into memory: from the device at once, from the server as the truth behind it. */
 export function createMessageLoader(
   lists: MessageLists,

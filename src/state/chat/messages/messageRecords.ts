@@ -7,6 +7,9 @@ import type {ChatId, ChatMessage} from '../types';
 /** One key for everything that is kept per chat: events and routes carry the id as text. */
 export const chatKey = (chatId: ChatId): string => String(chatId);
 
+/** The id of a chat that has yet to be created. */
+export const NEW_CHAT = -1;
+
 /** -1 and 0 stand for a chat that does not exist yet. */
 export const isCreatedChat = (chatId: ChatId | null | undefined): chatId is ChatId =>
   isPresent(chatId) && Number(chatId) > 0;

@@ -51,8 +51,6 @@ type Surroundings = {
 /** The backend's own word against a request. */
 type Refusal = {reason: string; isFinal: boolean};
 
-export type AnswerStreams = ReturnType<typeof createAnswerStreams>;
-
 /**
  * The answer streams of all chats, whatever is on the screen. Each chat has one at most, and a few hold a connection;
  * `standing.ts` tells where a stream can stand and what takes it elsewhere.
@@ -295,8 +293,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const {movedAt} = chat;
     chat.listBefore ??= lists.get(chat.chatId);
     // A question that the server has already is not asked twice, only followed.
-    const wanted = request.isResume ? request : chat.questions.withoutRepeating(request);
-    void Promise.all([wanted, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
+    const checked = request.isResume ? request : chat.questions.withoutRepeating(request);
+    void Promise.all([checked, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
       if (wanted && chat.unsentRequest === request) chat.unsentRequest = wanted;
       if (chat.movedAt !== movedAt) console.log('[SSE] Stream start cancelled for chat', chat.chatId);
       else if (wanted) connect(chat, wanted, deviceHeaders);
