@@ -249,3 +249,36 @@ test('applications are decided by their contact, and searched from the first pag
   await expect(page.getByText('加载注册信息失败')).toBeVisible();
   await expect(row(page, 'b@x.cn')).toBeVisible();
 });
+
+test('a right that is taken away elsewhere closes the page that it opened', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {leader, li} = foundTeam(backend);
+  const {memberships} = backend.state;
+  const roleOf = (userId: string) => memberships.find(({user_id}) => user_id === userId)!;
+  roleOf(leader).user_role = 'admin';
+  roleOf(li).user_role = 'super_admin';
+  const page = await openSignedIn('/team');
+  await expect(row(page, 'wang')).toBeVisible();
+  roleOf(leader).user_role = 'member';
+  await row(page, 'wang').getByRole('button', {name: '移除'}).click();
+  await page.getByRole('dialog').getByRole('button', {name: '移除', exact: true}).click();
+  await expect(page.getByText('您的团队管理权限已取消')).toBeVisible();
+  await expect(page).toHaveURL('/chat');
+  await page.goto('/team/points');
+  await expect(page.getByText('仅团队管理员可以查看')).toBeVisible();
+  await expect(page).toHaveURL('/chat');
+});
+
+test('an invitation that was answered elsewhere takes its question away', async ({backend, openSignedIn}) => {
+  const {leader} = foundTeam(backend);
+  const membership = backend.state.memberships.find(({user_id}) => user_id === leader)!;
+  Object.assign(membership, {user_role: 'member', status: 'pending'});
+  const page = await openSignedIn('/chat');
+  await expect(page.getByText('您被邀请进入团队海贸', {exact: false})).toBeVisible();
+  membership.status = 'active';
+  await button(page, '接受').click();
+  await expect(page.getByText('您已加入该团队')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});

@@ -39,6 +39,22 @@ const LISTS: ListAtDesk[] = [
     nothing: /今天可以帮你做点什么/,
     row: /球阀/,
   },
+  {
+    name: 'members',
+    path: '/team',
+    request: 'GET /organization/:id/users',
+    open: there,
+    nothing: '暂无团队成员',
+    row: '陈思齐',
+  },
+  {
+    name: "the team's ledger",
+    path: '/team/points',
+    request: 'GET /organization/:id/points/details',
+    open: there,
+    nothing: /暂无积分明细|共 0 条/,
+    row: '去原对话查看',
+  },
 ];
 
 for (const {path, ...list} of LISTS) {

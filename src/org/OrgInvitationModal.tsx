@@ -28,9 +28,12 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
 
   const answer = (action: InvitationAnswer) =>
     run(async () => {
-      if (!(await respond(orgId, {action}))) return showError(reasonOr('操作失败，请稍后重试'));
-      await refreshUserInfo().catch(() => undefined);
-      onCompleted();
+      const isAnswered = await respond(orgId, {action});
+      const reason = reasonOr('操作失败，请稍后重试');
+      const user = await refreshUserInfo().catch(() => undefined);
+      if (isAnswered) onCompleted();
+      // An invitation that no longer stands goes away with a word of its own.
+      else if (!user || (user.org_status === 'pending' && user.org_id === orgId)) showError(reason);
     });
 
   return (
