@@ -27,7 +27,7 @@ export function Login({navigation}: {navigation?: MobileNavigation}) {
   function handleMobileLoginButton(method: 'phone' | 'email') {
     const {loginForm, setLoginMethod, setLoginForm} = login.getState();
     setLoginMethod(method);
-    // A start that broke off goes on with its number.
+    // The number or address of a sign-in that was broken off is still in its field.
     setLoginForm({...BLANK_FORM, [method]: loginForm[method]});
     goTo(DESTINATIONS.loginForm);
   }

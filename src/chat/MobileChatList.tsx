@@ -99,7 +99,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         data={rows}
         keyExtractor={idOf}
         renderItem={renderConversationItem}
-        // A browser tells of no drag.
+        // Not `onScrollBeginDrag`: browsers tell of no drag.
         onScrolled={closeRow}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"

@@ -9,7 +9,7 @@ export async function getSecureItem(key: string): Promise<string | null> {
   const kept = known.get(key);
   if (kept !== undefined) return kept;
   const value = await SecureStore.getItemAsync(key);
-  // A write that came in between knows better.
+  // A value that was written during the read is the newer one.
   if (!known.has(key)) known.set(key, value);
   return known.get(key) ?? null;
 }

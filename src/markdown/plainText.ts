@@ -17,7 +17,7 @@ function textOfRuns(nodes: readonly InlineNode[]): string {
     let part: string;
     if (node.type === 'link') part = withAddress(textOfRuns(node.children), node.url);
     else part = 'children' in node ? textOfRuns(node.children) : node.value;
-    // Without its line, an old price would run into the new one.
+    // Without the line through it, an old price would run into the new one.
     const isDeleted = node.type === 'delete';
     if ((wasDeleted || isDeleted) && /\d$/.test(text) && /^\d/.test(part)) text += ' ';
     text += part;

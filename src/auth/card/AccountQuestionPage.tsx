@@ -8,7 +8,7 @@ import {GeneralModal} from '@/ui/layers/GeneralModal';
 export function AccountQuestionPage({question}: {question: AccountQuestion}) {
   const {Colors} = useThemeContext();
   const {present, linked, answer} = question;
-  // The back key leaves this page as well.
+  // Leaving the page by the back key means no.
   useEffect(() => () => answer(false), [answer]);
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>

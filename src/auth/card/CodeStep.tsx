@@ -18,7 +18,7 @@ export function CodeStep() {
   function handleDesktopBackToEmailPhone() {
     leaveScreen();
     setStep('emailPhone');
-    // To be corrected, or sent on as it was.
+    // The address stays in its field, where it can be corrected.
     changeLoginForm({email, phone});
   }
 

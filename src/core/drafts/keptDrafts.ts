@@ -83,7 +83,7 @@ export async function loadDrafts(userId: string | undefined): Promise<void> {
   if (isFollowing && (userId === undefined || userId === ownerId)) return;
   follow();
   ownerId = userId;
-  // It was the former user's.
+  // What has not been written yet is the former user's.
   unwritten.clear();
   try {
     const keys = (await getGlobalStorageManager().getAllKeys())

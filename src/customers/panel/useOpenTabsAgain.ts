@@ -14,7 +14,7 @@ export function useOpenTabsAgain(name: string, panel: PanelStore): void {
     [isOpen, tabs, activeKey],
   );
   useOpenThing(name, open, {
-    // Closed, it slides out with its tabs.
+    // A panel that closes keeps its tabs, since they show while it slides out.
     show: ({key: _key, isFirst: _isFirst, ...shown}) =>
       panel.setState(shown.isOpen ? shown : {isOpen: false}),
     isInPlaceOf: before => isOpen && before.isOpen && !tabs.some(({key}) => key === before.activeKey),

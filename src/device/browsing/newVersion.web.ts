@@ -12,7 +12,7 @@ export async function loadNewVersion(): Promise<boolean> {
     const answer = await fetch('/', {cache: 'no-store'});
     const page = await answer.text();
     const isOutdated = answer.ok && version.split(' ').some(path => !page.includes(path));
-    // Once: a server may give out the old page still.
+    // Only once for each version: a server that still gives out the old page would have it loaded for ever.
     if (!isOutdated || sessionStorage.getItem(LEFT_VERSION) === version) return false;
     sessionStorage.setItem(LEFT_VERSION, version);
   } catch {

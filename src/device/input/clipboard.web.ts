@@ -19,7 +19,7 @@ export function offerToCopy(reason: string, text: string): boolean {
     prompt(reason, text);
     return true;
   } catch {
-    // A desktop shell has the function, but no box behind it.
+    // A desktop shell has `prompt`, but it throws instead of showing a box.
     return false;
   }
 }

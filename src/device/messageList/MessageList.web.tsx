@@ -82,7 +82,7 @@ export function MessageList<Row>({
     </div>
   );
   if (!onPullAtOldest) return list;
-  // What the pull has started shows in the header.
+  // Never "refreshing": the header shows what the pull has started.
   return (
     <PullControl refreshing={false} onRefresh={onPullAtOldest} color="#9ca3af">
       {list}

@@ -13,7 +13,7 @@ export function letSpaceKeyPress(): void {
     event => {
       const {key, target} = event;
       if (!(target instanceof HTMLElement) || !isPressedBy(key, target)) return;
-      // The page would scroll.
+      // The space key would scroll the page.
       event.preventDefault();
       target.click();
     },

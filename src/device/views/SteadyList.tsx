@@ -13,7 +13,7 @@ export function SteadyList<Row>({question, onScrolled, ref, ...list}: SteadyList
   return (
     <FlatList
       {...list}
-      // The toolkit's lists drop the other spelling.
+      // The toolkit's lists do not pass `aria-label` on.
       accessibilityLabel={list['aria-label']}
       ref={own}
       scrollEventThrottle={16}

@@ -113,7 +113,7 @@ function checkHeight() {
   // A low drawing stands in a higher box, which would scroll in a frame of the drawing's height.
   if (height > 0) send({type: 'diagramHeight', height: Math.max(height + 64, document.body.offsetHeight)});
 }
-// The app shows it where no page can be drawn.
+// The app shows this picture where it cannot show the page, as in a shared image.
 function sendPicture() {
   const drawing = findDrawing();
   if (!drawing) return;

@@ -45,7 +45,7 @@ export function blockMaths(state: StateBlock, startLine: number, endLine: number
   if (silent) return true;
   let line = startLine + 1;
   while (line < endLine && !/^\$\$\s*$/.test(lineAt(line))) {
-    // The box around it ends.
+    // A line with less indent ends the list or quotation around the formula.
     if (!state.isEmpty(line) && (state.sCount[line] ?? 0) < state.blkIndent) break;
     line++;
   }

@@ -112,7 +112,7 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(cell: MeasuredCell
       style={[
         ruleBelow(cell),
         {alignItems: getTableAlignItems(align)},
-        // Without the rule below it.
+        // The height does not count the rule below the cell.
         height !== undefined && {minHeight: height, boxSizing: 'content-box'},
       ]}
     >

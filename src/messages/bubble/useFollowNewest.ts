@@ -15,6 +15,6 @@ export function useFollowNewest(
     if (!isFollowing || now - lastScrollAt.current <= SCROLL_SPACING_MS) return;
     lastScrollAt.current = now;
     listRef?.current?.scrollToNewest();
-    // Every new piece of the texts counts, though none is read.
+    // The texts are not read here, but each new piece of them has to scroll the list.
   }, [message, status, isFollowing, listRef]);
 }

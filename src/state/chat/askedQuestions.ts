@@ -49,7 +49,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       text: (waitingMessageId && message) || '',
       quotes: quotes ?? [],
       files: files ?? [],
-      // Asked again, it may be there from the first time.
+      // A question that is asked again may have reached the server the first time.
       askedAfter: former ? former.askedAfter : before.findLast(id => typeof id === 'number'),
     };
   }
@@ -57,7 +57,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
   function giveBack(request: ChatStreamRequest, reason: string, isRefused = false): UnsentQuestion {
     const question = questionOf(request);
     lists.updateMessages(chatId, messages => withdraw(messages, request, isRefused));
-    // Of a chat that was made for it nothing is left.
+    // A chat that was made for a refused question is removed with it.
     const isChatLeft = !(isRefused && request.isFirstQuestion);
     if (!isChatLeft) emitCrossPlatformEvent('chat:firstQuestionRefused', {chatId});
     unsent.add(isChatLeft ? chatId : NEW_CHAT, question, reason);
@@ -71,7 +71,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     returned = returned.filter(question => !arrived.includes(question));
     for (const question of arrived) {
       unsent.withdraw(chatId, question);
-      // Nor what he has asked again since.
+      // The user may have asked the same again meanwhile. That is not asked twice.
       const repeated = [...unconfirmed.keys()].filter(({message}) => message === question.text);
       repeated.forEach(settle);
       lists.updateMessages(chatId, messages =>

@@ -126,7 +126,7 @@ const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
   if (!interrupts?.length || !ANSWER_TYPES.has(type)) return false;
   const last = interrupts.findLast(Boolean);
   if (!last || last.resume_value || last.is_refused) return false;
-  // So would a question that offers no way to answer it.
+  // A question that offers no way to answer it would block the composer, too.
   return Boolean(last.options?.length || last.allow_text_input || last.allow_reject);
 };
 

@@ -419,7 +419,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     forget(chatId?: ChatId): void {
       for (const chat of chatId === undefined ? chats.values() : [chatOf(chatId)]) {
         stopGlobalSSEStream(chat);
-        // Now, while his messages are still here to go with it.
+        // Written now, so that it is removed together with the messages.
         chat.pendingText.flush();
         chat.listBefore = undefined;
         chat.questions.forget();
