@@ -16,6 +16,16 @@ const TYPES: Record<string, string> = {
   '.ico': 'image/x-icon',
 };
 
+/**
+ * What the web build's own server must send, too: no other site may show the app inside its pages, no file is run as
+ * what it does not claim to be, and other sites learn no address of ours beyond the host.
+ */
+const PROTECTION = {
+  'Content-Security-Policy': "frame-ancestors 'self'",
+  'X-Content-Type-Options': 'nosniff',
+  'Referrer-Policy': 'strict-origin-when-cross-origin',
+};
+
 function isFile(path: string): boolean {
   try {
     return statSync(path).isFile();
@@ -53,6 +63,7 @@ export function serveFolder(
   {pages = {}, script}: SiteOptions = {},
 ): Promise<Site> {
   const server = createServer((request, response) => {
+    for (const [name, value] of Object.entries(PROTECTION)) response.setHeader(name, value);
     const path = pathOf(request.url);
     const sendPage = (page: string) =>
       void response.writeHead(200, {'Content-Type': TYPES['.html'], 'Cache-Control': 'no-cache'}).end(page);

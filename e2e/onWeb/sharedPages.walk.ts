@@ -59,8 +59,13 @@ test('a link that shows nothing says why', async ({page, backend}) => {
     await expect(page.getByText(text, {exact: true})).toBeVisible();
   }
 
+  const {path: conversation} = sharedCheck(backend);
+  backend.state.sharings.all()[0]!.message_ids = [];
+  await page.goto(conversation);
+  await expect(page.getByText('分享的消息已被删除')).toBeVisible();
+
   backend.fail('GET /sharing', {dropConnection: true});
-  await page.goto(sharedCheck(backend).path);
+  await page.goto(conversation);
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible();
 });
 

@@ -66,6 +66,11 @@ test("a mail's links open beside the app, and none leads the app away", async ({
   await body.getByText('Terms').click();
   await expect(body.getByText('The end')).toBeInViewport();
   await expect(page).toHaveURL('/email');
+
+  const {account_id} = mails[0]!;
+  backend.state.mails.insert({account_id, subject: 'Mail 0', date: new Date().toISOString()});
+  await page.getByRole('button', {name: '收件箱'}).click();
+  await expect(mailRow(page, 0)).toBeVisible();
 });
 
 test('reads on by a page for each visit to the end, and asks once for each move while that fails', async ({

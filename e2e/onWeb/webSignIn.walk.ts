@@ -178,7 +178,7 @@ test.describe("in a phone's browser", () => {
     const site = new URL(page.url()).origin;
     backend.clearRequests();
     await page.goto(buildAuthenticatedWebUrl(session, 'customer', site));
-    await expect(page.getByText(/您当前登录的账号是 .+，而此链接会登录另一个账号 .*861/)).toBeVisible();
+    await expect(page.getByText(/当前账号：.+\s+链接中的账号：.*861/)).toBeVisible();
     await button(page, '留在当前账号').click();
     await expect(page).toHaveURL('/customer');
     await expect(page.getByText('潜客列表')).toBeVisible();

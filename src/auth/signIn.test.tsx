@@ -141,7 +141,13 @@ it('signs in with the sixth digit, and tells why a code is refused', async () =>
   typeCode('123457');
   expect(await screen.findByText('登录失败')).toBeTruthy();
 
+  server.replyWith({...session, expires_at: 1_000_000_000});
+  typeCode('123456');
+  expect(await screen.findByText(/本机时间不正确/)).toBeTruthy();
+  expect(signedInAs).toBeUndefined();
+
   server.replyWith(session);
+  typeCode('12345');
   typeCode('123458');
   await waitFor(() => expect(signedInAs).toBe('u1'));
   expect(navigation.reset).not.toHaveBeenCalled();

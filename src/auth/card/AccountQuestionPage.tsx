@@ -16,7 +16,12 @@ export function AccountQuestionPage({question}: {question: AccountQuestion}) {
         visible
         type="confirm"
         title="是否切换账号？"
-        description={`您当前登录的账号是 ${present}，而此链接会登录另一个账号 ${linked}。如果不是您本人的账号，请不要切换：之后输入的内容都会保存到该账号中。`}
+        description={[
+          `当前账号：${present}`,
+          `链接中的账号：${linked}`,
+          '',
+          '如果后者不是您本人的账号，请不要切换：之后输入的内容都会保存到该账号中。',
+        ].join('\n')}
         confirmText="留在当前账号"
         onConfirm={() => answer(false)}
         cancelText="切换账号"

@@ -66,6 +66,13 @@ describe('the request', () => {
     expect(read.mock.calls.filter(([key]) => key === '@quenmark/device-id').length).toBeLessThan(2);
   });
 
+  it('takes another device id for one that no header can carry', async () => {
+    clearDeviceInfoCache();
+    await AsyncStorage.setItem('@quenmark/device-id', '损坏');
+    await apiCall('/x');
+    expect(server.last?.headers['X-Device-Id']).toMatch(/^[!-~]+$/);
+  });
+
   it('reads the device store at most four times per call', async () => {
     const store = jest.mocked(AsyncStorage.getItem).mockClear();
     const keys = jest.mocked(SecureStore.getItemAsync).mockClear();

@@ -11,6 +11,8 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
   const {Colors} = useThemeContext();
   const openEmail = useEmailContext(email => email.openEmail);
   const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
+  // Else the column of mailboxes tells what is wrong.
+  const hasAccount = useEmailContext(email => email.selectedEmailAccount !== null);
   const {phase, readAgain} = useRowsPhase();
   const name = folder ? decodeImapUtf7(folder.name) : '邮件';
   const footer = isLoadingMore ? (
@@ -30,7 +32,7 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
       </Text>
       {(isLoading || isLoadingFolders) && mails.length === 0 ? (
         <StatusLine isBusy isStacked text="加载中..." fontSize={13} style={styles.waiting} />
-      ) : phase === 'failed' && mails.length === 0 ? (
+      ) : phase === 'failed' && hasAccount && mails.length === 0 ? (
         <EmptyState phase={phase} text="" onRetry={readAgain} />
       ) : (
         <MailRows

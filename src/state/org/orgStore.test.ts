@@ -37,6 +37,16 @@ beforeEach(async () => {
 
 const LOADS = ['/organization/7', '/organization/7/users?page=1&page_size=100'];
 
+it('takes no object for a role or a status, which are drawn as texts', async () => {
+  const odd = {user_id: 'u1', user_role: {name: 'admin'}, status: ['active']};
+  server.replyWith((request: SentRequest) =>
+    request.path.includes('/users') ? Response.json({items: [odd]}) : serve(request),
+  );
+  org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 7), refreshCredit});
+  await settle();
+  expect(state().members.map(({user_role, status}) => [user_role, status])).toEqual([[undefined, undefined]]);
+});
+
 it.each([
   ['together', [userOf('u1', 7)]],
   ['one after the other', [null, userOf('u1', 7)]],
