@@ -2,6 +2,7 @@ import {spawn} from 'node:child_process';
 import {createHash} from 'node:crypto';
 import {existsSync, readFileSync, readdirSync, statSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
+import {joinScripts} from './firstLoad.ts';
 
 const ROOT = join(import.meta.dirname, '..');
 
@@ -59,6 +60,7 @@ const SOURCES = [
   'app.config.ts',
   '.env.production',
   'babel.config.cjs',
+  'scripts/firstLoad.ts',
   'package.json',
   'package-lock.json',
 ];
@@ -101,6 +103,7 @@ export async function buildApp(
   child.stderr?.on('data', chunk => output.push(String(chunk)));
   const code = await new Promise(resolve => child.on('close', resolve));
   if (code !== 0) throw new Error(`The ${name} build failed.\n${output.join('')}`);
+  if (build.platform === 'web') joinScripts(folder);
   writeFileSync(stamp, sources);
   return folder;
 }
