@@ -2,7 +2,7 @@ import {spawn} from 'node:child_process';
 import {createHash} from 'node:crypto';
 import {existsSync, readFileSync, readdirSync, statSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
-import {joinScripts} from './firstLoad.ts';
+import {joinScripts, preloadPages} from './firstLoad.ts';
 
 const ROOT = join(import.meta.dirname, '..');
 
@@ -103,7 +103,10 @@ export async function buildApp(
   child.stderr?.on('data', chunk => output.push(String(chunk)));
   const code = await new Promise(resolve => child.on('close', resolve));
   if (code !== 0) throw new Error(`The ${name} build failed.\n${output.join('')}`);
-  if (build.platform === 'web') joinScripts(folder);
+  if (build.platform === 'web') {
+    joinScripts(folder);
+    preloadPages(folder);
+  }
   writeFileSync(stamp, sources);
   return folder;
 }

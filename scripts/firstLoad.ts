@@ -1,6 +1,7 @@
 import {createHash} from 'node:crypto';
 import {readdirSync, readFileSync, rmSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
+import {AUTH_CONFIG, NAVIGATION_ROUTES} from '../src/core/constants.ts';
 
 const SCRIPTS = '/_expo/static/js/web/';
 
@@ -99,4 +100,51 @@ export function joinScripts(site: string): void {
   }
   const page = join(site, 'index.html');
   writeFileSync(page, rename(readFileSync(page, 'utf8')));
+}
+
+/** The files that each page needs for a visitor without a session, by its path. */
+function filesOfPages(bundle: string): Record<string, string[]> {
+  // The route table's own module: its pages by their keys, then what its numbers stand for.
+  const table = bundle.split('\n').find(line => line.includes("'SHARING_FILE',") && line.includes('d.paths'));
+  const numbers = table?.match(/,\d+,(\{"0":\d+.*\})\);$/)?.[1];
+  if (!table || !numbers) return {};
+  const modules = JSON.parse(numbers) as Record<string, number> & {paths: Record<string, string[]>};
+  const pages = Object.entries(NAVIGATION_ROUTES).flatMap(([key, path]) => {
+    // Up to the next page: one that is drawn without a script of its own has none.
+    const [, load = ''] = table.split(`'${key}',`)[1]?.split('async()=>') ?? [];
+    const number = load.match(/\(d\[(\d+)\],d\.paths\)/)?.[1];
+    const files = number && modules.paths[modules[number]!];
+    return files && AUTH_CONFIG.publicRoutes.some(route => route === path) ? [[path, files] as const] : [];
+  });
+  return Object.fromEntries(pages);
+}
+
+/** Runs in the page. */
+const PRELOADER = `(function (pages) {
+  var path = location.hash.slice(0, 2) === '#/' ? location.hash.slice(1) : location.pathname;
+  (pages[path.split('?')[0].replace(/\\/+$/, '') || '/login'] || []).forEach(function (file) {
+    var link = document.createElement('link');
+    link.rel = 'preload';
+    link.as = 'script';
+    link.fetchPriority = 'low';
+    link.href = file;
+    document.head.appendChild(link);
+  });
+})`;
+
+/** Has the page ask for its path's scripts beside the first one, which would only ask for them once it runs. */
+export function preloadPages(site: string): void {
+  const page = join(site, 'index.html');
+  const html = readFileSync(page, 'utf8');
+  const first = [...html.matchAll(/<script src="([^"]+)"/g)].map(([, file]) =>
+    readFileSync(join(site, file!), 'utf8'),
+  );
+  const pages = filesOfPages(first.join('\n'));
+  if (Object.keys(pages).length === 0) return;
+  // Behind the first scripts, which are to come first.
+  const script = `<script>${PRELOADER}(${JSON.stringify(pages)})</script>`;
+  writeFileSync(
+    page,
+    html.replace('</body>', () => `${script}</body>`),
+  );
 }

@@ -57,3 +57,23 @@ test('the visitor of a share link loads none of the app around it, and the phone
   await expect(page.getByText('已思考').first()).toBeVisible();
   expect(marksIn(loaded)).toEqual([]);
 });
+
+test("a visitor's page asks for all its scripts beside the first one", async ({page, backend}) => {
+  const pages = [
+    ['/login', '隐私政策'],
+    ['/privacy/', '隐私政策'],
+    [`/sharing?sharing_hash=${backend.state.sharings.all()[0]!.hash}`, '已思考'],
+  ] as const;
+  for (const [path, text] of pages) {
+    await page.goto(path);
+    await expect(page.getByText(text).first()).toBeVisible();
+    const askedBy = await page.evaluate(() =>
+      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+        .filter(({name}) => name.endsWith('.js'))
+        .map(({initiatorType}) => initiatorType),
+    );
+    // The page's own two, then a link for each other.
+    expect(askedBy.filter(type => type !== 'link')).toHaveLength(2);
+    expect(askedBy.length).toBeGreaterThan(2);
+  }
+});
