@@ -282,3 +282,30 @@ test('an invitation that was answered elsewhere takes its question away', async 
   await expect(page.getByText('您已加入该团队')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
+
+test.describe('on a narrow screen', () => {
+  test.use({viewport: NARROW});
+
+  test("a leader's own lists hold nothing of his colleagues", async ({backend, openSignedIn}) => {
+    const {leader, li} = foundTeam(backend);
+    for (const [user_id, name] of [
+      [leader, '我的'],
+      [li, '同事的'],
+    ] as const) {
+      const {id: chat_id} = backend.state.chats.insert({user_id, name: `${name}对话`});
+      backend.state.files.insert({
+        user_id,
+        chat_id,
+        key: `${user_id}/a.md`,
+        meta: {file_name: `${name}文件.md`},
+      });
+    }
+    const page = await openSignedIn('/chat');
+    await button(page, '返回').click();
+    await expect(page.getByText('我的对话').first()).toBeVisible();
+    await expect(page.getByText('同事的对话')).toHaveCount(0);
+    await page.goto('/file');
+    await expect(page.getByText('我的文件.md').first()).toBeVisible();
+    await expect(page.getByText(/^同事的/)).toHaveCount(0);
+  });
+});

@@ -95,7 +95,7 @@ it('sends one code to the number, and only once the terms are agreed to', async 
   const {promise, resolve: answer} = Promise.withResolvers<Response>();
   server.replyWith(() => promise);
   show(<LoginForm navigation={navigation} />);
-  fireEvent.changeText(screen.getByPlaceholderText('请输入手机号'), '13812345678');
+  fireEvent.changeText(screen.getByPlaceholderText('请输入手机号'), '+86 138 1234 5678 ');
   expect(next()).toBeDisabled();
   fireEvent.press(screen.getByRole('checkbox'));
   fireEvent.press(next());
@@ -109,6 +109,7 @@ it('sends one code to the number, and only once the terms are agreed to', async 
   await act(async () => answer(json({})));
   await waitFor(() => expect(navigation.navigate).toHaveBeenCalledWith('OtpCode'));
   expect(login.otpCountdown).toBe(60);
+  expect(login.loginForm.phone).toBe('13812345678');
 });
 
 it.each([
