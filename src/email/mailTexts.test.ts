@@ -63,7 +63,7 @@ it.each([
   expect([extensionOf(name), getFileIconAndColor(type, name).color]).toEqual([badge, color]);
 });
 
-it('takes an address with one at sign, a dot behind it and no blank', () => {
-  const addresses = ['a@x.cn', 'a@mail.x.cn', 'a@x', 'a@b@x.cn', ' a@x.cn', 'a@x.'];
+it('takes an address with one at sign, a dot behind it and no blank inside', () => {
+  const addresses = ['a@x.cn', 'a@mail.x.cn', 'a@x', 'a@b@x.cn', 'a @x.cn', 'a@x.'];
   expect(addresses.filter(validateEmail)).toEqual(['a@x.cn', 'a@mail.x.cn']);
 });

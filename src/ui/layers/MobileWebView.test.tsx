@@ -35,6 +35,15 @@ it('covers the page while it loads, also when the load fails', () => {
   expect(screen.getByLabelText('加载中')).toBeOnTheScreen();
 });
 
+it('says in Chinese that a page did not load, with a way to try again', () => {
+  render(<MobileWebView visible url="https://example.com" title="帮助" onClose={jest.fn()} />, {
+    wrapper: ColorThemeProvider,
+  });
+  render(screen.getByLabelText('帮助').props.renderError());
+  expect(screen.getByText('加载失败')).toBeOnTheScreen();
+  expect(screen.getByRole('button', {name: '重试'})).toBeEnabled();
+});
+
 it("ends the page above the system's bar", () => {
   render(
     <SafeAreaInsetsContext value={{top: 36, right: 0, bottom: 48, left: 0}}>
