@@ -1,10 +1,11 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
 import {sumInSlices} from '@/core/sumInSlices';
+import {hasComposerDraft} from './composerDrafts';
 import {mergeComposerQuotes} from './composerQuotes';
 import {createChatEngine} from './chatEngine';
 import {jsonBytes} from './messages/chatCache';
 import {chatKey} from './messages/messageRecords';
-import type {ChatContextValue, ComposerIntent} from './types';
+import type {ChatContextValue, ChatId, ComposerIntent} from './types';
 
 const engine = createChatEngine();
 const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engine;
@@ -13,6 +14,10 @@ const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engi
 export const unsentQuestions = engine.unsent;
 
 export const {checkOpenChats, forgetChat} = engine;
+
+/** Whether the device holds messages or a draft of this chat. */
+export const isChatHeld = async (chatId: ChatId): Promise<boolean> =>
+  hasComposerDraft(chatId) || (await cache.holds(chatId).catch(() => false));
 
 /** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
 async function clearAllCache(): Promise<void> {

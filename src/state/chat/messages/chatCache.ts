@@ -203,6 +203,9 @@ export function createChatCache(lists: MessageLists) {
       }
     },
 
+    holds: async (chatId: ChatId): Promise<boolean> =>
+      (await getGlobalStorageManager().get(reachKey(chatId), STORED)) !== null,
+
     remove(chatId: ChatId): Promise<void> {
       void change('Failed to remove messages from storage:', async () => {
         const to = readReach(await getGlobalStorageManager().get(reachKey(chatId), STORED))?.to ?? 0;

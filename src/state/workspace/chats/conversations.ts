@@ -2,8 +2,7 @@ import {isSameId} from '@/core/ids';
 import {refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {showToast} from '@/core/toast';
-import {forgetChat} from '@/state/chat/chatStore';
-import {hasComposerDraft} from '@/state/chat/composerDrafts';
+import {forgetChat, isChatHeld} from '@/state/chat/chatStore';
 import {createListLoader} from '../listLoader';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '../mobileViews';
 import type {ConversationMembers} from '../NavigationContext';
@@ -77,7 +76,7 @@ export function createConversationMembers(
     set: ({rows: conversations, phase: conversationsPhase}) =>
       set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})}),
     setLoading: chatListLoading => set({chatListLoading}),
-    onMissing: chats => void endDraftsOfDeleted(chats),
+    onMissing: chats => void forgetDeleted(chats),
     head: newChatPlaceholder,
     stored: {list: storedChats, filter: ''},
   });
@@ -226,10 +225,10 @@ export function createConversationMembers(
   };
 }
 
-/** A chat that was deleted elsewhere takes its draft along. The list alone is no proof: it may have come short. */
-async function endDraftsOfDeleted(missing: readonly Conversation[]): Promise<void> {
+/** Nothing stays here of a chat that was deleted elsewhere. The list alone is no proof: it may have come short. */
+async function forgetDeleted(missing: readonly Conversation[]): Promise<void> {
   for (const {id} of missing) {
-    if (hasComposerDraft(id) && (await readConversation(id)).status === 404) void forgetChat(id);
+    if ((await isChatHeld(id)) && (await readConversation(id)).status === 404) void forgetChat(id);
   }
 }
 
