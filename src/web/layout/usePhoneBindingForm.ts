@@ -42,7 +42,11 @@ export function usePhoneBindingForm(onBound: () => void) {
     try {
       const {success, error} = await bindAccount({...contact, otp: code}, session);
       if (success) onBound();
-      else login.showFailure(error || '绑定手机号失败');
+      else {
+        login.showFailure(error || '绑定手机号失败');
+        // The code may be used up, and another one is not to be waited for.
+        login.setOtpCountdown(0);
+      }
     } catch (failure) {
       console.error('Bind phone error:', failure);
       login.showFailure('绑定手机号失败，请重试');

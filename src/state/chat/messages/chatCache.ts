@@ -204,7 +204,7 @@ export function createChatCache(lists: MessageLists) {
     },
 
     holds: async (chatId: ChatId): Promise<boolean> =>
-      (await getGlobalStorageManager().get(reachKey(chatId), STORED)) !== null,
+      readReach(await getGlobalStorageManager().get(reachKey(chatId), STORED)) !== undefined,
 
     remove(chatId: ChatId): Promise<void> {
       void change('Failed to remove messages from storage:', async () => {
