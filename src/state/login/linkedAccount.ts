@@ -23,7 +23,7 @@ export function createLinkedAccountMembers({set}: LoginAccess): LinkedAccountMem
       const present = await getGlobalAuthTokenStorage().getAllAuthData();
       if (present?.userId === session.userId) return true;
       if (!present) {
-        void nameOf(session, knownName).then(name => showToast(`已通过链接登录账号：${name}`, 'info'));
+        void nameOf(session, knownName).then(name => showToast(`已登录账号：${name}`, 'info'));
         return true;
       }
       const [presentName, linkedName] = await Promise.all([nameOf(present), nameOf(session, knownName)]);
