@@ -1,4 +1,5 @@
 import {useEffect} from 'react';
+import {Dimensions} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {AppStores} from '@/app/AppStores';
 import {isDesktopShell} from '@/core/platform';
@@ -14,6 +15,12 @@ import {startRouter} from './startRouter';
 // Before anything is drawn: the stores move by it too.
 const router = startRouter();
 const navigation = createNavigationStore(router);
+
+/** Until the window's bars are measured, which takes a drawing: an empty one would follow the spinner of the page. */
+const FIRST_METRICS = {
+  insets: {top: 0, right: 0, bottom: 0, left: 0},
+  frame: {x: 0, y: 0, ...Dimensions.get('window')},
+};
 
 const RETRY_MS = 5000;
 
@@ -35,7 +42,7 @@ function RetryUnseen({onRetry}: {onRetry: () => void}) {
 /** The root of the web and desktop builds. */
 export function WebApp() {
   return (
-    <SafeAreaProvider>
+    <SafeAreaProvider initialMetrics={FIRST_METRICS}>
       <ColorThemeProvider defaultTheme="light">
         <ScreenBoundary>
           <SimpleNavigationContext.Provider value={navigation}>
