@@ -1,0 +1,75 @@
+import {setTimeout as pause} from 'node:timers/promises';
+import type {Visitor} from './visitor.ts';
+
+const PATIENCE_MS = 15_000;
+
+/** Runs in the page: where the last thing of this name stands that can be seen and reached, if there is one. */
+function spotOf(name: string, selector: string): {x: number; y: number} | null {
+  const nameOf = (element: Element) =>
+    (
+      element.getAttribute('aria-label') ??
+      element.getAttribute('placeholder') ??
+      element.textContent ??
+      ''
+    ).trim();
+  for (const element of [...document.querySelectorAll(selector)].reverse()) {
+    if (nameOf(element) !== name) continue;
+    const {left, top, width, height} = element.getBoundingClientRect();
+    if (width === 0 || height === 0) continue;
+    const x = left + width / 2;
+    const y = top + height / 2;
+    const hit = document.elementFromPoint(x, y);
+    if (hit && (element.contains(hit) || hit.contains(element))) return {x, y};
+  }
+  return null;
+}
+
+const PRESSABLE = 'button, a, input, textarea, [role], [tabindex], label, div[dir], span';
+
+/** What a person does and sees, in any engine. */
+export function handsOf(visitor: Visitor) {
+  async function until<Answer>(what: string, look: () => Promise<Answer>): Promise<NonNullable<Answer>> {
+    for (const start = Date.now(); ; await pause(100)) {
+      const answer = await look();
+      if (answer) return answer;
+      if (Date.now() - start > PATIENCE_MS) throw new Error(`Not to be seen: ${what}`);
+    }
+  }
+
+  const see = (text: string) =>
+    until(text, () =>
+      visitor.ask(wanted => {
+        const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+        while (walker.nextNode()) {
+          const {textContent, parentElement} = walker.currentNode;
+          if (!textContent?.includes(wanted) || !parentElement) continue;
+          const {width, height, right, bottom, left, top} = parentElement.getBoundingClientRect();
+          const isInWindow = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
+          if (width > 0 && height > 0 && isInWindow) return true;
+        }
+        return false;
+      }, text),
+    );
+
+  return {
+    until,
+    see,
+    async press(name: string, selector = PRESSABLE) {
+      const {x, y} = await until(name, () => visitor.ask(spotOf, name, selector));
+      await visitor.press(x, y);
+    },
+    /** Nothing stands out at the side, and nothing has failed. */
+    findFaults: () =>
+      visitor.ask(() => {
+        const {scrollWidth} = document.documentElement;
+        const overflow = scrollWidth > innerWidth ? [`${scrollWidth} px in a window of ${innerWidth}`] : [];
+        return [...overflow, ...(globalThis as unknown as {problems: string[]}).problems];
+      }),
+  };
+}
+
+/** Run before the app, this keeps what goes wrong in the page. */
+export const KEEP_PROBLEMS = `
+  globalThis.problems = [];
+  addEventListener('error', event => problems.push(String(event.error ?? event.message)));
+  addEventListener('unhandledrejection', event => problems.push('rejected: ' + event.reason));`;
