@@ -7,13 +7,15 @@ import {EVERYTHING_ON, settingsScript} from '../../scripts/localSettings.ts';
 import {serveFolder} from '../../scripts/staticSite.ts';
 import {NARROW, WIDE} from '../web.ts';
 import {findFirefox, openFirefox} from './firefox.ts';
-import {handsOf, KEEP_PROBLEMS} from './steps.ts';
+import {handsOf, isShown, KEEP_PROBLEMS} from './steps.ts';
 import {findWebKit, openWebKit} from './webkit.ts';
 
 const ENGINES = [
   ['Firefox', findFirefox(), openFirefox],
   ['WebKit', findWebKit(), openWebKit],
 ] as const;
+
+const MAILBOX = 'html@x.cn';
 
 const ANSWER = `找到三家采购商：
 
@@ -41,9 +43,35 @@ function prepare(backend: BackendControls) {
       message: `第 ${number} 答\n\n${'球阀。'.repeat(60)}`,
     });
   }
+  const file = state.files.all().findLast(({user_id: owner, meta}) => owner === user_id && !meta.type)!;
+  file.meta.file_name = '阀门行情.md';
+  const {id: account_id} = state.mailAccounts.insert({
+    user_id,
+    email: MAILBOX,
+    folders: [{name: 'INBOX', selectable: true}],
+  });
+  state.mails.insert({
+    account_id,
+    from: 'Li Wei <li@x.cn>',
+    subject: '报价',
+    body_html: '<h1>USD 5.00</h1>'.repeat(5),
+  });
   const card = {id: 1, user_id, display_name: 'Nordwind'};
   backend.scriptAnswer('any', {
     steps: [{event: {type: 'company_basic', v: card}}, {event: {type: 'f', v: ANSWER}}],
+  });
+}
+
+/** Runs in the page. What is inside such a frame is closed to it. */
+const isFrameShown = () =>
+  [...document.querySelectorAll('iframe')].some(frame => frame.getBoundingClientRect().height > 60);
+
+/** Runs in the page: the cells of a row that do not begin at one height. */
+function unevenRows(): string[] {
+  return [...document.querySelectorAll('[role=row]')].flatMap(row => {
+    const cells = [...row.querySelectorAll('[role=cell], [role=rowheader], [role=columnheader]')];
+    const tops = new Set(cells.map(cell => Math.round(cell.getBoundingClientRect().top)));
+    return tops.size > 1 ? [`${row.textContent}: ${[...tops].join(', ')}`] : [];
   });
 }
 
@@ -81,7 +109,7 @@ for (const [name, found, open] of ENGINES) {
           visitor.ask(() => document.activeElement?.getAttribute('aria-label') === '验证码'),
         );
         await visitor.type('123456');
-        await until('the way in', () => visitor.ask(() => !location.pathname.startsWith('/login')));
+        await until('the way in', () => visitor.ask(() => location.pathname === '/chat'));
       };
       const road = (title: string, walk: () => Promise<void>) =>
         test.step(title, async () => {
@@ -96,12 +124,66 @@ for (const [name, found, open] of ENGINES) {
           await visitor.goTo(`${site.url}/sharing?sharing_hash=${hash}`);
           await see('的AI分析');
         });
+        await road('the code for a payment', async () => {
+          await signIn(NEWCOMER_PHONE);
+          await visitor.goTo(`${site.url}/credit-modal`);
+          await see('优惠仅剩');
+          await press('立即抢购…');
+          await press('同意并支付');
+          await until('the code', () =>
+            visitor.ask(() => document.querySelector('[aria-label=支付二维码]') !== null),
+          );
+        });
+        await road('sign-out', async () => {
+          if (isNarrow) {
+            await visitor.goTo(`${site.url}/mobile-user-menu`);
+            await press('登出');
+            await press('确认');
+          } else {
+            await visitor.goTo(`${site.url}/chat`);
+            await see('报告可以导出为 Word 了');
+            await visitor.key('Escape');
+            await press('用户菜单');
+            await press('登出');
+          }
+          await until('the way out', () => visitor.ask(() => location.pathname.startsWith('/login')));
+        });
         await road('sign-in', () => signIn('13800138000'));
         await road('a question with table, card and diagram', async () => {
           await press('输入问题', 'textarea');
           await visitor.type('帮我找采购商');
           await visitor.key('Enter');
           await see('以上。');
+          await until('the diagram', () => visitor.ask(isFrameShown));
+          expect(await visitor.ask(unevenRows)).toEqual([]);
+        });
+        await road('a long chat, by wheel and keys', async () => {
+          if (isNarrow) await press('返回');
+          await press('很长的对话');
+          await see('第 60 答');
+          await visitor.wheel(size.width - 60, 400, -40);
+          await until('older messages', () => visitor.ask(isShown, '第 60 答').then(shown => !shown));
+          await visitor.press(size.width - 30, 400);
+          await visitor.key('End');
+          await see('第 60 答');
+          await until('a page up', async () => {
+            await visitor.key('PageUp');
+            return !(await visitor.ask(isShown, '第 60 答'));
+          });
+        });
+        await road('a file, exported', async () => {
+          await visitor.goTo(`${site.url}/file`);
+          await press('阀门行情.md…');
+          await press(isNarrow ? '导出' : '导出为...');
+          await press(isNarrow ? '保存为 Word 文档' : '保存为 Doc');
+          await controls.waitForRequest('POST /files/md-to-docx', {since: 0});
+        });
+        await road('an HTML mail', async () => {
+          await visitor.goTo(`${site.url}/email`);
+          if (isNarrow) await press('切换邮箱');
+          await press(MAILBOX);
+          await press('Li Wei…');
+          await until('the letter', () => visitor.ask(isFrameShown));
         });
       } catch (failure) {
         await takePicture('where it failed');

@@ -3,7 +3,7 @@ import type {Visitor} from './visitor.ts';
 
 const PATIENCE_MS = 15_000;
 
-/** Runs in the page: where the last thing of this name stands that can be seen and reached, if there is one. */
+/** Runs in the page: where the last thing of this name stands that can be seen and reached, if there is one. "买…" stands for all that begins so. */
 function spotOf(name: string, selector: string): {x: number; y: number} | null {
   const nameOf = (element: Element) =>
     (
@@ -13,7 +13,8 @@ function spotOf(name: string, selector: string): {x: number; y: number} | null {
       ''
     ).trim();
   for (const element of [...document.querySelectorAll(selector)].reverse()) {
-    if (nameOf(element) !== name) continue;
+    const own = nameOf(element);
+    if (name.endsWith('…') ? !own.startsWith(name.slice(0, -1)) : own !== name) continue;
     const {left, top, width, height} = element.getBoundingClientRect();
     if (width === 0 || height === 0) continue;
     const x = left + width / 2;
@@ -22,6 +23,19 @@ function spotOf(name: string, selector: string): {x: number; y: number} | null {
     if (hit && (element.contains(hit) || hit.contains(element))) return {x, y};
   }
   return null;
+}
+
+/** Runs in the page: whether a text that holds these words stands inside the window. */
+export function isShown(words: string): boolean {
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const {textContent, parentElement} = texts.currentNode;
+    if (!textContent?.includes(words) || !parentElement) continue;
+    const {width, height, right, bottom, left, top} = parentElement.getBoundingClientRect();
+    const isInWindow = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
+    if (width > 0 && height > 0 && isInWindow) return true;
+  }
+  return false;
 }
 
 const PRESSABLE = 'button, a, input, textarea, [role], [tabindex], label, div[dir], span';
@@ -36,26 +50,20 @@ export function handsOf(visitor: Visitor) {
     }
   }
 
-  const see = (text: string) =>
-    until(text, () =>
-      visitor.ask(wanted => {
-        const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
-        while (walker.nextNode()) {
-          const {textContent, parentElement} = walker.currentNode;
-          if (!textContent?.includes(wanted) || !parentElement) continue;
-          const {width, height, right, bottom, left, top} = parentElement.getBoundingClientRect();
-          const isInWindow = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
-          if (width > 0 && height > 0 && isInWindow) return true;
-        }
-        return false;
-      }, text),
-    );
+  const see = (text: string) => until(text, () => visitor.ask(isShown, text));
 
   return {
     until,
     see,
     async press(name: string, selector = PRESSABLE) {
-      const {x, y} = await until(name, () => visitor.ask(spotOf, name, selector));
+      let before = '';
+      // What still moves would not be there any more.
+      const {x, y} = await until(name, async () => {
+        const spot = await visitor.ask(spotOf, name, selector);
+        const isAtRest = JSON.stringify(spot) === before;
+        before = JSON.stringify(spot);
+        return isAtRest ? spot : null;
+      });
       await visitor.press(x, y);
     },
     /** Nothing stands out at the side, and nothing has failed. */
