@@ -130,9 +130,7 @@ for (const [name, found, open] of ENGINES) {
           await see('优惠仅剩');
           await press('立即抢购…');
           await press('同意并支付');
-          await until('the code', () =>
-            visitor.ask(() => document.querySelector('[aria-label=支付二维码]') !== null),
-          );
+          await see('扫码完成支付');
         });
         await road('sign-out', async () => {
           if (isNarrow) {
