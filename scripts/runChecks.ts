@@ -3,7 +3,7 @@ import {mkdtempSync, readFileSync, rmSync} from 'node:fs';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {buildApp, type BuildName} from './buildApp.ts';
-import {ensureBrowser} from './setup.mjs';
+import {ensureBrowser, ensureOtherBrowsers} from './setup.mjs';
 
 const ROOT = join(import.meta.dirname, '..');
 
@@ -21,7 +21,7 @@ interface JestReport {
 }
 
 interface WalksReport {
-  stats: {expected: number; flaky: number; unexpected: number};
+  stats: {expected: number; flaky: number; unexpected: number; skipped: number};
 }
 
 function runTool(
@@ -121,6 +121,7 @@ const STAGES: Check[][] = [
 process.env.CHROMIUM_PATH = ensureBrowser();
 const only = process.argv.slice(2);
 const isWanted = ([name]: Check) => only.length === 0 || only.some(word => name.includes(word));
+if (only.length === 0 || only.includes('walks')) ensureOtherBrowsers();
 let passed = 0;
 let failed = 0;
 

@@ -60,25 +60,44 @@ export function findBrowser() {
   return found ?? (existsSync(MAC_CHROME) ? MAC_CHROME : undefined);
 }
 
-/** Finds Chromium, or lets the system's package manager install it where this user may. */
-export function ensureBrowser() {
-  const found = findBrowser();
-  if (found) return found;
+/** Lets the system's package manager install something, where this user may. */
+function installPackages(what, ...names) {
   const isRoot = process.getuid?.() === 0;
-  const canInstall = isRoot && spawnSync('apt-get', ['--version']).status === 0;
-  if (canInstall) {
-    console.log('Installing Chromium for the browser tests …');
-    const env = {...process.env, DEBIAN_FRONTEND: 'noninteractive'};
-    run('apt-get', ['update', '-qq'], {env, stdio: 'ignore'});
-    run('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], {
-      env,
-      stdio: ['ignore', 'ignore', 'inherit'],
-    });
-  }
+  if (!isRoot || spawnSync('apt-get', ['--version']).status !== 0) return;
+  console.log(`Installing ${what} for the browser tests …`);
+  const env = {...process.env, DEBIAN_FRONTEND: 'noninteractive'};
+  run('apt-get', ['update', '-qq'], {env, stdio: 'ignore'});
+  run('apt-get', ['install', '-y', '-qq', ...names], {env, stdio: ['ignore', 'ignore', 'inherit']});
+}
+
+/** Finds Chromium, or installs it. Without it no walk can be made. */
+export function ensureBrowser() {
+  if (!findBrowser()) installPackages('Chromium', 'chromium-headless-shell', 'fonts-noto-cjk');
   const browser = findBrowser();
   if (browser) return browser;
   console.error('Chromium is missing. Install it, or name it in CHROMIUM_PATH.');
   process.exit(1);
+}
+
+const FIREFOXES = ['firefox-esr', 'firefox'];
+const WEBKIT_TOOLS = ['WebKitWebDriver', 'Xvfb', 'xdotool'];
+
+const findProgram = name =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .map(folder => join(folder, name))
+    .find(existsSync);
+
+/** The machine's Firefox: the setting FIREFOX_PATH, else the first one found. */
+export const findFirefox = () => process.env.FIREFOX_PATH || FIREFOXES.map(findProgram).find(Boolean);
+
+/** Whether WebKit can be driven here: by its own driver, on a screen that nobody sees. */
+export const hasWebKit = () => WEBKIT_TOOLS.every(findProgram);
+
+/** Installs the two other engines where that can be done. A walk whose engine is missing is skipped. */
+export function ensureOtherBrowsers() {
+  if (!findFirefox()) installPackages('Firefox', 'firefox-esr');
+  if (!hasWebKit()) installPackages('WebKit', 'webkit2gtk-driver', 'xvfb', 'xdotool');
 }
 
 /** Goes on with a TypeScript file of scripts/ under the Node that came with the packages. */

@@ -1,15 +1,10 @@
 import {spawn} from 'node:child_process';
-import {existsSync, mkdtempSync, rmSync, writeFileSync} from 'node:fs';
+import {mkdtempSync, rmSync, writeFileSync} from 'node:fs';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {createInterface} from 'node:readline';
+import {findFirefox} from '../../scripts/setup.mjs';
 import {keyActions, KEYS, pressActions, type Size, type Visitor} from './visitor.ts';
-
-const PLACES = [
-  '/usr/bin/firefox-esr',
-  '/usr/bin/firefox',
-  '/Applications/Firefox.app/Contents/MacOS/firefox',
-];
 
 /** No page of its own, no look for news, and texts in Chinese as its users have them. */
 const PREFERENCES = {
@@ -23,8 +18,6 @@ const PREFERENCES = {
   'network.connectivity-service.enabled': false,
   'intl.accept_languages': 'zh-CN',
 };
-
-export const findFirefox = (): string | undefined => process.env.FIREFOX_PATH ?? PLACES.find(existsSync);
 
 interface Reply {
   id?: number;

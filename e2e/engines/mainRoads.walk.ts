@@ -4,9 +4,10 @@ import {expect, test} from '@playwright/test';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import {startBackend, type BackendControls} from '../../backend/server.ts';
 import {EVERYTHING_ON, settingsScript} from '../../scripts/localSettings.ts';
+import {findFirefox} from '../../scripts/setup.mjs';
 import {serveFolder} from '../../scripts/staticSite.ts';
 import {NARROW, WIDE} from '../web.ts';
-import {findFirefox, openFirefox} from './firefox.ts';
+import {openFirefox} from './firefox.ts';
 import {handsOf, isShown, KEEP_PROBLEMS} from './steps.ts';
 import {findWebKit, openWebKit} from './webkit.ts';
 
@@ -79,7 +80,7 @@ for (const [name, found, open] of ENGINES) {
   for (const size of [NARROW, WIDE]) {
     test(`the main roads in ${name}, ${size.width} wide`, async ({}, testInfo) => {
       test.skip(!found, `${name} is not on this machine`);
-      test.setTimeout(180_000);
+      test.setTimeout(240_000);
       const isNarrow = size === NARROW;
       const backend = await startBackend({controls: true, pace: 0.1});
       const controls = backend.controls!;

@@ -1,19 +1,18 @@
 import {execFileSync, spawn, type ChildProcess} from 'node:child_process';
-import {existsSync, globSync, mkdirSync, mkdtempSync, rmSync, writeFileSync} from 'node:fs';
+import {globSync, mkdirSync, mkdtempSync, rmSync, writeFileSync} from 'node:fs';
 import {createServer, type AddressInfo} from 'node:net';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
+import {hasWebKit} from '../../scripts/setup.mjs';
 import {keyActions, KEYS, pressActions, type Size, type Visitor} from './visitor.ts';
 
 const MINI_BROWSERS = '/usr/lib/*/webkit2gtk-4.*/MiniBrowser';
-const DRIVER = '/usr/bin/WebKitWebDriver';
 
 /** The address bar would keep the window from becoming as narrow as a phone. */
 const NARROW_BARS =
   '* {min-width: 0; padding: 0; margin: 0; border-width: 0; font-size: 1px; -gtk-icon-transform: scale(0);} button, entry {min-width: 1px;}';
 
-export const findWebKit = (): string | undefined =>
-  existsSync(DRIVER) && existsSync('/usr/bin/Xvfb') ? globSync(MINI_BROWSERS)[0] : undefined;
+export const findWebKit = (): string | undefined => (hasWebKit() ? globSync(MINI_BROWSERS)[0] : undefined);
 
 async function freePort(): Promise<number> {
   const server = createServer();
@@ -42,7 +41,7 @@ export async function openWebKit(size: Size): Promise<Visitor> {
     detached: true,
     stdio: 'ignore',
   });
-  const driver = spawn(DRIVER, [`--port=${port}`], {
+  const driver = spawn('WebKitWebDriver', [`--port=${port}`], {
     detached: true,
     stdio: 'ignore',
     env: {

@@ -3,7 +3,7 @@ const STATES = ['aria-label', 'aria-expanded', 'aria-checked', 'aria-pressed', '
 
 // Some browsers count a finger's presses, some do not.
 const DOUBLE_TAP_MS = 400;
-const DOUBLE_TAP_REACH = 30;
+const DOUBLE_PRESS_REACH = 30;
 
 interface Press {
   control: Element | null;
@@ -20,12 +20,10 @@ const meaningOf = (control: Element | null): string =>
     : '';
 
 function isSecondHalf(event: MouseEvent, first: Press): boolean {
+  // Some engines count presses together that lie far apart.
+  if (Math.hypot(event.clientX - first.x, event.clientY - first.y) > DOUBLE_PRESS_REACH) return false;
   if (event.detail >= 2) return true;
-  return (
-    (event as PointerEvent).pointerType === 'touch' &&
-    event.timeStamp - first.time < DOUBLE_TAP_MS &&
-    Math.hypot(event.clientX - first.x, event.clientY - first.y) < DOUBLE_TAP_REACH
-  );
+  return (event as PointerEvent).pointerType === 'touch' && event.timeStamp - first.time < DOUBLE_TAP_MS;
 }
 
 /**
