@@ -39,6 +39,8 @@ export async function openFirefox({width, height}: Size): Promise<Visitor> {
     {stdio: ['ignore', 'ignore', 'pipe'], env: {...process.env, HOME: profile, TZ: 'Asia/Shanghai'}},
   );
   const ended = new Promise(resolve => browser.once('exit', resolve));
+  // A walk that runs out of time never comes to its end.
+  process.once('exit', () => browser.kill('SIGKILL'));
 
   const address = await new Promise<string>((resolve, reject) => {
     createInterface({input: browser.stderr}).on('line', line => {

@@ -57,6 +57,8 @@ export async function openWebKit(size: Size): Promise<Visitor> {
       LIBGL_ALWAYS_SOFTWARE: '1',
     },
   });
+  // A walk that runs out of time never comes to its end.
+  process.once('exit', () => [driver, screen].forEach(end));
   let session = '';
 
   async function send<Value>(method: string, path: string, body?: unknown): Promise<Value> {
