@@ -12,6 +12,8 @@ function spotOf(name: string, selector: string): {x: number; y: number} | null {
       element.textContent ??
       ''
     ).trim();
+  const isClear = (element: Element | null): boolean =>
+    !element || (getComputedStyle(element).opacity !== '0' && isClear(element.parentElement));
   for (const element of [...document.querySelectorAll(selector)].reverse()) {
     const own = nameOf(element);
     if (name.endsWith('…') ? !own.startsWith(name.slice(0, -1)) : own !== name) continue;
@@ -20,7 +22,7 @@ function spotOf(name: string, selector: string): {x: number; y: number} | null {
     const x = left + width / 2;
     const y = top + height / 2;
     const hit = document.elementFromPoint(x, y);
-    if (hit && (element.contains(hit) || hit.contains(element))) return {x, y};
+    if (hit && (element.contains(hit) || hit.contains(element)) && isClear(element)) return {x, y};
   }
   return null;
 }
