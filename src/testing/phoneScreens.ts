@@ -204,7 +204,8 @@ export const VISITS: Visit[] = [
       {press: '账号与安全', shows: '注销账号'},
       {press: '注销账号', shows: '手机验证'},
       {type: '123456', into: '请输入手机验证码', shows: '确认注销'},
-      {press: '确认注销', shows: '确认注销账号？'},
+      {press: '确认注销', shows: '自动续费仍在生效'},
+      {press: '订阅管理', shows: '取消订阅'},
     ],
   },
   {
