@@ -67,12 +67,12 @@ test('an unknown address and a script that does not come say so', async ({page, 
   await expect(page.getByText('页面未找到')).toBeVisible();
   await expect(page).toHaveURL('/nowhere');
 
-  await page.route('**/CustomerTagManagePage-*.js', route => route.abort(), {times: 2});
-  await openSignedIn('/customer-tag-manage-modal');
+  await page.route('**/EmailPage-*.js', route => route.abort());
+  await openSignedIn('/email');
   await expect(page.getByText('页面加载失败')).toBeVisible();
   await page.unrouteAll();
   await page.getByRole('button', {name: '重试'}).click();
-  await expect(page.getByText('管理标签').first()).toBeVisible();
+  await expect(page.getByText('无邮件内容')).toBeVisible();
 });
 
 test('an account without a number is stopped until it binds one', async ({page, backend, openSignedIn}) => {

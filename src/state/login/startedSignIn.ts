@@ -36,6 +36,8 @@ export function keepStartedSignIn(store: StoreApi<LoginContext>, hasSession: boo
   const held = drafts.read('');
   // With a session only a binding goes on, and without one only a sign-in.
   const isDue = held && isBindingMethod(held.started.loginMethod) === hasSession;
+  // The rest has come to its end: whoever signs in next must not find the last user's number.
+  if (held && !isDue) drafts.write('', undefined);
   if (isDue && !hasBegun(store.getState())) {
     const {email, phone, ...members} = held.started;
     store.setState({...members, loginForm: {...BLANK_FORM, email, phone}});
