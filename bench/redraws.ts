@@ -54,3 +54,13 @@ export function countRedraws(rowProp = 'message'): void {
 }
 
 export const readRedraws = (page: Page) => page.evaluate(() => ({...window.redraws}));
+
+/** Long texts and lists are drawn piece by piece, also when nothing is read any more. */
+export async function untilAllIsDrawn(page: Page): Promise<void> {
+  for (let before = -1; ;) {
+    const {components} = await readRedraws(page);
+    if (components === before) return;
+    before = components;
+    await page.waitForTimeout(500);
+  }
+}

@@ -79,7 +79,7 @@ export async function openFirefox({width, height}: Size): Promise<Visitor> {
   const act = (actions: unknown[]) => send<void>('input.performActions', {context, actions});
 
   return {
-    goTo: url => send('browsingContext.navigate', {context, url, wait: 'complete'}),
+    goTo: url => send('browsingContext.navigate', {context, url, wait: 'interactive'}),
     async ask(question, ...parameters) {
       const expression = `JSON.stringify((${String(question)})(...${JSON.stringify(parameters)})) ?? 'null'`;
       const {result, exceptionDetails} = await send<{

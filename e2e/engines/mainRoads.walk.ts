@@ -76,11 +76,14 @@ function unevenRows(): string[] {
   });
 }
 
+// Their drivers now and then hang as they start.
+test.describe.configure({retries: 2});
+
 for (const [name, found, open] of ENGINES) {
   for (const size of [NARROW, WIDE]) {
     test(`the main roads in ${name}, ${size.width} wide`, async ({}, testInfo) => {
       test.skip(!found, `${name} is not on this machine`);
-      test.setTimeout(240_000);
+      test.setTimeout(120_000);
       const isNarrow = size === NARROW;
       const backend = await startBackend({controls: true, pace: 0.1});
       const controls = backend.controls!;

@@ -14,6 +14,9 @@ const NARROW_BARS =
 
 export const findWebKit = (): string | undefined => (hasWebKit() ? globSync(MINI_BROWSERS)[0] : undefined);
 
+/** No command takes so long. A driver that hangs is named by it, and the walk can start again. */
+const MOST_MS = 40_000;
+
 async function freePort(): Promise<number> {
   const server = createServer();
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve));
@@ -64,6 +67,7 @@ export async function openWebKit(size: Size): Promise<Visitor> {
   async function send<Value>(method: string, path: string, body?: unknown): Promise<Value> {
     const reply = await fetch(`http://127.0.0.1:${port}${session}${path}`, {
       method,
+      signal: AbortSignal.timeout(MOST_MS),
       body: method === 'POST' ? JSON.stringify(body ?? {}) : undefined,
     });
     const {value} = (await reply.json()) as {value: Value & {error?: string; message?: string}};
@@ -73,7 +77,7 @@ export async function openWebKit(size: Size): Promise<Visitor> {
 
   async function start(): Promise<void> {
     const options = {binary: findWebKit(), args: ['--automation']};
-    const capabilities = {alwaysMatch: {'webkitgtk:browserOptions': options, acceptInsecureCerts: true}};
+    const capabilities = {alwaysMatch: {'webkitgtk:browserOptions': options, pageLoadStrategy: 'eager'}};
     for (let tries = 1; ; tries += 1) {
       try {
         const {sessionId} = await send<{sessionId: string}>('POST', '/session', {capabilities});

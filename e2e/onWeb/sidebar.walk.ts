@@ -1,7 +1,7 @@
 import type {Page} from '@playwright/test';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import type {BackendControls} from '../../backend/server.ts';
-import {countRedraws, readRedraws} from '../../bench/redraws.ts';
+import {countRedraws, readRedraws, untilAllIsDrawn} from '../../bench/redraws.ts';
 import {ask, button, enterCode, questionField} from '../steps.ts';
 import {expect, test} from '../web.ts';
 
@@ -210,12 +210,7 @@ test('a drag of the edge draws neither list nor page again', async ({page, openS
   await openSignedIn();
   await row(page, 'Oliver Reed 询盘').click();
   await expect(page.getByRole('main').getByText('Dear Oliver Reed')).toBeVisible();
-  // A long answer is drawn piece by piece, also when nothing is read any more.
-  await expect(async () => {
-    const {components} = await readRedraws(page);
-    await page.waitForTimeout(500);
-    expect((await readRedraws(page)).components).toBe(components);
-  }).toPass();
+  await untilAllIsDrawn(page);
 
   await page.mouse.move(330, 400);
   await page.mouse.down();

@@ -1,5 +1,5 @@
 import type {Page} from '@playwright/test';
-import {countRedraws, readRedraws} from '../../bench/redraws.ts';
+import {countRedraws, readRedraws, untilAllIsDrawn} from '../../bench/redraws.ts';
 import {fillBook} from '../customerBook.ts';
 import {button, questionField} from '../steps.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
@@ -48,6 +48,7 @@ test('companies, their analysis and a report open side by side with the list', a
 
   await panel.getByRole('separator').hover();
   await page.mouse.down();
+  await untilAllIsDrawn(page);
   const before = await readRedraws(page);
   await page.mouse.move(20, 300, {steps: 12});
   await expect.poll(width).toBe(Math.floor(pageWidth * 0.85));

@@ -57,6 +57,7 @@ export function TagNameDialog({
           aria-label="标签名称"
           placeholder="标签名称"
           autoFocus
+          blurOnSubmit={false}
           backgroundColor="bg_2"
           value={text}
           onChangeText={typed => {
