@@ -34,6 +34,8 @@ graph LR
 
 function prepare(backend: BackendControls) {
   const {state} = backend;
+  // It would cover whatever shows when it comes.
+  backend.reply('GET /notification', {json: {notification: null}});
   const {user_id} = state.demoUser;
   const long = state.chats.insert({name: '很长的对话', user_id});
   for (let number = 1; number <= 60; number += 1) {
@@ -143,8 +145,6 @@ for (const [name, found, open] of ENGINES) {
             await press('确认');
           } else {
             await visitor.goTo(`${site.url}/chat`);
-            await see('报告可以导出为 Word 了');
-            await visitor.key('Escape');
             await press('用户菜单');
             await press('登出');
           }
