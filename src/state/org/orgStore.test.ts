@@ -172,6 +172,12 @@ describe('with a loaded organisation', () => {
     expect(await make()).toBeTruthy();
   });
 
+  it('does not know what became of a removal while nobody answers', async () => {
+    server.replyWith(() => Promise.reject(new TypeError('Failed to fetch')));
+    expect(await state().removeOrganizationUser(7, 'u2')).toBeNull();
+    expect(state().reasonOr('移除失败')).toBe('网络中断，暂不确定是否成功，请核对后再操作');
+  });
+
   it.each([
     ['a refusal', () => Response.json({error: '无权限'}, {status: 403}), []],
     ['a lost network', () => Promise.reject(new Error('offline')), MEMBERS],

@@ -33,7 +33,7 @@ import {createAnswerOrder} from '@/core/answerOrder';
 import {showToast} from '@/core/toast';
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
 import {refusalText} from '@/core/request/failureText';
-import {traceLostAction} from '@/core/request/lostAnswer';
+import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import type {UserInfo} from '@/core/request/types';
 import {createRetries} from '@/core/request/retries';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
@@ -118,13 +118,14 @@ async function settled<Data>(
   const result = await request;
   if (!result.noAnswer) return result;
   let found: Data | null = null;
-  await traceLostAction(async () => {
+  const happened = await traceLostAction(async () => {
     const member = await getOrganizationUser(orgId, userId);
     if (member.noAnswer) return undefined;
     found = look(member);
     return found !== null;
   });
-  return found === null ? result : {success: true, data: found};
+  if (happened) return {success: true, data: found!};
+  return {...result, error: lostActionText(happened, result.error)};
 }
 
 /** Keeps the signed-in user's organisation with its members. */
