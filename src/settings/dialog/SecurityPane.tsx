@@ -5,6 +5,11 @@ import type {WechatBinding} from '../security/useWechatBinding';
 import {SettingsCard, SettingsRow} from '../SettingsCard';
 import {PaneTitle} from './PaneTitle';
 
+function wechatLabel({phase, identity}: WechatBinding): string | undefined {
+  if (phase === 'read') return identity ? identity.name : '未绑定';
+  return phase === 'failed' ? '加载失败，点击重试' : '加载中...';
+}
+
 export function SecurityPane({wechat}: {wechat: WechatBinding}) {
   const {user, isWaiting, dialog, handleOpenBindDialog, handleOpenDeleteDialog} =
     useSecurityDialogs('dialog');
@@ -26,7 +31,7 @@ export function SecurityPane({wechat}: {wechat: WechatBinding}) {
         />
         <SettingsRow
           label="微信"
-          value={wechat.identity ? wechat.identity.name : '未绑定'}
+          value={wechatLabel(wechat)}
           isWaiting={wechat.isBinding}
           onPress={wechat.handleWechatBind}
         />

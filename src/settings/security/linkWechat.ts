@@ -1,4 +1,5 @@
 import {bindWechat} from '@/api/auth';
+import type {LoadPhase} from '@/core/loadPhase';
 import {getSupabaseClient} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
 import {parseServerTime} from '@/core/time';
@@ -8,22 +9,28 @@ import {refuse} from '../steps';
 /** The service makes a user for a WeChat account that it has not met. An older one is somebody's account. */
 const NEW_USER_MS = 120_000;
 
-export interface WechatIdentity {
+interface WechatIdentity {
   name?: string;
 }
 
-/** The WeChat account that the session's user has bound, if any. */
-export async function checkWechatBindStatus(accessToken: string): Promise<WechatIdentity | undefined> {
-  try {
-    const {user} = await getSupabaseClient().getUser(accessToken);
-    const identity = user?.identities?.find(({provider}) => provider === 'wechat');
-    if (!identity) return undefined;
-    const names = identity.identity_data ?? {};
-    return {name: names.name || names.full_name || names.user_name || names.preferred_username};
-  } catch (failure) {
-    console.error('[WeChat] The binding could not be read:', failure);
-    return undefined;
+/** What is known of the WeChat account that the session's user has bound. */
+export interface WechatStatus {
+  phase: LoadPhase;
+  /** None when he has bound none. */
+  identity?: WechatIdentity;
+}
+
+export async function checkWechatBindStatus(accessToken: string): Promise<WechatStatus> {
+  const {user, error} = await getSupabaseClient().getUser(accessToken);
+  if (!user) {
+    console.error('[WeChat] The binding could not be read:', error);
+    return {phase: 'failed'};
   }
+  const identity = user.identities?.find(({provider}) => provider === 'wechat');
+  if (!identity) return {phase: 'read'};
+  const names = identity.identity_data ?? {};
+  const name = names.name || names.full_name || names.user_name || names.preferred_username;
+  return {phase: 'read', identity: {name}};
 }
 
 /** Binds the WeChat account behind a token to the session's user. Tells the user why when it does not. */

@@ -18,7 +18,11 @@ jest.mock('@/core/settings', () => {
 
 const VIEWS = {
   page: <MobileAccountSecurityPage />,
-  dialog: <SecurityPane wechat={{identity: undefined, isBinding: false, handleWechatBind: () => {}}} />,
+  dialog: (
+    <SecurityPane
+      wechat={{phase: 'read' as const, identity: undefined, isBinding: false, handleWechatBind: () => {}}}
+    />
+  ),
 };
 const BOTH = {phone: '+8613812345678', email: 'wangfang@corp.cn'};
 const toast = jest.fn();

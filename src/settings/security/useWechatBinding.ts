@@ -7,7 +7,7 @@ import {showToast} from '@/core/toast';
 import {isWechatOffered} from '@/state/login/wechat';
 import {refuse, useSteps} from '../steps';
 import {askWechat} from './askWechat';
-import {linkWechatWithToken, checkWechatBindStatus, type WechatIdentity} from './linkWechat';
+import {linkWechatWithToken, checkWechatBindStatus, type WechatStatus} from './linkWechat';
 
 const AFTER_CLOSING_MS = 800;
 
@@ -15,12 +15,12 @@ const AFTER_CLOSING_MS = 800;
 export function useWechatBinding(isInSight: boolean) {
   const session = useAuthContext(auth => auth.authData);
   const accessToken = session?.accessToken;
-  const [identity, setIdentity] = useState<WechatIdentity>();
+  const [status, setStatus] = useState<WechatStatus>({phase: 'unread'});
   const {isBusy: isBinding, take} = useSteps();
 
   useEffect(() => {
     if (!isInSight || !accessToken || !isWebAndDesktop()) return;
-    return takeAnswer(checkWechatBindStatus(accessToken), setIdentity);
+    return takeAnswer(checkWechatBindStatus(accessToken), setStatus);
   }, [isInSight, accessToken]);
 
   // An attempt outlasts the closing of the dialog, but not the session that began it.
@@ -30,6 +30,8 @@ export function useWechatBinding(isInSight: boolean) {
   async function run() {
     if (!isWechatOffered()) return void refuse('当前平台不支持微信绑定');
     if (!session?.accessToken) return void refuse('用户未登录');
+    // The press is for another try then.
+    if (status.phase === 'failed') return setStatus(await checkWechatBindStatus(session.accessToken));
     attempt.current = new AbortController();
     const {signal} = attempt.current;
 
@@ -38,13 +40,13 @@ export function useWechatBinding(isInSight: boolean) {
     if (!token) await pause(AFTER_CLOSING_MS);
     else if (!(await linkWechatWithToken(token, session))) return;
 
-    setIdentity(await checkWechatBindStatus(session.accessToken));
+    setStatus(await checkWechatBindStatus(session.accessToken));
     if (token) showToast('微信绑定成功', 'success');
   }
 
   const handleWechatBind = () =>
     void take({run, mishap: ['[WeChat] The binding failed:', '微信绑定时发生错误']});
-  return {identity, isBinding, handleWechatBind};
+  return {...status, isBinding, handleWechatBind};
 }
 
 export type WechatBinding = ReturnType<typeof useWechatBinding>;
