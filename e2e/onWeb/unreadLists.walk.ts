@@ -40,6 +40,22 @@ const LISTS: ListAtDesk[] = [
     row: /球阀/,
   },
   {
+    name: 'companies',
+    path: '/customer',
+    request: 'GET /prospect/companies',
+    open: there,
+    nothing: /暂时还没发现潜客/,
+    row: /GmbH|S\.r\.l\./,
+  },
+  {
+    name: 'mailboxes',
+    path: '/email',
+    request: 'GET /email-account',
+    open: there,
+    nothing: /0\/5/,
+    row: /已绑定的邮箱 \(\d\/5\)/,
+  },
+  {
     name: 'members',
     path: '/team',
     request: 'GET /organization/:id/users',
