@@ -1,11 +1,12 @@
 import type {JSHandle, Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import {medianOfThree, type Figure} from './figures.ts';
-import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
+import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {liftPointer, timePress} from './pageTools.ts';
 import {writeReport} from './reportText.ts';
 import {ask, untilSent} from './stream.ts';
 import {watchTasks} from './tasks.ts';
+import {SLOWER} from './watchedPage.ts';
 
 const OPENINGS = 7;
 const SWITCHES = 50;

@@ -1,9 +1,10 @@
 import type {Page} from '@playwright/test';
 import type {BackendControls} from '../backend/server.ts';
 import type {Figure} from './figures.ts';
-import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
+import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {timePress} from './pageTools.ts';
 import {writeReport} from './reportText.ts';
+import {SLOWER} from './watchedPage.ts';
 
 const ROUNDS = 5;
 /** What a request takes on the road. */

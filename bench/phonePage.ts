@@ -1,30 +1,13 @@
-import type {Page} from '@playwright/test';
 import {startBackend, type BackendControls} from '../backend/server.ts';
 import {openBrowser} from '../e2e/fixtures.ts';
 import {openPhoneBrowser, signIn} from '../e2e/phone.ts';
 import {plantSession, WIDE} from '../e2e/web.ts';
 import {buildApp} from '../scripts/buildApp.ts';
 import {serveFolder} from '../scripts/staticSite.ts';
+import {openWatched, type WatchedPage} from './watchedPage.ts';
 
-/** For `slowDown`: about a cheap phone's processor. */
-export const SLOWER = 4;
-
-/** What the page's main thread has done so far, in milliseconds of processor time. */
-interface ThreadWork {
-  script: number;
-  /** Script, layout and painting together. */
-  all: number;
-}
-
-export interface PhonePage {
-  page: Page;
+export interface PhonePage extends WatchedPage {
   backend: BackendControls;
-  work: () => Promise<ThreadWork>;
-  /** Bytes of script memory still in use after a clean-up. */
-  usedMemory: () => Promise<number>;
-  /** Makes the page's processor this many times slower. */
-  slowDown: (rate: number) => Promise<void>;
-  close: () => Promise<void>;
 }
 
 interface PhonePageOptions {
@@ -51,36 +34,18 @@ export async function openPhonePage({
     ? openBrowser(server.port, {viewport: WIDE, baseURL: site.url})
     : openPhoneBrowser(site.url, server.port));
   if (script) await context.addInitScript(script);
-  const page = await context.newPage();
-  const browserSide = await context.newCDPSession(page);
-  // Counted by the thread's own clock: what else the machine does makes it hardly longer.
-  await browserSide.send('Performance.enable', {timeDomain: 'threadTicks'});
-
-  async function readMetric(...names: string[]): Promise<number[]> {
-    const {metrics} = await browserSide.send('Performance.getMetrics');
-    return names.map(name => metrics.find(metric => metric.name === name)?.value ?? 0);
-  }
+  const watched = await openWatched(context);
+  const {page} = watched;
 
   if (isWide) await plantSession(page, backend.signIn()).then(() => page.goto('/chat'));
   else await signIn(page);
   // The app opens on a new chat.
   await page.getByText('新对话').first().waitFor();
   return {
-    page,
+    ...watched,
     backend,
-    async work() {
-      const [script = 0, all = 0] = await readMetric('ScriptDuration', 'TaskDuration');
-      return {script: script * 1000, all: all * 1000};
-    },
-    async usedMemory() {
-      await browserSide.send('HeapProfiler.collectGarbage');
-      return (await readMetric('JSHeapUsedSize'))[0] ?? 0;
-    },
-    slowDown: async rate => {
-      await browserSide.send('Emulation.setCPUThrottlingRate', {rate});
-    },
     async close() {
-      await context.browser()?.close();
+      await watched.close();
       await server.stop();
       site.close();
     },

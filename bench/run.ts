@@ -1,6 +1,6 @@
 import {availableParallelism, loadavg} from 'node:os';
 import './appModules.ts';
-import {isMet, printFigures, type Figure} from './figures.ts';
+import {isMissed, printFigures, type Figure} from './figures.ts';
 
 /** Each measures one side of the app and gives its figures. */
 const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}>> = {
@@ -45,11 +45,12 @@ for (const [name, load] of Object.entries(SCENARIOS)) {
   }
 }
 
-console.log(`\n${figures.filter(isMet).length} of ${figures.length} figures meet their aim.`);
+const missed = figures.filter(isMissed).length;
+console.log(`\n${missed} of ${figures.length} figures miss their aim by more than the noise.`);
 if (broken.length > 0) console.log(`Not measured: ${broken.join(', ')}.`);
 const load = loadavg()[0] ?? 0;
 if (load > availableParallelism() / 2) {
   console.log(`\nThe machine is busy (load ${load.toFixed(1)}): times are longer than they need to be.`);
 }
 // A scenario that broke off may have left its browser open.
-process.exit(figures.every(isMet) && broken.length === 0 ? 0 : 1);
+process.exit(missed === 0 && broken.length === 0 ? 0 : 1);

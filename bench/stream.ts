@@ -2,10 +2,11 @@ import type {Page} from '@playwright/test';
 import type {ScriptStep} from '../backend/answer/script.ts';
 import {medianOfThree, type Figure} from './figures.ts';
 import {liftPointer} from './pageTools.ts';
-import {openPhonePage, SLOWER, type PhonePage} from './phonePage.ts';
+import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
 import {writeReport} from './reportText.ts';
 import {watchFrames, watchTasks} from './tasks.ts';
+import {SLOWER} from './watchedPage.ts';
 
 const ANSWER_LENGTH = 60_000;
 const PIECE_LENGTH = 24;
