@@ -2,6 +2,7 @@
  * What the app and its scripts in the inbox page say to each other. Every message is one JSON text.
  * Types only, so the page scripts can use this file without carrying any of the app along.
  */
+import type {InquiryContentType} from '@/api/inquirers';
 
 /** One row of the page's conversation list. */
 export interface SessionMeta {
@@ -50,11 +51,8 @@ export interface SessionDetail extends Partial<
   customerActivity?: CustomerActivity | null;
 }
 
-export type MessageContentType =
-  'text' | 'image' | 'video' | 'file' | 'inquiry' | 'order' | 'catalog' | 'product' | 'recommend';
-
 export interface SessionMessage {
-  contentType: MessageContentType;
+  contentType: InquiryContentType;
   content: string;
   /** Milliseconds since the epoch where the page tells them, else the time as it is shown. */
   time: string | number;

@@ -14,7 +14,7 @@ export function RenameDialog({store, actions}: ListDialogs) {
   const setSelectedConversation = useNavigationContext(workspace => workspace.setSelectedConversation);
   const renameChat = useNavigationContext(workspace => workspace.renameChat);
   const [refusal, setRefusal] = useState<string>();
-  // The Enter key does not rest with the button.
+  // The button waits by itself while it saves; Enter must wait, too.
   const [, runAlone] = useOneAtATime();
 
   function close() {
