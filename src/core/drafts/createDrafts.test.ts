@@ -1,9 +1,14 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {act, renderHook} from '@testing-library/react-native';
-import {aText} from '@/core/readers';
+import {aText, isRecord} from '@/core/readers';
 import {takeOverDevice} from '@/core/session/deviceOwner';
 import {createDrafts} from './createDrafts';
 import {loadDrafts, saveDrafts} from './keptDrafts';
+
+let mockTellOfOtherTab: (key: string) => Promise<void>;
+jest.mock('@/device/browsing/otherTabs', () => ({
+  onOtherTabsChange: (listener: typeof mockTellOfOtherTab) => (mockTellOfOtherTab = listener),
+}));
 
 const replies = createDrafts('buyer', aText);
 
@@ -39,4 +44,20 @@ it('draws again for its own draft alone, and writes many changes at once', async
   expect([result.current, draws]).toEqual(['abc', 4]);
   await saveDrafts();
   expect(written).toHaveBeenCalledTimes(2);
+});
+
+it('joins what is typed here with what another tab changes in the same draft meanwhile', async () => {
+  await signIn('u1');
+  const questions = createDrafts('question', value => (isRecord(value) ? value : undefined));
+  questions.write(1, {text: 'a', images: ['uploading']});
+  await saveDrafts();
+  questions.write(1, {...questions.read(1), text: 'ab'});
+  const key = 'quenmark.user.draft.question.1';
+  await AsyncStorage.setItem(key, '{"value":{"text":"a","images":["stored"]}}');
+  await mockTellOfOtherTab(key);
+  const joined = {text: 'ab', images: ['stored']};
+  expect(questions.read(1)).toEqual(joined);
+  await saveDrafts();
+  await loadDrafts('the same, read anew');
+  expect(questions.read(1)).toEqual(joined);
 });

@@ -1,3 +1,5 @@
+import {isRecord} from '@/core/readers';
+import {isSameValue} from '@/core/sameValue';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {STORAGE_NAMESPACES} from '@/core/storage/keys';
 import type {StorageOptions} from '@/core/storage/types';
@@ -14,7 +16,8 @@ type Held = {value: unknown; isFromDevice?: boolean};
 
 let held = new Map<string, Held>();
 const listeners = new Set<() => void>();
-const unwritten = new Set<string>();
+/** The keys that wait for their turn, with what the device holds there. */
+const unwritten = new Map<string, unknown>();
 let timer: ReturnType<typeof setTimeout> | undefined;
 let lastWrite: Promise<unknown> = Promise.resolve();
 let isFollowing = false;
@@ -53,10 +56,20 @@ async function writeToDevice(key: string): Promise<void> {
 export function saveDrafts(): Promise<unknown> {
   clearTimeout(timer);
   timer = undefined;
-  const keys = [...unwritten];
+  const keys = [...unwritten.keys()];
   unwritten.clear();
   if (keys.length > 0) lastWrite = lastWrite.then(() => Promise.all(keys.map(writeToDevice)));
   return lastWrite;
+}
+
+/**
+ * While a draft is written here, another tab has changed it as well: a picture is stored there, say. Each field has
+ * one of the two changes, and what has been written here wins. Nothing when there is nothing to take over.
+ */
+function withOwnChanges(stored: unknown, before: unknown, own: unknown): unknown {
+  if (!isRecord(stored) || !isRecord(before) || !isRecord(own)) return undefined;
+  const changes = Object.entries(own).filter(([name, value]) => !isSameValue(value, before[name]));
+  return {...stored, ...Object.fromEntries(changes)};
 }
 
 function follow(): void {
@@ -65,10 +78,13 @@ function follow(): void {
   onLeavingApp(() => void saveDrafts());
   onOtherTabsChange(async fullKey => {
     const key = draftKey(fullKey);
-    // What is being written here is newer.
-    if (key === undefined || unwritten.has(key)) return;
-    const value = await readFromDevice(key);
-    if (unwritten.has(key)) return;
+    if (key === undefined) return;
+    const stored = await readFromDevice(key);
+    const value = unwritten.has(key)
+      ? withOwnChanges(stored, unwritten.get(key), held.get(key)?.value)
+      : stored;
+    if (value === undefined) return;
+    if (unwritten.has(key)) unwritten.set(key, stored);
     if (value === null) held.delete(key);
     else held.set(key, {value, isFromDevice: true});
     tell();
@@ -121,9 +137,9 @@ export function readDraft<Value>(key: string, toValue: (stored: unknown) => Valu
 /** Undefined ends the draft. */
 export function writeDraft(key: string, value: unknown): void {
   if (value === undefined ? !held.has(key) : held.get(key)?.value === value) return;
+  if (!unwritten.has(key)) unwritten.set(key, held.get(key)?.value);
   if (value === undefined) held.delete(key);
   else held.set(key, {value});
-  unwritten.add(key);
   timer ??= setTimeout(() => void saveDrafts(), WRITE_AFTER_MS);
   tell();
 }
