@@ -39,6 +39,50 @@ test('a draft stays with its chat beside others, in every width, and while messa
   await expect(questionField(page)).toHaveValue('甲');
 });
 
+test('a picture goes on uploading into its own chat after a reload, and from a tab that is left', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  const UPLOAD = 'POST /storage/v1/object/*';
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  const slow = backend.hold(UPLOAD);
+  await button(page, '添加附件').click();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByText('上传图片').click();
+  const picture = {mimeType: 'image/png', buffer: Buffer.from('picture')};
+  await (await chooser).setFiles(['a.png', 'b.png'].map(name => ({name, ...picture})));
+  await questionField(page).fill('甲');
+  await expect(() => expect(backend.requestsTo(UPLOAD)).toHaveLength(2)).toPass();
+
+  await page.reload();
+  await openChat(page, '水泵');
+  await expect(() => expect(backend.requestsTo(UPLOAD)).toHaveLength(4)).toPass();
+  await expect(button(page, '移除图片 1')).toBeHidden();
+  const other = await page.context().newPage();
+  await other.goto('/chat');
+  await openChat(other, '阀门');
+  await expect(other.getByLabel('图片上传中')).toHaveCount(2);
+  expect(backend.requestsTo(UPLOAD)).toHaveLength(4);
+  await page.close();
+  await expect(() => expect(backend.requestsTo(UPLOAD)).toHaveLength(6)).toPass();
+
+  slow.release();
+  await expect(other.getByLabel('图片上传中')).toHaveCount(0);
+  await button(other, '发送').click();
+  await expect(() =>
+    expect(backend.bodiesTo('POST /chats/:id/messages').at(-1)).toMatchObject({
+      message: '甲',
+      files: [{key: expect.stringMatching('-0-')}, {key: expect.stringMatching('-1-')}],
+    }),
+  ).toPass();
+  const keys = new Set(backend.requestsTo(UPLOAD).map(({path}) => path));
+  expect(keys.size).toBe(2);
+  expect(backend.requestsTo(UPLOAD).at(-1)!.body).toEqual(backend.requestsTo(UPLOAD)[0]!.body);
+  await expect(button(other, '移除图片 1')).toBeHidden();
+});
+
 test('the second half of a double press does nothing to what the first has brought', async ({
   openSignedIn,
   backend,

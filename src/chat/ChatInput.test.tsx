@@ -17,6 +17,12 @@ import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatInput} from './ChatInput';
 import {useComposerIntents} from './window/useComposerIntents';
 
+jest.mock('expo-file-system', () => ({
+  File: class {
+    exists = true;
+    bytes = async () => 'x';
+  },
+}));
 jest.mock('@/device/media/pickImage', () => ({
   getMediaPermission: async () => ({status: 'granted', canAskAgain: true}),
   pickFromLibrary: jest.fn(),
@@ -247,12 +253,8 @@ it('puts presets behind what is written, and sends nothing', async () => {
 });
 
 it('uploads picked images and sends those that are stored', async () => {
-  jest.mocked(pickFromLibrary).mockResolvedValue(
-    [image('a.png'), image('b.png'), image('large.png', 5_242_881), image('notes.txt')].map(asset => ({
-      ...asset,
-      file: new Blob(['x']),
-    })),
-  );
+  const picked = [image('a.png'), image('b.png'), image('large.png', 5_242_881), image('notes.txt')];
+  jest.mocked(pickFromLibrary).mockResolvedValue(picked);
   await open();
   selectChat();
   let failures = 1;

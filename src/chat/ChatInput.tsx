@@ -13,6 +13,7 @@ import {
   clearComposer,
   useComposerDraft,
 } from '@/state/chat/composerDrafts';
+import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
@@ -30,7 +31,7 @@ import {isSendKey} from './composer/isSendKey';
 import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {MAX_CHAT_IMAGES} from './composer/chatImages';
-import {TOO_MANY_IMAGES_TEXT, UPLOAD_FAILED_TEXT, useComposerImages} from './composer/useComposerImages';
+import {TOO_MANY_IMAGES_TEXT, useComposerImages} from './composer/useComposerImages';
 import {useComposerSend, type Question} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
 import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';

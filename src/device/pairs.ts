@@ -51,6 +51,7 @@ export type Pairs = [
   Pair<typeof import('./media/photoLibrary'), typeof import('./media/photoLibrary.web')>,
   Pair<typeof import('./views/Picture'), typeof import('./views/Picture.web')>,
   Pair<typeof import('./media/pickImage'), typeof import('./media/pickImage.web')>,
+  Pair<typeof import('./media/pickedFiles'), typeof import('./media/pickedFiles.web')>,
   Pair<typeof import('./repairs/pressableRole'), typeof import('./repairs/pressableRole.web')>,
   Pair<typeof import('./repairs/quickLayoutEvents'), typeof import('./repairs/quickLayoutEvents.web')>,
   Pair<typeof import('./messageList/MessageList'), typeof import('./messageList/MessageList.web')>,

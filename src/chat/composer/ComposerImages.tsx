@@ -13,7 +13,7 @@ const FAILED_COLOR = '#FF4D4F';
 export type ComposerImagesProps = {
   images: ComposerImage[];
   onRemove: (position: number) => void;
-  onRetry: (localUri: string) => void;
+  onRetry: (key: string) => void;
 };
 
 /** The images that go with the next question. */
@@ -42,7 +42,7 @@ export const ComposerImages = memo(function ComposerImages({images, onRemove, on
                 hoverType="opacity"
                 style={[styles.veil, styles.failedVeil]}
                 accessibilityLabel="上传失败，请重试"
-                onPress={() => onRetry(localUri)}
+                onPress={() => onRetry(key)}
               >
                 <RotateCw size={ms(20)} color={FAILED_COLOR} />
                 <Text style={styles.failedText}>{'上传失败\n  请重试'}</Text>

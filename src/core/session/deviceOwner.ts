@@ -1,5 +1,6 @@
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {namespaceOf} from '@/core/storage/keys';
+import {forgetPickedFiles} from '@/device/media/pickedFiles';
 
 const LAST_USER_KEY = 'app.last_user_id';
 
@@ -15,6 +16,7 @@ async function removeAccountData(onOtherUser?: () => Promise<void>): Promise<voi
   const keys = (await storage.getAllKeys()).filter(key => ACCOUNT_NAMESPACES.has(namespaceOf(key)));
   await Promise.all(keys.map(key => storage.remove(key, {namespace: namespaceOf(key)})));
   await storage.remove(SELECTED_MAILBOX_KEY, {namespace: 'app'});
+  await forgetPickedFiles();
 }
 
 /** The account is deleted, and the device belongs to nobody. Fails when something of it could not be removed. */

@@ -2,3 +2,8 @@
 export function onOtherTabsChange(_listener: (key: string) => void): () => void {
   return () => undefined;
 }
+
+/** Runs the work in one tab at a time. When that one closes, the next in the queue begins. */
+export function inOneTab(_name: string, work: () => Promise<void>): Promise<void> {
+  return work();
+}

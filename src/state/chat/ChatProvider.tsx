@@ -4,6 +4,7 @@ import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {keepFresh} from '@/state/freshness/freshness';
 import {checkOpenChats, createChatStore, endSession, forgetChats, unsentQuestions} from './chatStore';
+import {followUploads} from './imageUploads';
 import {NEW_CHAT} from './messages/messageRecords';
 import type {ChatContextValue} from './types';
 
@@ -34,6 +35,8 @@ export function ChatProvider({children}: PropsWithChildren) {
     // Streams bring back the questions of the other chats. The one that has yet to be created has none.
     unsentQuestions.restore(NEW_CHAT);
   }, [store, userId]);
+
+  useEffect(() => (userId ? followUploads() : undefined), [userId]);
 
   const isSignedIn = userId !== undefined;
   useEffect(

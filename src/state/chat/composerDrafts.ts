@@ -1,19 +1,18 @@
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {aText, isRecord, listOf, needed, oneOf, orElse, recordOf, rowsOf, type Reader} from '@/core/readers';
 import {objectAddress} from '@/core/request/objectPath';
-import type {PickedImage} from '@/device/media/pickImage';
+import {hasSameRows} from '@/core/sameValue';
+import {forgetPickedFiles} from '@/device/media/pickedFiles';
 import {composerQuoteKey, mergeComposerQuotes} from './composerQuotes';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
 
 export type ComposerImage = ChatFile & {
-  /** The picked file's address; names the entry as long as it is here. */
+  /** The picked file's address on this device; the public one for an image that came from the server. */
   localUri: string;
   /** What the thumbnail shows: the local address, and the public one once the image is stored. */
   uri: string;
-  /** The picked file; absent for an image that the server has. */
-  asset?: PickedImage;
   uploadStatus: 'uploading' | 'success' | 'failed';
 };
 
@@ -35,15 +34,12 @@ const readEntry = recordOf<ComposerImage>({
   mime_type: orElse(aText, ''),
   localUri: needed(aText),
   uri: needed(aText),
-  asset: value => (isRecord(value) ? (value as unknown as PickedImage) : undefined),
-  uploadStatus: orElse(oneOf('success'), 'failed'),
+  uploadStatus: orElse(oneOf('success', 'uploading'), 'failed'),
 });
 
-/** An upload ends with the app. A phone can repeat it; a browser's address of a picked file ends with the page. */
 const readImage: Reader<ComposerImage> = value => {
   const image = readEntry(value);
-  if (image?.uploadStatus === 'success') return storedImage(image);
-  return image?.asset && !image.localUri.startsWith('blob:') ? image : undefined;
+  return image?.uploadStatus === 'success' ? storedImage(image) : image;
 };
 
 const drafts = createDrafts<ComposerDraft>('chat', value =>
@@ -65,6 +61,13 @@ export const hasComposerDraft = (chatId: ChatId): boolean => drafts.read(placeOf
 
 export const useComposerDraft = (chatId: ChatId): ComposerDraft => drafts.useDraft(placeOf(chatId)) ?? EMPTY;
 
+/** With an image that has yet to be uploaded goes what the device keeps of it. */
+function forgetMissing(images: ComposerImage[], left: ComposerImage[]): void {
+  for (const {key, uploadStatus} of images) {
+    if (uploadStatus !== 'success' && !left.some(image => image.key === key)) void forgetPickedFiles(key);
+  }
+}
+
 export function changeComposerDraft(
   chatId: ChatId,
   change: (draft: ComposerDraft) => Partial<ComposerDraft>,
@@ -72,17 +75,22 @@ export function changeComposerDraft(
   const held = composerDraftOf(chatId);
   const next = {...held, ...change(held)};
   const isEmpty = next.text === '' && next.quotes.length === 0 && next.images.length === 0;
+  forgetMissing(held.images, next.images);
   drafts.write(placeOf(chatId), isEmpty ? undefined : next);
 }
 
-/** An upload ends wherever its image is by then: a new chat's draft moves along when the chat is created. */
-export function changeComposerImage(localUri: string, change: Partial<ComposerImage>): void {
-  const isMeant = (image: ComposerImage) => image.localUri === localUri;
+/** Of all drafts. */
+export const composerImages = (): ComposerImage[] => drafts.ids().flatMap(id => composerDraftOf(id).images);
+
+/**
+ * Changes images wherever they are by now: a new chat's draft moves along when the chat is created. Without a
+ * result an image is taken out.
+ */
+export function changeComposerImages(change: (image: ComposerImage) => ComposerImage | undefined): void {
   for (const id of drafts.ids()) {
-    if (!composerDraftOf(id).images.some(isMeant)) continue;
-    changeComposerDraft(id, ({images}) => ({
-      images: images.map(image => (isMeant(image) ? {...image, ...change} : image)),
-    }));
+    const {images} = composerDraftOf(id);
+    const next = images.map(change).filter(image => image !== undefined);
+    if (!hasSameRows(images, next)) changeComposerDraft(id, () => ({images: next}));
   }
 }
 
@@ -127,12 +135,12 @@ export function withdrawFromComposer(chatId: ChatId, {text, quotes, files}: Requ
   );
 }
 
-export const clearComposer = (chatId: ChatId): void => drafts.write(placeOf(chatId), undefined);
+export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => EMPTY);
 
 /** The new chat has become this one, with what was written there meanwhile. */
 export function moveNewChatDraft(chatId: ChatId): void {
   const {text, quotes, images} = composerDraftOf(NEW_CHAT);
-  clearComposer(NEW_CHAT);
+  drafts.write(placeOf(NEW_CHAT), undefined);
   changeComposerDraft(chatId, draft => ({
     text: joinTexts(draft.text, text),
     quotes: mergeComposerQuotes(draft.quotes, quotes),

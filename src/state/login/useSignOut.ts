@@ -4,6 +4,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {triggerOvraLogoutEvent} from '@/onetalk/eventHub';
 import {resetInbox} from '@/onetalk/resetInbox';
+import {dropUnfinishedUploads} from '@/state/chat/imageUploads';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Who signs in next must not find the last user's inbox or web pages open. */
@@ -30,6 +31,7 @@ export function useSignOut(): () => Promise<boolean> {
       return false;
     }
     endFormDrafts();
+    dropUnfinishedUploads();
     clearAvatar();
     return true;
   }, [clearSession, clearAvatar]);
