@@ -18,6 +18,7 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
   bridge: () => import('./bridge.ts'),
   mail: () => import('./mail.ts'),
   web: () => import('./web.ts'),
+  firstLoad: () => import('./firstLoad.ts'),
   pageScripts: () => import('./pageScripts.ts'),
 };
 
