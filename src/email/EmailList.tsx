@@ -21,6 +21,7 @@ import type {MailScreenProps} from './mailNavigation';
 
 /** So that the last rows scroll clear of the tab bar. */
 const SPACE_BELOW = 184;
+const NO_MAILBOX = '暂无邮箱，点右上角的 + 添加';
 
 /** One folder of one mailbox, on a phone or in a narrow window. */
 export function EmailList({navigation}: MailScreenProps) {
@@ -73,6 +74,7 @@ export function EmailList({navigation}: MailScreenProps) {
     [navigation, openEmail],
   );
 
+  const emptyText = account ? '暂无邮件' : accounts.length > 0 ? '请点上方标题选择邮箱' : NO_MAILBOX;
   const footer = isLoadingMore ? (
     <ActivityIndicator size="small" color={getColor('primary')} />
   ) : (
@@ -96,8 +98,8 @@ export function EmailList({navigation}: MailScreenProps) {
           onChoose={chooseFolder}
           onMenuPress={() => setDrawer('folders')}
         />
-        {phase === 'failed' && mails.length === 0 && !isLoading && (
-          <EmptyState phase={phase} text="" onRetry={readAgain} />
+        {mails.length === 0 && !isLoading && !isLoadingFolders && (
+          <EmptyState phase={phase} text={emptyText} onRetry={readAgain} />
         )}
         <MailRows
           key={listKey}
@@ -129,7 +131,7 @@ export function EmailList({navigation}: MailScreenProps) {
             />
           ))}
           {accounts.length === 0 && (
-            <EmptyState phase={accountsPhase} text="暂无邮箱，点右上角的 + 添加" onRetry={refreshAccounts} />
+            <EmptyState phase={accountsPhase} text={NO_MAILBOX} onRetry={refreshAccounts} />
           )}
         </TopDrawer>
         <TopDrawer isOpen={drawer === 'folders'} maxHeight="70%" onClose={closeDrawer}>

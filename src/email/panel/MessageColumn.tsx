@@ -2,6 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {decodeImapUtf7} from '@/core/text';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {MailRows} from '../list/MailRows';
@@ -11,14 +12,14 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
   const {Colors} = useThemeContext();
   const openEmail = useEmailContext(email => email.openEmail);
   const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
-  // Else the column of mailboxes tells what is wrong.
   const hasAccount = useEmailContext(email => email.selectedEmailAccount !== null);
+  const hasChoice = useEmailContext(email => email.emailAccounts.length > 0);
   const {phase, readAgain} = useRowsPhase();
   const name = folder ? decodeImapUtf7(folder.name) : '邮件';
   const footer = isLoadingMore ? (
     <StatusLine fontSize={13} text="加载更多..." isBusy />
   ) : (
-    (!hasMore || !folder) && <StatusLine fontSize={13} text="没有更多了" />
+    !hasMore && <StatusLine fontSize={13} text="没有更多了" />
   );
 
   return (
@@ -32,8 +33,11 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
       </Text>
       {(isLoading || isLoadingFolders) && mails.length === 0 ? (
         <StatusLine isBusy isStacked text="加载中..." fontSize={13} style={styles.waiting} />
-      ) : phase === 'failed' && hasAccount && mails.length === 0 ? (
-        <EmptyState phase={phase} text="" onRetry={readAgain} />
+      ) : !hasAccount ? (
+        // Beside it the column of mailboxes tells the rest.
+        hasChoice && <EmptyNote text="请选择邮箱查看邮件" />
+      ) : mails.length === 0 ? (
+        <EmptyState phase={phase} text="暂无邮件" onRetry={readAgain} />
       ) : (
         <MailRows
           key={listKey}
