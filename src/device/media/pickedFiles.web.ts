@@ -1,16 +1,24 @@
+import {readFileContent} from './fileContent.web';
+
 const STORE = 'files';
+
+// Safari's private windows store bytes, and no files.
+type Stored = {bytes: ArrayBuffer; type: string};
 
 /** The address of a picked file ends with its page, and local storage is too small for the bytes. */
 export async function keepPickedFile(key: string, uri: string): Promise<string | undefined> {
-  const picked = await fetch(uri)
-    .then(reply => reply.blob())
-    .catch(() => undefined);
+  const picked = await readStored(uri).catch(() => undefined);
   if (picked) {
     await inStore(files => files.put(picked, key));
     return uri;
   }
-  const kept = await inStore(files => files.get(key) as IDBRequest<Blob | undefined>);
-  return kept && URL.createObjectURL(kept);
+  const kept = await inStore(files => files.get(key) as IDBRequest<Stored | undefined>);
+  return kept && URL.createObjectURL(new Blob([kept.bytes], {type: kept.type}));
+}
+
+async function readStored(uri: string): Promise<Stored> {
+  const file = await readFileContent(uri);
+  return {bytes: await file.arrayBuffer(), type: file.type};
 }
 
 export async function forgetPickedFiles(key?: string): Promise<void> {
