@@ -1,4 +1,5 @@
 import {useEffect, useRef, useState} from 'react';
+import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -13,12 +14,11 @@ export interface RenameChatSheetProps {
 
 export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
   const renameChat = useNavigationContext(workspace => workspace.renameChat);
-  // Undefined until something is typed.
-  const [draft, setDraft] = useState<string>();
+  const {fields, change, end} = useFormDraft(`chatName.${chat?.id}`, {name: chat?.name ?? ''});
+  const {name} = fields;
   const [refusal, setRefusal] = useState<string>();
   // The button is disabled while the name is being stored; the Enter key has to be held back as well.
   const [, runAlone] = useOneAtATime();
-  const name = draft ?? chat?.name ?? '';
   const isNamed = name.trim() !== '';
   const shown = useRef(chat);
   useEffect(() => {
@@ -26,7 +26,7 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
   }, [chat]);
 
   const handleCancelEdit = () => {
-    setDraft(undefined);
+    end();
     setRefusal(undefined);
     onClose();
   };
@@ -54,7 +54,7 @@ export function RenameChatSheet({chat, onClose}: RenameChatSheetProps) {
       formContent={
         <GeneralInput
           value={name}
-          onChangeText={setDraft}
+          onChangeText={typed => change({name: typed})}
           placeholder="对话名称"
           aria-label="对话名称"
           type="normal"

@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import {bindAccount, sendBindOtp} from '@/api/auth';
+import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {readPhone} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
@@ -12,7 +13,9 @@ export function usePhoneBindingForm(onBound: () => void) {
   const login = useLoginContext();
   const session = useAuthContext(auth => auth.authData);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
-  const [phone, setPhone] = useState('');
+  // A phone's browser may drop the page while its user reads the message with the code.
+  const {fields, change, end} = useFormDraft('boundPhone', {phone: ''});
+  const {phone} = fields;
   const [code, setCode] = useState('');
   const [isSubmitting, runAlone] = useOneAtATime();
 
@@ -41,8 +44,10 @@ export function usePhoneBindingForm(onBound: () => void) {
   async function bind() {
     try {
       const {success, error} = await bindAccount({...contact, otp: code}, session);
-      if (success) onBound();
-      else {
+      if (success) {
+        end();
+        onBound();
+      } else {
         login.showFailure(error || '绑定手机号失败');
         // The code may be used up, and another one is not to be waited for.
         login.setOtpCountdown(0);
@@ -56,7 +61,7 @@ export function usePhoneBindingForm(onBound: () => void) {
 
   return {
     phone,
-    setPhone,
+    setPhone: (typed: string) => change({phone: typed}),
     code,
     setCode,
     error: login.showError ? login.errorMessage : undefined,

@@ -64,7 +64,7 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
           {area === 'ali' && <Inquirers {...list} />}
         </ScreenBoundary>
       </View>
-      <RenameDialog {...dialogs} />
+      <RenameDialog store={dialogs.store} />
       <DeleteDialog {...dialogs} />
     </View>
   );

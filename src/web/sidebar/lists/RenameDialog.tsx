@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {useStore} from 'zustand';
+import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {selectedOnFocus} from '@/device/repairs/selectedOnFocus';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
@@ -8,8 +9,10 @@ import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import type {ListDialogs} from './listDialogs';
 
-export function RenameDialog({store, actions}: ListDialogs) {
-  const {isEditDialogOpen, editingChatId: chatId, editingChatName: name} = useStore(store);
+export function RenameDialog({store}: Pick<ListDialogs, 'store'>) {
+  const {isEditDialogOpen, editingChatId: chatId, editingChatName} = useStore(store);
+  const {fields, change, end} = useFormDraft(`chatName.${chatId}`, {name: editingChatName});
+  const {name} = fields;
   const setConversations = useNavigationContext(workspace => workspace.setConversations);
   const setSelectedConversation = useNavigationContext(workspace => workspace.setSelectedConversation);
   const renameChat = useNavigationContext(workspace => workspace.renameChat);
@@ -19,6 +22,7 @@ export function RenameDialog({store, actions}: ListDialogs) {
 
   function close() {
     setRefusal(undefined);
+    end();
     store.setState({isEditDialogOpen: false, editingChatId: undefined, editingChatName: ''});
   }
 
@@ -59,7 +63,7 @@ export function RenameDialog({store, actions}: ListDialogs) {
           autoFocus
           {...selectedOnFocus}
           value={name}
-          onChangeText={actions.setEditingChatName}
+          onChangeText={typed => change({name: typed})}
           onSubmitEditing={handleSaveChatName}
           showError={refusal !== undefined}
           errorMessage={refusal}
