@@ -59,6 +59,11 @@ test('shows every wait and every refusal, and keeps what was typed', async ({pag
   const sentCodes = () =>
     backend.requestsTo('POST /auth/login-otp').map(({body}) => (body as {token: string}).token);
   await expect.poll(sentCodes).toEqual(['123456', '123459']);
+  await expect(page.getByText('验证码错误')).toBeVisible();
+  await page.keyboard.type('7');
+  await expect(page.getByText('验证码错误')).toBeHidden();
+  await page.keyboard.type('77777');
+  await expect.poll(sentCodes).toEqual(['123456', '123459', '777777']);
   refusal.remove();
   // Left and touched again, the code is chosen as a whole, and the next digit begins a new one.
   await page.mouse.click(195, 600);
@@ -66,7 +71,7 @@ test('shows every wait and every refusal, and keeps what was typed', async ({pag
   await code.click();
   await expect
     .poll(() => code.evaluate((field: HTMLInputElement) => field.value.slice(field.selectionStart!)))
-    .toBe('123459');
+    .toBe('777777');
   await page.keyboard.type('654321');
   await expect(page.getByText('新对话')).toBeVisible();
 });

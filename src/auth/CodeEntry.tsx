@@ -27,6 +27,8 @@ export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
 
   function handleOtpCodeInput(otpCode: string) {
     login.changeLoginForm({otpCode});
+    // What was wrong is said of the code that stands there.
+    login.setShowError(false);
     if (otpCode.length === 6) onComplete(otpCode);
   }
 
@@ -44,7 +46,12 @@ export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
           {contact}
         </Text>
       </View>
-      <OtpInput value={loginForm.otpCode} onChangeText={handleOtpCodeInput} />
+      <OtpInput
+        value={loginForm.otpCode}
+        onChangeText={handleOtpCodeInput}
+        // It was refused, or a newer one has been asked for.
+        startsAnew={!login.isSigningIn}
+      />
       <ResendLink />
       <View style={styles.outcome} aria-live="polite">
         {login.isSigningIn ? (

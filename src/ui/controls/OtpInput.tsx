@@ -12,10 +12,12 @@ interface OtpInputProps {
   value: string;
   /** Called with the digits that the field holds, six at the most. */
   onChangeText: (text: string) => void;
+  /** One digit more than a full code begins a new one. Otherwise it is a slip. */
+  startsAnew?: boolean;
 }
 
 /** Six boxes for a one-time code, typed into one invisible field that lies over them. */
-export function OtpInput({value, onChangeText}: OtpInputProps) {
+export function OtpInput({value, onChangeText, startsAnew = false}: OtpInputProps) {
   const {Colors} = useThemeContext();
   const fieldRef = useRef<TextInputInstance>(null);
   const focusAtOnce = useAutoFocus(fieldRef, true);
@@ -27,9 +29,12 @@ export function OtpInput({value, onChangeText}: OtpInputProps) {
    */
   function takeText(text: string) {
     const digits = text.replace(/\D/g, '');
-    const isTypedBeyondEnd = value.length === LENGTH && digits.length === LENGTH + 1;
-    const code = digits.slice(0, LENGTH);
-    if (!isTypedBeyondEnd && code !== value) onChangeText(code);
+    const isOneMore = value.length === LENGTH && digits.length === LENGTH + 1;
+    if (isOneMore && !startsAnew) return;
+    // A touch may have moved the hidden caret in between the others.
+    const added = [...digits].find((digit, place) => digit !== value[place]);
+    const code = isOneMore && added ? added : digits.slice(0, LENGTH);
+    if (code !== value) onChangeText(code);
   }
 
   return (

@@ -154,6 +154,13 @@ it.each([
   expect(onChangeText.mock.calls).toEqual(code === undefined ? [] : [[code]]);
 });
 
+it.each(['1234567', '7123456', '1273456'])('begins a new code with the digit added in "%s"', text => {
+  const onChangeText = jest.fn();
+  draw(<OtpInput value="123456" onChangeText={onChangeText} startsAnew />);
+  fireEvent.changeText(screen.getByLabelText('验证码'), text);
+  expect(onChangeText.mock.calls).toEqual([['7']]);
+});
+
 it('selects a code that was left in its field, and never one that is being typed', () => {
   const field = () => screen.getByLabelText('验证码');
   draw(<OtpInput value="12" onChangeText={nothing} />);
