@@ -1,4 +1,4 @@
-import {Fragment, type ReactNode} from 'react';
+import type {ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -54,30 +54,35 @@ export function CardFrame({
     >
       <View style={styles.column}>
         <View style={styles.titleRow}>{children}</View>
-        <View style={styles.facts}>
-          <View style={[styles.pill, {backgroundColor: isStatusMuted ? Colors.BG_3 : Colors.BRAND_10}]}>
-            <View style={[styles.dot, {backgroundColor: isStatusMuted ? Colors.TEXT_3 : Colors.BRAND_1}]} />
-            <Text
-              numberOfLines={1}
-              style={[styles.status, {color: isStatusMuted ? Colors.TEXT_2 : Colors.TEXT_1}]}
-            >
-              {status}
-            </Text>
-          </View>
-          {shownFacts.map(fact => (
-            <Fragment key={fact}>
-              <Text style={[styles.fact, {color: Colors.TEXT_3}]}>·</Text>
-              <Text numberOfLines={1} style={[styles.fact, {color: Colors.TEXT_2}]}>
-                {fact}
+        <View style={styles.factLines}>
+          <View style={styles.facts}>
+            <View style={[styles.pill, {backgroundColor: isStatusMuted ? Colors.BG_3 : Colors.BRAND_10}]}>
+              <View style={[styles.dot, {backgroundColor: isStatusMuted ? Colors.TEXT_3 : Colors.BRAND_1}]} />
+              <Text
+                numberOfLines={1}
+                style={[styles.status, {color: isStatusMuted ? Colors.TEXT_2 : Colors.TEXT_1}]}
+              >
+                {status}
               </Text>
-            </Fragment>
-          ))}
+            </View>
+            {shownFacts.map(fact => (
+              <View key={fact} style={styles.pointAndFact}>
+                <Text style={[styles.fact, styles.point, {color: Colors.TEXT_3}]}>·</Text>
+                <Text numberOfLines={1} style={[styles.fact, {color: Colors.TEXT_2}]}>
+                  {fact}
+                </Text>
+              </View>
+            ))}
+          </View>
         </View>
       </View>
       {isWide && onPress && !backgroundColor && <RightTopCircle size={ms(20)} color={Colors.BRAND_1} />}
     </GeneralPressable>
   );
 }
+
+/** Of the point between two facts, with the room around it. */
+const POINT_WIDTH = 15;
 
 const styles = StyleSheet.create({
   card: {
@@ -92,8 +97,19 @@ const styles = StyleSheet.create({
   compact: {alignSelf: 'flex-start', maxWidth: '100%'},
   column: {flexShrink: 1, flexGrow: 1, gap: 8},
   titleRow: {flexDirection: 'row', alignItems: 'center', gap: 8},
-  facts: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6, rowGap: 4},
+  // Each line begins beyond the edge, so that the point before its first fact is cut off.
+  factLines: {overflow: 'hidden'},
+  facts: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    rowGap: 4,
+    marginLeft: -POINT_WIDTH,
+  },
+  pointAndFact: {flexDirection: 'row', flexShrink: 1},
+  point: {width: POINT_WIDTH, flexShrink: 0, textAlign: 'center'},
   pill: {
+    marginLeft: POINT_WIDTH,
     flexDirection: 'row',
     alignItems: 'center',
     flexShrink: 1,
