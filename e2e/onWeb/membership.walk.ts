@@ -2,6 +2,7 @@ import type {Page} from '@playwright/test';
 import jsQR from 'jsqr';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import type {BackendControls, SeenRequest} from '../../backend/server.ts';
+import {turnBackAfter} from '../elsewhere.ts';
 import {turnTo} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
@@ -158,6 +159,18 @@ test.describe('in the browser of a phone', () => {
     await expect(page.getByText('已结束')).toBeVisible();
     await expect(button(page, '取消订阅')).toBeHidden();
   });
+});
+
+test('whoever comes back after the offer has ended sees the regular prices', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const page = await openSignedIn('/credit-modal', newcomer(backend).user_id);
+  await expect(button(page, '立即抢购 ¥ 38.0')).toBeVisible();
+  await turnBackAfter(page, 2 * 86_400_000);
+  await expect(button(page, '立即抢购 ¥ 84.0')).toBeVisible();
+  await expect(page.getByText('会员畅享日常对话')).toBeVisible();
+  await expect(page.getByText('3.9折起')).toBeHidden();
 });
 
 test('the offer can be closed in a low window too', async ({backend, openSignedIn, page}) => {

@@ -1,14 +1,15 @@
-import {useMemo} from 'react';
+import {useEffect, useState} from 'react';
+import {onReturnToFront} from '@/device/browsing/returnToFront';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
 
-const isAhead = (moment: number) => moment > Date.now();
-
 /**
- * The end of the user's discount offer, if it was running when the account named it.
+ * The end of the user's discount offer, if it was running when he turned to this screen.
  * The clock alone does not end it: prices must not change under the eyes of somebody who is choosing.
  */
 export function useOfferEnd(): number | undefined {
   const endMs = useCreditContext(credits => offerEndOf(credits.account));
-  return useMemo(() => (HAS_MONTHLY_PRICES && isAhead(endMs) ? endMs : undefined), [endMs]);
+  const [turnedTo, setTurnedTo] = useState(Date.now);
+  useEffect(() => onReturnToFront(() => setTurnedTo(Date.now())), []);
+  return HAS_MONTHLY_PRICES && endMs > turnedTo ? endMs : undefined;
 }
