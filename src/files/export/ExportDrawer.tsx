@@ -63,14 +63,14 @@ function Formats({handlers, onChosen, handleExportAsPDF, handleExportAsDoc}: For
   return (
     <View style={[styles.drawer, {backgroundColor: Colors.BG_1, paddingBottom: Math.max(bottom, 16)}]}>
       <SheetHandle handlers={handlers} color={Colors.TEXT_3} style={styles.handle} />
-      {formats.map(({label, icon: FormatIcon, onExport}) => (
+      {formats.map(({label, icon: FormatIcon, onExport}, place) => (
         <GeneralPressable
           key={label}
           onPress={() => {
             onChosen();
             onExport();
           }}
-          style={[styles.item, {borderColor: Colors.BORDER_1}]}
+          style={[styles.item, {borderColor: Colors.BORDER_1}, place > 0 && styles.next]}
         >
           <FormatIcon size={ms(22)} color={Colors.TEXT_1} strokeWidth={1.7} />
           <Text style={[styles.label, {color: Colors.TEXT_1}]}>{label}</Text>
@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
     gap: ms(12),
     minHeight: ms(56),
     paddingHorizontal: ms(20),
-    borderBottomWidth: 1,
   },
+  next: {borderTopWidth: 1},
   label: {flex: 1, fontSize: font.base, lineHeight: ms(22)},
 });
