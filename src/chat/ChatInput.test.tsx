@@ -283,7 +283,8 @@ it('uploads picked images and sends those that are stored', async () => {
   expect(uploads[2]).toBe(uploads[1]);
 });
 
-it('shows the policy for key contacts until it is reset', async () => {
+it('shows a policy for key contacts until it is over or reset', async () => {
+  jest.useFakeTimers({advanceTimers: true, now: Date.parse('2026-01-05T15:59:30Z')});
   await open();
   const later = '2999-01-05T08:30:00.123456';
   act(() =>
@@ -291,9 +292,11 @@ it('shows the policy for key contacts until it is reset', async () => {
       id: chatId,
       name: '阀门',
       contacts_auto_approve_before: later,
-      contacts_auto_reject_before: '2020-01-05T08:30:00',
+      contacts_auto_reject_before: '2026-01-05T16:00:00',
     }),
   );
+  expect(screen.getByText(/保持关闭/)).toBeOnTheScreen();
+  act(() => jest.advanceTimersByTime(60_000));
   expect(screen.queryAllByText(/保持关闭/).length).toBe(0);
   const reset = {contacts_auto_approve_before: null, contacts_auto_reject_before: null};
   server.answerCall = () => json({data: reset});

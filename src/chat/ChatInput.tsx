@@ -1,4 +1,4 @@
-import {useCallback, useDeferredValue, useMemo, useState} from 'react';
+import {useCallback, useDeferredValue, useState} from 'react';
 import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -24,13 +24,14 @@ import {font, ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {AttachPopover, AttachToggle, SendButton} from './composer/ActionButton';
 import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
-import {activePolicies, AutoPolicyChips} from './composer/AutoPolicyChips';
+import {AutoPolicyChips} from './composer/AutoPolicyChips';
 import {ComposerImages} from './composer/ComposerImages';
 import {ComposerTextInput} from './composer/ComposerTextInput';
 import {isSendKey} from './composer/isSendKey';
 import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {MAX_CHAT_IMAGES} from './composer/chatImages';
+import {useActivePolicies} from './composer/useActivePolicies';
 import {TOO_MANY_IMAGES_TEXT, useComposerImages} from './composer/useComposerImages';
 import {useComposerSend, type Question} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
@@ -82,12 +83,6 @@ export function ChatInput({
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const getPreBuildPrompt = useNavigationContext(workspace => workspace.getPreBuildPrompt);
   const hasInquirer = useNavigationContext(workspace => Boolean(workspace.selectedConversation?.inquirer_id));
-  const approveBefore = useNavigationContext(
-    workspace => workspace.selectedConversation?.contacts_auto_approve_before,
-  );
-  const rejectBefore = useNavigationContext(
-    workspace => workspace.selectedConversation?.contacts_auto_reject_before,
-  );
 
   const setInputFocused = useChatContext(chat => chat.setInputFocused);
   const stopChatGeneration = useChatContext(chat => chat.stopChatGeneration);
@@ -161,14 +156,7 @@ export function ChatInput({
     [selectedId],
   );
 
-  const policies = useMemo(
-    () =>
-      activePolicies({
-        contacts_auto_approve_before: approveBefore,
-        contacts_auto_reject_before: rejectBefore,
-      }),
-    [approveBefore, rejectBefore],
-  );
+  const policies = useActivePolicies();
 
   const action =
     text.trim() !== '' || isBusy ? (

@@ -1,26 +1,14 @@
 import X from 'lucide-react-native/icons/x';
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {parseServerTime} from '@/core/time';
 import {useToast} from '@/core/toast';
-import {type ContactsPolicy, type PolicyTimes} from '@/state/workspace/chats/conversationRequests';
+import type {ContactsPolicy} from '@/state/workspace/chats/conversationRequests';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Contact} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
 import {IconButton} from '@/ui/controls/IconButton';
-
-const lastsBeyond = (now: number, until: string | null | undefined): boolean =>
-  Boolean(until) && parseServerTime(until ?? '').getTime() > now;
-
-/** The policies by which the chat settles look-ups of key contacts without asking. */
-export function activePolicies(chat: PolicyTimes, now = Date.now()): ContactsPolicy[] {
-  return [
-    ...(lastsBeyond(now, chat.contacts_auto_approve_before) ? (['approve'] as const) : []),
-    ...(lastsBeyond(now, chat.contacts_auto_reject_before) ? (['reject'] as const) : []),
-  ];
-}
 
 const OUTCOMES: Record<ContactsPolicy, string> = {approve: '·自动扣费', reject: '·保持关闭'};
 

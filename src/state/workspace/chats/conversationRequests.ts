@@ -11,7 +11,7 @@ export interface Body<Data> {
 
 /** How a chat settles look-ups of key contacts without asking, and until when. */
 export type ContactsPolicy = 'approve' | 'reject';
-export type PolicyTimes = Pick<Conversation, 'contacts_auto_approve_before' | 'contacts_auto_reject_before'>;
+type PolicyTimes = Pick<Conversation, 'contacts_auto_approve_before' | 'contacts_auto_reject_before'>;
 
 const chatPath = (id: number | string) => `/chats/${encodeURIComponent(id)}`;
 
