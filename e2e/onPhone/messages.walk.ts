@@ -38,7 +38,7 @@ test('a question of the assistant is answered inside its message', async ({openS
   const page = await openSignedIn();
   backend.scriptAnswer('any', {
     steps: [
-      {event: {type: 'f', v: '找到三位联系人。'}},
+      {event: {type: 'f', v: '找到三位联系人。\n\n'.repeat(40)}},
       {
         event: {
           type: 'interrupt',
@@ -55,13 +55,18 @@ test('a question of the assistant is answered inside its message', async ({openS
     ],
   });
   await ask(page, '查Acme');
+  const options = page.getByRole('button', {name: '查找'});
+  await expect(options).toBeVisible();
+  await ask(page, '查Beta');
+  await expect(page.getByText('请先回答助手的问题')).toBeVisible();
+  await expect(options).toBeInViewport({ratio: 1});
   await page.getByRole('checkbox', {name: /^记住我的选项/}).click();
   backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '邮箱已解锁。'}}]});
   const before = backend.requests.length;
-  await page.getByRole('button', {name: '查找'}).click();
+  await options.click();
 
   await expect(page.getByText('邮箱已解锁。')).toBeVisible();
-  await expect(page.getByRole('button', {name: '查找'})).toBeHidden();
+  await expect(options).toBeHidden();
   await expect(page.getByText('查找', {exact: true})).toBeVisible();
   await expect(page.getByText('（以上内容由AI生成）')).toHaveCount(1);
   const sent = backend.requests.slice(before).filter(({method}) => method === 'PUT' || method === 'POST');

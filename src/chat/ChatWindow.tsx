@@ -86,6 +86,13 @@ export function ChatWindow({
   const isLookingOn =
     useNavigationContext(isViewingOtherMember) && hasPanels && !inAliTm && !isCreatedChat(chatId);
 
+  function showOpenQuestion() {
+    const place = findOpenQuestion(source);
+    // It stands at the end of its answer, which may be higher than the view.
+    if (place === 0) listRef.current?.scrollToNewest();
+    else listRef.current?.scrollToRow(place);
+  }
+
   const emptyState = isMobile ? (
     <PhoneEmptyState key={chatId} />
   ) : (
@@ -127,7 +134,7 @@ export function ChatWindow({
               isVerySmallScreen={isVerySmallScreen}
               scrollViewRef={listRef}
               hasResume={hasResume}
-              showOpenQuestion={() => listRef.current?.scrollToRow(findOpenQuestion(source))}
+              showOpenQuestion={showOpenQuestion}
               quickActionButtonPosition={isUnderGreeting ? 'center' : 'left'}
             />
           </ComposerPlace>
