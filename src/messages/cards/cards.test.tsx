@@ -1,11 +1,11 @@
-import {act, render, screen} from '@testing-library/react-native';
+import {act, render, screen, waitFor} from '@testing-library/react-native';
 import {Profiler, use, useLayoutEffect, type ReactElement, type ReactNode} from 'react';
 import type {StoreApi} from 'zustand';
 import type {ChatCard, CompanyBasicSummary} from '@/state/chat/types';
 import {CustomerContext} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany} from '@/state/customers/types';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
-import {TestServer} from '@/testing/testServer';
+import {signIn, TestServer} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
@@ -37,8 +37,9 @@ const show = (cards: ReactNode) =>
     </ColorThemeProvider>,
   );
 
-beforeEach(() => {
+beforeEach(async () => {
   jest.spyOn(console, 'log').mockImplementation(() => undefined);
+  await signIn('T1');
   new TestServer().replyWith({data: [], total: 0});
 });
 
@@ -104,13 +105,14 @@ it.each<[string, () => ReactElement, string]>([
     () => <ReportAction action={report({key: 'a/b/'})} onPress={press} />,
     'a/b/，已完成',
   ],
-])('tells of %s', (_what, card, label) => {
+])('tells of %s', async (_what, card, label) => {
   show(card());
-  expect(screen.getByRole('button').props.accessibilityLabel).toBe(label);
+  await waitFor(() => expect(screen.getByRole('button').props.accessibilityLabel).toBe(label));
 });
 
 it.each<[string, Partial<CustomerContextValue>, string]>([
   ['a book on its way', {companiesPhase: 'unread'}, '，客户加载中…'],
+  ['a book that may be older than the list', {companiesPhase: 'read'}, '，客户加载中…'],
   ['a book that failed', {companiesPhase: 'failed'}, ''],
   ['a list read by itself', {companiesPhase: 'unread', chatCardPhases: {31: 'read'}}, '，已找到 0 个客户'],
 ])('counts no companies that may still come: %s', (_what, known, count) => {

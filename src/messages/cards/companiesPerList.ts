@@ -20,8 +20,18 @@ export function countCompaniesOfList(companies: Companies, chatCardId: number): 
   return countsOf(companies).get(chatCardId) ?? 0;
 }
 
-type Known = Pick<CustomerContextValue, 'companiesPhase' | 'chatCardPhases'>;
+type Known = Pick<CustomerContextValue, 'companies' | 'companiesPhase' | 'chatCardPhases'>;
 
-/** Whether all companies of a prospect list are there to be counted: with the book, or with the list by itself. */
-export const phaseOfList = ({companiesPhase, chatCardPhases}: Known, chatCardId: number): LoadPhase =>
-  companiesPhase === 'read' ? 'read' : (chatCardPhases[chatCardId] ?? companiesPhase);
+/**
+ * Whether all companies of a prospect list are there to be counted: with the book, or with the list by itself.
+ * A book that has none of them may be older than the list, which another device may have asked for.
+ */
+export function phaseOfList(
+  {companies, companiesPhase, chatCardPhases}: Known,
+  chatCardId: number,
+): LoadPhase {
+  const isInBook = companiesPhase === 'read' && countCompaniesOfList(companies, chatCardId) > 0;
+  const ownPhase = chatCardPhases[chatCardId];
+  if (isInBook) return 'read';
+  return ownPhase ?? (companiesPhase === 'read' ? 'unread' : companiesPhase);
+}
