@@ -62,3 +62,13 @@ export const writeMessage = ({state}: BackendControls) => {
   const chat = state.chats.all().find(({name}) => name === '德国球阀客户挖掘')!;
   state.messages.insert({chat_id: chat.id, type: 'USER', message: '在电脑上问的'});
 };
+
+export const addColleague = ({state}: BackendControls) => {
+  const {user_id} = state.users.insert({nickname: '新来的同事'});
+  state.memberships.insert({org_id: state.organizations.all()[0]!.id, user_id});
+};
+
+export const spendAsColleague = ({state}: BackendControls) => {
+  const colleague = state.memberships.find(({user_role}) => user_role === 'member')!;
+  state.ledger.insert({user_id: colleague.user_id, total_points: -1234, biz_type: 1});
+};

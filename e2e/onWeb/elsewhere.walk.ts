@@ -1,8 +1,10 @@
 import {
+  addColleague,
   addFile,
   expectQuietReturn,
   expectSeenAfterReturn,
   renameChat,
+  spendAsColleague,
   writeMessage,
   type ChangeElsewhere,
 } from '../elsewhere.ts';
@@ -39,6 +41,20 @@ const CHANGES: (ChangeElsewhere & {path: string})[] = [
     },
     change: writeMessage,
     shows: '在电脑上问的',
+  },
+  {
+    name: 'a new colleague',
+    path: '/team',
+    open: page => shown(page, '陈思齐').waitFor(),
+    change: addColleague,
+    shows: '新来的同事',
+  },
+  {
+    name: "a colleague's use of points",
+    path: '/team/points',
+    open: page => shown(page, '陈思齐').first().waitFor(),
+    change: spendAsColleague,
+    shows: '-1,234',
   },
 ];
 

@@ -4,6 +4,7 @@ import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import type {LoadPhase} from '@/core/loadPhase';
+import {useShown} from '@/state/freshness/useShown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -75,6 +76,7 @@ export function OrgMemberChatFilter({
           onPress={toggle}
           style={styles.choice}
         >
+          {(isOpen || chosen) && <MembersInUse />}
           {chosen ? (
             <>
               <MemberAvatar member={chosen} size={20} getColor={getAvatarBackgroundColor} />
@@ -105,6 +107,12 @@ export function OrgMemberChatFilter({
       </View>
     </GeneralPopover>
   );
+}
+
+/** Somebody chooses among them, or looks at one: whoever has left shall not stay. */
+function MembersInUse() {
+  useShown('teamMembers');
+  return null;
 }
 
 interface MemberAvatarProps {

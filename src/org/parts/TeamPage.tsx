@@ -3,6 +3,7 @@ import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {tellMoment} from '@/state/freshness/freshness';
+import {useShown} from '@/state/freshness/useShown';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isInOrganisation, isOrgAdminUser} from '@/state/workspace/roles';
@@ -21,6 +22,7 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   if (isAllowed && role !== roleBefore) setRoleBefore(role);
 
   const isOpen = isAllowed && orgId !== null;
+  useShown('teamMembers');
   useEffect(() => {
     if (isOpen) tellMoment('teamOpened');
   }, [isOpen]);
@@ -29,12 +31,14 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   const phase = useNavigationContext(({userInfo, userPhase}) => (userInfo ? 'read' : userPhase));
   const isClosing = phase === 'read' && !isAllowed && (isMember || roleBefore !== undefined);
   // Nobody takes the lead from its holder: he has just handed it over, and was told so.
-  const isOwnDoing = isMember && roleBefore === 'super_admin';
+  const isOwnDoing = roleBefore === 'super_admin';
   useEffect(() => {
     if (!isClosing) return;
-    if (!isOwnDoing) showToast(roleBefore ? '您的团队管理权限已取消' : '仅团队管理员可以查看', 'warning');
+    // Whoever has left the team altogether is told so wherever he is.
+    if (isMember && !isOwnDoing)
+      showToast(roleBefore ? '您的团队管理权限已取消' : '仅团队管理员可以查看', 'warning');
     openPath(ROUTES.CHAT, {replace: true});
-  }, [isClosing, isOwnDoing, openPath, roleBefore]);
+  }, [isClosing, isMember, isOwnDoing, openPath, roleBefore]);
 
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   if (isOpen) return children(orgId);

@@ -1,6 +1,7 @@
 import {memo, useCallback, useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {OrgPointsAnalytics} from '@/api/organizationRecords';
+import {keepFresh} from '@/state/freshness/freshness';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -14,8 +15,14 @@ export const OrgPointsSummary = memo(function OrgPointsSummary({orgId}: {orgId: 
   const fetchAnalytics = useOrgContext(org => org.fetchOrganizationPointsAnalytics);
   /** Null once the read has failed. */
   const [analytics, setAnalytics] = useState<OrgPointsAnalytics | null>();
-  const load = useCallback(() => fetchAnalytics(orgId).then(setAnalytics), [fetchAnalytics, orgId]);
-  useEffect(() => void load(), [load]);
+  const load = useCallback(
+    () => fetchAnalytics(orgId).then(answer => setAnalytics(before => answer ?? (before || null))),
+    [fetchAnalytics, orgId],
+  );
+  useEffect(() => {
+    void load();
+    return keepFresh('teamFigures', load);
+  }, [load]);
 
   const phase = analytics === null ? 'failed' : 'unread';
   const placeholder = <EmptyState phase={phase} text="暂无数据" onRetry={load} />;

@@ -54,3 +54,14 @@ it('drops the answer to former filters and reads the first page of the newest', 
   expect([ids(), now().total, now().loading]).toEqual([[3], 1, false]);
   expect(asked.slice(2)).toEqual([{page: 1, page_size: 20, biz_type: 0}]);
 });
+
+it('puts new movements above what is held, and starts anew where some would be missing', async () => {
+  const {now, ids, answer} = openLedger();
+  await answer([4, 3], 4);
+  void now().readNews();
+  await answer([5, 4], 5);
+  expect([ids(), now().total, now().hasMore]).toEqual([[5, 4, 3], 5, true]);
+  void now().readNews();
+  await answer([9, 8], 9);
+  expect([ids(), now().total, now().hasMore]).toEqual([[9, 8], 9, true]);
+});

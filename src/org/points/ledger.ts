@@ -19,6 +19,8 @@ export interface Ledger {
   /** Starts again at the first page. */
   filter(filters: ExportPointsDetailsQuery): void;
   loadMore(): void;
+  /** Looks for new movements. The rows that are held stay under them. */
+  readNews(): Promise<void>;
   /** Asks again for the page that has failed. */
   retry(): Promise<void>;
 }
@@ -54,6 +56,23 @@ export function createLedger(readPage: (query: PointsDetailsQuery) => Promise<Or
     store.setState({...outcome, loading: false, loadingMore: false, phase: answer ? 'read' : 'failed'});
   }
 
+  async function readNews(): Promise<void> {
+    if (isReading || held.page === 0) return;
+    const asked = filters;
+    const answer = await readPage({page: 1, page_size: PAGE_SIZE, ...asked});
+    if (!answer || asked !== filters) return;
+    const fresh = answer.items.filter(item => !held.keys.has(keyOfMovement(item)));
+    if (fresh.length === answer.items.length) {
+      // More may have come than fit a page, and between them and the held ones some would be missing.
+      if (!isReading) store.setState(take(1, answer));
+      return;
+    }
+    for (const item of fresh) held.keys.add(keyOfMovement(item));
+    held.received += fresh.length;
+    const {rows} = store.getState();
+    store.setState({total: answer.total, ...(fresh.length > 0 && {rows: [...fresh, ...rows]})});
+  }
+
   const store = createStore<Ledger>((set, get) => ({
     rows: [],
     total: 0,
@@ -73,6 +92,8 @@ export function createLedger(readPage: (query: PointsDetailsQuery) => Promise<Or
       set({loadingMore: true});
       void read(held.page + 1);
     },
+
+    readNews,
 
     retry: () => (isReading ? Promise.resolve() : read(held.page + 1)),
   }));

@@ -1,6 +1,7 @@
 import {useEffect, useMemo, useState} from 'react';
 import {useStore} from 'zustand';
 import type {OrgPointsDetailItem} from '@/api/organizationRecords';
+import {keepFresh} from '@/state/freshness/freshness';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {createLedger} from './ledger';
 
@@ -21,7 +22,7 @@ export function useLedger(orgId: number) {
   const members = useOrgContext(org => org.members);
   const fetchDetails = useOrgContext(org => org.fetchOrganizationPointsDetails);
   const [store] = useState(() => createLedger(query => fetchDetails(orgId, query)));
-  const {rows, total, filter, loadMore, ...progress} = useStore(store);
+  const {rows, total, filter, loadMore, readNews, ...progress} = useStore(store);
   const [direction, setDirection] = useState<Direction>(ALL);
   const [memberId, setMemberId] = useState<FilterValue>(ALL);
   const [bizType, setBizType] = useState<FilterValue>(ALL);
@@ -34,6 +35,7 @@ export function useLedger(orgId: number) {
     [memberId, bizType],
   );
   useEffect(() => filter(filters), [filter, filters]);
+  useEffect(() => keepFresh('teamFigures', readNews), [readNews]);
 
   const items = useMemo(() => {
     if (direction === ALL) return rows;

@@ -2,6 +2,7 @@ import {useCallback, useEffect, useReducer, useState} from 'react';
 import type {OrganizationMember, OrgPointsAccount} from '@/api/organizationRecords';
 import type {LoadPhase} from '@/core/loadPhase';
 import {takeAnswer} from '@/core/takeAnswer';
+import {keepFresh} from '@/state/freshness/freshness';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
 
@@ -13,6 +14,7 @@ const UNKNOWN_SEATS = {assigned: '--', remaining: '--'};
 export function useTeam(orgId: number, searchText: string) {
   const [reloads, reload] = useReducer((count: number) => count + 1, 0);
   const account = useAccount(orgId, reloads);
+  useEffect(() => keepFresh('teamFigures', reload), []);
   return {
     ...useMembers(orgId, useKeyword(searchText), reloads),
     // No seat is said to be free or taken before that is known.
@@ -45,18 +47,22 @@ function useMembers(orgId: number, keyword: string, reloads: number) {
   const heldPhase = useOrgContext(org => org.membersPhase);
   const refreshMembers = useOrgContext(org => org.refreshMembers);
   const fetchUsers = useOrgContext(org => org.fetchOrganizationUsers);
-  const [answer, setAnswer] = useState<{question: string; found: OrganizationMember[] | undefined}>();
-  // A change of a member shows in what was found, too.
-  const question = `${reloads} ${held.length} ${keyword}`;
+  const [answer, setAnswer] = useState<{keyword: string; found: OrganizationMember[] | undefined}>();
 
   const search = useCallback(async () => {
     const page = await fetchUsers(orgId, {keyword, page: 1, page_size: 20});
-    return {question, found: page?.items};
-  }, [fetchUsers, keyword, orgId, question]);
-  useEffect(() => (keyword ? takeAnswer(search(), setAnswer) : undefined), [keyword, search]);
+    const take = (before: typeof answer) =>
+      page || before?.keyword !== keyword ? {keyword, found: page?.items} : before;
+    return take;
+  }, [fetchUsers, keyword, orgId]);
+  // A change of a member shows in what was found, too. What was found before stays until then.
+  useEffect(
+    () => (keyword ? takeAnswer(search(), setAnswer) : undefined),
+    [keyword, search, reloads, held.length],
+  );
 
   if (!keyword) return {members: held, phase: heldPhase, retry: () => refreshMembers(orgId)};
-  const {found} = answer?.question === question ? answer : {};
-  const phase: LoadPhase = found ? 'read' : answer?.question === question ? 'failed' : 'unread';
+  const {found} = answer?.keyword === keyword ? answer : {};
+  const phase: LoadPhase = found ? 'read' : answer?.keyword === keyword ? 'failed' : 'unread';
   return {members: found ?? NOBODY, phase, retry: async () => setAnswer(await search())};
 }

@@ -1,4 +1,6 @@
 const MINUTE_MS = 60_000;
+/** Shorter than a question asked on another device, or in the window beside this one. */
+const GLANCE_MS = 5000;
 
 /** What happens here that makes a held fact doubtful. */
 export type Moment =
@@ -37,13 +39,15 @@ export const READ_AGAIN = {
   openChat: {at: ['returned', 'answerEnded']},
   /** One chat's title and counts. */
   chatRow: {at: ['answerEnded']},
-  chatList: {at: ['returned'], awayForMs: MINUTE_MS, whileShown: true},
-  files: {at: ['returned', 'answerEnded'], awayForMs: MINUTE_MS, whileShown: true},
-  customers: {at: ['returned'], awayForMs: MINUTE_MS},
+  chatList: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
+  files: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS, whileShown: true},
+  customers: {at: ['returned'], awayForMs: GLANCE_MS},
   openInquiry: {at: ['returned']},
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
   shareLinks: {at: ['shareLinksOpened']},
-  teamMembers: {at: ['teamOpened']},
+  teamMembers: {at: ['returned', 'teamOpened'], awayForMs: GLANCE_MS, whileShown: true},
+  /** Seats and points. */
+  teamFigures: {at: ['returned'], awayForMs: GLANCE_MS},
   /** Whatever could not be read when it was asked for. */
   failedLoads: {at: ['returned']},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},

@@ -2,6 +2,7 @@ import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChild
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {setSupplier, supplierOf} from '@/state/credits/refusal';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
@@ -49,14 +50,19 @@ function ViewedMember() {
       membersPhase === 'unread' || members.some(({user_id: userId}) => userId === viewed),
   );
   const isOver = viewed !== null && !(mayView && isThere);
+  const hasLeft = useOrgContext(org => org.membersPhase === 'read') && mayView;
 
   useEffect(() => {
     if (!isOver) return;
     const {setSelectedOrgMemberUserId, onConversationSelect, selectedFile, onFileSelect, userInfo} =
       workspace.getState();
+    const isChatOpen = isForeignChat(workspace.getState());
+    const isFileOpen = Boolean(selectedFile?.user_id) && selectedFile?.user_id !== userInfo?.user_id;
     setSelectedOrgMemberUserId(null);
-    if (isForeignChat(workspace.getState())) onConversationSelect(newChatPlaceholder());
-    if (selectedFile?.user_id && selectedFile.user_id !== userInfo?.user_id) onFileSelect(null);
-  }, [isOver, workspace]);
+    if (isChatOpen) onConversationSelect(newChatPlaceholder());
+    if (isFileOpen) onFileSelect(null);
+    // What he was reading goes away before his eyes.
+    if (hasLeft && (isChatOpen || isFileOpen)) showToast('该成员已不在团队中', 'info');
+  }, [hasLeft, isOver, workspace]);
   return null;
 }

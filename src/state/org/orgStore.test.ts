@@ -93,11 +93,26 @@ it.each([
     expect(toast.mock.calls.map(([text]) => text)).toEqual([word]);
 
     follow('pending', 8);
+    toast.mockClear();
     await state().respondOrganizationInvitation(8, {action: 'reject'});
     follow(undefined);
-    expect(toast).toHaveBeenCalledTimes(1);
+    expect(toast).not.toHaveBeenCalled();
   },
 );
+
+it.each([
+  ['removed from', undefined, undefined, '您已不在原团队中，小鱼干改用个人账户'],
+  ['switched off in', 'inactive', 7, '您的团队账号已停用，小鱼干改用个人账户'],
+  ['given another role in', 'active', 7, undefined],
+] as const)('tells whoever was %s his team', (_case, org_status, id, word) => {
+  const toast = jest.fn();
+  setGlobalToastAdapter({show: toast});
+  const follow = (userInfo: UserInfo) => org.follow({session: sessionOf('u1'), userInfo, refreshCredit});
+  follow({...userOf('u1', 7), org_status: 'active', org_role: 'admin'});
+  follow({...userOf('u1', id), org_status, org_role: 'member'});
+  follow({...userOf('u1', id), org_status, org_role: 'member'});
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(word ? [word] : []);
+});
 
 describe('with a loaded organisation', () => {
   beforeEach(async () => {

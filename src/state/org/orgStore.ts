@@ -342,6 +342,15 @@ export function createOrgStore(): OrgStore {
     answeredOrgId = null;
   }
 
+  /** An administrator has removed him or switched him off, or the team is no more: his points are others from now on. */
+  function tellOfLostTeam(before: UserInfo | null, now: UserInfo) {
+    const wasMember = before?.user_id === now.user_id && before.org_id && before.org_status === 'active';
+    if (!wasMember || (now.org_id === before.org_id && now.org_status === 'active')) return;
+    const isSwitchedOff = now.org_id === before.org_id && now.org_status === 'inactive';
+    const news = isSwitchedOff ? '您的团队账号已停用' : '您已不在原团队中';
+    showToast(`${news}，小鱼干改用个人账户`, 'warning');
+  }
+
   /** What is being read is new enough. */
   function readMembersAgain() {
     const {currentOrgId, refreshMembers} = store.getState();
@@ -375,7 +384,10 @@ export function createOrgStore(): OrgStore {
       ) {
         store.setState(userInfo.org_id ? {currentOrgId: userInfo.org_id} : NOBODY);
       }
-      if (isOwnRecord) tellOfLostInvitation(formerInfo, userInfo);
+      if (isOwnRecord) {
+        tellOfLostInvitation(formerInfo, userInfo);
+        tellOfLostTeam(formerInfo, userInfo);
+      }
       loadWhatIsNew();
     },
   };
