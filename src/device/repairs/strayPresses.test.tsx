@@ -30,12 +30,12 @@ it('passes over the second half of a double press where the first has changed wh
     fireEvent.press(element, {nativeEvent: {pageX, pageY: 50}});
 
   press(screen.getByLabelText('发送'));
-  jest.advanceTimersByTime(300);
+  jest.advanceTimersByTime(400);
   press(screen.getByLabelText('停止生成'));
   press(screen.getByText('关闭'));
   expect(heard).toEqual(['发送']);
 
-  jest.advanceTimersByTime(400);
+  jest.advanceTimersByTime(500);
   press(screen.getByLabelText('加'));
   press(screen.getByLabelText('加'));
   // Somebody quick with two fingers.

@@ -1,7 +1,7 @@
 import {createElement, useRef, type ComponentType} from 'react';
 import type {GestureResponderEvent, PressableProps} from 'react-native';
 
-const DOUBLE_PRESS_MS = 400;
+const DOUBLE_PRESS_MS = 500;
 const DOUBLE_PRESS_REACH = 40;
 
 let first = {control: {}, meaning: '', time: -Infinity, x: 0, y: 0};

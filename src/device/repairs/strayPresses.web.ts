@@ -1,8 +1,8 @@
 const CONTROL = '[role], [tabindex], a, button, input, textarea';
 const STATES = ['aria-label', 'aria-expanded', 'aria-checked', 'aria-pressed', 'aria-selected'];
 
-// Some browsers count a finger's presses, some do not.
-const DOUBLE_TAP_MS = 400;
+// Some browsers count a finger's presses, some do not. As long as for a mouse.
+const DOUBLE_TAP_MS = 500;
 const DOUBLE_PRESS_REACH = 30;
 
 interface Press {
