@@ -84,10 +84,10 @@ function buyer(cid: string, name: string, messages: StandMessage[], company: str
 
 const earlier = (name: string) => talk(`${name} before`, 5, START - 60 * MINUTE);
 
-/** The inbox that the walks stand on: 300 rows, all read but Hugo's. From row 12 on they are "c12", "Buyer 12". */
+/** The inbox that the walks stand on: 299 rows, all read but Hugo's. From row 12 on they are "c12", "Buyer 12". */
 export const GROUND: StandState = {
   seller: {id: 's1', name: 'li Wei'},
-  rows: 300,
+  rows: 299,
   conversations: [
     {
       ...buyer(ANNA, 'Anna', talk('Anna', 45), 'Acme GmbH'),

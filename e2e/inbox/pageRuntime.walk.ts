@@ -119,10 +119,31 @@ test.describe('the list', () => {
     expect(await msToOpen('c290')).toBe(700);
     await inbox.receive('c260', 'Hello again');
     expect(await msToOpen('c260')).toBe(600);
+    expect(await inbox.errorOf('loadSessionDetail', 'nobody')).toMatchObject({code: 'LIST_GOES_ON'});
+    expect(await inbox.call('untilListGrows')).toBe('reached');
     expect(await inbox.call('loadSessionDetail', 'nobody')).toBeNull();
-    // A search in vain leaves the list where it stood.
-    expect(cidsOf(await inbox.call('loadSessionList'))).toContain(ANNA);
   });
+
+  for (const [rows, end] of [
+    [95, 'reached'],
+    [90, 'silent'],
+  ] as const) {
+    test(`is searched as far as the page is slow to fetch (${rows} rows)`, async ({openInbox}) => {
+      const inbox = await openInbox({rows, options: {fetch: 20_000}});
+      const open = async (cid: string) => {
+        for (let looks = 1; ; looks++) {
+          const {ok, result, error} = await inbox.answerTo('loadSessionDetail', cid);
+          if (ok) return [(result as SessionDetail | null)?.cid, looks];
+          expect(error).toMatchObject({code: 'LIST_GOES_ON'});
+          await inbox.call('untilListGrows');
+        }
+      };
+      expect(await open('c80')).toEqual(['c80', 3]);
+      expect(await open('nobody')).toEqual([undefined, rows === 95 ? 3 : 2]);
+      expect(await open('nobody')).toEqual([undefined, 1]);
+      expect(await inbox.call('untilListGrows')).toBe(end);
+    });
+  }
 
   test('is told as soon as it is there, and at each change, wherever it stands', async ({
     openInbox,

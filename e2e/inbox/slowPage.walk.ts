@@ -58,6 +58,28 @@ test('on a slow page nothing is denied, and all of it comes', async ({page, open
   await expect(customerFact(page, '登录天数')).toHaveText('登录天数18');
 });
 
+test('further buyers are waited for, also by a search', async ({page, openSignedIn}) => {
+  await layInbox(page, {rows: 95, options: {fetch: 4000}});
+  await openSignedIn();
+  await openTab(page, '阿里TM');
+  await expect(inquirerRow(page, 'Anna')).toBeVisible();
+  const isThere = async (name: string) => {
+    await page.getByTestId('inquirer-list').evaluate(list => (list.scrollTop = list.scrollHeight));
+    await staysSilent(page, '没有更多会话了');
+    await expectAtOnce(inquirerRow(page, name)).toBeInViewport({timeout: 500});
+  };
+  await expect(() => isThere('Buyer 30')).toPass();
+  await page.waitForTimeout(3000);
+  await staysSilent(page, '没有更多会话了');
+  await expect(() => isThere('Buyer 40')).toPass();
+
+  await button(page, '搜索').click();
+  await page.keyboard.type('Buyer 80');
+  await expect(inquirerRow(page, 'Buyer 80')).toBeVisible();
+  await page.keyboard.type('x');
+  await expect(shown(page, '未找到匹配的询盘人')).toBeVisible();
+});
+
 test('a reload of the page costs no more than its own time, and a sign-in that ends with it is named', async ({
   page,
   openSignedIn,

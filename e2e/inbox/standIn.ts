@@ -54,12 +54,30 @@ export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> 
     return find()!;
   }
 
+  const stored = () => page.evaluate(key => sessionStorage.getItem(key) ?? '{}', STATE_KEY);
+
+  /** A reload can take the document away in the middle. What it was told by then is stored. */
+  async function tell<Given>(act: (given: Given) => void, given: Given, isTold = async () => false) {
+    for (;;) {
+      try {
+        return await (await frame()).evaluate(act as (given: unknown) => void, given);
+      } catch (failure) {
+        if (!/context was destroyed|detached/.test(String(failure))) throw failure;
+        if (await isTold()) return;
+      }
+    }
+  }
+
   return {
     frame,
-    log: () => page.evaluate(key => JSON.parse(sessionStorage.getItem(key) ?? '{}').log ?? [], STATE_KEY),
-    receive: async (cid, text) =>
-      (await frame()).evaluate(news => window.stand.receive(news.cid, news.text), {cid, text}),
-    set: async options => (await frame()).evaluate(given => window.stand.set(given), options),
-    load: async other => (await frame()).evaluate(given => window.stand.load(given), other),
+    log: async () => JSON.parse(await stored()).log ?? [],
+    receive: (cid, text) =>
+      tell(
+        news => window.stand.receive(news.cid, news.text),
+        {cid, text},
+        async () => (await stored()).includes(text),
+      ),
+    set: options => tell(given => window.stand.set(given), options),
+    load: other => tell(given => window.stand.load(given), other),
   };
 }

@@ -70,7 +70,10 @@ function Conversation({
   const [isAtEnd, setIsAtEnd] = useState(true);
   const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
   const isWhole = conversation === 'here' && historyEnd === 'reached' && !hasMore;
-  const transfer = useTransferHistory(inquirer.ali_inquirer_id, isWhole && !isRefreshing, onLoadMore);
+  // A page that has nothing older is as silent as one that is slow.
+  const isSilent = conversation === 'here' && historyEnd === 'silent';
+  const isAtBeginning = (isWhole || isSilent) && !isRefreshing;
+  const transfer = useTransferHistory(inquirer.ali_inquirer_id, isAtBeginning, onLoadMore);
   useScrollAlong(list, rows, target);
 
   const scrollToNewest = useCallback(() => list.current?.scrollToNewest(), []);
@@ -95,8 +98,7 @@ function Conversation({
       return <TransferNotice linkText={linkText} onImport={transfer.importHistory} />;
     }
     if (isWhole) return <StatusLine fontSize={font.xs} text="没有更多数据了" />;
-    // A page that has nothing older is as silent as one that is slow.
-    return historyEnd === 'silent' ? <StatusLine fontSize={font.xs} text="国际站没有给出更早的消息" /> : null;
+    return isSilent ? <StatusLine fontSize={font.xs} text="国际站没有给出更早的消息" /> : null;
   }
 
   function emptyNote() {

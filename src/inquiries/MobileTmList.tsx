@@ -26,7 +26,7 @@ import {inquirerKey} from './list/inquirerRows';
 import {NoInquirers} from './list/NoInquirers';
 import {useInboxNews} from './list/useInboxNews';
 import {useInquirerSearch} from './list/useInquirerSearch';
-import {useListEnd} from './list/useListEnd';
+import {SILENT_END, useListEnd} from './list/useListEnd';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 
 /** The buyers' conversations, as the seller's inbox lists them. */
@@ -131,8 +131,15 @@ function Header({query, onSearch}: ListSearch) {
 function Footer({isSearching}: {isSearching: boolean}) {
   const end = useListEnd(isSearching);
   const waiting = isSearching ? '正在查找更多...' : '加载更多...';
-  const text = end && (end === 'loading' ? waiting : '没有更多会话了');
-  return <StatusLine isBusy={end === 'loading'} text={text} fontSize={font.xs} style={styles.footer} />;
+  const texts = {loading: waiting, complete: '没有更多会话了', silent: SILENT_END};
+  return (
+    <StatusLine
+      isBusy={end === 'loading'}
+      text={end && texts[end]}
+      fontSize={font.xs}
+      style={styles.footer}
+    />
+  );
 }
 
 const styles = StyleSheet.create({

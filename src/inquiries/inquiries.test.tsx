@@ -263,7 +263,13 @@ it('searches the whole conversation, and denies nothing before its end', async (
   expect(screen.queryByText('未找到结果')).toBeNull();
   await act(async () => answer());
   await act(() => jest.advanceTimersByTimeAsync(500));
-  expect(textsOnScreen().slice(-2)).toEqual(['Buyer a', 'Text 2']);
+  // The inbox page has yet to open the conversation.
+  expect(textsOnScreen().slice(-3)).toEqual(['Buyer a', 'Text 2', '正在查找更早的消息...']);
+
+  fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'other');
+  await act(async () => store.setState({aliConversation: 'here', aliHistoryEnd: 'silent'}));
+  await act(() => jest.advanceTimersByTimeAsync(500));
+  screen.getByText('已读取的消息中未找到结果');
 });
 
 it('ends the wait for a sync that never tells of its end, and reads the list', async () => {

@@ -23,6 +23,7 @@ import type {
   ErrorRecord,
   DocumentMessage,
   EventMessage,
+  ListEnd,
   LoginStatusMessage,
   PageMessage,
   ProgressMessage,
@@ -44,6 +45,8 @@ const rows =
 const aRecord = <Row>(value: unknown) => (isRecord(value) ? (value as Row) : undefined);
 
 const readTag = recordOf<SessionTag>({text: needed(filledText), backgroundColor: text});
+
+export const readListEnd = orElse(oneOf<ListEnd>('grown', 'reached', 'silent'), 'silent');
 
 export const readSessions = rows(
   recordOf<SessionMeta>({
@@ -78,6 +81,7 @@ export const readSessionDetail = recordOf<SessionDetail>({
   unreadCount: count,
   messages: rows(readMessage),
   hasReachedTop: aFlag,
+  isSilent: aFlag,
   customerCardInfo: readCard,
   // Only handed on to the backend, and read when it comes back from there.
   customerActivity: aRecord<CustomerActivity>,

@@ -46,6 +46,8 @@ export interface SessionDetail extends Partial<
   messages: SessionMessage[];
   /** Whether the first message is among them. Absent where the page gives no sign of it. */
   hasReachedTop?: boolean;
+  /** The page was asked for older messages, and has given none. */
+  isSilent?: boolean;
   /** Never for a group. */
   customerCardInfo?: CustomerCardInfo;
   customerActivity?: CustomerActivity | null;
@@ -137,6 +139,12 @@ export interface ReplyTerms {
   earlierIds?: string[];
 }
 
+/**
+ * What has become of the last row: further ones have come, there are none, or the page has given none when it was
+ * asked.
+ */
+export type ListEnd = 'grown' | 'reached' | 'silent';
+
 /** The methods of the page that a call can name: what each takes, and what it gives. */
 export interface PageMethods {
   /** The top of the list, as the other two that begin there. */
@@ -144,6 +152,8 @@ export interface PageMethods {
   scrollLoadSessionList(anchor?: string | ConversationRef): SessionMeta[];
   scrollLoadSessionListTop(): SessionMeta[];
   scrollLoadSessionListPrev(): SessionMeta[];
+  /** After a call that has come to the last row. It waits for further ones for as long as the page may be fetching them. */
+  untilListGrows(nothing?: undefined): ListEnd;
   /** Each of these three answers for the named conversation or not at all, however late its messages come. */
   loadSessionDetail(conversation: string | ConversationRef): SessionDetail | null;
   scrollLoadHistory(conversation: string | ConversationRef): SessionDetail | null;
@@ -163,7 +173,10 @@ export type PageMethod = keyof PageMethods;
 export type PageResult<Method extends PageMethod> = ReturnType<PageMethods[Method]>;
 
 export interface ErrorRecord {
-  /** "LIST_NOT_READY" while the page has yet to draw its list; "DOM_NOT_READY", "TIMEOUT", "UNKNOWN" … */
+  /**
+   * "LIST_NOT_READY" while the page has yet to draw its list; "LIST_GOES_ON" where a row was sought in vain, but the
+   * page may fetch more; "DOM_NOT_READY", "TIMEOUT", "UNKNOWN" …
+   */
   code: string | number;
   message: string;
 }

@@ -71,6 +71,7 @@ export class TestInbox {
     loadSessionList: () => this.rows,
     scrollLoadSessionList: () => this.rows,
     scrollLoadSessionListTop: () => this.rows,
+    untilListGrows: () => 'reached',
     loadSessionDetail: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
     scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
     scrollLoadHistoryToTop: ({ali_inquirer_id}) => sessionDetail(ali_inquirer_id, {hasReachedTop: true}),

@@ -1,6 +1,7 @@
 import {useMemo} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {UNNAMED_INQUIRER} from '@/chat/inquirer/inquirerFields';
+import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
 import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -30,6 +31,10 @@ export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSe
   const messages = useNavigationContext(workspace => workspace.aliMessages);
   const sought = query.trim().toLowerCase();
   const isSearching = useWholeConversation(sought);
+  const isWhole = useNavigationContext(
+    workspace => workspace.aliConversation === 'here' && !hasOlderMessages(workspace),
+  );
+  const nothing = sought && !isWhole ? '已读取的消息中未找到结果' : '未找到结果';
   const found = useMemo(
     () =>
       sought ? messages.filter(({content}) => withoutImages(content).toLowerCase().includes(sought)) : [],
@@ -47,7 +52,7 @@ export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSe
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{paddingBottom: bottom}}
         ListEmptyComponent={
-          isSearching ? undefined : <EmptyNote text={query ? '未找到结果' : '输入关键字以搜索'} />
+          isSearching ? undefined : <EmptyNote text={query ? nothing : '输入关键字以搜索'} />
         }
         ListFooterComponent={
           isSearching ? <StatusLine isBusy text="正在查找更早的消息..." style={styles.more} /> : undefined

@@ -20,13 +20,14 @@ export function useWholeConversation(sought: string): boolean {
     const goesOn = () => {
       const state = store.getState();
       // A page that keeps silent is not asked again and again.
-      return isWanted && hasOlderMessages(state) && state.aliHistoryEnd !== 'silent';
+      const mayHaveMore = hasOlderMessages(state) && state.aliHistoryEnd !== 'silent';
+      return isWanted && (mayHaveMore || state.aliConversation === 'coming');
     };
     const load = async () => {
       for (await pause(TYPED_MS); goesOn();) {
         const {aliMessages, aliMessageLoadingMore, loadMoreAliMessages} = store.getState();
-        await loadMoreAliMessages();
-        // Another load is under way, or the last one has failed.
+        if (hasOlderMessages(store.getState())) await loadMoreAliMessages();
+        // The page has yet to open the conversation, another load is under way, or the last one has failed.
         if (aliMessageLoadingMore || store.getState().aliMessages === aliMessages) await pause(TYPED_MS);
       }
       if (isWanted) setSearched(sought);

@@ -19,6 +19,7 @@ interface NoInquirersProps {
 export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
   const {Colors} = useThemeContext();
   const phase = useNavigationContext(workspace => workspace.aliInquirersPhase);
+  const isWhole = useNavigationContext(workspace => workspace.aliInquirersEnd === 'reached');
   const refresh = useNavigationContext(workspace => workspace.refreshAliInquirerList);
   const {isSignedOut} = useOneTalkLoginState();
   if (isSignedOut) {
@@ -38,7 +39,7 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
   if (!isSearch || phase !== 'read')
     return <EmptyState phase={phase} text="暂无询盘人数据" onRetry={refresh} />;
   if (isSearching) return <StatusLine isBusy isStacked text="正在查找..." style={styles.space} />;
-  return <EmptyNote text="未找到匹配的询盘人" />;
+  return <EmptyNote text={isWhole ? '未找到匹配的询盘人' : '已读取的会话中没有匹配的询盘人'} />;
 }
 
 const styles = StyleSheet.create({

@@ -19,6 +19,9 @@ const hasCode = (failure: unknown, ...codes: ErrorRecord['code'][]) =>
 export const isPassing = (failure: unknown): boolean =>
   hasCode(failure, 'PAGE_RELOADED', 'LIST_NOT_READY', 'SESSION_LEFT');
 
+/** What was sought may stand among rows that the page has yet to fetch. */
+export const isBeyondList = (failure: unknown): boolean => hasCode(failure, 'LIST_GOES_ON');
+
 /** Nobody is signed in to the inbox, so nothing can be read from it or sent through it. */
 export const isSignedOut = (failure: unknown): boolean => hasCode(failure, 'SIGNED_OUT');
 

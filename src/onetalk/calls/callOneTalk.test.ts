@@ -91,6 +91,24 @@ it('a slow opening leaves the page to others, and ends with the next one', async
   expect(slow).toEqual({});
 });
 
+it('a buyer whom the page has yet to list is waited for beside other calls', async () => {
+  let grow!: () => void;
+  const click = page.methods.loadSessionDetail!;
+  page.methods.untilListGrows = () => {
+    page.post({type: 'PROGRESS', id: page.calls.at(-1)!.id});
+    return new Promise<void>(resolve => (grow = resolve));
+  };
+  page.methods.loadSessionDetail = params =>
+    params.ali_inquirer_id === 'B' ? Promise.reject({code: 'LIST_GOES_ON', message: ''}) : click(params);
+  const late = watch(page.host.sendMessage({message: 'late', ...B}));
+  await pass(40_000);
+  await page.host.sendMessage({message: 'at once', ...A});
+  page.methods.loadSessionDetail = click;
+  grow();
+  await pass();
+  expect([late, page.sent]).toEqual([{result: undefined}, ['A: at once', 'B: late']]);
+});
+
 describe('one call', () => {
   it.each([
     ['the page’s error record', {code: 400, message: '发送失败'}, '400: 发送失败'],

@@ -1,7 +1,7 @@
 import {readSessionDetail} from '../pageRecords';
 import type {SessionDetail} from '../protocol';
 import type {CallOptions} from './deliver';
-import {isPassing, OneTalkError} from './OneTalkError';
+import {isBeyondList, isPassing, OneTalkError} from './OneTalkError';
 import type {PendingCalls} from './pendingCalls';
 import {startCall, type PageLine, type StartedCall} from './startCall';
 import {waitForList} from './waitForList';
@@ -63,14 +63,20 @@ export async function callOneTalk(
   // The page ends a pull by itself when another conversation is opened.
   const attempt = isPull ? () => calls.pulls(ask) : ask;
 
-  for (let reloads = 0; ; reloads += 1) {
+  for (let reloads = 0; ;) {
     try {
       return await attempt();
     } catch (failure) {
+      if (isBeyondList(failure)) {
+        // Other calls have their turns meanwhile.
+        await callOneTalk('untilListGrows', undefined, options, calls);
+        continue;
+      }
       const isUntraced = terms.trace === undefined && isReply(method);
       if (!isPassing(failure) || isUntraced || calls.isOver || reloads === RELOADS) throw failure;
       const isListMissing = (failure as OneTalkError).code === 'LIST_NOT_READY';
       if (isListMissing && calls.list === 'there') calls.list = 'awaited';
+      reloads += 1;
     }
   }
 }

@@ -69,7 +69,9 @@ export function handleResultMessage({id, ok, result, error}: ResultMessage, call
   } else {
     const {code, message} = error ?? {code: 'UNKNOWN', message: 'Unknown error'};
     // That no conversation is open, or no list is there yet, is an answer like any other.
-    const log = ['DOM_NOT_READY', 'LIST_NOT_READY'].includes(String(code)) ? console.debug : console.warn;
+    const log = ['DOM_NOT_READY', 'LIST_NOT_READY', 'LIST_GOES_ON'].includes(String(code))
+      ? console.debug
+      : console.warn;
     log('[OneTalk:handleResultMessage] Call failed:', message);
     call.reject(new OneTalkError(message, code));
   }

@@ -7,6 +7,7 @@ import {generateRequestId, takePendingCall, type PendingCalls} from './pendingCa
 const TIMEOUT_MS = 15_000;
 /** What waits for the page's own messages and cards. A call that gets ahead has its whole time again. */
 const LONG_TIMEOUTS_MS: Readonly<Record<string, number>> = {
+  untilListGrows: 60_000,
   loadSessionDetail: 60_000,
   scrollLoadHistory: 60_000,
   scrollLoadHistoryToTop: 120_000,

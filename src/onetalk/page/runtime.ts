@@ -8,6 +8,7 @@ import {globals} from './ground/globals';
 import {guarded} from './ground/guarded';
 import {logOf} from './ground/log';
 import {findSession} from './list/findSession';
+import {untilListGrows} from './list/listEnd';
 import {
   loadSessionList,
   scrollLoadSessionList,
@@ -30,6 +31,7 @@ const methods: Promised & {findSession: typeof findSession} = {
   scrollLoadSessionList,
   scrollLoadSessionListTop,
   scrollLoadSessionListPrev,
+  untilListGrows,
   findSession,
   loadSessionDetail,
   scrollLoadHistory,

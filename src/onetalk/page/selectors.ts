@@ -13,6 +13,8 @@ export const LIST = {
   sizers: ['#dnd-auto-sizer', '#main-auto-sizer'],
   row: '.contact-item-container',
   selectedRow: '.contact-item-container.selected',
+  /** So many rows the page fetches at once, as long as there are as many. */
+  stretch: 30,
 };
 
 export const ROW = {

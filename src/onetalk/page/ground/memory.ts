@@ -25,6 +25,18 @@ export interface PageMemory {
   lastMessageIds: Map<string, string>;
   /** By conversation: how far down the list its row was last seen, in pixels. */
   rowPlaces: Map<string, number>;
+  /** The rows that the page has fetched so far. */
+  list: {
+    length: number;
+    /** The last ones that came were fewer than it fetches at once. */
+    endsShort: boolean;
+    /** The page was given its time to fetch more, in vain. */
+    isOver: boolean;
+    /** How many there were when a call last came to the last one. */
+    lengthAtEnd?: number;
+  };
+  /** By conversation: how far down its row was looked for, where the page may fetch more. */
+  soughtDownTo: Map<string, number>;
   /** The last click on a transfer link, for as long as its history has not been seen to come. */
   openTransfer?: {cid: string; clickedAt: number};
   /** By message: for which conversation the transfer panel has shown it. */
@@ -42,6 +54,8 @@ export interface PageMemory {
 export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   lastMessageIds: new Map(),
   rowPlaces: new Map(),
+  list: {length: 0, endsShort: false, isOver: false},
+  soughtDownTo: new Map(),
   transferOwners: new Map(),
   callsInTurn: 0,
   turn: 0,

@@ -16,6 +16,8 @@ export function createBuyerDataMembers(
 ): BuyerDataMembers {
   /** By backend id. A second quick action waits for the pull of the first. */
   const pulls = new Map<string, Promise<void>>();
+  /** By backend id: those whose history was read as far back as the page gives it. It need not say that this is all. */
+  const readBack = new Set<string>();
 
   async function pullWholeHistory(inquirer: SelectedInquirer) {
     const {ali_inquirer_id, backend_inquirer_id, inquirer_name} = inquirer;
@@ -24,15 +26,16 @@ export function createBuyerDataMembers(
     const stored = await getInquirer(Number(backend_inquirer_id));
     console.log('[NavigationContext] inquirerDetail', stored?.id);
     if (!isSameSeller()) return;
+    const isRead = stored?.fully_sync || readBack.has(backend_inquirer_id);
     // What is read of an open conversation is stored as it comes.
     const isOpen = get().selectedAliInquirer?.ali_inquirer_id === ali_inquirer_id;
-    if (stored?.fully_sync && isOpen && get().aliConversation === 'here') {
+    if (isRead && isOpen && get().aliConversation === 'here') {
       return console.log('[NavigationContext] Session is already fully synced');
     }
 
     showToast('会话尚未同步完成，Tessaly正在查看会话，请稍等', 'info');
     const page = getOneTalkAPI();
-    const detail = await (stored?.fully_sync
+    const detail = await (isRead
       ? page?.loadSessionDetail(inquirer, isSameSeller)
       : page?.scrollLoadHistoryToTop(inquirer, isSameSeller));
     console.info('[NavigationContext] scrollLoadHistoryToTop result:', detail?.messages.length ?? null);
@@ -44,8 +47,10 @@ export function createBuyerDataMembers(
         showToast(`已打开其他会话，Tessaly未能看完与${inquirer_name}的会话`, 'info');
       return;
     }
-    const upload = {...detail, hasReachedTop: stored?.fully_sync ? undefined : detail.hasReachedTop};
-    if (await storeDetail(upload)) showToast('Tessaly已经查看完成，请继续提问', 'info');
+    const upload = {...detail, hasReachedTop: isRead ? undefined : detail.hasReachedTop};
+    if (!(await storeDetail(upload))) return;
+    readBack.add(backend_inquirer_id);
+    showToast('Tessaly已经查看完成，请继续提问', 'info');
   }
 
   return {

@@ -11,15 +11,18 @@ import {handleSessionsUpdatedBatch} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {mergeSessionsWithInquirers, type Stretch} from './mergeSessionsWithInquirers';
 import {unchangedSince, type InquiryProgress} from './progress';
-import type {InquirerListItem, InquirerListMembers} from './types';
+import type {InquirerListEnd, InquirerListItem, InquirerListMembers} from './types';
 
 const STORED_PAGE_SIZE = 50;
 /** Of the backend's inquirers. */
 const PAGES_AT_ONCE = 4;
-/** A page that is slow to fetch its next rows looks like one that has no more. */
-const LOOKS_AT_END = 2;
 /** For a page that had failed to give way to its successor. */
 const RENEWAL_MS = 100;
+
+const endAt = (aliInquirersEnd: InquirerListEnd) => ({
+  aliInquirersEnd,
+  showNoNewInquirersTip: aliInquirersEnd === 'reached',
+});
 
 export const emptyInquirerList = () =>
   ({
@@ -28,7 +31,7 @@ export const emptyInquirerList = () =>
     aliInquirerLoading: false,
     aliInquirerLoadingMore: false,
     aliInquirerTotal: 0,
-    showNoNewInquirersTip: false,
+    ...endAt('unknown'),
   }) satisfies Partial<InquirerListMembers>;
 
 export const findListed = (rows: readonly InquirerListItem[], aliInquirerId: string | number) =>
@@ -55,13 +58,12 @@ export function createInquirerListMembers(
     const {list, changed} = isEmpty
       ? {list: [], changed: false}
       : mergeSessionsWithInquirers(sessions, get().aliInquirers, stretch);
+    const isOtherEnd = list.at(-1)?.id !== get().aliInquirers.at(-1)?.id;
     set({
       aliInquirers: list,
       aliInquirersPhase: 'read',
       aliInquirerTotal: list.length,
-      ...(stretch === 'further'
-        ? {showNoNewInquirersTip: !changed}
-        : changed && {showNoNewInquirersTip: false}),
+      ...((isOtherEnd || stretch === 'all') && endAt('unknown')),
     });
     storeSessionsBatch(sessions);
     return changed;
@@ -106,7 +108,7 @@ export function createInquirerListMembers(
     }
   }
 
-  /** Lists the rows that follow the anchor in the page. False when there are none. */
+  /** Lists the rows that follow the anchor in the page. False when it has fetched none yet. */
   async function readOn(page: PageApi, anchor: string | null | undefined): Promise<boolean> {
     const isSameSeller = unchangedSince(progress, 'seller');
     const passed = new Set<typeof anchor>();
@@ -119,6 +121,35 @@ export function createInquirerListMembers(
       anchor = sessions.findLast(session => session.cid)?.cid ?? anchor;
     }
     return false;
+  }
+
+  /** The same, however long the page needs to fetch them. False where it gives no more. */
+  async function readFurther(anchor: string | null | undefined): Promise<boolean> {
+    const isSameSeller = unchangedSince(progress, 'seller');
+    const lastRow = () => get().aliInquirers.at(-1);
+    try {
+      for (;;) {
+        const page = getOneTalkAPI();
+        if (!page) return false;
+        if (await readOn(page, anchor)) return true;
+        if (!isSameSeller()) return false;
+
+        // The list can be pulled down meanwhile.
+        set({...endAt('awaited'), aliInquirerLoadingMore: false});
+        const last = lastRow()?.id;
+        const end = await page.untilListGrows();
+        if (!isSameSeller()) return false;
+        if (lastRow()?.id !== last) return true;
+        if (end !== 'grown') {
+          set(endAt(end));
+          return false;
+        }
+        anchor = lastRow()?.ali_inquirer_id;
+      }
+    } catch (failure) {
+      if (isSameSeller()) set(endAt('unknown'));
+      throw failure;
+    }
   }
 
   return {
@@ -136,13 +167,11 @@ export function createInquirerListMembers(
     },
 
     async loadMoreAliInquirers(lastAliId) {
-      if (get().aliInquirerLoadingMore) return;
-      const page = getOneTalkAPI();
-      if (!page) return;
+      if (get().aliInquirerLoadingMore || get().aliInquirersEnd === 'awaited') return;
       const isSameSeller = unchangedSince(progress, 'seller');
       set({aliInquirerLoadingMore: true});
       try {
-        await readOn(page, lastAliId);
+        await readFurther(lastAliId);
       } catch (failure) {
         console.error('Failed to load more inquirers from session list:', failure);
       }
@@ -162,12 +191,13 @@ export function createInquirerListMembers(
     async readOnAliInquirers(isWanted) {
       const isSameSeller = unchangedSince(progress, 'seller');
       // Step by step, so that the list gets no gap.
-      for (let looks = 0; looks < LOOKS_AT_END;) {
-        const [page, last] = [getOneTalkAPI(), get().aliInquirers.at(-1)];
-        if (!page || !last || !isWanted() || !isSameSeller()) return false;
-        looks = (await readOn(page, last.ali_inquirer_id)) ? 0 : looks + 1;
+      for (let goesOn = true; goesOn;) {
+        const {aliInquirers, aliInquirersEnd} = get();
+        const last = aliInquirers.at(-1);
+        const isOver = aliInquirersEnd === 'reached' || aliInquirersEnd === 'silent';
+        if (!last || isOver || !isWanted() || !isSameSeller()) return;
+        goesOn = await readFurther(last.ali_inquirer_id);
       }
-      return true;
     },
 
     async getAllInquirer(show = () => undefined) {

@@ -43,6 +43,15 @@ export interface PendingInquiryMessage extends Partial<InquirerMessage> {
 
 export type InquiryMessage = (InquirerMessage & {_status?: never; _tempId?: never}) | PendingInquiryMessage;
 
+export type InquirerListEnd =
+  | 'unknown'
+  /** The page was asked for further rows, and may be fetching them. */
+  | 'awaited'
+  /** There are none. */
+  | 'reached'
+  /** The page has given none when it was asked. */
+  | 'silent';
+
 export interface InquirerListMembers {
   /** In the page's order. */
   aliInquirers: InquirerListItem[];
@@ -53,6 +62,8 @@ export interface InquirerListMembers {
   aliInquirerTotal: number;
   /** The page has no further rows. */
   showNoNewInquirersTip: boolean;
+  /** What is known of the rows behind the last one. */
+  aliInquirersEnd: InquirerListEnd;
   /** Merges in what the page lists on top, once it has a list. Fails when the page does. */
   refreshAliInquirerList(): Promise<void>;
   /** Replaces the list by the top of the page's. Fails when the page does. */
@@ -60,8 +71,8 @@ export interface InquirerListMembers {
   loadMoreAliInquirers(lastAliId?: string | null): Promise<void>;
   /** Reads the page's list on until this conversation is listed, the list ends, or nobody waits any more. */
   seekAliInquirer(aliInquirerId: string, isWanted: () => boolean): Promise<void>;
-  /** Reads the page's list on for as long as that is wanted. True once it has come to the end. */
-  readOnAliInquirers(isWanted: () => boolean): Promise<boolean>;
+  /** Reads the page's list on until it ends, for as long as that is wanted. */
+  readOnAliInquirers(isWanted: () => boolean): Promise<void>;
   /**
    * Every inquirer that the backend holds for the signed-in seller. `show` is given those that are there so far,
    * for as long as it does not return false. Fails when one page of them does.
