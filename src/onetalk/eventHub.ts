@@ -11,6 +11,8 @@ export interface OneTalkEvents {
   OneTalkRefreshSessionList: [];
   OneTalkSyncSessionListStart: [];
   OneTalkSyncSessionListEnd: [];
+  /** The inbox page has loaded, anew or for the first time. */
+  OneTalkPageLoaded: [];
   /** The top of the page's list, in its order. Without rows there are no buyers. */
   SESSION_LIST_CHANGED: [SessionMeta[]];
   /** Messages that the user has not been told of yet. */

@@ -10,6 +10,7 @@ import {
   noteProgress,
 } from '../calls/pendingCalls';
 import {createOneTalkAPI} from '../pageApi';
+import {oneTalkEventEmitter} from '../eventHub';
 import {parsePageMessage} from '../pageRecords';
 import {ONETALK_BOOTSTRAP_SCRIPT, ONETALK_RUNTIME_SCRIPT} from '../pageScripts';
 import type {PageMessage} from '../protocol';
@@ -46,8 +47,10 @@ export function createHost<Options extends CallOptions>(options: Options) {
       if (options.platform === 'app') mirrorPageLine(message.level, message.message);
     } else if (message.type === 'PROGRESS') noteProgress(message.id, calls);
     // A load's end proves nothing, but every new document begins by telling that it is there.
-    else if (message.type === 'DOCUMENT') noteNewDocument(calls);
-    else {
+    else if (message.type === 'DOCUMENT') {
+      noteNewDocument(calls);
+      oneTalkEventEmitter.emit('OneTalkPageLoaded');
+    } else {
       if (message.type === 'EVENT') noteList('there', calls);
       else if (!message.isLoggedIn) noteList('signedOut', calls);
       handleMessage(message);

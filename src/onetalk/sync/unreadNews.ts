@@ -26,7 +26,8 @@ export function noteConversationInView(cid: string): () => void {
   };
 }
 
-const isRead = (cid: string) => cid === inView && AppState.currentState !== 'background';
+/** Whether the user reads this conversation now. */
+export const isInView = (cid: string): boolean => cid === inView && AppState.currentState !== 'background';
 
 async function loadTold(): Promise<Map<string, string>> {
   const stored = await getGlobalStorageManager()
@@ -46,7 +47,7 @@ export async function tellUnreadNews(sessions: readonly SessionMeta[]): Promise<
     known.delete(cid);
     known.set(cid, message);
     isChanged = true;
-    return !isRead(cid);
+    return !isInView(cid);
   });
   if (!isChanged) return;
   const kept = [...known].slice(-LONGEST_MEMORY);

@@ -5,6 +5,7 @@ import {onOneTalkEvent, triggerOneTalkLogoutEvent} from '@/onetalk/eventHub';
 import type {InquiryMessageUpload} from '@/api/inquirers';
 import {getOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
 import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
+import {noteConversationInView} from '@/onetalk/sync/unreadNews';
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionDetail, sessionRow, talkOf, TestInbox} from '@/testing/testInbox';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
@@ -178,12 +179,25 @@ describe('the list', () => {
     });
 
     it('is searched beyond rows that the page is slow to fetch', async () => {
-      const {scrollLoadSessionList: scroll} = page.methods;
-      let looks = 0;
-      page.methods.scrollLoadSessionList = anchor =>
-        ++looks % 2 ? [sessionRow(anchor.ali_inquirer_id)] : scroll!(anchor);
-      await held().seekAliInquirer('G', () => true);
+      const rest = order.splice(3);
+      page.methods.untilListGrows = () => {
+        order.push(...rest.splice(0, 2));
+        return listed().length < order.length ? 'grown' : 'reached';
+      };
+      await held().seekAliInquirer('Z', () => true);
       expect(listed().join('')).toBe('ABCDEFG');
+    });
+
+    it.each(['reached', 'silent'])('ends only when the page has had its time (%s)', async end => {
+      page.methods.untilListGrows = () => end;
+      const answer = page.hold('untilListGrows');
+      order = ['A', 'B'];
+      const more = held().loadMoreAliInquirers('B');
+      await settle();
+      expect(held()).toMatchObject({aliInquirersEnd: 'awaited', aliInquirerLoadingMore: false});
+      answer();
+      await more;
+      expect(held()).toMatchObject({aliInquirersEnd: end, showNoNewInquirersTip: end === 'reached'});
     });
 
     it('goes on although its last buyer has written, and now stands on top', async () => {
@@ -335,6 +349,20 @@ describe('an open conversation', () => {
     await open('B');
     await open('A');
     expect(texts()).toEqual(['A1', 'A2', 'A3', 'A4']);
+  });
+
+  it.each([
+    ['reads it', 'A', 1],
+    ['reads another', 'B', 0],
+  ])('is opened in a page that was loaded anew while the user %s', async (_case, inView, count) => {
+    const leave = noteConversationInView(inView);
+    const before = openings();
+    page.open = undefined;
+    page.post({type: 'DOCUMENT'});
+    page.showList();
+    await settle();
+    leave();
+    expect(openings() - before).toBe(count);
   });
 
   it('is stored as it stands before the assistant is asked', async () => {

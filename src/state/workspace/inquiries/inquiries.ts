@@ -64,6 +64,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
           if (isLoggedIn) loads.resume();
         }),
         onOneTalkEvent('SESSION_LIST_CHANGED', take),
+        onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
       ];
       return () => stops.forEach(stop => stop());
     },

@@ -5,6 +5,7 @@ import {failureText} from '@/core/request/failureText';
 import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
 import type {SessionDetail} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
+import {isInView} from '@/onetalk/sync/unreadNews';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './inquirerList';
@@ -188,17 +189,16 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   /** Has the page go back until it shows something older, or its beginning. */
   async function showOlderOfPage(inquirer: SelectedInquirer): Promise<void> {
     const isShowing = whileShowing(inquirer);
-    for (let readCount = 0; isShowing();) {
+    while (isShowing()) {
       const detail = await getOneTalkAPI()?.scrollLoadHistory(inquirer, isShowing);
       if (!detail || !isShowing()) return;
       const {length} = get().aliMessages;
       showDetail(detail);
       const hasGrown = get().aliMessages.length > length;
-      const isSilent = detail.messages.length <= readCount;
-      readCount = detail.messages.length;
+      const {hasReachedTop, isSilent = true} = detail;
       if (hasGrown) void progress.uploads(() => storeDetail({...detail, hasReachedTop: undefined}));
-      else if (isSilent && !detail.hasReachedTop) set({aliHistoryEnd: 'silent'});
-      if (hasGrown || isSilent || detail.hasReachedTop) return;
+      else if (isSilent && !hasReachedTop) set({aliHistoryEnd: 'silent'});
+      if (hasGrown || isSilent || hasReachedTop) return;
     }
   }
 
@@ -210,6 +210,11 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       isReadAgain = false;
       await readPage(inquirer);
     } while (isReadAgain);
+  }
+  function readAgain(inquirer: SelectedInquirer): Promise<void> {
+    isReadAgain = true;
+    reading ??= readNews(inquirer).finally(() => (reading = undefined));
+    return reading;
   }
 
   const members: InquiryMessageMembers = {
@@ -239,9 +244,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       const lastMessageId = findListed(aliInquirers, ali_inquirer_id)?.sessionMeta.lastMsgId;
       // Nobody has seen it, so it stays unread.
       if (lastMessageId === takenUpTo || AppState.currentState === 'background') return;
-      isReadAgain = true;
-      reading ??= readNews(inquirer).finally(() => (reading = undefined));
-      await reading;
+      await readAgain(inquirer);
     },
   };
 
@@ -250,6 +253,12 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     showStored,
     readPage,
     storeDetail,
+    /** The page was loaded anew and has nothing open, but what is read here is what it will be asked for next. */
+    reopen() {
+      const {selectedAliInquirer: inquirer, aliConversation} = get();
+      const isSettled = aliConversation === 'here' || aliConversation === 'missing';
+      if (inquirer && isSettled && !reading && isInView(inquirer.ali_inquirer_id)) void readAgain(inquirer);
+    },
     /** The seller is signed in again. */
     resume() {
       const {selectedAliInquirer: inquirer, aliConversation} = get();
