@@ -72,3 +72,6 @@ export const spendAsColleague = ({state}: BackendControls) => {
   const colleague = state.memberships.find(({user_role}) => user_role === 'member')!;
   state.ledger.insert({user_id: colleague.user_id, total_points: -1234, biz_type: 1});
 };
+
+export const deleteChat = ({state}: BackendControls) =>
+  state.chats.delete(state.chats.find(({name}) => name === '德国球阀客户挖掘')!.id);

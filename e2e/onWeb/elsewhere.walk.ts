@@ -1,6 +1,7 @@
 import {
   addColleague,
   addFile,
+  deleteChat,
   expectQuietReturn,
   expectSeenAfterReturn,
   renameChat,
@@ -41,6 +42,16 @@ const CHANGES: (ChangeElsewhere & {path: string})[] = [
     },
     change: writeMessage,
     shows: '在电脑上问的',
+  },
+  {
+    name: 'the deletion of the open chat',
+    path: '/chat',
+    async open(page) {
+      await row(page).click();
+      await page.getByTestId('message-list').waitFor();
+    },
+    change: deleteChat,
+    shows: '该对话已被删除',
   },
   {
     name: 'a new colleague',

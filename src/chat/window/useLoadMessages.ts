@@ -4,6 +4,7 @@ import type {LoadPhase} from '@/core/loadPhase';
 import {keepFresh} from '@/state/freshness/freshness';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {isGone} from '@/state/chat/chatStore';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useChatSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
@@ -52,5 +53,7 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
   useEffect(() => (hasFailed ? keepFresh('failedLoads', load) : undefined), [hasFailed, load]);
 
   if (!isWanted || !isEmpty) return {phase: 'read', retry: load};
+  // It may have been deleted on another device while it was open here.
+  if (isGone(chatId)) return {phase: 'failed', isGone: true, retry: load};
   return {phase: own?.phase ?? 'unread', isGone: own?.isGone, retry: load};
 }

@@ -6,6 +6,7 @@ import {showToast} from '@/core/toast';
 import {removeChatCardSidebarCache} from './chatCardSidebarCache';
 import {clearComposer} from './composerDrafts';
 import {createChatCache} from './messages/chatCache';
+import {chatKey} from './messages/messageRecords';
 import {createMessageLists} from './messages/messageLists';
 import {createMessageLoader} from './messages/messageLoader';
 import {createAnswerStreams} from './streams/answerStream';
@@ -19,12 +20,15 @@ export function createChatEngine() {
   const lists = createMessageLists();
   const cache = createChatCache(lists);
   const unsent = createUnsentQuestions();
+  /** Chats that were deleted, here or elsewhere. */
+  const gone = new Set<string>();
   const loader = createMessageLoader(
     lists,
     cache,
     (chatId, message) => streams.isBeingWritten(chatId, message),
     chatId => streams.follow(chatId),
     (chatId, messages) => void unsent.compareRestored(chatId, messages),
+    chatId => void forgetChat(chatId),
   );
   const streams = createAnswerStreams({
     lists,
@@ -73,6 +77,19 @@ export function createChatEngine() {
     return result;
   }
 
+  /** The chat is deleted: nothing of it stays, on the device either. */
+  async function forgetChat(chatId: ChatId): Promise<void> {
+    gone.add(chatKey(chatId));
+    streams.forget(chatId);
+    lists.remove(chatId);
+    lists.tell(chatId, []);
+    await Promise.all([
+      unsent.forget(chatId).then(() => clearComposer(chatId)),
+      cache.remove(chatId),
+      removeChatCardSidebarCache(chatId),
+    ]);
+  }
+
   return {
     lists,
     cache,
@@ -89,16 +106,8 @@ export function createChatEngine() {
       }
     },
 
-    /** The chat is deleted: nothing of it stays, on the device either. */
-    async forgetChat(chatId: ChatId): Promise<void> {
-      streams.forget(chatId);
-      lists.remove(chatId);
-      await Promise.all([
-        unsent.forget(chatId).then(() => clearComposer(chatId)),
-        cache.remove(chatId),
-        removeChatCardSidebarCache(chatId),
-      ]);
-    },
+    forgetChat,
+    isGone: (chatId: ChatId) => gone.has(chatKey(chatId)),
 
     /** Another user signs in: what belongs to the former one goes, on the device as well. */
     forget(): void {
@@ -106,6 +115,7 @@ export function createChatEngine() {
       loader.forget();
       unsent.clear();
       lists.clear();
+      gone.clear();
       void cache.removeAll();
     },
   };

@@ -72,6 +72,8 @@ export function createMessageLoader(
   /** A list has ended in an answer that began without this device's knowing, and may still be growing. */
   onUnknownAnswer: (chatId: ChatId) => void,
   onServerList: (chatId: ChatId, messages: ChatMessage[]) => void,
+  /** The chat was deleted elsewhere. */
+  onGone: (chatId: ChatId) => void,
 ) {
   // Two callers who want the same chat share one request.
   const loading = new Map<string, Promise<ChatMessage[]>>();
@@ -188,6 +190,13 @@ export function createMessageLoader(
     if (incomplete.has(chatKey(chatId))) lists.tell(chatId, await loadOnce(chatId));
   }
 
+  /** A chat that the server has listed before, and does not know now, is no more. */
+  function noteFailedCheck(chatId: ChatId, failure: unknown): void {
+    console.error('Failed to compare messages with the server:', failure);
+    const isGone = failure instanceof RequestError && failure.status === 404;
+    if (isGone && lists.reachOf(chatId).syncedTo !== undefined) onGone(chatId);
+  }
+
   /** Compares a list that was shown at once with the server's, as soon as nothing else is to do. */
   function scheduleCheck(chatId: ChatId): void {
     if (!loading.has(chatKey(chatId))) checkLater(chatId);
@@ -205,7 +214,7 @@ export function createMessageLoader(
       try {
         lists.tell(chatId, await loadOnce(chatId));
       } catch (error) {
-        console.error('Failed to validate messages from server:', error);
+        if (scheduledIn === session) noteFailedCheck(chatId, error);
       }
     };
     whenIdle(() => void check(), CHECK_LATEST_MS, CHECK_WITHOUT_IDLE_MS);
@@ -251,10 +260,11 @@ export function createMessageLoader(
       // A load that is under way may have been answered before what the check is for.
       await loading.get(chatKey(chatId))?.catch(() => undefined);
       if (!isCreatedChat(chatId) || !lists.has(chatId)) return;
+      const startedIn = session;
       try {
         lists.tell(chatId, await loadOnce(chatId));
       } catch (error) {
-        console.error('Failed to read the newest messages:', error);
+        if (startedIn === session) noteFailedCheck(chatId, error);
       }
     },
 
