@@ -42,6 +42,7 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
       onClose={() => void answer('reject')}
       closable={false}
       fromBottom={isCompact}
+      width={isCompact ? undefined : 420}
       title="团队邀请"
       formContent={
         <Text style={[styles.question, {color: Colors.TEXT_1}]}>

@@ -72,6 +72,8 @@ export interface GeneralModalProps {
 
 /** Around a centred card. */
 const CLEARANCE = 20;
+/** A long name in a question wraps, instead of drawing the card out over the window. */
+const LONGEST_QUESTION_LINE = 520;
 
 /** The app's one dialog: a centred card, or a sheet that can be pulled down. */
 export function GeneralModal(props: GeneralModalProps) {
@@ -95,7 +97,7 @@ function Dialog({
   glass = false,
   contentPadding = 24,
   width,
-  maxWidth = '95%',
+  maxWidth,
   maxHeight,
   height,
   disableContentTouchDismiss = false,
@@ -111,7 +113,7 @@ function Dialog({
     : {
         width,
         minWidth: isCompact ? '90%' : width === undefined ? 420 : undefined,
-        maxWidth,
+        maxWidth: maxWidth ?? (content.type === 'confirm' && !isCompact ? LONGEST_QUESTION_LINE : '95%'),
         maxHeight,
         height,
       };
