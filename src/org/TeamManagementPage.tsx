@@ -21,7 +21,7 @@ export function TeamManagementPage() {
 function Team({orgId}: {orgId: number}) {
   const colorOf = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
   const [searchText, setSearchText] = useKeptState('search in the team', '');
-  const {members, phase, retry, seatStats, reload} = useTeam(orgId, searchText);
+  const {members, hasMore, phase, retry, seatStats, reload} = useTeam(orgId, searchText);
   const [isInviting, setIsInviting] = useState(false);
   const [edited, setEdited] = useState<OrganizationMember | null>(null);
   const [removed, setRemoved] = useState<OrganizationMember | null>(null);
@@ -34,6 +34,7 @@ function Team({orgId}: {orgId: number}) {
       <TeamMemberSearchBar value={searchText} onChangeText={setSearchText} />
       <TeamMemberTable
         members={members}
+        hasMore={hasMore}
         phase={phase}
         onRetry={retry}
         getAvatarBackgroundColor={colorOf}

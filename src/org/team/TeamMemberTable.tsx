@@ -39,6 +39,8 @@ interface MemberActions {
 
 interface TeamMemberTableProps extends MemberActions {
   members: OrganizationMember[];
+  /** There are others, whom only a search or a longer keyword finds. */
+  hasMore: boolean;
   phase: LoadPhase;
   onRetry: () => unknown;
   getAvatarBackgroundColor: (name: string) => string;
@@ -46,6 +48,7 @@ interface TeamMemberTableProps extends MemberActions {
 
 export const TeamMemberTable = memo(function TeamMemberTable({
   members,
+  hasMore,
   phase,
   onRetry,
   getAvatarBackgroundColor,
@@ -68,6 +71,13 @@ export const TeamMemberTable = memo(function TeamMemberTable({
       phase={phase}
       emptyText="暂无团队成员"
       onRetry={onRetry}
+      footer={
+        hasMore && (
+          <View style={styles.footer}>
+            <Line size={12} isMuted>{`仅显示前 ${members.length} 位，其他成员请搜索姓名`}</Line>
+          </View>
+        )
+      }
     />
   );
 });
@@ -124,6 +134,7 @@ const TeamMemberRow = memo(function TeamMemberRow(props: TeamMemberRowProps) {
 });
 
 const styles = StyleSheet.create({
+  footer: {height: 48, alignItems: 'center', justifyContent: 'center'},
   quota: {gap: 6, paddingRight: 24},
   figures: {flexDirection: 'row', justifyContent: 'space-between'},
   actions: {flexDirection: 'row', alignItems: 'center', gap: 10},

@@ -1,5 +1,5 @@
 import {useCallback, useEffect, useReducer, useState} from 'react';
-import type {OrganizationMember, OrgPointsAccount} from '@/api/organizationRecords';
+import type {OrganizationMember, OrganizationMemberPage, OrgPointsAccount} from '@/api/organizationRecords';
 import type {LoadPhase} from '@/core/loadPhase';
 import {takeAnswer} from '@/core/takeAnswer';
 import {keepFresh} from '@/state/freshness/freshness';
@@ -44,15 +44,15 @@ function useAccount(orgId: number, reloads: number) {
 
 function useMembers(orgId: number, keyword: string, reloads: number) {
   const held = useOrgContext(org => org.members);
+  const hasMore = useOrgContext(org => org.hasMoreMembers);
   const heldPhase = useOrgContext(org => org.membersPhase);
   const refreshMembers = useOrgContext(org => org.refreshMembers);
   const fetchUsers = useOrgContext(org => org.fetchOrganizationUsers);
-  const [answer, setAnswer] = useState<{keyword: string; found: OrganizationMember[] | undefined}>();
+  const [answer, setAnswer] = useState<{keyword: string; page: OrganizationMemberPage | null}>();
 
   const search = useCallback(async () => {
     const page = await fetchUsers(orgId, {keyword, page: 1, page_size: 20});
-    const take = (before: typeof answer) =>
-      page || before?.keyword !== keyword ? {keyword, found: page?.items} : before;
+    const take = (before: typeof answer) => (page || before?.keyword !== keyword ? {keyword, page} : before);
     return take;
   }, [fetchUsers, keyword, orgId]);
   // A change of a member shows in what was found, too. What was found before stays until then.
@@ -61,8 +61,16 @@ function useMembers(orgId: number, keyword: string, reloads: number) {
     [keyword, search, reloads, held.length],
   );
 
-  if (!keyword) return {members: held, phase: heldPhase, retry: () => refreshMembers(orgId)};
-  const {found} = answer?.keyword === keyword ? answer : {};
-  const phase: LoadPhase = found ? 'read' : answer?.keyword === keyword ? 'failed' : 'unread';
-  return {members: found ?? NOBODY, phase, retry: async () => setAnswer(await search())};
+  if (!keyword) {
+    return {members: held, hasMore, phase: heldPhase, retry: () => refreshMembers(orgId)};
+  }
+  const {page} = answer?.keyword === keyword ? answer : {};
+  const phase: LoadPhase = page ? 'read' : page === null ? 'failed' : 'unread';
+  const members = page?.items ?? NOBODY;
+  return {
+    members,
+    hasMore: (page?.total ?? 0) > members.length,
+    phase,
+    retry: async () => setAnswer(await search()),
+  };
 }

@@ -13,6 +13,8 @@ export type Moment =
   | 'rewardNoticed'
   /** An action of the team or on an invitation was refused. */
   | 'teamRefused'
+  /** A change of the team was refused: whom it was for has left, or the seats are taken. */
+  | 'teamChangeRefused'
   | 'answerEnded'
   | 'shareLinksOpened'
   | 'teamOpened';
@@ -45,9 +47,9 @@ export const READ_AGAIN = {
   openInquiry: {at: ['returned']},
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
   shareLinks: {at: ['shareLinksOpened']},
-  teamMembers: {at: ['returned', 'teamOpened'], awayForMs: GLANCE_MS, whileShown: true},
+  teamMembers: {at: ['returned', 'teamOpened', 'teamChangeRefused'], awayForMs: GLANCE_MS, whileShown: true},
   /** Seats and points. */
-  teamFigures: {at: ['returned'], awayForMs: GLANCE_MS},
+  teamFigures: {at: ['returned', 'teamChangeRefused'], awayForMs: GLANCE_MS},
   /** Whatever could not be read when it was asked for. */
   failedLoads: {at: ['returned']},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},

@@ -52,6 +52,7 @@ export interface OrgState {
   setCurrentOrgId(orgId: OrgId): void;
   /** The first 100. */
   members: OrganizationMember[];
+  hasMoreMembers: boolean;
   membersPhase: LoadPhase;
   refreshMembers(orgId?: OrgId): Promise<OrganizationMember[]>;
   refreshOrganization(orgId?: OrgId): Promise<OrganizationRecord | null>;
@@ -102,7 +103,7 @@ export interface OrgStore {
 }
 
 const FIRST_MEMBERS = {page: 1, page_size: 100};
-const NO_MEMBERS = {members: [], membersPhase: 'unread' as const};
+const NO_MEMBERS = {members: [], hasMoreMembers: false, membersPhase: 'unread' as const};
 const NOBODY = {organization: null, currentOrgId: null, ...NO_MEMBERS};
 
 /**
@@ -152,6 +153,12 @@ export function createOrgStore(): OrgStore {
     return null;
   }
 
+  function changed<Data>(operation: string, result: ClientResult<Data>): Data | null {
+    const answer = valueOf(operation, result);
+    if (!answer && !result.noAnswer) tellMoment('teamChangeRefused');
+    return answer;
+  }
+
   const store = createStore<OrgState>((set, get) => {
     function resolveOrgId(orgId?: OrgId): OrgId {
       const resolved = orgId ?? get().currentOrgId;
@@ -173,7 +180,7 @@ export function createOrgStore(): OrgStore {
 
     /** Carries a change out and then reloads what it affects. */
     async function change<Data>(operation: string, orgId: number, request: Promise<ClientResult<Data>>) {
-      const answer = valueOf(operation, await request);
+      const answer = changed(operation, await request);
       if (answer) await reload(orgId);
       return answer;
     }
@@ -201,7 +208,11 @@ export function createOrgStore(): OrgStore {
           membersOrder.show(number);
           const known = new Map(held.map(member => [member.user_id, member]));
           const members = page.items.map(member => keepIfSame(member, known.get(member.user_id) ?? member));
-          set({members: hasSameRows(members, held) ? held : members, membersPhase: 'read'});
+          set({
+            members: hasSameRows(members, held) ? held : members,
+            hasMoreMembers: (page.total ?? 0) > members.length,
+            membersPhase: 'read',
+          });
         } else if (result.noAnswer) {
           // Nothing is known of the members, so those held stay.
           set({membersPhase: phaseAfterFailure(membersPhase)});
@@ -258,7 +269,7 @@ export function createOrgStore(): OrgStore {
             return isSet ? data.quota : null;
           },
         );
-        const quota = valueOf('updateOrganizationUserQuota', result);
+        const quota = changed('updateOrganizationUserQuota', result);
         const {currentOrgId, members} = get();
         if (quota && orgId === currentOrgId && members.some(member => member.user_id === userId)) {
           set({members: members.map(member => (member.user_id === userId ? {...member, quota} : member))});
