@@ -1,8 +1,9 @@
 import LogOut from 'lucide-react-native/icons/log-out';
 import {useState} from 'react';
 import {StyleSheet, Text, View, type Role, type StyleProp, type ViewStyle} from 'react-native';
+import {isPureWeb} from '@/core/platform';
 import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
-import {useOneTalkLoginState} from '@/onetalk/loginState';
+import {useOneTalkLoginState, type OneTalkLoginState} from '@/onetalk/loginState';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {colors} from '@/ui/designTokens';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -24,6 +25,14 @@ interface AliTmStatusMenuProps {
   accessibilityRole?: Role;
 }
 
+function statusOf({isLoggedIn, isSignedOut}: OneTalkLoginState): {label: string; word?: string} {
+  if (isLoggedIn) return {label: '已登录国际站'};
+  if (isSignedOut) return {label: '未登录国际站', word: '未登录'};
+  // A browser has no inbox page to wait for.
+  if (isPureWeb()) return {label: '未连接国际站', word: '未连接'};
+  return {label: '正在连接国际站', word: '连接中'};
+}
+
 /** Shows whether the seller is signed in to the inbox, and leads to signing in or out. */
 export function AliTmStatusMenu({
   getAvatarBackgroundColor,
@@ -34,7 +43,9 @@ export function AliTmStatusMenu({
   const {Colors} = useThemeContext();
   const isMobile = useResponsive(screen => screen.isMobile);
   const {top} = useInsets();
-  const {isLoggedIn, isSignedOut, name} = useOneTalkLoginState();
+  const state = useOneTalkLoginState();
+  const {isLoggedIn, isSignedOut, name} = state;
+  const {label, word} = statusOf(state);
   const [isOpen, setIsOpen] = useState(false);
   if (!getAvatarBackgroundColor) return null;
 
@@ -48,7 +59,7 @@ export function AliTmStatusMenu({
     <>
       <GeneralPressable
         role={accessibilityRole}
-        aria-label={isLoggedIn ? '已登录国际站' : isSignedOut ? '未登录国际站' : '正在连接国际站'}
+        aria-label={label}
         hoverType="opacity"
         onPress={() => (isLoggedIn ? setIsOpen(true) : triggerOneTalkShowWebViewEvent())}
         style={[styles.control, containerStyle]}
@@ -67,7 +78,7 @@ export function AliTmStatusMenu({
         ) : (
           <>
             <View aria-hidden style={[styles.offline, !isSignedOut && styles.unknown]} />
-            <Text style={[styles.text, {color: GREY}]}>{isSignedOut ? '未登录' : '连接中'}</Text>
+            <Text style={[styles.text, {color: GREY}]}>{word}</Text>
           </>
         )}
       </GeneralPressable>

@@ -111,7 +111,7 @@ function Conversation({
   if (isEmpty && !loading && conversation === 'here') return <View style={styles.empty}>{emptyNote()}</View>;
   return (
     <View style={styles.conversation}>
-      <PageNote conversation={conversation} />
+      <PageNote conversation={conversation} isLoading={isEmpty && loading} />
       {isEmpty ? (
         <View style={[styles.empty, {paddingBottom: toolbarHeight}]}>{emptyNote()}</View>
       ) : (

@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   strip: {flexGrow: 0, flexShrink: 1},
-  chips: {gap: 10, paddingLeft: ms(12), paddingRight: 4, paddingVertical: 4},
+  chips: {gap: 6, paddingLeft: ms(12), paddingRight: 4, paddingVertical: 4},
   chip: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -11,12 +11,18 @@ import {font, ms} from '@/ui/tokens';
 const QUICK_MS = 2000;
 const SLOW_MS = 8000;
 
+interface PageNoteProps {
+  conversation: PageConversation;
+  /** The screen shows by itself that it waits. */
+  isLoading: boolean;
+}
+
 /** Says why the newest messages may be missing from a conversation. */
-export function PageNote({conversation}: {conversation: PageConversation}) {
+export function PageNote({conversation, isLoading}: PageNoteProps) {
   const {Colors} = useThemeContext();
   const line = [styles.line, {backgroundColor: Colors.BG_3}];
   if (conversation === 'here') return null;
-  if (conversation === 'coming') return <Waiting style={line} />;
+  if (conversation === 'coming') return <Waiting isLoading={isLoading} style={line} />;
   if (conversation === 'missing')
     return <StatusLine fontSize={font.xs} text="国际站暂时没有给出该会话，仅显示已保存的消息" style={line} />;
   return (
@@ -29,13 +35,13 @@ export function PageNote({conversation}: {conversation: PageConversation}) {
   );
 }
 
-function Waiting({style}: {style: object}) {
+function Waiting({isLoading, style}: {isLoading: boolean; style: object}) {
   const [step, setStep] = useState(0);
   useEffect(() => {
     const timers = [QUICK_MS, SLOW_MS].map((ms, place) => setTimeout(() => setStep(place + 1), ms));
     return () => timers.forEach(clearTimeout);
   }, []);
-  if (step === 0) return null;
+  if (step === 0 || (step === 1 && isLoading)) return null;
   const text = step === 1 ? '正在读取国际站的最新消息...' : '国际站响应较慢，最新消息到达后会自动显示';
   return <StatusLine isBusy fontSize={font.xs} text={text} style={style} />;
 }

@@ -1,4 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
+import {isPureWeb} from '@/core/platform';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -36,6 +37,7 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
       </View>
     );
   }
+  if (isPureWeb()) return <EmptyNote text="请在手机App或桌面端查看阿里TM的询盘" />;
   if (!isSearch || phase !== 'read')
     return <EmptyState phase={phase} text="暂无询盘人数据" onRetry={refresh} />;
   if (isSearching) return <StatusLine isBusy isStacked text="正在查找..." style={styles.space} />;

@@ -2,6 +2,7 @@ import {createInquirer, resolveInquirerIdByAli} from '@/api/inquirers';
 import {showToast} from '@/core/toast';
 import {INQUIRY_DETAIL_VIEW} from '../mobileViews';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {isOneTalkAPIRegistered} from '@/onetalk/registry';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './inquirerList';
 import {recallReplies} from './keptReplies';
@@ -91,7 +92,8 @@ export function createOpeningMembers(
     handleBackToAli(aliInquirerId) {
       const row = findListed(get().aliInquirers, aliInquirerId);
       if (!row) {
-        const isKnown = get().aliInquirersEnd === 'reached' || getOneTalkLoginState().isSignedOut;
+        const isAsked = isOneTalkAPIRegistered() && !getOneTalkLoginState().isSignedOut;
+        const isKnown = !isAsked || get().aliInquirersEnd === 'reached';
         showToast(isKnown ? '询盘人不存在或未登录阿里TM' : '国际站暂时没有给出该询盘人，请稍后再试', 'error');
         return false;
       }
