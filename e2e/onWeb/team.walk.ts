@@ -117,6 +117,9 @@ for (const viewport of [WIDE, NARROW]) {
       expect(backend.requestsTo('GET /organization/:id/points/details/export')[0]?.query).toHaveProperty(
         'user_id',
       );
+      await page.goto('/chat');
+      await page.goBack();
+      await expect(page.getByText('共 1 条')).toBeVisible();
     });
   });
 }

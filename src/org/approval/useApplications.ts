@@ -9,6 +9,8 @@ import {
 import type {LoadPhase} from '@/core/loadPhase';
 import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
+import {useKeptState} from '@/navigation/place/useKeptState';
+import {keepFresh} from '@/state/freshness/freshness';
 import {statusOf} from './statuses';
 
 const PAGES_AT_ONCE = 4;
@@ -63,8 +65,8 @@ const readStatus =
 
 /** The applications, a page at a time. Each change of the search loads anew, and only the newest answer counts. */
 export function useApplications() {
-  const [filter, setFilter] = useState(FIRST_FILTER);
-  const [page, setPage] = useState(1);
+  const [filter, setFilter] = useKeptState('applications', FIRST_FILTER);
+  const [page, setPage] = useKeptState('page of the applications', 1);
   const [found, setFound] = useState<Found>({rows: [], total: 0});
   const [answered, setAnswered] = useState<{question: Read; phase: LoadPhase}>();
 
@@ -88,13 +90,15 @@ export function useApplications() {
     };
   }, [filter, question]);
 
-  const reload = useCallback(() => setFilter(now => ({...now})), []);
+  const reload = useCallback(() => setFilter(now => ({...now})), [setFilter]);
+  useEffect(() => keepFresh('applications', reload), [reload]);
   const handleChangeStatus = useCallback(
     async (row: RegistrationApplication, decision: ApprovalDecision) => {
       const {success, error} = await decideRegistration(row, decision);
       if (!success) {
         console.warn('Update registration status failed', error);
-        return showToast(refusalText(error, '更新审批状态失败'), 'error');
+        showToast(refusalText(error, '更新审批状态失败'), 'error');
+        return reload();
       }
       showToast(decision === 'approved' ? '已通过审批' : '已标记为拒绝', 'success');
       reload();

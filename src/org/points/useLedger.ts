@@ -1,6 +1,7 @@
 import {useEffect, useMemo, useState} from 'react';
 import {useStore} from 'zustand';
 import type {OrgPointsDetailItem} from '@/api/organizationRecords';
+import {useKeptState} from '@/navigation/place/useKeptState';
 import {keepFresh} from '@/state/freshness/freshness';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {createLedger} from './ledger';
@@ -23,9 +24,9 @@ export function useLedger(orgId: number) {
   const fetchDetails = useOrgContext(org => org.fetchOrganizationPointsDetails);
   const [store] = useState(() => createLedger(query => fetchDetails(orgId, query)));
   const {rows, total, filter, loadMore, readNews, ...progress} = useStore(store);
-  const [direction, setDirection] = useState<Direction>(ALL);
-  const [memberId, setMemberId] = useState<FilterValue>(ALL);
-  const [bizType, setBizType] = useState<FilterValue>(ALL);
+  const [direction, setDirection] = useKeptState<Direction>('direction in the ledger', ALL);
+  const [memberId, setMemberId] = useKeptState<FilterValue>('member in the ledger', ALL);
+  const [bizType, setBizType] = useKeptState<FilterValue>('operation in the ledger', ALL);
 
   const filters = useMemo(
     () => ({

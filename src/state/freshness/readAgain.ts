@@ -50,6 +50,8 @@ export const READ_AGAIN = {
   teamMembers: {at: ['returned', 'teamOpened', 'teamChangeRefused'], awayForMs: GLANCE_MS, whileShown: true},
   /** Seats and points. */
   teamFigures: {at: ['returned', 'teamChangeRefused'], awayForMs: GLANCE_MS},
+  /** Other staff decide them, too. */
+  applications: {at: ['returned'], awayForMs: GLANCE_MS},
   /** Whatever could not be read when it was asked for. */
   failedLoads: {at: ['returned']},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
