@@ -262,6 +262,11 @@ test('a right that is taken away elsewhere closes the page that it opened', asyn
   const roleOf = (userId: string) => memberships.find(({user_id}) => user_id === userId)!;
   roleOf(leader).user_role = 'admin';
   roleOf(li).user_role = 'super_admin';
+  for (const [user_id, name] of [
+    [leader, '我的对话'],
+    [li, '同事的对话'],
+  ] as const)
+    backend.state.chats.insert({user_id, name});
   const page = await openSignedIn('/team');
   await expect(row(page, 'wang')).toBeVisible();
   roleOf(leader).user_role = 'member';
@@ -269,6 +274,8 @@ test('a right that is taken away elsewhere closes the page that it opened', asyn
   await page.getByRole('dialog').getByRole('button', {name: '移除', exact: true}).click();
   await expect(page.getByText('您的团队管理权限已取消')).toBeVisible();
   await expect(page).toHaveURL('/chat');
+  await expect(page.getByText('我的对话')).toBeVisible();
+  await expect(page.getByText('同事的对话')).toHaveCount(0);
   await page.goto('/team/points');
   await expect(page.getByText('仅团队管理员可以查看')).toBeVisible();
   await expect(page).toHaveURL('/chat');

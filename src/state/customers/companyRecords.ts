@@ -242,6 +242,8 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
       return true;
     },
 
+    startAnew,
+
     forget() {
       adminFilter = null;
       startAnew();

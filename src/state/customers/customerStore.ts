@@ -31,6 +31,8 @@ interface Surroundings {
   session: AuthData | null;
   /** A platform administrator looks at other users' companies and changes nothing. */
   isAdmin: boolean;
+  /** He is sent the companies of his whole team. Undefined until that is known. */
+  isTeamAdmin?: boolean;
   /** One screen at a time, as on the phone. */
   isCompact: boolean;
 }
@@ -305,13 +307,23 @@ export function createCustomerStore(): CustomerStore {
     return loadAndPause();
   }
 
+  /** Other companies are the user's to see from now on. */
+  function readOthers() {
+    records.startAnew();
+    store.setState(unreadCompanies());
+    void records.compare();
+  }
+
   return {
     store,
 
     follow(now) {
-      const {session} = around;
+      const {session, isTeamAdmin: wasTeamAdmin = now.isTeamAdmin} = around;
       around = now;
-      if (now.session === session) return;
+      if (now.session === session) {
+        if (now.isTeamAdmin !== undefined && now.isTeamAdmin !== wasTeamAdmin) readOthers();
+        return;
+      }
       retries.stop();
       if (!now.session) return;
       const {userId} = now.session;

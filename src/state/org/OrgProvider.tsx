@@ -5,8 +5,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {setSupplier, supplierOf} from '@/state/credits/refusal';
-import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
-import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
+import {closeForeignItems} from '@/state/workspace/closeForeignItems';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {isOrgAdminUser} from '@/state/workspace/roles';
 import {createOrgStore, type OrgState} from './orgStore';
@@ -54,15 +53,9 @@ function ViewedMember() {
 
   useEffect(() => {
     if (!isOver) return;
-    const {setSelectedOrgMemberUserId, onConversationSelect, selectedFile, onFileSelect, userInfo} =
-      workspace.getState();
-    const isChatOpen = isForeignChat(workspace.getState());
-    const isFileOpen = Boolean(selectedFile?.user_id) && selectedFile?.user_id !== userInfo?.user_id;
-    setSelectedOrgMemberUserId(null);
-    if (isChatOpen) onConversationSelect(newChatPlaceholder());
-    if (isFileOpen) onFileSelect(null);
-    // What he was reading goes away before his eyes.
-    if (hasLeft && (isChatOpen || isFileOpen)) showToast('该成员已不在团队中', 'info');
+    workspace.getState().setSelectedOrgMemberUserId(null);
+    const wasReading = closeForeignItems(workspace.getState());
+    if (wasReading && hasLeft) showToast('该成员已不在团队中', 'info');
   }, [hasLeft, isOver, workspace]);
   return null;
 }

@@ -1,15 +1,19 @@
 import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {createRetries} from '@/core/request/retries';
+import {showToast} from '@/core/toast';
 import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
+import type {UserInfo} from '@/core/request/types';
 import type {Fact} from '@/state/freshness/readAgain';
 import {createConversationMembers, emptyConversations, learnChatCard, takeTitle} from './chats/conversations';
+import {closeForeignItems} from './closeForeignItems';
 import {createInquirerLinkMembers} from './chats/inquirerLinks';
 import {createFavoriteMembers, emptyFavorites} from './chats/favorites';
 import {createFileMembers, emptyFiles} from './files/files';
 import {createInquiries} from './inquiries/inquiries';
 import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
+import {isOrgAdminUser} from './roles';
 import type {StoreAccess, Surroundings} from './storeAccess';
 import {createUserMembers, emptyUser, fetchLatestVersion, loadNotification} from './user';
 
@@ -82,6 +86,23 @@ export function createWorkspace(): Workspace {
     void access.get().refreshFavoriteGroups();
   }
 
+  /** An administrator's lists hold his colleagues' chats and files, too. They come and go with that right. */
+  function followTeamRights(user: UserInfo | null, before: UserInfo | null) {
+    if (!user || user.user_id !== before?.user_id || isOrgAdminUser(user) === isOrgAdminUser(before)) return;
+    const {setConversations, setFiles, refreshConversations, refreshFiles} = access.get();
+    if (!isOrgAdminUser(user)) {
+      const isOwn = ({user_id}: {user_id?: string | null}) => !user_id || user_id === user.user_id;
+      setConversations(chats => chats.filter(isOwn));
+      setFiles(files => files.filter(isOwn));
+      const wasReading = closeForeignItems(access.get());
+      // Whoever has left the team is told that instead, and the lead is only given away.
+      if (wasReading && user.org_status === 'active' && before?.org_role === 'admin')
+        showToast('您的团队管理权限已取消', 'warning');
+    }
+    void refreshConversations(false);
+    void refreshFiles();
+  }
+
   store.subscribe((state, before) => {
     const hasChanged = (...members: (keyof NavigationContext)[]) =>
       members.some(member => state[member] !== before[member]);
@@ -98,6 +119,7 @@ export function createWorkspace(): Workspace {
     if (adminReload) void state.refreshConversations(!around.isMobileLayout);
     if (adminReload || modeChanged) void state.refreshFiles();
     if (hasChanged('isAdmin', 'adminDate', 'specificUserId')) announceAdminFilters();
+    if (hasChanged('userInfo')) followTeamRights(state.userInfo, before.userInfo);
   });
 
   /** Nothing of the former user may show, filter or be asked for under the next one. */
