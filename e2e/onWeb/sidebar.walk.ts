@@ -173,6 +173,8 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await expect(page.getByRole('main').getByRole('textbox')).toHaveCount(0);
   await rows(page).hover();
   await expect(button(page, '更多操作')).toHaveCount(0);
+  await page.reload();
+  await expect(rows(page)).toHaveText(['李雷的对话']);
 
   const oldToken = backend.requestsTo('GET /chats')[0]!.headers.authorization;
   await fromUserMenu(page, '登出');

@@ -3,6 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AreaId} from '../areas';
+import {useViewMemberAgain} from '../places/useViewMemberAgain';
 import {useActiveArea} from '../useActiveArea';
 import {DesktopUpdateProvider} from './DesktopUpdateProvider';
 import {FloatingPill} from './FloatingPill';
@@ -33,6 +34,7 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
   );
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const dialogs = useAccountDialogs();
+  useViewMemberAgain();
 
   const hasList = activeMainNav !== 'customer' && activeMainNav !== 'team';
   const isPanelShown = isPanelWanted && hasList;
