@@ -47,6 +47,25 @@ describe.each(Object.entries(AWKWARD))('%s', (_name, text) => {
   });
 });
 
+it.each([
+  [
+    'marks',
+    '进口额约 **48.2 亿**，交期 25~40 天。*分销商*要求`DIN`报告，详见[名录](https://a.b/c)；多在大修时询价，',
+  ],
+  ['a pair around sentences', '**先写给采购负责人，附上检测报告。三天后跟进，说明可以寄样品**，再问价格，'],
+  ['marks without another half', '尺寸 60*40，单价 $5，见 [1，含税<10%，编号 A_304，再询价，'],
+])('reads a growing paragraph of one long line like the whole text: %s', (_name, sentence) => {
+  const line = sentence.repeat(Math.ceil(5000 / sentence.length));
+  let read: ReadMarkdown | undefined;
+  for (const text of [`说明\n\n${line}`, `说明\n\n${line}完\n---\n\n尾`]) {
+    for (let end = read?.text.length ?? 1; end <= text.length; end += text.length - end > 80 ? 79 : 1) {
+      const prefix = text.slice(0, end);
+      read = readMarkdown(prefix, read);
+      if (end > 2000) expect({prefix, blocks: read.children}).toEqual({prefix, blocks: readWhole(prefix)});
+    }
+  }
+});
+
 it.each(['起订量<MOQ 时加收 10% 费用', '_info@acme.com', '[附件 1', '| 甲'])(
   'keeps all of the finished text %s',
   text => {

@@ -1,3 +1,4 @@
+import {beginParagraph, continueParagraph, type BegunParagraph} from './beginParagraph';
 import {closeOpenMarks} from './closeOpenMarks';
 import {closeOpenTable} from './closeOpenTable';
 import {findOpenPart} from './findOpenPart';
@@ -21,6 +22,7 @@ export interface ReadMarkdown {
   isGrowing: boolean;
   children: BlockNode[];
   finished: FinishedPart;
+  begun?: BegunParagraph | undefined;
 }
 
 const NOTHING: FinishedPart = {blocks: [], length: 0, goesOn: false, tableHead: ''};
@@ -119,6 +121,14 @@ function read(text: string, {isGrowing, finished, hasNewLine, drawn}: Reading): 
   };
 }
 
+/** Reads on in a long paragraph, of which each piece would otherwise have all parsed again. */
+function readOn(text: string, previous: ReadMarkdown, begun: BegunParagraph): ReadMarkdown | undefined {
+  const paragraph = continueParagraph(begun, closeOpenMarks(endOf(text, begun.length)));
+  if (!paragraph) return undefined;
+  const children = [...previous.children.slice(0, -1), keepUnchanged(previous.children.at(-1), paragraph)];
+  return {...previous, text, children, begun: beginParagraph(text, previous.text.length, begun)};
+}
+
 /**
  * Reads a markdown text. With the result for a shorter text that this one begins with, only the part that
  * may have changed is parsed, and blocks that did not change stay the same objects.
@@ -130,5 +140,12 @@ export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = 
   const isLonger = previous !== undefined && text.slice(0, previous.text.length) === previous.text;
   const finished = isLonger ? previous.finished : NOTHING;
   const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
-  return read(text, {isGrowing, finished, hasNewLine, drawn});
+  if (isGrowing && !hasNewLine && previous?.begun) {
+    const longer = readOn(text, previous, previous.begun);
+    if (longer) return longer;
+  }
+  const result = read(text, {isGrowing, finished, hasNewLine, drawn});
+  if (isGrowing && result.children.at(-1)?.type === 'paragraph')
+    result.begun = beginParagraph(text, previous?.text.length ?? 0);
+  return result;
 }

@@ -1,0 +1,64 @@
+import {parseMarkdown, toBlocks} from './parseMarkdown';
+import type {BlockNode, InlineNode} from '../tree';
+
+/** The beginning of a long last paragraph: nothing that follows it can change how it reads. */
+export interface BegunParagraph {
+  /** Length of the whole text up to its end. */
+  length: number;
+  children: InlineNode[];
+}
+
+/** So much of a paragraph is read again with each piece. */
+const LONG = 2_000;
+/** Where marks without another half keep a paragraph open, looking for its end again costs as much as reading it. */
+const LOOKED_AFTER = 500;
+/** So much at the end stays open: what closes open marks looks at it. */
+const OPEN_END = 200;
+
+const SENTENCE_ENDS = /[，。；！？](?=[\u4e00-\u9fff])/g;
+/** Left as text, each of these may still find its other half. */
+const OPEN_MARK = /[*_`$<[\]\\]|~~/;
+
+const hasOpenMark = (nodes: readonly InlineNode[]): boolean =>
+  nodes.some(node =>
+    node.type === 'text' ? OPEN_MARK.test(node.value) : 'children' in node && hasOpenMark(node.children),
+  );
+
+/** Puts runs of one paragraph together as if they had been read at once. */
+function join(begun: readonly InlineNode[], rest: readonly InlineNode[]): InlineNode[] {
+  const last = begun.at(-1);
+  const [first, ...others] = rest;
+  if (last?.type !== 'text' || first?.type !== 'text') return [...begun, ...rest];
+  return [...begun.slice(0, -1), {type: 'text', value: last.value + first.value}, ...others];
+}
+
+/** The runs of a text that is one paragraph. */
+function readRuns(text: string): InlineNode[] | undefined {
+  const [block, ...others] = toBlocks(parseMarkdown(text));
+  return block?.type === 'paragraph' && others.length === 0 ? block.children : undefined;
+}
+
+/** Reads on in the paragraph; undefined where what has come is no more of it. */
+export function continueParagraph(begun: BegunParagraph, rest: string): BlockNode | undefined {
+  const runs = readRuns(rest);
+  return runs && {type: 'paragraph', children: join(begun.children, runs)};
+}
+
+/** Takes more of the last line for settled once that has grown long. The text must end in a paragraph. */
+export function beginParagraph(
+  text: string,
+  lengthBefore: number,
+  begun?: BegunParagraph,
+): BegunParagraph | undefined {
+  const from = begun?.length ?? text.lastIndexOf('\n') + 1;
+  const isDue = Math.floor(text.length / LOOKED_AFTER) > Math.floor(lengthBefore / LOOKED_AFTER);
+  if (text.length - from < LONG || !isDue) return begun;
+  const isOwnLine = begun || from === 0 || text.slice(0, from).endsWith('\n\n');
+  const line = text.slice(from, -OPEN_END);
+  const end = isOwnLine && [...line.matchAll(SENTENCE_ENDS)].at(-1);
+  if (!end) return begun;
+  const settled = line.slice(0, end.index + 1);
+  const runs = readRuns(settled);
+  if (!runs || hasOpenMark(runs)) return begun;
+  return {length: from + settled.length, children: join(begun?.children ?? [], runs)};
+}
