@@ -1,4 +1,4 @@
-import type {MarkdownNode, TableRowNode} from '../tree';
+import type {MarkdownNode, TableCellNode, TableRowNode} from '../tree';
 
 const WIDEST_COLUMN = 280;
 const ESTIMATE_SIZE = 16;
@@ -62,6 +62,19 @@ function getTableTextWidth(text: string, fontSize: number): number {
   return width;
 }
 
+// Nodes are never changed in place: of a growing table, only the new cells are measured.
+const cellWidths = new WeakMap<TableCellNode, {width: number; fontSize: number}>();
+
+function widthOfCell(cell: TableCellNode, fontSize: number): number {
+  let known = cellWidths.get(cell);
+  if (known?.fontSize !== fontSize) {
+    const text = getMarkdownNodeText(cell);
+    const width = Math.max(estimateTableTextWidth(text, ESTIMATE_SIZE), getTableTextWidth(text, fontSize));
+    cellWidths.set(cell, (known = {width, fontSize}));
+  }
+  return known.width;
+}
+
 /**
  * The widest text of each column, by the estimate. With the size that the cells are drawn in, texts that need
  * more than it count with what they need, so that neither "国家" nor "TEL" is cut into two lines.
@@ -70,12 +83,7 @@ export function getMaxTableColumnWidths(rows: readonly TableRowNode[], fontSize 
   const widest: number[] = [];
   for (const row of rows) {
     row.children.forEach((cell, column) => {
-      const text = getMarkdownNodeText(cell);
-      widest[column] = Math.max(
-        widest[column] ?? 0,
-        estimateTableTextWidth(text, ESTIMATE_SIZE),
-        getTableTextWidth(text, fontSize),
-      );
+      widest[column] = Math.max(widest[column] ?? 0, widthOfCell(cell, fontSize));
     });
   }
   return widest;
