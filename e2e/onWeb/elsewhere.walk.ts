@@ -5,6 +5,7 @@ import {
   expectQuietReturn,
   expectSeenAfterReturn,
   renameChat,
+  renameTag,
   spendAsColleague,
   writeMessage,
   type ChangeElsewhere,
@@ -52,6 +53,13 @@ const CHANGES: (ChangeElsewhere & {path: string})[] = [
     },
     change: deleteChat,
     shows: '该对话已被删除',
+  },
+  {
+    name: "a tag's new name",
+    path: '/customer',
+    open: page => shown(page, '广交会认识').first().waitFor(),
+    change: renameTag,
+    shows: '在电脑上改的标签',
   },
   {
     name: 'a new colleague',

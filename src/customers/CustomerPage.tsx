@@ -8,6 +8,7 @@ import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
+import {useShown} from '@/state/freshness/useShown';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -116,6 +117,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
 
 /** What the page needs when it is opened. Later loads come with the press on its tab and with the app's events. */
 function useFirstLoad() {
+  useShown('tags');
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);

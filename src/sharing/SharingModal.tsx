@@ -5,6 +5,7 @@ import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
 import {tellMoment} from '@/state/freshness/freshness';
+import {useShown} from '@/state/freshness/useShown';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
@@ -42,6 +43,7 @@ export function SharingModal({isOpen, onClose}: SharingModalProps) {
 }
 
 function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void}) {
+  useShown('shareLinks');
   const isMobile = useResponsive(screen => screen.isMobile);
   const {showSuccess, showError} = useToast();
   const groups = useSharingContext(sharing => sharing.groups);

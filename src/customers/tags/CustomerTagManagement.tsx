@@ -11,6 +11,7 @@ import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectTag} from '@/state/customers/types';
+import {useShown} from '@/state/freshness/useShown';
 import {IconButton} from '@/ui/controls/IconButton';
 import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 import {NewTagDialog} from './NewTagDialog';
@@ -31,6 +32,7 @@ interface TagDialog {
 
 /** Names, new tags and those no longer needed. Fills a page, or takes what it needs of a dialog. */
 export function CustomerTagManagement({isPage}: {isPage: boolean}) {
+  useShown('tags');
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
   const userId = useAuthContext(auth => auth.authData?.userId);

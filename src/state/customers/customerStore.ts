@@ -349,6 +349,7 @@ export function createCustomerStore(): CustomerStore {
           void records.readForNews(Number(id));
         }),
         keepFresh('customers', () => isSignedIn() && records.compare()),
+        keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
         keepFresh('failedLoads', () => {
           const {companiesPhase, tagsPhase, refreshTags} = store.getState();
           if (companiesPhase === 'failed') void records.compare();

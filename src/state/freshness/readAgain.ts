@@ -44,9 +44,11 @@ export const READ_AGAIN = {
   chatList: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   files: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS, whileShown: true},
   customers: {at: ['returned'], awayForMs: GLANCE_MS},
+  tags: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
+  favorites: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openInquiry: {at: ['returned']},
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
-  shareLinks: {at: ['shareLinksOpened']},
+  shareLinks: {at: ['returned', 'shareLinksOpened'], awayForMs: GLANCE_MS, whileShown: true},
   teamMembers: {at: ['returned', 'teamOpened', 'teamChangeRefused'], awayForMs: GLANCE_MS, whileShown: true},
   /** Seats and points. */
   teamFigures: {at: ['returned', 'teamChangeRefused'], awayForMs: GLANCE_MS},

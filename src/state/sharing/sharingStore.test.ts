@@ -5,7 +5,7 @@ import type {ChatMessage} from '@/state/chat/types';
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {tellMoment} from '@/state/freshness/freshness';
+import {noteShown, tellMoment} from '@/state/freshness/freshness';
 import {sessionOf} from '@/testing/testWorkspace';
 import {createSharingStore, type SharingStore} from './sharingStore';
 
@@ -42,7 +42,9 @@ const follow = (userId: string | null) =>
 /** The user opens the list of his links. */
 function openLinks(userId = 'u1') {
   follow(userId);
+  const close = noteShown('shareLinks');
   tellMoment('shareLinksOpened');
+  close();
   return settle();
 }
 

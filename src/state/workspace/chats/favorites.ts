@@ -44,6 +44,7 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
         ...(favoriteGroupsPhase && {favoriteGroupsPhase}),
       }),
   });
+  access.keepFresh('favorites', ({at}) => list.refresh(at));
   access.keepFresh('failedLoads', ({at}) => get().favoriteGroupsPhase === 'failed' && list.refresh(at));
 
   return {

@@ -4,6 +4,7 @@ import {filterChats, newestFirst} from '@/chat/list/useShownChats';
 import {isSameId} from '@/core/ids';
 import {matchesFile} from '@/files/list/useShownFiles';
 import {useInquirerSearch} from '@/inquiries/list/useInquirerSearch';
+import {useShown} from '@/state/freshness/useShown';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useRowsInView} from '@/state/workspace/rowsInView';
@@ -67,6 +68,7 @@ export function useInquirerList(
 
 /** The groups are the user's own and carry no times, so neither the viewed member nor an order applies. */
 function useGroupList(): AreaList<FavoriteGroup> {
+  useShown('favorites');
   const items = useNavigationContext(workspace => workspace.favoriteChatGroups);
   const selectedId = useNavigationContext(workspace => workspace.selectedGroupId);
   const setSelectedGroupId = useNavigationContext(workspace => workspace.setSelectedGroupId);
