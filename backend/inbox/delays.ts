@@ -2,9 +2,12 @@ import type {Delay, Delays} from './types.ts';
 
 const longestOf = (delay: Delay) => (typeof delay === 'number' ? delay : delay[1]);
 
+/** Several loads may end too soon, one after the other, and what stands far down takes several fetches. */
+const TIMES: Partial<Record<string, number>> = {reload: 8, fetch: 7};
+
 /** What a page under these delays may take longer than the usual one. */
 export const slownessOf = (delays: Partial<Delays>): number =>
-  Object.values(delays).reduce<number>((sum, delay) => sum + longestOf(delay), 0);
+  Object.entries(delays).reduce((sum, [name, delay]) => sum + longestOf(delay) * (TIMES[name] ?? 1), 0);
 
 /**
  * The page's delays as the environment asks for them, in milliseconds: `INBOX_DELAYS="list=3000 open=500-12000"`.

@@ -4,6 +4,7 @@ import type {ShellEvents} from '../../src/device/desktopShell.ts';
 import {expect, test} from '../desktop.ts';
 import {CARL} from '../inbox/ground.ts';
 import {layInbox} from '../inbox/standIn.ts';
+import {PATIENCE} from '../inbox/steps.ts';
 import {button, shown, turnTo} from '../steps.ts';
 import {NARROW} from '../web.ts';
 
@@ -53,7 +54,7 @@ test('a buyer who writes shows in the list without a touch', async ({page, openS
   await page.clock.install();
   const inbox = await layInbox(page);
   await openSignedIn('/ali-chat');
-  await expect(shown(page, 'Carl')).toBeVisible({timeout: 15_000});
+  await expect(shown(page, 'Carl')).toBeVisible(PATIENCE);
   await inbox.receive(CARL, 'Price?');
   await expect(async () => {
     await page.clock.fastForward(2000);
@@ -119,7 +120,8 @@ test('WeChat asks in a window of the shell, and session and chats come from its 
 
   backend.hold('GET /chats/:id/messages');
   await page.reload();
-  await shown(page, '球阀报价单模板').click();
+  // Its title may stand over the reopened chat by now.
+  await shown(page, '球阀报价单模板').first().click();
   await expect(question).toHaveText(text);
 });
 
