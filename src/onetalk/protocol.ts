@@ -166,7 +166,7 @@ export interface PageMethods {
   sendMessage(reply: string | (ReplyTerms & {message: string})): SendReceipt | undefined;
   uploadImageFromComputer(picture: ReplyTerms & {imageFile: string | Blob}): SendReceipt;
   hasTransferHistoryNotice(): boolean;
-  extractTransferHistory(): SessionDetail | null;
+  extractTransferHistory(nothing?: undefined): SessionDetail | null;
 }
 
 export type PageMethod = keyof PageMethods;

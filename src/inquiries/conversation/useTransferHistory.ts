@@ -1,5 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import {takeAnswer} from '@/core/takeAnswer';
+import {showToast} from '@/core/toast';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -46,6 +47,7 @@ export function useTransferHistory(
   }, [aliInquirerId, isAtBeginning]);
 
   async function importHistory() {
+    let isImported = false;
     try {
       const history = await pageApi().extractTransferHistory({ali_inquirer_id: aliInquirerId});
       if (history?.messages.length) {
@@ -54,10 +56,12 @@ export function useTransferHistory(
         // The store would load for whoever is open by now.
         if (isShown.current) await loadImported();
         setIsOffered(false);
+        isImported = true;
       } else console.warn('[InquirerMessages] No transfer history messages extracted');
     } catch (error) {
       console.error('[InquirerMessages] Error extracting transfer history:', error);
     }
+    if (!isImported && isShown.current) showToast('暂时没有读到历史沟通，请稍后再试', 'error');
   }
 
   const state: TransferState = isImporting ? 'importing' : isOffered ? 'offered' : 'none';

@@ -41,7 +41,7 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
   if (!isSearch || phase !== 'read')
     return <EmptyState phase={phase} text="暂无询盘人数据" onRetry={refresh} />;
   if (isSearching) return <StatusLine isBusy isStacked text="正在查找..." style={styles.space} />;
-  return <EmptyNote text={isWhole ? '未找到匹配的询盘人' : '已读取的会话中没有匹配的询盘人'} />;
+  return <EmptyNote text={isWhole ? '未找到匹配的询盘人' : '已读取的会话中没有匹配项'} />;
 }
 
 const styles = StyleSheet.create({

@@ -12,6 +12,7 @@ const LONG_TIMEOUTS_MS: Readonly<Record<string, number>> = {
   scrollLoadHistory: 60_000,
   scrollLoadHistoryToTop: 120_000,
   getCustomerDetailInfo: 60_000,
+  extractTransferHistory: 60_000,
 };
 const STRAGGLER_WAIT_MS = 10_000;
 const ATTEMPTS = 10;

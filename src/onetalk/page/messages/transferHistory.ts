@@ -1,4 +1,5 @@
 import type {SessionDetail} from '../../protocol';
+import type {GoOn} from '../ground/dispatcher';
 import {find, findAll, textOf, wait} from '../ground/dom';
 import {logOf, reasonOf} from '../ground/log';
 import {memory} from '../ground/memory';
@@ -6,8 +7,9 @@ import {currentOpening, hasLeft, isChatBehind, openVisit, type Visit} from '../o
 import {TRANSFER} from '../selectors';
 import {messageIdOf, withMessages} from './readMessage';
 
-const LOOKS = 30;
 const LOOK_EVERY_MS = 200;
+/** Some histories are empty, and nothing on the page says so. */
+const LONGEST_WAIT_MS = 25_000;
 const NUDGE_PX = 200;
 /** A history that has not come by then never will. */
 const LOST_AFTER_MS = 60_000;
@@ -41,11 +43,11 @@ function panelFor(cid: string): Element | null {
   return panel && findAll(TRANSFER.message, panel).some(isForeign) ? null : panel;
 }
 
-/** Gives the panel as it stands once the history of `cid` has come, or the looks have run out. */
+/** Gives the panel as it stands once the history of `cid` has come, or the wait has run out. */
 async function waitForHistory(cid: string, visit: Visit): Promise<Element | null> {
   // An empty panel that never loaded may be the one that was left from before.
   let hasCome = false;
-  for (let look = 0; look < LOOKS; look++) {
+  for (let waited = 0; waited < LONGEST_WAIT_MS; waited += LOOK_EVERY_MS) {
     await wait(LOOK_EVERY_MS);
     if (hasLeft(visit)) throw new Error('Another conversation was opened');
     const panel = panelFor(cid);
@@ -98,8 +100,12 @@ export async function transferHistoryOf(visit: Visit): Promise<SessionDetail | n
   }
 }
 
-export async function extractTransferHistory(): Promise<SessionDetail | null> {
+export async function extractTransferHistory(
+  _nothing?: undefined,
+  goOn?: GoOn,
+): Promise<SessionDetail | null> {
   const visit = openVisit();
+  goOn?.();
   if (visit) return transferHistoryOf(visit);
   log.error('Selected session not found');
   return null;

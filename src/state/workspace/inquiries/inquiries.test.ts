@@ -396,9 +396,15 @@ describe('older messages', () => {
     page.talks.B = talkOf('B', 21, 40);
     await open('B');
     expect(hasOlderMessages(held())).toBe(true);
-    page.methods.scrollLoadHistory = () => sessionDetail('B', {messages: talkOf('B', 1, 40)});
+    // After a reload the page first has to come back to what shows already.
+    const older = [talkOf('B', 21, 40), talkOf('B', 1, 40)];
+    page.methods.scrollLoadHistory = () => sessionDetail('B', {messages: older.shift()!, isSilent: false});
     await held().loadMoreAliMessages();
-    expect([texts().length, hasOlderMessages(held())]).toEqual([40, true]);
+    expect([texts().length, held().aliHistoryEnd]).toEqual([40, 'unknown']);
+
+    page.methods.scrollLoadHistory = () => sessionDetail('B', {messages: talkOf('B', 1, 40), isSilent: true});
+    await held().loadMoreAliMessages();
+    expect([held().aliHistoryEnd, hasOlderMessages(held())]).toEqual(['silent', true]);
 
     page.methods.scrollLoadHistory = () =>
       sessionDetail('B', {messages: talkOf('B', 1, 40), hasReachedTop: true});
@@ -543,6 +549,14 @@ it.each([
   arrange();
   await Promise.all([held().loadFullSessionMessages(), held().loadFullSessionMessages()]);
   expect(toasts).toEqual(told);
+});
+
+it('reads a history back once, although the page never says that this is all of it', async () => {
+  await open('A');
+  page.methods.scrollLoadHistoryToTop = () => sessionDetail('A', {hasReachedTop: false});
+  await held().loadFullSessionMessages();
+  await held().loadFullSessionMessages();
+  expect(page.asked.filter(method => method === 'scrollLoadHistoryToTop')).toHaveLength(1);
 });
 
 it('stores the customer card of the selected buyer, whoever the page has open', async () => {
