@@ -254,7 +254,10 @@ test('what is being read moves with the hand alone while a row grows below', asy
   expect(places).toHaveLength(1);
 });
 
-test('a rating changes the glyph of its own button, and of no other', async ({openSignedIn, backend}) => {
+test('a rating changes the glyph of its own button, which keeps the focus, and of no other', async ({
+  openSignedIn,
+  backend,
+}) => {
   addLongChat(backend);
   const page = await openSignedIn();
   await openLongChat(page);
@@ -270,4 +273,5 @@ test('a rating changes the glyph of its own button, and of no other', async ({op
   await expect.poll(() => fills(-3)).toEqual([[false], [false], [true]]);
   await likes.nth(-2).click();
   await expect.poll(() => fills(-3)).toEqual([[false], [true], [true]]);
+  await expect(likes.nth(-2)).toBeFocused();
 });

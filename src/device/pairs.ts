@@ -14,7 +14,7 @@ export type Pairs = [
   Pair<typeof import('./dialog'), typeof import('./dialog.web')>,
   Pair<typeof import('./repairs/dialogFocus'), typeof import('./repairs/dialogFocus.web')>,
   Pair<typeof import('./views/EmbeddedPage'), typeof import('./views/EmbeddedPage.web')>,
-  Pair<typeof import('./views/GlyphButton'), typeof import('./views/GlyphButton.web')>,
+  Pair<typeof import('./views/GlyphButtons'), typeof import('./views/GlyphButtons.web')>,
   Pair<typeof import('./views/GrowingList'), typeof import('./views/GrowingList.web')>,
   Pair<typeof import('./views/frostedGlass'), typeof import('./views/frostedGlass.web')>,
   Pair<typeof import('./media/drawModules'), typeof import('./media/drawModules.web')>,

@@ -4,8 +4,8 @@ import TextSelect from 'lucide-react-native/icons/text-select';
 import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
 import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
 import {StyleSheet} from 'react-native';
-import {GlyphButton} from '@/device/views/GlyphButton';
-import {GLYPH_BUTTON_SIZE} from '@/device/views/GlyphButton.types';
+import {GlyphButtons} from '@/device/views/GlyphButtons';
+import {GLYPH_BUTTON_SIZE, type GlyphButton} from '@/device/views/GlyphButtons.types';
 import type {ChatMessage} from '@/state/chat/types';
 import {useSharingStore} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -56,7 +56,6 @@ export function ActionBar({
   const {type, feedback_type} = message;
   const isAnswer = type === 'SYSTEM';
   const canEdit = isOwnChat && !isShared && !isAdmin;
-  const button = {activeColor: Colors.BG_HOVER_NEW};
   const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 2};
 
   // A question is no markdown.
@@ -70,46 +69,46 @@ export function ActionBar({
     workspaceStore.getState().setChatFavoriteMode(true);
   };
 
+  const like: GlyphButton = {
+    label: '点赞',
+    isOn: feedback_type === 'LIKE',
+    glyph: <ThumbsUp {...glyph} {...(feedback_type === 'LIKE' && filled(Colors.BRAND_1))} />,
+    onPress: onLike,
+  };
+  const dislike: GlyphButton = {
+    label: '点踩',
+    isOn: feedback_type === 'DISLIKE',
+    glyph: <ThumbsDown {...glyph} {...(feedback_type === 'DISLIKE' && filled(Colors.RED))} />,
+    onPress: onDislike,
+  };
+  const buttons: (GlyphButton | false)[] = [
+    canEdit &&
+      type !== 'VIOLATION' && {label: '重新编辑问题', glyph: <RotateCw {...glyph} />, onPress: onRetry},
+    {label: '复制', glyph: <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />, onPress: copy},
+    canEdit && !isCompact && {label: '收藏', glyph: <Bookmark {...glyph} />, onPress: favorite},
+    canEdit && isAnswer && like,
+    canEdit && isAnswer && dislike,
+    isAnswer &&
+      isMobile &&
+      !isShared &&
+      !!message.message && {label: '选择文字', glyph: <TextSelect {...glyph} />, onPress: onSelectText},
+    !isShared &&
+      type !== 'VIOLATION' &&
+      type !== 'ERROR' && {
+        label: '分享',
+        glyph: <Sharing size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />,
+        onPress: share,
+      },
+    canEdit && {
+      label: '删除',
+      glyph: <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED_DARK || Colors.RED} />,
+      onPress: onDelete,
+    },
+  ];
+
   return (
     <PlainView style={type === 'USER' ? styles.atRight : styles.atLeft}>
-      {canEdit && type !== 'VIOLATION' && (
-        <GlyphButton {...button} label="重新编辑问题" onPress={onRetry}>
-          <RotateCw {...glyph} />
-        </GlyphButton>
-      )}
-      <GlyphButton {...button} label="复制" onPress={copy}>
-        <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
-      </GlyphButton>
-      {canEdit && !isCompact && (
-        <GlyphButton {...button} label="收藏" onPress={favorite}>
-          <Bookmark {...glyph} />
-        </GlyphButton>
-      )}
-      {canEdit && isAnswer && (
-        <>
-          <GlyphButton {...button} label="点赞" isOn={feedback_type === 'LIKE'} onPress={onLike}>
-            <ThumbsUp {...glyph} {...(feedback_type === 'LIKE' && filled(Colors.BRAND_1))} />
-          </GlyphButton>
-          <GlyphButton {...button} label="点踩" isOn={feedback_type === 'DISLIKE'} onPress={onDislike}>
-            <ThumbsDown {...glyph} {...(feedback_type === 'DISLIKE' && filled(Colors.RED))} />
-          </GlyphButton>
-        </>
-      )}
-      {isAnswer && isMobile && !isShared && !!message.message && (
-        <GlyphButton {...button} label="选择文字" onPress={onSelectText}>
-          <TextSelect {...glyph} />
-        </GlyphButton>
-      )}
-      {!isShared && type !== 'VIOLATION' && type !== 'ERROR' && (
-        <GlyphButton {...button} label="分享" onPress={share}>
-          <Sharing size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />
-        </GlyphButton>
-      )}
-      {canEdit && (
-        <GlyphButton {...button} label="删除" onPress={onDelete}>
-          <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED_DARK || Colors.RED} />
-        </GlyphButton>
-      )}
+      <GlyphButtons buttons={buttons.filter(button => button !== false)} activeColor={Colors.BG_HOVER_NEW} />
       {!!message.total_points && !isShared && <PointsChip message={message} />}
     </PlainView>
   );

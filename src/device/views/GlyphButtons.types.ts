@@ -1,0 +1,18 @@
+import type {ReactElement} from 'react';
+
+export const GLYPH_BUTTON_SIZE = 36;
+
+export interface GlyphButton {
+  label: string;
+  /** For a button that keeps what it was pressed for. */
+  isOn?: boolean;
+  /** It must be the same for all buttons of one label, state and active colour. */
+  glyph: ReactElement;
+  onPress: () => void;
+}
+
+export interface GlyphButtonsProps {
+  buttons: readonly GlyphButton[];
+  /** Behind the glyph while its button is pressed or pointed at. */
+  activeColor: string;
+}

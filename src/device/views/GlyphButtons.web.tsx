@@ -1,0 +1,80 @@
+import {useState, type CSSProperties, type KeyboardEvent, type MouseEvent} from 'react';
+import {addStyleRules} from './addStyleRules.web';
+import {copiedGlyph} from './copiedGlyph.web';
+import {GLYPH_BUTTON_SIZE, type GlyphButtonsProps} from './GlyphButtons.types';
+
+/** So far beyond what is seen of it a button can be pressed. */
+const REACH = 4;
+
+addStyleRules(`
+.glyph-buttons { display: contents; }
+.glyph-button {
+  display: flex; flex: none; align-items: center; justify-content: center;
+  box-sizing: content-box; width: ${GLYPH_BUTTON_SIZE}px; height: ${GLYPH_BUTTON_SIZE}px; padding: 0;
+  margin: -${REACH}px; border: ${REACH}px solid transparent; border-radius: ${8 + REACH}px;
+  outline-offset: -${2 + REACH}px; background: none padding-box; cursor: pointer; touch-action: manipulation;
+}
+.glyph-button:active { background-color: var(--active); }
+@media (hover: hover) { .glyph-button:hover { background-color: var(--active); } }`);
+
+/** A row that can be pressed itself must not take the button's press for its own. */
+function keepPressingKeys(event: KeyboardEvent): void {
+  if (event.key === 'Enter' || event.key === ' ') event.stopPropagation();
+}
+
+const buttonsIn = (box: Element) => [...box.querySelectorAll('button')];
+
+/** A button that comes to be on has all of the row's buttons drawn anew. The keys must not lose it by that. */
+function keepFocusAt(place: number, row: Element): void {
+  const watcher = new MutationObserver(() => {
+    watcher.disconnect();
+    if (document.activeElement === document.body) buttonsIn(row)[place]?.focus({preventScroll: true});
+  });
+  watcher.observe(row, {childList: true});
+}
+
+const DrawnButtons = ({buttons, activeColor}: GlyphButtonsProps) => (
+  <span className="glyph-buttons">
+    {buttons.map(({label, isOn, glyph}) => (
+      <button
+        key={label}
+        type="button"
+        className="glyph-button"
+        aria-label={label}
+        aria-pressed={isOn}
+        style={{'--active': activeColor} as CSSProperties}
+      >
+        {glyph}
+      </button>
+    ))}
+  </span>
+);
+
+function CopiedButtons({buttons, activeColor, look}: GlyphButtonsProps & {look: string}) {
+  // The row that was the first of its look keeps what it has drawn.
+  const [content] = useState(() =>
+    copiedGlyph(look, <DrawnButtons buttons={buttons} activeColor={activeColor} />),
+  );
+
+  function press(event: MouseEvent): void {
+    const box = event.currentTarget;
+    const place = buttonsIn(box).findIndex(button => button.contains(event.target as Node));
+    const button = buttons[place];
+    if (!button) return;
+    event.stopPropagation();
+    if (button.isOn !== undefined) keepFocusAt(place, box.parentElement!);
+    button.onPress();
+  }
+
+  return <span className="glyph-buttons" onClick={press} onKeyDown={keepPressingKeys} {...content} />;
+}
+
+/**
+ * The small buttons that every row of a long list has, before anything else in their box. The toolkit's pressables
+ * and vector glyphs would be most of what such a row costs: here the browser does the pressing, and all but the
+ * first row of each look are copies.
+ */
+export function GlyphButtons({buttons, activeColor}: GlyphButtonsProps) {
+  const look = [activeColor, ...buttons.map(({label, isOn}) => `${label} ${isOn}`)].join();
+  return <CopiedButtons key={look} look={look} buttons={buttons} activeColor={activeColor} />;
+}
