@@ -192,7 +192,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       }
       if (now.keys !== before?.keys) measured = NO_ROWS;
       isBuilding = false;
-      reading ??= keepReadingPlace(now.boxes);
+      reading ??= keepReadingPlace(now.boxes, fitSoon);
       const sought = soughtKey === undefined ? undefined : rowAt(list.keys.indexOf(soughtKey));
       soughtKey = undefined;
       if (sought) centre(sought);

@@ -35,7 +35,7 @@ function elementsAt(line: number, box: Element, goesInside: boolean): Element[] 
  * scrolled height changes. So while the list moves its frame keeps its height, and what grows hangs out below.
  * The scroller learns of it at rest. A scroll bar that is held counts as moving, or it would slip from the hand.
  */
-export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
+export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, onRest: () => void) {
   let overhang = 0;
   let restTimer: ReturnType<typeof setTimeout> | undefined;
   let movedAt = 0;
@@ -84,6 +84,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes) {
     }
     rest();
     if (isHolding) takeAnchors();
+    onRest();
   }
 
   /** It runs in every frame of a move, so only its first call touches the page. */

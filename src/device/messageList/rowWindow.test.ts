@@ -5,11 +5,11 @@ const viewAt = (bottom: number) => ({bottom, top: bottom + 800});
 
 it.each([
   ['fills the view at once, and no more', [0, 3], 0, false, [0, 8]],
-  ['draws ahead in small steps', [0, 8], 0, false, [0, 11]],
-  ['rests when enough lies ahead', [0, 18], 0, false, [0, 18]],
-  ['drops what lies far below', [0, 48], 3000, false, [14, 51]],
-  ['drops nothing of a selected text', [0, 48], 3000, true, [0, 48]],
-  ['draws below on the way back', [30, 48], 3000, false, [27, 51]],
+  ['draws ahead bit by bit', [0, 8], 0, false, [0, 20]],
+  ['rests when enough lies ahead', [0, 32], 0, false, [0, 32]],
+  ['drops what lies far below', [0, 48], 3000, false, [4, 60]],
+  ['drops nothing of a selected text', [0, 48], 3000, true, [0, 60]],
+  ['draws below on the way back', [30, 48], 3000, false, [18, 60]],
   ['leaves everything behind on a jump', [0, 18], 50_000, true, [500, 508]],
   ['keeps a row beyond the oldest end', [0, 18], 200_000, false, [999, 1000]],
 ] as const)('a step %s', (_rule, [from, to], bottom, keepsAll, expected) => {
@@ -20,13 +20,19 @@ it.each([
 it('draws ahead at once for a moving view that has overtaken the rows', () => {
   const overtaken = [{from: 0, to: 18}, heights, viewAt(1100)] as const;
   expect(stepWindow(...overtaken).to).toBe(19);
-  expect(stepWindow(...overtaken, {isMoving: true}).to).toBe(21);
+  expect(stepWindow(...overtaken, {isMoving: true}).to).toBe(30);
+});
+
+it('drops what it left behind once the view rests, a few rows at a time', () => {
+  const rows = {from: 0, to: 130};
+  expect(stepWindow(rows, heights, viewAt(10_000), {isMoving: true})).toEqual(rows);
+  expect(stepWindow(rows, heights, viewAt(10_000))).toEqual({from: 20, to: 134});
 });
 
 it('keeps thirty rows behind the reader, however high they are', () => {
   const pages = heights.map(() => 800);
-  expect(stepWindow({from: 0, to: 12}, pages, viewAt(800 * 10))).toEqual({from: 0, to: 13});
-  expect(stepWindow({from: 0, to: 30}, pages, viewAt(800 * 28))).toEqual({from: 1, to: 31});
+  expect(stepWindow({from: 0, to: 12}, pages, viewAt(800 * 10))).toEqual({from: 0, to: 14});
+  expect(stepWindow({from: 0, to: 30}, pages, viewAt(800 * 28))).toEqual({from: 2, to: 32});
 });
 
 it.each([

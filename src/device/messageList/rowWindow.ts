@@ -12,16 +12,21 @@ export interface ViewSpan {
 
 /** In heights of the view: with less than the first ahead, rows are drawn up to the second. */
 const SCREENS_NEEDED = 1.25;
-const SCREENS_AHEAD = 1.75;
+const SCREENS_AHEAD = 2.75;
+/** At rest there is time for more, which the next move then finds ready. */
+const MORE_AT_REST = 0.5;
 /** Rows beyond the first are dropped when others are drawn; beyond the second, in any case. */
-const SCREENS_KEPT = 2;
-const SCREENS_AT_MOST = 2.75;
-/** Drawn ahead in one go, in heights of the view: little, so that no frame is lost to it. */
-const SCREENS_PER_STEP = 0.4;
-/** But a question comes with its answer: each go has a cost of its own. */
+const SCREENS_KEPT = 3.25;
+const SCREENS_AT_MOST = 4;
+/** Drawn ahead in one go, in heights of the view: each go has a cost of its own. */
+const SCREENS_PER_STEP = 1.5;
+/** But a question comes with its answer. */
 const ROWS_PER_STEP = 2;
 /** So many rows stay in any case: who reads a little further up and comes back finds them as he left them. */
 const ROWS_KEPT = 30;
+/** A moving view leaves its rows behind, up to so many: there is time to drop them when it rests. */
+const ROWS_WHILE_MOVING = 300;
+const ROWS_DROPPED_PER_STEP = 20;
 /** More new rows than these are not drawn just because they came. */
 const FEW_ROWS = 10;
 
@@ -56,18 +61,24 @@ export function stepWindow(
 ): RowWindow {
   const seen = rowsInView(heights, view);
   if (seen.from > drawn.to + FEW_ROWS || seen.to < drawn.from - FEW_ROWS) return seen;
-  const isEnough = covers(drawn, rowsAround(heights, view, SCREENS_NEEDED));
-  const isFew = keepsAll || drawn.to - drawn.from <= ROWS_KEPT;
+  const more = isMoving ? 0 : MORE_AT_REST;
+  const count = drawn.to - drawn.from;
+  const isEnough = covers(drawn, rowsAround(heights, view, SCREENS_NEEDED + more));
+  const dropsNone = keepsAll || (isMoving && count <= ROWS_WHILE_MOVING);
+  const isFew = dropsNone || count <= ROWS_KEPT;
   if (isEnough && (isFew || covers(rowsAround(heights, view, SCREENS_AT_MOST), drawn))) return drawn;
   // The rows ahead have no heights yet. They are taken to be like those in view.
   const step = Math.max(Math.floor((seen.to - seen.from) * SCREENS_PER_STEP), ROWS_PER_STEP);
-  const wanted = isMoving || covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD) : seen;
-  const kept = keepsAll ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
+  const wanted = isMoving || covers(drawn, seen) ? rowsAround(heights, view, SCREENS_AHEAD + more) : seen;
+  const kept = dropsNone ? {from: 0, to: heights.length} : rowsAround(heights, view, SCREENS_KEPT);
   const from = clamp(clamp(wanted.from, drawn.from - step, drawn.from), kept.from, seen.from);
   const to = clamp(clamp(wanted.to, drawn.to, drawn.to + step), seen.to, kept.to);
   const spare = Math.max(ROWS_KEPT - (to - from), 0);
   const spareBelow = clamp(from - drawn.from, 0, spare);
-  return {from: from - spareBelow, to: to + clamp(drawn.to - to, 0, spare - spareBelow)};
+  return {
+    from: Math.min(from - spareBelow, drawn.from + ROWS_DROPPED_PER_STEP),
+    to: Math.max(to + clamp(drawn.to - to, 0, spare - spareBelow), drawn.to - ROWS_DROPPED_PER_STEP),
+  };
 }
 
 /** The window over the same rows, after rows came or went. */
