@@ -6,7 +6,8 @@ import {liftPointer, timePress} from './pageTools.ts';
 import {writeReport} from './reportText.ts';
 import {ask, untilSent} from './stream.ts';
 import {watchTasks} from './tasks.ts';
-import {SLOWER} from './watchedPage.ts';
+import {openRivalPage} from './rivalPage.ts';
+import {SLOWER, type WatchedPage} from './watchedPage.ts';
 
 const OPENINGS = 7;
 const SWITCHES = 50;
@@ -20,24 +21,24 @@ const LONG_ANSWER = writeReport(700);
 const lastWords = (name: string) => `到此为止，${name}`;
 
 /** A chat in which questions and answers take turns. */
+const textsOf = (name: string, messageCount: number, answer: string): string[] =>
+  Array.from({length: messageCount}, (_, at) =>
+    at === messageCount - 1 ? lastWords(name) : at % 2 ? answer : `第 ${at + 1} 个问题`,
+  );
+
 function addChat({state}: BackendControls, name: string, messageCount: number, answer = LONG_ANSWER): void {
   const user_id = state.demoUser.user_id;
   const chat = state.chats.insert({name, user_id});
-  for (let place = 1; place <= messageCount; place++) {
-    const isAnswer = place % 2 === 0;
-    state.messages.insert({
-      chat_id: chat.id,
-      type: isAnswer ? 'SYSTEM' : 'USER',
-      message: place === messageCount ? lastWords(name) : isAnswer ? answer : `第 ${place} 个问题`,
-    });
-  }
+  for (const [at, message] of textsOf(name, messageCount, answer).entries())
+    state.messages.insert({chat_id: chat.id, type: at % 2 ? 'SYSTEM' : 'USER', message});
 }
 
 const row = (page: Page, name: string) => page.getByText(name, {exact: true});
 
 async function goToList(page: Page): Promise<void> {
-  await page.getByRole('button', {name: '返回'}).click();
-  await page.getByRole('tab', {name: '对话'}).waitFor();
+  const back = page.getByRole('button', {name: '返回'});
+  await back.click();
+  await back.waitFor({state: 'hidden'});
 }
 
 /** Opens a chat for the first time and waits until the device holds all of it. */
@@ -56,15 +57,15 @@ async function settled(read: () => number, from: number): Promise<void> {
   }
 }
 
-async function timeOpening(phone: PhonePage, names: string[]): Promise<number[]> {
+async function timeOpening(page: Page, names: string[]): Promise<number[]> {
   const best = names.map(() => Infinity);
   for (let round = 0; round < OPENINGS; round++) {
     for (const [at, name] of names.entries()) {
-      const ms = await timePress(phone.page, row(phone.page, name), lastWords(name));
+      const ms = await timePress(page, row(page, name), lastWords(name));
       best[at] = Math.min(best[at]!, ms);
-      await phone.page.waitForTimeout(300);
-      await goToList(phone.page);
-      await phone.page.waitForTimeout(300);
+      await page.waitForTimeout(300);
+      await goToList(page);
+      await page.waitForTimeout(300);
     }
   }
   return best;
@@ -87,12 +88,12 @@ async function openWithChats(counts: number[], answer: string): Promise<{phone: 
 
 async function compareOpenings(): Promise<Figure> {
   const {phone, names} = await openWithChats([50, 5_000], LONG_ANSWER);
-  const [small = 0, large = 0] = await timeOpening(phone, names);
+  const [small = 0, large = 0] = await timeOpening(phone.page, names);
   await phone.close();
   return {what: 'Opening a chat of 50 and 5,000 messages', unit: 'ms', small, large, ratioAtMost: 1.3};
 }
 
-/** Flings the list up, frame by frame, until this text is drawn. */
+/** Flings the list up until this text is drawn. As under a finger, the list moves between two frames. */
 const scrollUpTo = (handle: JSHandle<Element>, text: string) =>
   handle.evaluate(
     (list, sought) =>
@@ -103,16 +104,19 @@ const scrollUpTo = (handle: JSHandle<Element>, text: string) =>
           isDrawn ||= rows.some(one => one.textContent?.includes(sought));
         });
         watcher.observe(list.querySelector('[data-testid=message-rows]')!, {childList: true});
-        requestAnimationFrame(function move() {
+        const {port1, port2} = new MessageChannel();
+        port1.onmessage = () => {
           if (isDrawn) return resolve(watcher.disconnect());
           list.scrollTop -= 120;
-          requestAnimationFrame(move);
-        });
+          requestAnimationFrame(() => port2.postMessage(null));
+        };
+        port2.postMessage(null);
       }),
     text,
   );
 
-async function measureScrolling({page, work}: PhonePage, when: string): Promise<Figure[]> {
+/** Goes up past 200 messages of the open chat. */
+async function scroll({page, work}: WatchedPage): Promise<{script: number; longest: number}> {
   await liftPointer(page);
   // Found beforehand: the search brings a script of its own into the page, which is a long task.
   const list = await page.getByTestId('message-list').evaluateHandle(element => element);
@@ -120,55 +124,111 @@ async function measureScrolling({page, work}: PhonePage, when: string): Promise<
   const before = await work();
   await scrollUpTo(list, `第 ${LENGTH - SCROLLED_MESSAGES + 1} 个问题`);
   const script = (await work()).script - before.script;
-  const longest = await longestTask();
-  const rows = await page.getByTestId('message-rows').locator('> *').count();
-  return [
-    {
-      what: `  script for ${SCROLLED_MESSAGES} of them scrolled, ${when}`,
-      unit: 'ms',
-      value: script,
-      atMost: 2_000,
-    },
-    {what: '  longest task in that scroll', unit: 'ms', value: longest, atMost: 50},
-    {what: '  rows mounted after it', unit: '', value: rows, atMost: 60},
-  ];
+  return {script, longest: await longestTask()};
 }
 
+const PIECE = '再来一段。';
+const PIECE_MS = 150;
+const [SKIPPED, COUNTED] = [10, 30];
+
 async function scriptPerPiece(phone: PhonePage): Promise<number> {
-  const piece = '再来一段。';
-  const [skipped, counted] = [10, 30];
   phone.backend.scriptAnswer('any', {
-    steps: Array.from({length: skipped + counted + 1}, () => [
-      {event: {type: 'f', v: piece}},
-      {pause: 150},
+    steps: Array.from({length: SKIPPED + COUNTED + 1}, () => [
+      {event: {type: 'f', v: PIECE}},
+      {pause: PIECE_MS},
     ]).flat(),
   });
   await ask(phone.page, '继续');
-  await phone.page.getByText(piece).waitFor();
-  await untilSent(phone, skipped * piece.length);
+  await phone.page.getByText(PIECE).waitFor();
+  await untilSent(phone, SKIPPED * PIECE.length);
   const before = await phone.work();
-  await untilSent(phone, (skipped + counted) * piece.length);
-  return ((await phone.work()).script - before.script) / counted;
+  await untilSent(phone, (SKIPPED + COUNTED) * PIECE.length);
+  return ((await phone.work()).script - before.script) / COUNTED;
 }
 
-async function measureLongChat(kind: string, answer: string): Promise<Figure[]> {
+/** The same chat as plain bubbles in a list that many apps use. */
+async function measureRival() {
+  const rival = await openRivalPage('chat');
+  const {page, work} = rival;
+  const name = `${LENGTH} 条消息`;
+  await page.evaluate(chat => window.showChat(chat.name, chat.texts), {
+    name,
+    texts: textsOf(name, LENGTH, SHORT_ANSWER),
+  });
+  await rival.slowDown(SLOWER);
+  const [opening = 0] = await timeOpening(page, [name]);
+  await row(page, name).click();
+  await page.waitForTimeout(1_000);
+  const {script, longest} = await scroll(rival);
+  // Back at its newest message.
+  await goToList(page);
+  await row(page, name).click();
+  const grow = (times: number) =>
+    page.evaluate(([piece, count, everyMs]) => window.growAnswer(piece, count, everyMs), [
+      PIECE,
+      times,
+      PIECE_MS,
+    ] as const);
+  await grow(SKIPPED);
+  const before = await work();
+  await grow(COUNTED);
+  const perPiece = ((await work()).script - before.script) / COUNTED;
+  await rival.close();
+  return {opening, script, longest, perPiece};
+}
+
+async function measureLongChat(kind: string, answer: string) {
   const {phone, names} = await openWithChats([LENGTH], answer);
-  const [opening = 0] = await timeOpening(phone, names);
-  await row(phone.page, names[0]!).click();
+  const {page, backend} = phone;
+  const [opening = 0] = await timeOpening(page, names);
+  await row(page, names[0]!).click();
   // The check against the server, which follows every opening, is no part of the scroll.
-  await settled(() => phone.backend.requests.length, 0);
-  await phone.page.waitForTimeout(3_000);
-  const unasked = await measureScrolling(phone, 'before a question');
+  await settled(() => backend.requests.length, 0);
+  await page.waitForTimeout(3_000);
+  const measureScrolling = async (when: string) => {
+    const {script, longest} = await scroll(phone);
+    // What the reader has left behind is dropped once the list rests.
+    await page.waitForTimeout(1_000);
+    const rows = await page.getByTestId('message-rows').locator('> *').count();
+    const what = `  script for ${SCROLLED_MESSAGES} of them scrolled, ${when}`;
+    const figures: Figure[] = [
+      {what, unit: 'ms', value: script, atMost: 2_000},
+      {what: '  longest task in that scroll', unit: 'ms', value: longest, atMost: 50},
+      {what: '  rows mounted after it', unit: '', value: rows, atMost: 60},
+    ];
+    return {script, longest, figures};
+  };
+  const unasked = await measureScrolling('before a question');
   const perPiece = await scriptPerPiece(phone);
-  await phone.page.getByRole('button', {name: '停止生成'}).waitFor({state: 'hidden'});
-  await settled(() => phone.backend.requests.length, 0);
-  const asked = await measureScrolling(phone, 'after a question');
+  await page.getByRole('button', {name: '停止生成'}).waitFor({state: 'hidden'});
+  await settled(() => backend.requests.length, 0);
+  const asked = await measureScrolling('after a question');
   await phone.close();
-  return [
+  const figures: Figure[] = [
     {what: `From the press to the newest of 2,000 ${kind} messages`, unit: 'ms', value: opening, atMost: 140},
-    ...unasked,
+    ...unasked.figures,
     {what: '  script for one more piece, just after a question', unit: 'ms', value: perPiece, atMost: 5},
-    ...asked,
+    ...asked.figures,
+  ];
+  return {opening, perPiece, script: unasked.script, longest: unasked.longest, figures};
+}
+
+async function measureBesideRival(): Promise<Figure[]> {
+  const rival = await measureRival();
+  const {figures, ...app} = await measureLongChat('short', SHORT_ANSWER);
+  const compare = (what: string, key: keyof typeof rival, ratioAtMost: number): Figure => ({
+    what: `  ${what}, beside plain bubbles`,
+    unit: 'ms',
+    rival: rival[key],
+    value: app[key],
+    ratioAtMost,
+  });
+  return [
+    ...figures,
+    compare('newest message', 'opening', 0.6),
+    compare('one more piece', 'perPiece', 0.65),
+    compare(`script for ${SCROLLED_MESSAGES} scrolled`, 'script', 0.5),
+    compare('longest task there', 'longest', 1.2),
   ];
 }
 
@@ -232,8 +292,8 @@ async function measureMemory(): Promise<Figure> {
 /** Chats that are on the device already, on a processor four times slower. */
 export async function measure(): Promise<Figure[]> {
   return [
-    ...(await medianOfThree(() => measureLongChat('short', SHORT_ANSWER))),
-    ...(await medianOfThree(() => measureLongChat('long', LONG_ANSWER))),
+    ...(await medianOfThree(measureBesideRival)),
+    ...(await medianOfThree(async () => (await measureLongChat('long', LONG_ANSWER)).figures)),
     await compareOpenings(),
     ...(await medianOfThree(async () => [await compareKeys()])),
     await measureMemory(),
