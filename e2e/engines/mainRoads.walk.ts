@@ -165,7 +165,8 @@ for (const [name, found, open] of ENGINES) {
           await see('第 60 答');
           await visitor.wheel(size.width - 60, 400, -40);
           await until('older messages', () => visitor.ask(isShown, '第 60 答').then(shown => !shown));
-          await visitor.press(size.width - 30, 400);
+          // Beside the rows, where no button is.
+          await visitor.press(isNarrow ? 2 : size.width - 30, 400);
           await visitor.key('End');
           await see('第 60 答');
           await until('a page up', async () => {
