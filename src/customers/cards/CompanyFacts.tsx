@@ -118,8 +118,9 @@ function Country({code, isInColumn}: {code: ProspectCompany['country_code']; isI
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'},
-  wide: {width: '67%'},
-  narrow: {width: '27%'},
+  wide: {width: '67%', flexShrink: 1},
+  // Has room for "5001-10000" on every phone: half a number would be another number.
+  narrow: {width: '27%', minWidth: ms(94)},
   // The one fact of any length.
   industry: {flexShrink: 1, maxWidth: 200, height: 24, justifyContent: 'center'},
   divided: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
