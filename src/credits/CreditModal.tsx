@@ -45,6 +45,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   // Whoever has the highest plan pays no first month again.
   const hasFirstMonth = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
   const promisedEnd = hasFirstMonth ? offerEnd : undefined;
+  const isOfferKnown = useCreditContext(credits => credits.accountPhase !== 'unread');
   usePackageLoads();
 
   const [planType, setPlanType] = useState<PlanType>(HAS_MONTHLY_PRICES ? 'monthly' : 'single_month');
@@ -81,13 +82,17 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
       <ScrollView contentContainerStyle={[styles.content, !hasHeader && styles.underEdge]}>
         <View style={styles.column}>
           <AccountCard />
-          <Promotion offerEnd={promisedEnd} />
-          <PlanTypeSwitch
-            value={showsPointsAlone ? 'extraPackage' : planType}
-            onChange={chooseSegment}
-            isOfferRunning={promisedEnd !== undefined}
-            isCompact={isCompact}
-          />
+          {isOfferKnown && (
+            <>
+              <Promotion offerEnd={promisedEnd} />
+              <PlanTypeSwitch
+                value={showsPointsAlone ? 'extraPackage' : planType}
+                onChange={chooseSegment}
+                isOfferRunning={promisedEnd !== undefined}
+                isCompact={isCompact}
+              />
+            </>
+          )}
         </View>
         {!showsPointsAlone && (
           <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />

@@ -5,7 +5,7 @@ import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isInOrganisation} from '@/state/workspace/roles';
+import {isOnHisOwn} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
@@ -30,7 +30,7 @@ function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
   const user = useNavigationContext(workspace => workspace.userInfo);
   const credit = useCreditContext(credits => credits.credit);
   const isAnswered = useCreditContext(credits => Boolean(credits.questionnaireRecords?.length));
-  if (useNavigationContext(isInOrganisation) || isAnswered || !user) return null;
+  if (!useNavigationContext(isOnHisOwn) || isAnswered || !user) return null;
   return (
     <GeneralPressable
       role="link"

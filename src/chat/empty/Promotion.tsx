@@ -3,7 +3,7 @@ import {clamp} from '@/core/clamp';
 import {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
 import {useMembershipCentre} from '@/credits/useMembershipCentre';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isInOrganisation} from '@/state/workspace/roles';
+import {isOnHisOwn} from '@/state/workspace/roles';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 
@@ -14,7 +14,7 @@ export function Promotion({isWide = false}: {isWide?: boolean}) {
   const {width} = useResponsive();
   const openMembershipCentre = useMembershipCentre();
   // The organisation pays for its members, so nothing is offered to them.
-  if (useNavigationContext(isInOrganisation)) return null;
+  if (!useNavigationContext(isOnHisOwn)) return null;
 
   const takeOffer = () => {
     console.warn('用户点击立即开通');

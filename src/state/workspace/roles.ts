@@ -11,6 +11,10 @@ export const isOrgAdminUser = (user: UserInfo | null | undefined): boolean =>
 export const isInOrganisation = ({userInfo}: NavigationContext): boolean =>
   Boolean(userInfo?.org_id) && userInfo?.org_status === 'active';
 
+/** Until his record is here, nobody is offered what is not for the members of an organisation. */
+export const isOnHisOwn = (workspace: NavigationContext): boolean =>
+  workspace.userInfo !== null && !isInOrganisation(workspace);
+
 export const isTeamAdmin = (workspace: NavigationContext): boolean =>
   isInOrganisation(workspace) && Boolean(workspace.userInfo?.org_role?.includes('admin'));
 

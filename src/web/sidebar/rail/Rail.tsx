@@ -6,7 +6,7 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isInOrganisation, isTeamAdmin} from '@/state/workspace/roles';
+import {isOnHisOwn, isTeamAdmin} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DownloadDesktop} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
@@ -32,7 +32,7 @@ export const Rail = memo(function Rail({activeArea, onTabPress, onOpenDialog}: R
   const navigate = useSimpleNavigation(router => router.navigate);
   const userInfo = useNavigationContext(workspace => workspace.userInfo);
   const hasTeam = useNavigationContext(isTeamAdmin);
-  const mayInvite = !useNavigationContext(isInOrganisation);
+  const mayInvite = useNavigationContext(isOnHisOwn);
   const user = {
     id: String(userInfo?.id ?? ''),
     nickname: userInfo?.nickname || '用户',
