@@ -16,6 +16,14 @@ interface OtpInputProps {
   startsAnew?: boolean;
 }
 
+/** What was put in before, behind or between the digits; all of them where it took their place. */
+function addedTo(before: string, digits: string): string {
+  const count = digits.length - before.length;
+  const start = [...digits].findIndex((digit, place) => digit !== before[place]);
+  const isAdded = count > 0 && digits.slice(start + count) === before.slice(start);
+  return isAdded ? digits.slice(start, start + count) : digits;
+}
+
 /** Six boxes for a one-time code, typed into one invisible field that lies over them. */
 export function OtpInput({value, onChangeText, startsAnew = false}: OtpInputProps) {
   const {Colors} = useThemeContext();
@@ -29,11 +37,12 @@ export function OtpInput({value, onChangeText, startsAnew = false}: OtpInputProp
    */
   function takeText(text: string) {
     const digits = text.replace(/\D/g, '');
-    const isOneMore = value.length === LENGTH && digits.length === LENGTH + 1;
-    if (isOneMore && !startsAnew) return;
-    // A touch may have moved the hidden caret in between the others.
-    const added = [...digits].find((digit, place) => digit !== value[place]);
-    const code = isOneMore && added ? added : digits.slice(0, LENGTH);
+    const added = addedTo(value, digits);
+    const isFull = value.length === LENGTH;
+    // A pasted code counts alone, wherever the hidden caret stood.
+    const isNew = added.length >= LENGTH || (isFull && startsAnew);
+    if (isFull && !isNew && added !== digits) return;
+    const code = (isNew ? added : digits).slice(0, LENGTH);
     if (code !== value) onChangeText(code);
   }
 

@@ -147,6 +147,9 @@ it.each([
   ['123', '123a', undefined],
   ['123456', '1234567', undefined],
   ['123456', '987 654', '987654'],
+  ['123456', '987654，5分钟内有效', '987654'],
+  ['123456', '123456987654', '987654'],
+  ['12', '1987 6542', '987654'],
 ])('turns "%s" in the code field, replaced by "%s", into %s', (value, text, code) => {
   const onChangeText = jest.fn();
   draw(<OtpInput value={value} onChangeText={onChangeText} />);
