@@ -198,6 +198,8 @@ test("the platform's staff filter the lists by a user, and only read", async ({
   backend.state.chats.insert({user_id, name: '雨桐的对话'});
   for (const announcement of backend.state.notices.all()) announcement.status = 0;
   await openSignedIn('/chat', staff.user_id);
+  await expect(page.getByText('请选择一个对话进行查看')).toBeVisible();
+  await expect(questionField(page)).toBeHidden();
 
   await page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/}).click();
   await page.getByPlaceholder('specific_user_id (optional)').fill(` ${user_id} `);

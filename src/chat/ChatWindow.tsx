@@ -30,7 +30,7 @@ import {useForgetLastChat} from './window/useForgetLastChat';
 import {useQuotedCompanies} from './window/useQuotedCompanies';
 import type {MessagesLoad} from './window/useLoadMessages';
 import {useShownMessages} from './window/useShownMessages';
-import {WideEmptyState} from './empty/WideEmptyState';
+import {CHOOSE_CHAT_TEXT, WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
 
 export interface ChatWindowProps {
@@ -82,9 +82,10 @@ export function ChatWindow({
   const hasResume = useHasOpenQuestion(source);
   const hasFailed = isEmpty && load.phase === 'failed';
   const isUnderGreeting = isEmpty && !isMobile && !hasFailed;
-  // Beside a colleague's chats there is none to begin.
-  const isLookingOn =
-    useNavigationContext(isViewingOtherMember) && hasPanels && !inAliTm && !isCreatedChat(chatId);
+  // Beside a colleague's chats there is none to begin, and for the platform's staff nowhere.
+  const isBesideOthers = useNavigationContext(isViewingOtherMember) && hasPanels;
+  const isStaff = useNavigationContext(workspace => workspace.isAdmin);
+  const isLookingOn = (isBesideOthers || isStaff) && !inAliTm && !isCreatedChat(chatId);
 
   function showOpenQuestion() {
     const place = findOpenQuestion(source);
@@ -94,7 +95,11 @@ export function ChatWindow({
   }
 
   const emptyState = isMobile ? (
-    <PhoneEmptyState key={chatId} />
+    isLookingOn ? (
+      <EmptyNote text={CHOOSE_CHAT_TEXT} />
+    ) : (
+      <PhoneEmptyState key={chatId} />
+    )
   ) : (
     <WideEmptyState key={chatId} isUnderHeader={inAliTm} isLookingOn={isLookingOn} />
   );

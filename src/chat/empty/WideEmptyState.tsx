@@ -7,9 +7,11 @@ import {COLUMN_WIDTH, HEADER_ROOM} from '../window/measures';
 import {Promotion} from './Promotion';
 import {SamplePrompts} from './SamplePrompts';
 
+export const CHOOSE_CHAT_TEXT = '请选择一个对话进行查看';
+
 interface WideEmptyStateProps {
   isUnderHeader: boolean;
-  /** The chats beside it are a colleague's. */
+  /** The user reads what others have asked, and asks nothing. */
   isLookingOn: boolean;
 }
 
@@ -21,7 +23,7 @@ export function WideEmptyState({isUnderHeader, isLookingOn}: WideEmptyStateProps
   if (isFavoriteMode || isLookingOn) {
     return (
       <View style={styles.middle}>
-        <Text style={line}>{isFavoriteMode ? '请选择一个收藏会话进行查看' : '请选择一个对话进行查看'}</Text>
+        <Text style={line}>{isFavoriteMode ? '请选择一个收藏会话进行查看' : CHOOSE_CHAT_TEXT}</Text>
       </View>
     );
   }
