@@ -1,4 +1,5 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
+import {serverNow} from '@/core/serverClock';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
@@ -76,13 +77,12 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
   const sendQuestion = useCallback(
     async ({text, quotes = [], files = []}: Question) => {
       if (isCreatingNow.current) return;
-      const askedAt = new Date();
-      const waitingMessageId = String(askedAt.getTime());
+      const waitingMessageId = String(Date.now());
       const question: ChatMessage = {
         id: waitingMessageId,
         type: 'USER',
         message: text,
-        created_at: askedAt.toISOString(),
+        created_at: new Date(serverNow()).toISOString(),
         waiting: true,
         files,
         ...(quotes.length > 0 && {quotes}),

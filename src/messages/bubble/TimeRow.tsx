@@ -1,6 +1,7 @@
 import {memo} from 'react';
 import {StyleSheet} from 'react-native';
 import {useTimeLabel} from '@/core/clock';
+import {serverNow} from '@/core/serverClock';
 import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -17,7 +18,7 @@ interface TimeRowProps {
 
 export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProps) {
   const styles = useStyles();
-  const label = useTimeLabel(() => formatRelativeOrFullTimestamp(createdAt));
+  const label = useTimeLabel(() => formatRelativeOrFullTimestamp(createdAt, new Date(serverNow())));
   return (
     <PlainView style={styles.row}>
       <PlainText style={styles.label}>{label}</PlainText>

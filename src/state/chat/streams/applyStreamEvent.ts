@@ -1,4 +1,5 @@
 import {aText, isPresent} from '@/core/readers';
+import {serverNow} from '@/core/serverClock';
 import {
   appendChatCardAction,
   appendCompanyBasicAction,
@@ -87,7 +88,7 @@ function addText(
     type: 'SYSTEM',
     status: '',
     message: '',
-    created_at: new Date().toISOString(),
+    created_at: new Date(serverNow()).toISOString(),
     thinking_seconds: 0,
   };
   return [...messages, withChatId({...started, ...change(started)}, chatId)];
@@ -167,7 +168,7 @@ function refuseAnswer(
   if (!isMessageId(mid)) return messages;
   const id = target ? `${mid}-${type}` : mid;
   if (findMessage(messages, id) !== -1) return messages;
-  const refusal: ChatMessage = {id, type, message: text, created_at: new Date().toISOString()};
+  const refusal: ChatMessage = {id, type, message: text, created_at: new Date(serverNow()).toISOString()};
   return [...messages, withChatId(refusal, chatId)];
 }
 
