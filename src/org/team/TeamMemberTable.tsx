@@ -74,7 +74,7 @@ export const TeamMemberTable = memo(function TeamMemberTable({
       footer={
         hasMore && (
           <View style={styles.footer}>
-            <Line size={12} isMuted>{`仅显示前 ${members.length} 位，其他成员请搜索姓名`}</Line>
+            <Line size={12} isMuted>{`仅显示前 ${members.length} 位，搜索更具体的姓名可找到其他成员`}</Line>
           </View>
         )
       }
