@@ -6,7 +6,18 @@ import {brand, launcher} from './pictures/brand.ts';
 import {credits} from './pictures/credits.ts';
 import {fileTypes} from './pictures/fileTypes.ts';
 import {glyphs, tabs} from './pictures/glyphs.ts';
+import {packPicture} from './pictures/packPicture.ts';
 import {findBrowser} from './setup.mjs';
+
+/** Runs in the page, which can read what it has drawn. */
+async function readPixels(picture: string): Promise<number[]> {
+  const image = new Image();
+  image.src = `data:image/png;base64,${picture}`;
+  await image.decode();
+  const canvas = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+  canvas.drawImage(image, 0, 0);
+  return [...new Uint32Array(canvas.getImageData(0, 0, image.width, image.height).data.buffer)];
+}
 
 const assets = join(import.meta.dirname, '../assets');
 const browser = await chromium.launch({executablePath: findBrowser()});
@@ -28,6 +39,8 @@ for (const {path, width, height, scale, drawing, grid} of [
   );
   const file = join(assets, path);
   await mkdir(dirname(file), {recursive: true});
-  await writeFile(file, await page.screenshot({omitBackground: true}));
+  const picture = await page.screenshot({omitBackground: true});
+  const pixels = await page.evaluate(readPixels, picture.toString('base64'));
+  await writeFile(file, packPicture(Uint32Array.from(pixels), size.width) ?? picture);
 }
 await browser.close();
