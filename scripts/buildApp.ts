@@ -2,7 +2,8 @@ import {spawn} from 'node:child_process';
 import {createHash} from 'node:crypto';
 import {existsSync, readFileSync, readdirSync, statSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
-import {joinScripts, preloadPages} from './firstLoad.ts';
+import {joinScripts, preloadPages, SCRIPTS} from './firstLoad.ts';
+import {keepModuleNames} from './moduleNames.ts';
 
 const ROOT = join(import.meta.dirname, '..');
 
@@ -60,7 +61,9 @@ const SOURCES = [
   'app.config.ts',
   '.env.production',
   'babel.config.cjs',
+  'metro.config.cjs',
   'scripts/firstLoad.ts',
+  'scripts/moduleNames.ts',
   'package.json',
   'package-lock.json',
 ];
@@ -91,7 +94,15 @@ export async function buildApp(
   const output: string[] = [];
   const child = spawn(
     'expo',
-    ['export', '--platform', build.platform, '--output-dir', folder, ...workerLimit()],
+    [
+      'export',
+      '--platform',
+      build.platform,
+      '--output-dir',
+      folder,
+      ...mapsFor(build.platform),
+      ...workerLimit(),
+    ],
     {
       cwd: ROOT,
       // Settings of the caller's own environment go before ours: an address can be replaced for one build.
@@ -104,12 +115,16 @@ export async function buildApp(
   const code = await new Promise(resolve => child.on('close', resolve));
   if (code !== 0) throw new Error(`The ${name} build failed.\n${output.join('')}`);
   if (build.platform === 'web') {
+    keepModuleNames(folder, SCRIPTS);
     joinScripts(folder);
     preloadPages(folder);
   }
   writeFileSync(stamp, sources);
   return folder;
 }
+
+/** They name the modules, see `keepModuleNames`. */
+const mapsFor = (platform: string) => (platform === 'web' ? ['--source-maps', 'external'] : []);
 
 /** For a machine that has other work beside the build. */
 const workerLimit = () => (process.env.BUILD_WORKERS ? ['--max-workers', process.env.BUILD_WORKERS] : []);

@@ -3,10 +3,17 @@ import {readdirSync, readFileSync, rmSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
 import {AUTH_CONFIG, NAVIGATION_ROUTES} from '../src/core/constants.ts';
 
-const SCRIPTS = '/_expo/static/js/web/';
+export const SCRIPTS = '/_expo/static/js/web/';
+
+/** The pages that anybody may read. Those of the legal texts are named by the route table alone. */
+const OPEN_PATHS: string[] = [
+  ...AUTH_CONFIG.publicRoutes,
+  NAVIGATION_ROUTES.PAID_AGGREMENT,
+  NAVIGATION_ROUTES.COMPLAINT_GUIDELINES,
+];
 
 /** What one more file costs whoever loads it, in bytes of script that he would not have needed. */
-const REQUEST_COST = 3000;
+const REQUEST_COST = 8000;
 
 /** The bundler's lists of the files that a later part of the app needs, each by the part's number. */
 const LISTS = /"paths":(\{[^}]*\})/g;
@@ -102,49 +109,98 @@ export function joinScripts(site: string): void {
   writeFileSync(page, rename(readFileSync(page, 'utf8')));
 }
 
-/** The files that each page needs for a visitor without a session, by its path. */
-function filesOfPages(bundle: string): Record<string, string[]> {
-  // The route table's own module: its pages by their keys, then what its numbers stand for.
-  const table = bundle.split('\n').find(line => line.includes("'SHARING_FILE',") && line.includes('d.paths'));
-  const numbers = table?.match(/,\d+,(\{"0":\d+.*\})\);$/)?.[1];
-  if (!table || !numbers) return {};
-  const modules = JSON.parse(numbers) as Record<string, number> & {paths: Record<string, string[]>};
-  const pages = Object.entries(NAVIGATION_ROUTES).flatMap(([key, path]) => {
-    // Up to the next page: one that is drawn without a script of its own has none.
-    const [, load = ''] = table.split(`'${key}',`)[1]?.split('async()=>') ?? [];
-    const number = load.match(/\(d\[(\d+)\],d\.paths\)/)?.[1];
-    const files = number && modules.paths[modules[number]!];
-    return files && AUTH_CONFIG.publicRoutes.some(route => route === path) ? [[path, files] as const] : [];
-  });
-  return Object.fromEntries(pages);
+interface FirstFiles {
+  /** By their paths. */
+  pages: Record<string, string[]>;
+  /** What a user needs besides, whatever his page. */
+  user: string[];
 }
 
-/** Runs in the page. */
-const PRELOADER = `(function (pages) {
+/** A module's own list of what it loads later, and the numbers by which its text names each part. */
+function partsOf(module: string): (number: string) => string[] {
+  const numbers = module.match(/,\d+,(\{"0":\d+.*\})\);$/)?.[1];
+  if (!numbers) return () => [];
+  const modules = JSON.parse(numbers) as Record<string, number> & {paths?: Record<string, string[]>};
+  return number => modules.paths?.[modules[number]!] ?? [];
+}
+
+const LATER_PART = /\(d\[(\d+)\],d\.paths\)/g;
+
+/** Reads out of the bundle which files each page needs beside the first script. */
+function findFirstFiles(bundle: string): FirstFiles | undefined {
+  const modules = bundle.split('\n').filter(line => line.includes('d.paths'));
+  const table = modules.find(module => module.includes("'SHARING_FILE',"));
+  const host = modules.find(module => /\)\.UserArea\b/.test(module));
+  if (!table || !host) return undefined;
+  const filesIn = (text: string, module: string) => {
+    const parts = partsOf(module);
+    return [...new Set([...text.matchAll(LATER_PART)].flatMap(([, number]) => parts(number!)))];
+  };
+  // Up to the next page: one that is drawn without a script of its own has none.
+  const ownText = (key: string) => table.split(`'${key}',`)[1]?.split(/\w+\('[A-Z_]+',/)[0] ?? '';
+  const pages = Object.entries(NAVIGATION_ROUTES).map(([key, path]) => [path, filesIn(ownText(key), table)]);
+  return {pages: Object.fromEntries(pages) as FirstFiles['pages'], user: filesIn(host, host)};
+}
+
+/** Where the site keeps a session. */
+const SESSION = 'quenmark.auth.access_token';
+
+/** Runs in the page. Whoever has a session is led from the sign-in to the chats, and whoever has none the other way. */
+const PRELOADER = `(function (files, pages, user, open, session) {
   var path = location.hash.slice(0, 2) === '#/' ? location.hash.slice(1) : location.pathname;
-  (pages[path.split('?')[0].replace(/\\/+$/, '') || '/login'] || []).forEach(function (file) {
+  path = path.split('?')[0].replace(/\\/+$/, '') || '/login';
+  var isUser = false;
+  try {
+    isUser = !!localStorage.getItem(session);
+  } catch (_) {}
+  if (isUser && path === '/login') path = '/chat';
+  var isOpen = open.indexOf(path) >= 0;
+  if (!isUser && !isOpen) path = '/login';
+  (pages[path] || []).concat(isUser && !isOpen ? user : []).forEach(function (file) {
     var link = document.createElement('link');
     link.rel = 'preload';
     link.as = 'script';
-    link.fetchPriority = 'low';
-    link.href = file;
+    link.href = files[file];
     document.head.appendChild(link);
   });
 })`;
 
-/** Has the page ask for its path's scripts beside the first one, which would only ask for them once it runs. */
+const firstScripts = (site: string) =>
+  [...readFileSync(join(site, 'index.html'), 'utf8').matchAll(/<script src="([^"]+)"/g)].map(
+    ([, file]) => file!,
+  );
+
+/** What the finished site has a visitor load at first: the scripts of every page, and those of each by its path. */
+export function readFirstFiles(site: string): {first: string[]; pages: Record<string, string[]>} {
+  const first = firstScripts(site);
+  const values = readFileSync(join(site, first.at(-1)!), 'utf8').match(/^\}\)\((.*)\);$/m)?.[1] ?? '[],{}';
+  const [files, pages] = JSON.parse(`[${values}]`) as [string[], Record<string, number[]>];
+  return {
+    first,
+    pages: Object.fromEntries(
+      Object.entries(pages).map(([path, places]) => [path, places.map(place => files[place]!)]),
+    ),
+  };
+}
+
+/**
+ * Has the main script ask for all others of the page's path as it begins, instead of one after the other once it
+ * finds that it needs them. Not before: until then it needs the whole line itself.
+ */
 export function preloadPages(site: string): void {
-  const page = join(site, 'index.html');
-  const html = readFileSync(page, 'utf8');
-  const first = [...html.matchAll(/<script src="([^"]+)"/g)].map(([, file]) =>
-    readFileSync(join(site, file!), 'utf8'),
+  const scripts = firstScripts(site).map(file => join(site, file));
+  const found = findFirstFiles(scripts.map(file => readFileSync(file, 'utf8')).join('\n'));
+  if (!found) return;
+  // Each name once: they are most of what this adds.
+  const files = [...new Set([...Object.values(found.pages).flat(), ...found.user])];
+  const placesOf = (names: string[]) => names.map(name => files.indexOf(name));
+  const pages = Object.fromEntries(
+    Object.entries(found.pages).map(([path, names]) => [path, placesOf(names)]),
   );
-  const pages = filesOfPages(first.join('\n'));
-  if (Object.keys(pages).length === 0) return;
-  // Behind the first scripts, which are to come first.
-  const script = `<script>${PRELOADER}(${JSON.stringify(pages)})</script>`;
-  writeFileSync(
-    page,
-    html.replace('</body>', () => `${script}</body>`),
+  const values = [files, pages, placesOf(found.user), OPEN_PATHS, SESSION].map(value =>
+    JSON.stringify(value),
   );
+  // Behind the bundler's own loader. Its name stays true: what is added follows from what it is made of.
+  const main = scripts.at(-1)!;
+  writeFileSync(main, `${PRELOADER}(${values.join()});\n${readFileSync(main, 'utf8')}`);
 }

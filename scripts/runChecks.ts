@@ -114,7 +114,10 @@ const STAGES: Check[][] = [
     ['unit tests, with the walk on the Android halves', unitTests],
     ['builds: phone app for a browser, web, Android bundle', () => buildAll(['phone', 'web', 'android'])],
   ],
-  [['what the oldest browsers lack', () => single('node', ['scripts/checkBrowsers.ts', 'dist/web'])]],
+  [
+    ['what the oldest browsers lack', () => single('node', ['scripts/checkBrowsers.ts', 'dist/web'])],
+    ['what a visitor loads first', () => single('node', ['scripts/checkFirstLoad.ts', 'dist/web'])],
+  ],
   [['browser walks', walks]],
 ];
 

@@ -77,3 +77,14 @@ test("a visitor's page asks for all its scripts beside the first one", async ({p
     expect(askedBy.length).toBeGreaterThan(2);
   }
 });
+
+test('the app is fetched while somebody signs in', async ({page}) => {
+  const loaded = watchScripts(page);
+  await page.goto('/login');
+  await expect(page.getByText('隐私政策').first()).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(marksIn(loaded)).toEqual([]);
+  await page.keyboard.press('1');
+  await expect.poll(() => marksIn(loaded)).toContain('frame');
+  await expect(page).toHaveURL('/login');
+});

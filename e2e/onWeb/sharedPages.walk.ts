@@ -81,17 +81,13 @@ test("a stranger's markdown runs no script", async ({page, backend}) => {
 test.describe('with a session', () => {
   test.use(IN_THE_HAND);
 
-  test('that has ended, the visitor stays on the page', async ({backend, openSignedIn}) => {
+  test('the page asks for nothing of the user', async ({backend, openSignedIn}) => {
     const {path} = sharedCheck(backend);
-    for (const list of ['/files', '/prospect/companies', '/prospect/tags'])
-      backend.fail(`GET ${list}`, {status: 401});
     const page = await openSignedIn(path);
-    await expect
-      .poll(() => page.evaluate(() => localStorage.getItem('quenmark.auth.access_token')))
-      .toBeNull();
     await expect(page.getByText(/的AI分析$/)).toBeVisible();
+    await page.waitForLoadState('networkidle');
     await expect(page).toHaveURL(path);
-    expect(backend.requestsTo('GET /sharing')[0]?.headers).not.toHaveProperty('authorization');
+    expect(backend.requests.filter(({headers}) => headers.authorization)).toEqual([]);
   });
 
   test('the logo leads to a chat of his own', async ({backend, openSignedIn}) => {

@@ -78,6 +78,7 @@ export const brand: Picture[] = [
   // Not built in: the web site serves them.
   picture('../public/assets/gongan.png', 16, 16, 4, securityBadge),
   picture('../public/assets/tessaly/tessaly_32_3x.png', 32, 32, 3, siteLogo),
+  picture('../public/assets/tessaly/tessaly_head_3x.png', 32, 32, 3, head, '0 0 220 220'),
   picture('../public/assets/tessaly/fatTessaly_3x.png', 360, 360, 3, sitting, '0 0 220 220'),
   picture('icon/empty-message-logo.png', 120, 120, 3, emptyMessage),
   picture('icon/loading_logo.png', 64, 64, 3, head, '0 0 220 220'),

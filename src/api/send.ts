@@ -1,4 +1,5 @@
 import {apiCall} from '@/core/request/apiCall';
+import {withQuery} from '@/core/request/query';
 import type {ApiResult, QueryParams} from '@/core/request/types';
 
 export interface ClientRequest {
@@ -15,8 +16,33 @@ export interface ClientRequest {
   isPublic?: boolean;
 }
 
+/** Public answers that are on their way before anybody asks, by what is asked for. */
+const ahead = new Map<string, Promise<ApiResult<unknown>>>();
+let isAhead = false;
+
+/**
+ * Asks now for what a page will read whose own script is still to come. The page asks as ever, and whatever has come
+ * of this is its answer, once.
+ */
+export function readAhead(read: () => unknown): void {
+  isAhead = true;
+  read();
+  isAhead = false;
+}
+
 /** Sends one request to the main backend. Never throws. */
 export function send<Body>(request: ClientRequest): Promise<ApiResult<Body>> {
+  if (!request.isPublic || request.method) return sendNow(request);
+  const name = withQuery(request.path, request.query);
+  const early = ahead.get(name);
+  ahead.delete(name);
+  if (early) return early as Promise<ApiResult<Body>>;
+  const answer = sendNow<Body>(request);
+  if (isAhead) ahead.set(name, answer);
+  return answer;
+}
+
+function sendNow<Body>(request: ClientRequest): Promise<ApiResult<Body>> {
   const {method = 'GET', path, query, body, token, isPublic} = request;
   const {isJson = body !== undefined} = request;
   const options = {

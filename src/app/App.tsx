@@ -9,7 +9,7 @@ import {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBac
 import {ShareImageStage} from '@/sharing/ShareImageStage';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
-import {ToastHost} from '@/ui/layers/ToastHost';
+import {preloadToasts, ToastHost} from '@/ui/layers/ToastHost';
 import {TourProvider} from '@/ui/tour/TourProvider';
 import {AppStores} from './AppStores';
 import {CopilotTooltip} from './tabs/CopilotTooltip';
@@ -36,6 +36,7 @@ const noteInboxService = () => console.log('[OneTalk][App] 阿里数据爬取后
 function App() {
   useEffect(() => {
     void askForNotifications();
+    preloadToasts();
   }, []);
 
   return (

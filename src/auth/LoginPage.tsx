@@ -3,14 +3,18 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {showToast} from '@/core/toast';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {lazyComponent} from '@/ui/lazyComponent';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {OAUTH_FAILED} from '@/state/login/oauth';
-import {AccountQuestionPage} from './card/AccountQuestionPage';
 import {FilingFooter} from './card/FilingFooter';
 import {SignInCard} from './card/SignInCard';
 import {useFragmentSignIn} from './card/useFragmentSignIn';
 import {Login} from './Login';
+
+const AccountQuestionPage = lazyComponent(
+  async () => (await import('./card/AccountQuestionPage')).AccountQuestionPage,
+);
 
 /** Where the web and desktop builds sign in, and where links that bring a session arrive. */
 export function LoginPage() {

@@ -47,7 +47,7 @@ function Window({composers}: {composers: number}) {
     chat = chatStore;
     workspace = workspaceStore;
   });
-  useComposerIntents(true);
+  useComposerIntents();
   const list = useRef({scrollToNewest: () => undefined});
   const id = workspaceStore.selectedConversationId;
   if (!authStore.isAuthenticated) return null;

@@ -3,8 +3,6 @@ import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} f
 import {MarkdownRehearsal} from '@/markdown/MarkdownRehearsal';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {BrandBar} from '@/sharing/BrandBar';
-import type {ChatMode} from '@/state/chat/types';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {findOpenQuestion, useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
@@ -49,8 +47,6 @@ export interface ChatWindowProps {
   dragHandlers?: GestureResponderHandlers;
   /** Leads the messages and the report to the phone's other screens. */
   mobileNavigation?: MobileNavigation | null;
-  /** "sharing" shows the sharing store's messages instead, whatever chat is selected. */
-  mode?: ChatMode;
 }
 
 /** Shows the chat that is selected in the workspace: its messages, or a greeting, and the composer over them. */
@@ -64,9 +60,7 @@ export function ChatWindow({
   inAliTm = false,
   dragHandlers,
   mobileNavigation = null,
-  mode = 'normal',
 }: ChatWindowProps) {
-  const isShared = mode === 'sharing';
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const hasPanels = !useIsCompact() && !isMobile;
   const link = useInquirerLink('reload');
@@ -74,9 +68,9 @@ export function ChatWindow({
   const listRef = useRef<MessageListHandle>(null);
 
   useForgetLastChat(chatId);
-  useComposerIntents(!isShared);
+  useComposerIntents();
   useQuotedCompanies(chatId, mobileNavigation, !hasPanels);
-  const {source, identity, load} = useShownMessages(chatId, isAuthed, mode);
+  const {source, identity, load} = useShownMessages(chatId, isAuthed);
   const isLoading = load.phase === 'unread';
   const isEmpty = useIsEmptyChat(source);
   const hasResume = useHasOpenQuestion(source);
@@ -109,7 +103,7 @@ export function ChatWindow({
         {hasFailed ? (
           <MissingMessages {...load} />
         ) : isEmpty ? (
-          !isShared && emptyState
+          emptyState
         ) : (
           <ChatMessagesList
             key={identity}
@@ -120,36 +114,33 @@ export function ChatWindow({
             scrollEnabled={scrollEnabled}
             isVerySmallScreen={isVerySmallScreen}
             mobileNavigation={mobileNavigation}
-            handleLinkInquirer={isShared ? undefined : link.openLinkInquirerDialog}
-            mode={mode}
+            handleLinkInquirer={link.openLinkInquirerDialog}
           />
         )}
         {/* Under the composer, which may grow into their corner. */}
         {offers}
-        {!isShared && (
-          <ComposerPlace
-            isHidden={isSelecting || isLookingOn || load.isGone === true}
-            isChatEmpty={isEmpty}
-            isUnderGreeting={isUnderGreeting}
-          >
-            <ChatInput
-              isSending={isSending}
-              onSetMessages={source.update}
-              isMobile={isMobile}
-              isVerySmallScreen={isVerySmallScreen}
-              scrollViewRef={listRef}
-              hasResume={hasResume}
-              showOpenQuestion={showOpenQuestion}
-              quickActionButtonPosition={isUnderGreeting ? 'center' : 'left'}
-            />
-          </ComposerPlace>
-        )}
+        <ComposerPlace
+          isHidden={isSelecting || isLookingOn || load.isGone === true}
+          isChatEmpty={isEmpty}
+          isUnderGreeting={isUnderGreeting}
+        >
+          <ChatInput
+            isSending={isSending}
+            onSetMessages={source.update}
+            isMobile={isMobile}
+            isVerySmallScreen={isVerySmallScreen}
+            scrollViewRef={listRef}
+            hasResume={hasResume}
+            showOpenQuestion={showOpenQuestion}
+            quickActionButtonPosition={isUnderGreeting ? 'center' : 'left'}
+          />
+        </ComposerPlace>
       </View>
-      {!isShared && <MessageSharing source={source} isSelecting={isSelecting} isWide={hasPanels} />}
+      <MessageSharing source={source} isSelecting={isSelecting} isWide={hasPanels} />
       {isLoading && <LoadingCover text="加载消息中..." zIndex={30} />}
     </>
   );
-  const shown = {chatId: isShared ? undefined : chatId, source, mode};
+  const shown = {chatId, source};
 
   return (
     // Where the system shrinks the window for the keyboard, there is nothing left to avoid.
@@ -170,13 +161,12 @@ export function ChatWindow({
         </WideFrame>
       ) : (
         <>
-          {isShared && <BrandBar />}
           {column()}
-          <ReportSheet key={identity} {...shown} mobileNavigation={mobileNavigation} />
+          <ReportSheet key={identity} {...shown} mode="normal" mobileNavigation={mobileNavigation} />
         </>
       )}
       <InquirerChooser link={link} />
-      {!isShared && <MarkdownRehearsal />}
+      <MarkdownRehearsal />
     </KeyboardAvoidingView>
   );
 }

@@ -7,7 +7,7 @@ import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
-import {ChatWindow} from './ChatWindow';
+import {SharedChat} from './shared/SharedChat';
 
 /**
  * The messages behind a share link, for whoever holds it. The sharer's chat is never selected: a signed-in
@@ -16,6 +16,7 @@ import {ChatWindow} from './ChatWindow';
 export function SharingPage() {
   const {Colors} = useThemeContext();
   const refreshByHash = useSharingContext(sharing => sharing.refreshByHash);
+  const messages = useSharingContext(sharing => sharing.groupMessages);
   const isUnanswered = useSharingContext(sharing => sharing.isGroupUnanswered);
   const [key] = useState(() => readPageQuery('sharing_hash'));
   // The store may still hold the group of a former visit.
@@ -33,9 +34,7 @@ export function SharingPage() {
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
       {outcome === 'loading' && <LoadingComponent isModal={false} displayText="正在加载分享内容..." />}
-      {outcome === 'found' && (
-        <ChatWindow mode="sharing" isSending={false} isAuthed isMobile={false} isVerySmallScreen={false} />
-      )}
+      {outcome === 'found' && <SharedChat messages={messages} />}
       {outcome === 'empty' && (
         <>
           <BrandBar />

@@ -1,10 +1,10 @@
-import Toast from 'react-native-toast-message';
-import {openToastHost, setGlobalToastAdapter, useToast} from './toast';
+import {openToastHost, setGlobalToastAdapter, showToast, useToast} from './toast';
 
 it('shows on the toast host, or through the adapter while one is set', () => {
-  const show = jest.spyOn(Toast, 'show').mockImplementation(() => undefined);
+  const show = jest.fn();
+  const close = openToastHost(show);
   const adapter = {show: jest.fn()};
-  const {showToast, error} = useToast();
+  const {error} = useToast();
 
   showToast('已保存');
   expect(show).toHaveBeenLastCalledWith({type: 'info', text1: '已保存', visibilityTime: 3000});
@@ -15,13 +15,14 @@ it('shows on the toast host, or through the adapter while one is set', () => {
   showToast('稍等', 'warning', 500);
   expect(show).toHaveBeenLastCalledWith({type: 'warning', text1: '稍等', visibilityTime: 500});
   expect(show).toHaveBeenCalledTimes(2);
+  close();
 });
 
-it('shows a toast again that came before there was a place for it', () => {
-  const show = jest.spyOn(Toast, 'show').mockImplementation(() => undefined);
-  useToast().showToast('没有网络');
-  show.mockClear();
-  openToastHost();
-  openToastHost();
-  expect(show.mock.calls).toEqual([[{type: 'info', text1: '没有网络', visibilityTime: 3000}]]);
+it('keeps a toast that finds no place until there is one', () => {
+  const show = jest.fn();
+  showToast('没有网络');
+  showToast('仍没有网络');
+  const closers = [openToastHost(show), openToastHost(show)];
+  expect(show.mock.calls).toEqual([[{type: 'info', text1: '仍没有网络', visibilityTime: 3000}]]);
+  closers.forEach(close => close());
 });

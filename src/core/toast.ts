@@ -1,4 +1,4 @@
-import Toast, {type ToastShowParams} from 'react-native-toast-message';
+import type {ToastShowParams} from 'react-native-toast-message';
 
 export type ToastKind = 'success' | 'error' | 'warning' | 'info';
 
@@ -15,28 +15,31 @@ export function setGlobalToastAdapter(next?: ToastAdapter | null): void {
   adapter = next ?? undefined;
 }
 
-let hosts = 0;
+type Show = (toast: ToastShowParams) => void;
+
+/** One for each host that is open. */
+const places: Show[] = [];
 let early: ToastShowParams | undefined;
 
 /** Tells that there is a place for toasts, until the result is called. The first one shows what came before it. */
-export function openToastHost(): () => void {
-  hosts += 1;
-  if (early) Toast.show(early);
+export function openToastHost(show: Show): () => void {
+  places.push(show);
+  if (early) show(early);
   early = undefined;
-  return () => {
-    hosts -= 1;
-  };
+  return () => void places.splice(places.indexOf(show), 1);
+}
+
+/** Shows a toast now, or as soon as there is a place for it. */
+export function passToast(toast: ToastShowParams): void {
+  const show = places.at(-1);
+  if (show) show(toast);
+  else early = toast;
 }
 
 /** Shows a short message. Also for code outside components. */
 export function showToast(text: string, kind: ToastKind = 'info', durationMs = DEFAULT_DURATION_MS): void {
-  if (adapter) {
-    adapter.show(text, kind, durationMs);
-    return;
-  }
-  const toast = {type: kind, text1: text, visibilityTime: durationMs};
-  if (hosts === 0) early = toast;
-  Toast.show(toast);
+  if (adapter) adapter.show(text, kind, durationMs);
+  else passToast({type: kind, text1: text, visibilityTime: durationMs});
 }
 
 const showSuccess = (text: string) => showToast(text, 'success');

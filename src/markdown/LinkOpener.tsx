@@ -3,7 +3,7 @@ import {Linking} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {openAddress} from '@/device/browsing/openAddress';
 import {showDialog} from '@/device/dialog';
-import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFile} from '@/state/destinations/useOpenFile';

@@ -19,7 +19,7 @@ export function BrandBar() {
         onPress={() => navigate(ROUTES.CHAT)}
         style={styles.brand}
       >
-        <Image source={getLocalImageSource('tessaly/tessaly_220_2x.png')} style={styles.logo} />
+        <Image source={getLocalImageSource('tessaly/tessaly_head_3x.png')} style={styles.logo} />
         <Image
           source={getLocalImageSource('navigation/title.png')}
           resizeMode="contain"

@@ -4,7 +4,6 @@ import {ColorThemeProvider} from './ColorThemeProvider';
 import {ScreenBoundary} from './ScreenBoundary';
 
 let isBroken = true;
-const goBack = jest.fn();
 
 function Screen() {
   if (isBroken) throw new Error('broken');
@@ -13,7 +12,7 @@ function Screen() {
 
 const page = (subject: string) => (
   <ColorThemeProvider>
-    <ScreenBoundary subject={subject} onBack={goBack}>
+    <ScreenBoundary subject={subject} header={<Text>返回</Text>}>
       <Screen />
     </ScreenBoundary>
   </ColorThemeProvider>
@@ -27,8 +26,7 @@ beforeEach(() => {
 });
 
 it('leaves the way back', () => {
-  fireEvent.press(screen.getByLabelText('返回'));
-  expect(goBack).toHaveBeenCalledTimes(1);
+  expect(screen.getByText('返回')).toBeTruthy();
 });
 
 it.each([

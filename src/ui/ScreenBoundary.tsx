@@ -1,12 +1,11 @@
-import {Component, type PropsWithChildren} from 'react';
+import {Component, type PropsWithChildren, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from './layout/GeneralMobileHeader';
 import {RetryNotice} from './states/RetryNotice';
 import {palette} from './tokens';
 
 type Props = PropsWithChildren<{
-  /** The way back, for a screen whose own header falls with it. */
-  onBack?: () => void;
+  /** Shown above the failure, for a screen whose own header falls with it. */
+  header?: ReactNode;
   /** What is shown, such as a path or a record's id: with another one, drawing is tried again. */
   subject?: unknown;
 }>;
@@ -39,11 +38,11 @@ export class ScreenBoundary extends Component<Props, State> {
   }
 
   override render() {
-    const {onBack, children} = this.props;
+    const {header, children} = this.props;
     if (!this.state.hasFailed) return children;
     return (
       <View style={styles.page}>
-        {onBack && <GeneralMobileHeader blur={false} minHeight={TAB_HEADER_HEIGHT} onBackPress={onBack} />}
+        {header}
         <RetryNotice
           text="页面出错了，请重试"
           buttonText="重新加载"

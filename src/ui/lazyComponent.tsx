@@ -8,13 +8,13 @@ export type LazyComponent<Props> = ComponentType<Props> & {
   preload(): void;
 };
 
-interface LazyOptions {
-  /** Stands in its place until it is there. */
-  Waiting?: ComponentType;
-  Failure?: ComponentType<{onRetry: () => void}>;
+interface LazyOptions<Props> {
+  /** Stands in its place until it is there, with the same properties. */
+  Waiting?: ComponentType<Props>;
+  Failure?: ComponentType<Props & {onRetry: () => void}>;
 }
 
-const PageLoadFailure = ({onRetry}: {onRetry: () => void}) => (
+export const PageLoadFailure = ({onRetry}: {onRetry: () => void}) => (
   <RetryNotice text="页面加载失败，请检查网络后重试" buttonText="重试" onRetry={onRetry} />
 );
 
@@ -24,7 +24,7 @@ const PageLoadFailure = ({onRetry}: {onRetry: () => void}) => (
  */
 export function lazyComponent<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
-  {Waiting = PageLoading, Failure = PageLoadFailure}: LazyOptions = {},
+  {Waiting = PageLoading, Failure = PageLoadFailure}: LazyOptions<Props> = {},
 ): LazyComponent<Props> {
   let Loaded: ComponentType<Props> | undefined;
   const fetchScript = async () => {
@@ -47,7 +47,8 @@ export function lazyComponent<Props extends object>(
     }, [status]);
 
     if (status === 'ready' && Loaded) return <Loaded {...props} />;
-    return status === 'failed' ? <Failure onRetry={() => setStatus('loading')} /> : <Waiting />;
+    if (status === 'loading') return <Waiting {...props} />;
+    return <Failure {...props} onRetry={() => setStatus('loading')} />;
   }
 
   return Object.assign(Lazy, {preload: () => void fetchScript().catch(() => undefined)});

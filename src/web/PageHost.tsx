@@ -1,17 +1,30 @@
-import {useEffect, useMemo} from 'react';
+import {useEffect, useMemo, useState} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {createPlaces, forgetPlaces} from '@/navigation/place/places';
 import {PlacesContext} from '@/navigation/place/PlacesContext';
 import type {SimpleRouter} from '@/navigation/router/SimpleRouter';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {lazyComponent} from '@/ui/lazyComponent';
+import {SIGN_IN_PATHS} from '@/state/login/enterApp';
+import {lazyComponent, PageLoadFailure} from '@/ui/lazyComponent';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {PageLoading} from '@/ui/states/PageLoading';
 import {preloadPage} from './routes/routeTable';
 import {SimpleAuthGuard} from './SimpleAuthGuard';
+import type {UserAreaProps} from './UserArea';
+import {VisitorStores} from './VisitorStores';
 
-const SignedInFrame = lazyComponent(async () => (await import('./SignedInFrame')).SignedInFrame);
+/** Beside a public page nobody waits for it. */
+const UserArea = lazyComponent<UserAreaProps>(async () => (await import('./UserArea')).UserArea, {
+  Waiting: ({page}) => page && <PageLoading />,
+  Failure: ({page, onRetry}) => page && <PageLoadFailure onRetry={onRetry} />,
+});
+
+/** Fetches what a user sees first, before he is signed in. */
+export function preloadUserArea(): void {
+  UserArea.preload();
+  preloadPage(NAVIGATION_ROUTES.CHAT);
+}
 
 /** Draws the page of the current path: a public one by itself, any other in the frame and with a session only. */
 export function PageHost({router}: {router: SimpleRouter}) {
@@ -36,6 +49,10 @@ export function PageHost({router}: {router: SimpleRouter}) {
     if (!userId && !isSessionLoading) forgetPlaces();
   }, [userId, isSessionLoading]);
 
+  // Already while a sign-in ends, so that the chats are on their way before they are shown.
+  const [hasUserArea, setHasUserArea] = useState(false);
+  if (!hasUserArea && userId && (requiresAuth || SIGN_IN_PATHS.has(path))) setHasUserArea(true);
+
   const page = (
     <ScreenBoundary subject={route.path}>
       <Page />
@@ -44,16 +61,16 @@ export function PageHost({router}: {router: SimpleRouter}) {
 
   return (
     <SimpleAuthGuard navigation={router} requireAuth={requiresAuth} loading={isSessionLoading}>
-      {!requiresAuth ? (
-        page
-      ) : userId ? (
+      {!requiresAuth && <VisitorStores>{page}</VisitorStores>}
+      {requiresAuth && !userId && <PageLoading />}
+      {hasUserArea && (
         <PlacesContext.Provider value={places}>
-          <SignedInFrame key={userId} preloadPage={preloadPage}>
-            {page}
-          </SignedInFrame>
+          <UserArea
+            userId={requiresAuth ? userId : undefined}
+            page={requiresAuth && userId && page}
+            preloadPage={preloadPage}
+          />
         </PlacesContext.Provider>
-      ) : (
-        <PageLoading />
       )}
     </SimpleAuthGuard>
   );

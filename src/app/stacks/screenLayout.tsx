@@ -1,4 +1,5 @@
 import type {ReactElement} from 'react';
+import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 
 interface Screen {
@@ -8,7 +9,17 @@ interface Screen {
 
 /** Gives every screen of a stack a boundary of its own, which leaves the way back. */
 export const screenLayout = ({navigation, children}: Screen) => (
-  <ScreenBoundary onBack={navigation.canGoBack() ? () => navigation.goBack() : undefined}>
+  <ScreenBoundary
+    header={
+      navigation.canGoBack() && (
+        <GeneralMobileHeader
+          blur={false}
+          minHeight={TAB_HEADER_HEIGHT}
+          onBackPress={() => navigation.goBack()}
+        />
+      )
+    }
+  >
     {children}
   </ScreenBoundary>
 );

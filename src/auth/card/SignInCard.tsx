@@ -1,15 +1,21 @@
 import {LinearGradient} from 'expo-linear-gradient';
+import {useEffect} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {lazyComponent} from '@/ui/lazyComponent';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GreetingComponent} from '../GreetingComponent';
 import {HandsetIcon} from '../icons';
 import {AddressStep} from './AddressStep';
-import {CodeStep} from './CodeStep';
+
+const CodeStep = lazyComponent(async () => (await import('./CodeStep')).CodeStep);
+
+/** After the first step has had the line to itself. */
+const PRELOAD_DELAY_MS = 2000;
 
 const GREETING_GROUND = ['rgba(64, 210, 191, 0.2)', 'rgba(113, 144, 255, 0.08)'] as const;
 
@@ -17,6 +23,10 @@ const GREETING_GROUND = ['rgba(64, 210, 191, 0.2)', 'rgba(113, 144, 255, 0.08)']
 export function SignInCard() {
   const {Colors} = useThemeContext();
   const step = useLoginContext(login => login.desktopLoginStep);
+  useEffect(() => {
+    const timer = setTimeout(CodeStep.preload, PRELOAD_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
   return (
     <View style={[styles.card, {backgroundColor: Colors.GLASS_1}]}>
       <LinearGradient

@@ -2,9 +2,8 @@ import {useState, type ReactNode} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
 import {useEscape} from '@/device/input/keys';
-import {BrandBar} from '@/sharing/BrandBar';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import type {ChatId, ChatMode} from '@/state/chat/types';
+import type {ChatId} from '@/state/chat/types';
 import type {Conversation} from '@/state/workspace/types';
 import {HEADER_BAR_HEIGHT} from '@/ui/layout/HeaderBar';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
@@ -24,12 +23,10 @@ const ChatTabs = lazyComponent(async () => (await import('../panel/ChatTabs')).d
 });
 
 interface WideFrameProps {
-  /** Absent on the page of a share link. */
-  chatId: ChatId | undefined;
+  chatId: ChatId;
   /** Another one for each thing that the window can show. */
   identity: string;
   source: MessageSource;
-  mode: ChatMode;
   selectedConvo: Conversation | null | undefined;
   isEmpty: boolean;
   /** The messages are on their way, or some are being picked: no moment for offers. */
@@ -47,7 +44,6 @@ export function WideFrame({
   chatId,
   identity,
   source,
-  mode,
   isEmpty,
   isBusy,
   isSending,
@@ -55,7 +51,6 @@ export function WideFrame({
   children,
   ...header
 }: WideFrameProps) {
-  const isShared = mode === 'sharing';
   const {width: windowWidth} = useResponsive();
   const [room = windowWidth, setRoom] = useState<number>();
   // Holds for what was shown when it was opened, so that any other chat finds it closed.
@@ -82,22 +77,18 @@ export function WideFrame({
         />
       )}
       <View style={styles.chat}>
-        {isShared ? (
-          <BrandBar />
-        ) : (
-          (!isEmpty || header.inAliTm) && (
-            <ChatHeader
-              {...header}
-              source={source}
-              onOpenInquirer={() => setInquirerShownFor(identity)}
-              onToggleProspects={() => {
-                if (isPanelOpen === isPanelShown) toggleChatCardPanel();
-                if (coversChat) closeInquirer();
-              }}
-            />
-          )
+        {(!isEmpty || header.inAliTm) && (
+          <ChatHeader
+            {...header}
+            source={source}
+            onOpenInquirer={() => setInquirerShownFor(identity)}
+            onToggleProspects={() => {
+              if (isPanelOpen === isPanelShown) toggleChatCardPanel();
+              if (coversChat) closeInquirer();
+            }}
+          />
         )}
-        {children(!isShared && !isBusy && !isPanelOpen && <Offers isEmpty={isEmpty} />)}
+        {children(!isBusy && !isPanelOpen && <Offers isEmpty={isEmpty} />)}
       </View>
       <ChatSessionSidebar isOpen={isInquirerOpen} link={link} onCloseSidebar={closeInquirer} />
       <View
@@ -110,7 +101,7 @@ export function WideFrame({
         {/* The tabs of a chat that was left are gone at once, and their panel with them. */}
         <SidePanel visible={isPanelShown} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>
           <ScreenBoundary subject={identity}>
-            <ChatTabs store={store} chatId={chatId} source={source} mode={mode} isSending={isSending} />
+            <ChatTabs store={store} chatId={chatId} source={source} mode="normal" isSending={isSending} />
           </ScreenBoundary>
         </SidePanel>
       </View>

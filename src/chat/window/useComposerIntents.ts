@@ -7,7 +7,7 @@ import {addToComposer} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 
 /** Opens the chats that other screens ask for, with what they want in the composer. */
-export function useComposerIntents(isActive: boolean): void {
+export function useComposerIntents(): void {
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setWaitingPrompt = useChatContext(chat => chat.setWaitingPrompt);
@@ -18,7 +18,7 @@ export function useComposerIntents(isActive: boolean): void {
 
   useEffect(() => {
     // Rises with every request, the first one included.
-    const intent = isActive && version > 0 ? consumeIntent() : undefined;
+    const intent = version > 0 ? consumeIntent() : undefined;
     if (!intent) return;
     const {targetConversationId: target, forceNewChat, quotes, files, presetChatInput: text} = intent;
     const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
@@ -33,16 +33,7 @@ export function useComposerIntents(isActive: boolean): void {
     }
     // After the switch: a question that waits is dropped when another chat is opened.
     if (isSent) queueMicrotask(() => setWaitingPrompt(text));
-  }, [
-    isActive,
-    version,
-    conversations,
-    consumeIntent,
-    handleNewChat,
-    selectById,
-    setWaitingPrompt,
-    showWarning,
-  ]);
+  }, [version, conversations, consumeIntent, handleNewChat, selectById, setWaitingPrompt, showWarning]);
 
   // A chat that has no composer, such as a colleague's, must not leave its question to the next one.
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);

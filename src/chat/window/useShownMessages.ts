@@ -1,10 +1,9 @@
-import {useEffect, useMemo, useState} from 'react';
+import {useEffect, useState} from 'react';
 import {takeAnswer} from '@/core/takeAnswer';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
-import type {ChatId, ChatMode} from '@/state/chat/types';
-import {useSharingContext} from '@/state/sharing/SharingContext';
+import type {ChatId} from '@/state/chat/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useLoadMessages, type MessagesLoad} from './useLoadMessages';
 
@@ -15,21 +14,15 @@ interface ShownMessages {
   load: MessagesLoad;
 }
 
-const READ: MessagesLoad = {phase: 'read', retry: () => undefined};
-
-/** What the window shows: a share, a favourite, or else the selected chat. */
-export function useShownMessages(chatId: ChatId, isAuthed: boolean, mode: ChatMode): ShownMessages {
-  const isShared = mode === 'sharing';
-  const shared = useSharingContext(sharing => (isShared ? sharing.groupMessages : undefined));
-  const sharedSource = useMemo(() => shared && createFixedSource(shared), [shared]);
+/** What the window shows: a favourite, or else the selected chat. */
+export function useShownMessages(chatId: ChatId, isAuthed: boolean): ShownMessages {
   const groupId = useNavigationContext(({isFavoriteMode, selectedGroupId}) =>
-    isFavoriteMode && !isShared && isAuthed && isCreatedChat(chatId) ? selectedGroupId : null,
+    isFavoriteMode && isAuthed && isCreatedChat(chatId) ? selectedGroupId : null,
   );
   const favorite = useFavorite(chatId, groupId);
   const chatSource = useChatSource(chatId);
-  const load = useLoadMessages(chatId, isAuthed && !isShared && !favorite);
+  const load = useLoadMessages(chatId, isAuthed && !favorite);
 
-  if (sharedSource) return {source: sharedSource, identity: 'share', load: READ};
   return favorite ?? {source: chatSource, identity: `chat-${chatId}`, load};
 }
 

@@ -11,7 +11,7 @@ import {useSharingStore} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {copyMarkdown, handleCopy} from '@/markdown/handleCopy';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {PlainView} from '@/device/views/Plain';

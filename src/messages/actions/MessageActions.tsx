@@ -1,9 +1,7 @@
 import {memo, useState} from 'react';
-import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {ActionBar} from './ActionBar';
-import {DeleteDialog} from './DeleteDialog';
-import {FeedbackSheet} from './FeedbackSheet';
+import {MessageSheets} from './MessageSheets';
 import {useDeletion} from './useDeletion';
 import {useFeedback} from './useFeedback';
 
@@ -62,15 +60,13 @@ export const MessageActions = memo(function MessageActions({
         />
       )}
       {wasOpened && (
-        <>
-          <FeedbackSheet feedback={feedback} />
-          <MarkdownSelectionModal
-            visible={isSelectingText}
-            onClose={() => setIsSelectingText(false)}
-            content={message.message}
-          />
-          <DeleteDialog isQuestion={message.type === 'USER'} deletion={deletion} />
-        </>
+        <MessageSheets
+          message={message}
+          feedback={feedback}
+          deletion={deletion}
+          isSelectingText={isSelectingText}
+          onEndSelecting={() => setIsSelectingText(false)}
+        />
       )}
     </>
   );

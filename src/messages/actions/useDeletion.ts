@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {useChatStore} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatContext';
 import {putBack} from '@/core/putBack';
 import type {ChatMessage} from '@/state/chat/types';
 import {showDialog} from '@/device/dialog';

@@ -1,8 +1,8 @@
 import {rateMessage, type MessageRating} from '@/api/messages';
 import {isSameId} from '@/core/ids';
-import {useChatStore} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatContext';
 import type {ChatMessage} from '@/state/chat/types';
-import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {useRating, type SendRating} from './useRating';
 

@@ -1,5 +1,5 @@
 import {isSameId} from '@/core/ids';
-import {useChatStore} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatContext';
 import type {ChatMessage} from '@/state/chat/types';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 

@@ -5,7 +5,7 @@ import {showToast} from '@/core/toast';
 import {markdownToPlainText} from '@/markdown/plainText';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms, palette} from '@/ui/tokens';

@@ -2,7 +2,7 @@ import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {PlainSurface, PlainView} from '@/device/views/Plain';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';

@@ -4,9 +4,9 @@ import {useTimeLabel} from '@/core/clock';
 import {serverNow} from '@/core/serverClock';
 import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
-import {useOrgContext} from '@/state/org/OrgProvider';
+import {useOrgContext} from '@/state/org/OrgContext';
 import {ms, palette} from '@/ui/tokens';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
 

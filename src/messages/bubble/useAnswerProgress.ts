@@ -1,8 +1,8 @@
 import {useCallback, useDeferredValue, useState, useSyncExternalStore} from 'react';
-import {useChatStore} from '@/state/chat/ChatProvider';
+import {useChatStore} from '@/state/chat/ChatContext';
 import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import type {ChatId, MessageId} from '@/state/chat/types';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
 
 const IDLE = {isGenerating: false, currentMid: null};
 

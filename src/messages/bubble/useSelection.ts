@@ -1,5 +1,5 @@
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 
 /** Choosing messages for a share link, a picture or the favourites. A message comes with its partner. */
 export function useSelection(pair: number[]) {

@@ -1,5 +1,5 @@
 import {useEffect} from 'react';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerContext';
 import {countCompaniesOfList, phaseOfList} from './companiesPerList';
 
 /** How many companies a prospect list has. Where the book has not been read, the list is asked for by itself. */

@@ -1,5 +1,5 @@
 import {useCallback} from 'react';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatContext} from '@/state/chat/ChatContext';
 import type {ChatId, ChatMessage, InterruptPayload, MessageId} from '@/state/chat/types';
 import {MessageSelections} from '../MessageSelections';
 

@@ -1,9 +1,9 @@
 import {isSameId} from '@/core/ids';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatContext} from '@/state/chat/ChatContext';
 import type {ChatMessage, InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
-import {useCreditStore} from '@/state/credits/CreditProvider';
+import {useCreditStore} from '@/state/credits/CreditContext';
 import {findPointsRefusal} from '@/state/credits/refusal';
 import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
 import {useOneAtATime} from '@/ui/useOneAtATime';

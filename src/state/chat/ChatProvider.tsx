@@ -1,24 +1,12 @@
-import {createContext, useEffect, useRef, useState, type PropsWithChildren} from 'react';
-import type {StoreApi} from 'zustand';
-import {createAccessor, createStoreAccessor} from '@/core/accessor';
+import {useEffect, useRef, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {keepFresh} from '@/state/freshness/freshness';
+import {ChatContext} from './ChatContext';
 import {checkOpenChats, createChatStore, endSession, forgetChats, unsentQuestions} from './chatStore';
 import {followUploads} from './imageUploads';
 import {NEW_CHAT} from './messages/messageRecords';
-import type {ChatContextValue} from './types';
 
-const ChatContext = createContext<StoreApi<ChatContextValue> | null>(null);
-
-export const useChatContext = createAccessor(
-  ChatContext,
-  'useChatContext must be used within a ChatProvider',
-);
-
-export const useChatStore = createStoreAccessor(
-  ChatContext,
-  'useChatStore must be used within a ChatProvider',
-);
+export {useChatContext, useChatStore} from './ChatContext';
 
 export function ChatProvider({children}: PropsWithChildren) {
   const [store] = useState(createChatStore);

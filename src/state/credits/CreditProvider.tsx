@@ -1,28 +1,16 @@
-import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
+import {useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {AppState} from 'react-native';
-import {useStore, type StoreApi} from 'zustand';
-import {createAccessor, createStoreAccessor} from '@/core/accessor';
+import {useStore} from 'zustand';
 import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {onReturnToFront} from '@/device/browsing/returnToFront';
 import {keepFresh, tellMoment} from '@/state/freshness/freshness';
-import {createCreditStore, type CreditState} from './creditStore';
+import {CreditContext} from './CreditContext';
+import {createCreditStore} from './creditStore';
 
 const NOTICE_INTERVAL_MS = 30_000;
 
-export const CreditContext = createContext<StoreApi<CreditState> | null>(null);
-
-/** The user's points, membership and what can be bought of both. */
-export const useCreditContext = createAccessor(
-  CreditContext,
-  'useCreditContext must be used within a CreditProvider',
-);
-
-/** For an action that judges by what holds at its moment. */
-export const useCreditStore = createStoreAccessor(
-  CreditContext,
-  'useCreditStore must be used within a CreditProvider',
-);
+export {CreditContext, useCreditContext, useCreditStore} from './CreditContext';
 
 export function CreditProvider({children}: PropsWithChildren) {
   const [credits] = useState(createCreditStore);

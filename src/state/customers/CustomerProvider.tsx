@@ -1,20 +1,12 @@
-import {createContext, useLayoutEffect, useState, type PropsWithChildren} from 'react';
-import type {StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {isOrgAdminUser} from '@/state/workspace/roles';
+import {CustomerContext} from './CustomerContext';
 import {createCustomerStore} from './customerStore';
-import type {CustomerContextValue} from './types';
 
-export const CustomerContext = createContext<StoreApi<CustomerContextValue> | null>(null);
-
-/** The companies that the assistant found for the user, and their tags. */
-export const useCustomerContext = createAccessor(
-  CustomerContext,
-  'useCustomerContext must be used within a CustomerProvider',
-);
+export {CustomerContext, useCustomerContext} from './CustomerContext';
 
 export function CustomerProvider({children}: PropsWithChildren) {
   const [{store, follow, listen}] = useState(createCustomerStore);

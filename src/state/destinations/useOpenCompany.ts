@@ -3,7 +3,7 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerContext';
 import {useIsCompact} from '@/ui/useIsCompact';
 
 interface CompanyOfChat {

@@ -2,7 +2,7 @@ import {useCallback} from 'react';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import type {FileItem} from '@/state/workspace/types';
 import {useIsCompact} from '@/ui/useIsCompact';
 

@@ -6,7 +6,7 @@ import {useGoTo} from '@/navigation/useGoTo';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {findListed} from '@/state/workspace/inquiries/inquirerList';
-import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 type OpenInquiry = (aliInquirerId: string, tab?: MobileTabName) => void;

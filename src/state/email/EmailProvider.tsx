@@ -1,23 +1,10 @@
-import {createContext, useLayoutEffect, useState, type PropsWithChildren} from 'react';
-import type {StoreApi} from 'zustand';
-import {createAccessor, createStoreAccessor} from '@/core/accessor';
+import {useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {EmailContext} from './EmailContext';
 import {isEmailEnabled} from './emailSetting';
 import {createEmailStore} from './emailStore';
-import type {EmailState} from './types';
 
-export const EmailContext = createContext<StoreApi<EmailState> | null>(null);
-
-/** The user's mailboxes, and what of them is open. */
-export const useEmailContext = createAccessor(
-  EmailContext,
-  'useEmailContext must be used within an EmailProvider',
-);
-
-export const useEmailStore = createStoreAccessor(
-  EmailContext,
-  'useEmailStore must be used within an EmailProvider',
-);
+export {EmailContext, useEmailContext, useEmailStore} from './EmailContext';
 
 export function EmailProvider({children}: PropsWithChildren) {
   const [{store, startSession}] = useState(createEmailStore);

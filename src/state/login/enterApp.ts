@@ -18,7 +18,8 @@ const BEFORE_MOVE_MS = 600;
 
 const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
 
-const SIGN_IN_PATHS: ReadonlySet<string> = new Set([
+/** Where somebody is who is about to sign in. */
+export const SIGN_IN_PATHS: ReadonlySet<string> = new Set([
   ROUTES.LOGIN,
   ROUTES.LOGIN_FORM,
   ROUTES.OTP_CODE,

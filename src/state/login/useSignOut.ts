@@ -2,16 +2,9 @@ import {useCallback} from 'react';
 import {endFormDrafts} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {triggerOvraLogoutEvent} from '@/onetalk/eventHub';
-import {resetInbox} from '@/onetalk/resetInbox';
 import {dropUnfinishedUploads} from '@/state/chat/imageUploads';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-
-/** Who signs in next must not find the last user's inbox or web pages open. */
-export async function leaveEmbeddedPages(): Promise<void> {
-  triggerOvraLogoutEvent();
-  await resetInbox();
-}
+import {leaveEmbeddedPages} from './leaveEmbeddedPages';
 
 /**
  * The app's one sign-out; tells whether it went through. Both roots follow the session,

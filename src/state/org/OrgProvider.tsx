@@ -1,19 +1,15 @@
-import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
-import type {StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useCreditContext} from '@/state/credits/CreditContext';
 import {setSupplier, supplierOf} from '@/state/credits/refusal';
 import {closeForeignItems} from '@/state/workspace/closeForeignItems';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {isOrgAdminUser} from '@/state/workspace/roles';
-import {createOrgStore, type OrgState} from './orgStore';
+import {OrgContext, useOrgContext} from './OrgContext';
+import {createOrgStore} from './orgStore';
 
-export const OrgContext = createContext<StoreApi<OrgState> | null>(null);
-
-/** The signed-in user's organisation, its members and all that can be done with both. */
-export const useOrgContext = createAccessor(OrgContext, 'useOrgContext must be used within an OrgProvider');
+export {OrgContext, useOrgContext} from './OrgContext';
 
 export function OrgProvider({children}: PropsWithChildren) {
   const [{store, follow, listen}] = useState(createOrgStore);

@@ -1,6 +1,9 @@
+import {createContext} from 'react';
+import type {StoreApi} from 'zustand';
 import type {FavoriteGroup} from '@/api/favorites';
 import type {Announcement} from '@/api/notifications';
 import type {PlatformAdminStatus} from '@/api/operations';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import type {LoadPhase} from '@/core/loadPhase';
 import type {UserInfo} from '@/core/request/types';
 import type {ChatMessage} from '@/state/chat/types';
@@ -158,3 +161,16 @@ export type NavigationContext = SharedMembers &
   FileMembers &
   InquiryMembers &
   UserMembers;
+
+// Apart from the provider: a page that only reads this needs no store of its own.
+export const WorkspaceContext = createContext<StoreApi<NavigationContext> | null>(null);
+
+export const useNavigationContext = createAccessor(
+  WorkspaceContext,
+  'useNavigationContext must be used within a NavigationProvider',
+);
+
+export const useWorkspaceStore = createStoreAccessor(
+  WorkspaceContext,
+  'useWorkspaceStore must be used within a NavigationProvider',
+);

@@ -1,23 +1,11 @@
-import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
-import type {StoreApi} from 'zustand';
-import {createAccessor, createStoreAccessor} from '@/core/accessor';
+import {useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useIsCompact} from '@/ui/useIsCompact';
-import type {NavigationContext} from './NavigationContext';
+import {WorkspaceContext} from './NavigationContext';
 import {createWorkspace} from './workspace';
 
-const WorkspaceContext = createContext<StoreApi<NavigationContext> | null>(null);
-
-export const useNavigationContext = createAccessor(
-  WorkspaceContext,
-  'useNavigationContext must be used within a NavigationProvider',
-);
-
-export const useWorkspaceStore = createStoreAccessor(
-  WorkspaceContext,
-  'useWorkspaceStore must be used within a NavigationProvider',
-);
+export {useNavigationContext, useWorkspaceStore} from './NavigationContext';
 
 /** Holds the chats, files and account data that the screens share. */
 export function NavigationProvider({children}: PropsWithChildren) {

@@ -1,7 +1,7 @@
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
-import {openToastHost} from '@/core/toast';
+import {openToastHost, passToast} from '@/core/toast';
 import {colors} from '../designTokens';
 import {palette} from '../tokens';
 import {useInsets} from '../useInsets';
@@ -37,22 +37,26 @@ function ToastText({text, isVisible}: {text: string | undefined; isVisible: bool
   return <Text style={styles.text}>{isVisible || !hasLeft ? text : ''}</Text>;
 }
 
-/**
- * Where toasts appear: at the top of the layer that it is mounted in. A toast goes to the host mounted last,
- * so every layer over the screen brings its own, or the layer would cover it.
- */
-export function ToastHost() {
+/** Draws the toasts of one layer, beginning with the given one. */
+export function Toasts({first, onFirstShown}: {first?: ToastShowParams; onFirstShown?: () => void}) {
   const {top} = useInsets();
   const shown = useRef<{toast: ToastShowParams; until: number} | null>(null);
 
-  useEffect(() => openToastHost(), []);
+  const showFirst = useEffectEvent(() => {
+    if (first) Toast.show(first);
+    onFirstShown?.();
+  });
+  useEffect(() => {
+    showFirst();
+    return openToastHost(toast => Toast.show(toast));
+  }, []);
 
   // "Saved" usually appears as its dialog closes. The layer beneath shows it for the rest of its time.
   useEffect(
     () => () => {
       const {toast, until} = shown.current ?? {until: 0};
       const visibilityTime = until - Date.now();
-      if (visibilityTime > 0) Toast.show({...toast, visibilityTime});
+      if (visibilityTime > 0) passToast({...toast, visibilityTime});
     },
     [],
   );

@@ -1,7 +1,11 @@
 import {memo, type ComponentType} from 'react';
 
-/** A page that is drawn once the stores hold again what it had open. */
-export function placedPage(useOpenAgain: () => boolean, Page: ComponentType): ComponentType {
+/** A page that is drawn once the stores hold again what it had open. Both parts are given as they are fetched. */
+export async function placedPage(
+  place: Promise<() => boolean>,
+  page: Promise<ComponentType>,
+): Promise<ComponentType> {
+  const [useOpenAgain, Page] = await Promise.all([place, page]);
   // What is open changes for the page too, but in its own time.
   const StillPage = memo(Page);
   return function PlacedPage() {

@@ -5,7 +5,7 @@ import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {Conversation, MobileNavState} from '@/state/workspace/types';
 import {useIsCompact} from '@/ui/useIsCompact';
 

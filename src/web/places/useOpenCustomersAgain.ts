@@ -1,7 +1,7 @@
 import {useMemo, useState} from 'react';
 import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
-import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useCustomerContext} from '@/state/customers/CustomerContext';
 import type {SelectedChatCard} from '@/state/customers/types';
 
 /** The page clears its selection as it leaves, and shows it to the last. Forward leads to it again. */

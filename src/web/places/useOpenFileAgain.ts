@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {FILE_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {FileItem} from '@/state/workspace/types';
 import {useIsCompact} from '@/ui/useIsCompact';
 

@@ -3,7 +3,7 @@ import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {findListed} from '@/state/workspace/inquiries/inquirerList';
 import {INQUIRY_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {MobileNavState} from '@/state/workspace/types';
 import {useIsCompact} from '@/ui/useIsCompact';
 

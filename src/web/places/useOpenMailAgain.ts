@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import type {EmailAccount, EmailFolder} from '@/api/email';
 import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
-import {useEmailContext} from '@/state/email/EmailProvider';
+import {useEmailContext} from '@/state/email/EmailContext';
 
 interface OpenMail extends OpenThing {
   account: EmailAccount | null;

@@ -3,11 +3,6 @@ import {NAVIGATION_ROUTES, ROUTE_NAMES} from '@/core/constants';
 import type {SimpleRouteEntry} from '@/navigation/router/types';
 import {lazyComponent} from '@/ui/lazyComponent';
 import {placedPage} from '../places/placedPage';
-import {useOpenChatAgain} from '../places/useOpenChatAgain';
-import {useOpenCompanyAgain, useOpenProspectListAgain} from '../places/useOpenCustomersAgain';
-import {useOpenFileAgain} from '../places/useOpenFileAgain';
-import {useOpenInquiryAgain} from '../places/useOpenInquiryAgain';
-import {useOpenMailAgain} from '../places/useOpenMailAgain';
 import {NotFoundComponent} from './pageStates';
 
 const row = (requiresAuth: boolean) =>
@@ -27,22 +22,22 @@ const ROUTE_TABLE = [
   open('OTP_CODE', 'OTP验证码', async () => (await import('@/auth/OtpCode')).OtpCode),
   open('REGISTER', '注册', async () => (await import('@/auth/Registration')).Registration),
 
-  guarded('EMAIL', '邮件', async () => placedPage(useOpenMailAgain, (await import('@/email/EmailPage')).EmailPage)),
+  guarded('EMAIL', '邮件', () => placedPage(import('../places/useOpenMailAgain').then(place => place.useOpenMailAgain), import('@/email/EmailPage').then(page => page.EmailPage))),
   open('SHARING', '分享', async () => (await import('@/chat/SharingPage')).SharingPage),
   open('SHARING_FILE', '分享文件', async () => (await import('@/files/SharingFilePage')).SharingFilePage),
-  guarded('CHAT', '聊天', async () => placedPage(useOpenChatAgain, (await import('@/chat/ChatPage')).ChatPage)),
+  guarded('CHAT', '聊天', () => placedPage(import('../places/useOpenChatAgain').then(place => place.useOpenChatAgain), import('@/chat/ChatPage').then(page => page.ChatPage))),
 
   guarded('CUSTOMER', '客户', async () => (await import('@/customers/CustomerPage')).CustomerPage),
-  guarded('CUSTOMER_CHAT_CARD', '潜客列表', async () => placedPage(useOpenProspectListAgain, (await import('@/customers/ChatCardPage')).ChatCardPage)),
+  guarded('CUSTOMER_CHAT_CARD', '潜客列表', () => placedPage(import('../places/useOpenCustomersAgain').then(place => place.useOpenProspectListAgain), import('@/customers/ChatCardPage').then(page => page.ChatCardPage))),
   guarded('CUSTOMER_TAG_MANAGE_MODAL', '管理标签', async () => (await import('@/customers/CustomerTagManagePage')).CustomerTagManagePage),
-  guarded('CUSTOMER_COMPANY_DETAIL', '潜客详情', async () => placedPage(useOpenCompanyAgain, (await import('@/customers/CompanyDetailPage')).CompanyBasicDetailPage)),
-  guarded('CUSTOMER_COMPANY_DETAIL_IN_CHAT', '潜客详情', async () => placedPage(useOpenCompanyAgain, (await import('@/customers/CompanyDetailPage')).CompanyBasicDetailPageInChat)),
+  guarded('CUSTOMER_COMPANY_DETAIL', '潜客详情', () => placedPage(import('../places/useOpenCustomersAgain').then(place => place.useOpenCompanyAgain), import('@/customers/CompanyDetailPage').then(page => page.CompanyBasicDetailPage))),
+  guarded('CUSTOMER_COMPANY_DETAIL_IN_CHAT', '潜客详情', () => placedPage(import('../places/useOpenCustomersAgain').then(place => place.useOpenCompanyAgain), import('@/customers/CompanyDetailPage').then(page => page.CompanyBasicDetailPageInChat))),
 
   guarded('CREDIT_MODAL', '会员中心', async () => (await import('@/credits/CreditModal')).CreditModal),
   guarded('CREDIT_DETAIL', '积分详情', async () => (await import('./CreditDetailPage')).CreditDetailPage),
 
-  guarded('FILE', '文件', async () => placedPage(useOpenFileAgain, (await import('@/files/FilePage')).FilePage)),
-  guarded('ALI_TM', '阿里TM', async () => placedPage(useOpenInquiryAgain, (await import('@/inquiries/AliTmPage')).AliTmGuardedPage)),
+  guarded('FILE', '文件', () => placedPage(import('../places/useOpenFileAgain').then(place => place.useOpenFileAgain), import('@/files/FilePage').then(page => page.FilePage))),
+  guarded('ALI_TM', '阿里TM', () => placedPage(import('../places/useOpenInquiryAgain').then(place => place.useOpenInquiryAgain), import('@/inquiries/AliTmPage').then(page => page.AliTmGuardedPage))),
 
   guarded('MOBILE_USER_MENU', '我的', async () => (await import('@/settings/MobileUserMenuPage')).MobileUserMenuPage),
   guarded('MOBILE_PROFILE_FORM', '个人资料', async () => (await import('@/settings/MobileProfileFormPage')).MobileProfileFormPage),

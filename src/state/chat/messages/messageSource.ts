@@ -1,5 +1,5 @@
 import {useMemo} from 'react';
-import {useChatContext} from '../ChatProvider';
+import {useChatContext} from '../ChatContext';
 import type {ChatId, ChatMessage} from '../types';
 
 /** The messages that a window shows, oldest first. */

@@ -1,6 +1,6 @@
 import {isSameId} from '@/core/ids';
 
-import {useNavigationContext} from '../NavigationProvider';
+import {useNavigationContext} from '../NavigationContext';
 import type {Conversation} from '../types';
 import {putContactsPolicy, type ContactsPolicy} from './conversationRequests';
 

@@ -1,0 +1,34 @@
+import {useEffect, useLayoutEffect, useState, type ReactNode} from 'react';
+import {UserStores} from '@/app/UserStores';
+import {preloadMessageSheets} from '@/messages/actions/MessageSheets';
+import {preloadToasts} from '@/ui/layers/ToastHost';
+import {SignedInFrame} from './SignedInFrame';
+
+export interface UserAreaProps {
+  /** Undefined while a public page shows, or nobody is signed in. */
+  userId: string | undefined;
+  page: ReactNode;
+  preloadPage: (path: string) => void;
+}
+
+/** All that is only for users: their stores, which go on beside a public page, and the frame around their pages. */
+export function UserArea({userId, page, preloadPage}: UserAreaProps) {
+  // At hand when the network is not.
+  useEffect(() => {
+    preloadToasts();
+    preloadMessageSheets();
+  }, []);
+  // The stores begin the session first, with nothing open: a page that were drawn with them would open its own before.
+  const [hasBegun, setHasBegun] = useState(false);
+  // oxlint-disable-next-line react/set-state-in-effect -- their own effects come before this one
+  useLayoutEffect(() => setHasBegun(true), []);
+  return (
+    <UserStores>
+      {hasBegun && userId !== undefined && (
+        <SignedInFrame key={userId} preloadPage={preloadPage}>
+          {page}
+        </SignedInFrame>
+      )}
+    </UserStores>
+  );
+}
