@@ -129,6 +129,32 @@ function readGrowingText(length: number): TimedCase {
   };
 }
 
+const SENTENCE =
+  '采购多由**区域分销商**完成，终端工厂只在大修期间直接询价，交期 25~40 天，详见[名录](https://a.example/v)；';
+const TABLE_HEAD = '| 公司 | 城市 | 年进口额 |\n| --- | --- | ---: |\n';
+const TABLE_ROW = '| Nordventil GmbH | **Hamburg** | 1,280,000 |\n';
+
+/** The last pieces of one block that goes on and on. */
+function readOnInBlock(text: string): TimedCase {
+  const from = text.length - 100 * 24;
+  let begun: ReadMarkdown;
+  return {
+    prepare: () => {
+      begun = readMarkdown(text.slice(0, from), readMarkdown(text.slice(0, from - 600)));
+    },
+    run: () => {
+      let read = begun;
+      for (let end = from + 24; end <= text.length; end += 24) read = readMarkdown(text.slice(0, end), read);
+    },
+    repeats: 100,
+  };
+}
+
+const growParagraph = (length: number): TimedCase =>
+  readOnInBlock(SENTENCE.repeat(length / SENTENCE.length + 1).slice(0, length));
+
+const growTable = (rows: number): TimedCase => readOnInBlock(TABLE_HEAD + TABLE_ROW.repeat(rows));
+
 /** One more piece of an answer that carries trade records: its text is cut anew, its cards are not read anew. */
 function addPieceBesideRecords(count: number): TimedCase {
   const records = times(
@@ -204,6 +230,8 @@ const LABELLED = times(10_000, at => `2026-01-05T03:04:05.${String(at).padStart(
 
 const COMPARISONS: Comparison[] = [
   bySize('Reading a growing answer, 10,000 and 20,000 characters', [10_000, 20_000], 2.3, readGrowingText),
+  bySize('One more piece of a paragraph of 5,000 and 25,000 characters', [5_000, 25_000], 2, growParagraph),
+  bySize('One more piece of a table of 100 and 300 rows', [100, 300], 1.5, growTable),
   bySize('One more piece beside 10 and 5,000 trade records', [10, 5_000], 1.2, addPieceBesideRecords),
   bySize('Plain text of 40,000 and 80,000 open brackets', [40_000, 80_000], 2.3, length => {
     const text = '['.repeat(length);

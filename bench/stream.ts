@@ -1,29 +1,49 @@
+import {createServer} from 'node:http';
+import type {AddressInfo} from 'node:net';
+import {setTimeout as sleep} from 'node:timers/promises';
 import type {Page} from '@playwright/test';
 import type {ScriptStep} from '../backend/answer/script.ts';
 import {medianOfThree, type Figure} from './figures.ts';
 import {liftPointer} from './pageTools.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
-import {writeReport} from './reportText.ts';
+import {writeFullReport, writeReport} from './reportText.ts';
+import {openRivalPage} from './rivalPage.ts';
 import {watchFrames, watchTasks} from './tasks.ts';
-import {SLOWER} from './watchedPage.ts';
+import {SLOWER, type WatchedPage} from './watchedPage.ts';
 
 const ANSWER_LENGTH = 60_000;
 const PIECE_LENGTH = 24;
 const PIECE_MS = 16;
+/** In characters: one part is measured at an answer's beginning, two at its end. All between comes in a rush. */
+const PART = 4_800;
+const RUSHED_PIECE_LENGTH = 384;
+const AFTER_RUSH_MS = 700;
 /** Enough for all that follows an answer's last piece, the write to the device included. */
 const END_MS = 1500;
 const LAST_WORDS = '到此为止';
 
-/** An answer as a fast model writes it. */
-export function streamReport(length: number, type = 'f'): ScriptStep[] {
-  const text = writeReport(length);
-  const steps: ScriptStep[] = [];
-  for (let start = 0; start < length; start += PIECE_LENGTH) {
-    steps.push({event: {type, v: text.slice(start, start + PIECE_LENGTH)}}, {pause: PIECE_MS});
+type TextStep = {event: {type: string; v: string}} | {pause: number};
+
+function streamText(text: string, type: string, pieceLength = PIECE_LENGTH): TextStep[] {
+  const steps: TextStep[] = [];
+  for (let start = 0; start < text.length; start += pieceLength) {
+    steps.push({event: {type, v: text.slice(start, start + pieceLength)}}, {pause: PIECE_MS});
   }
   return steps;
 }
+
+/** An answer as a fast model writes it. */
+export const streamReport = (length: number, type = 'f'): ScriptStep[] =>
+  streamText(writeReport(length), type);
+
+const streamLongAnswer = (text: string): TextStep[] => [
+  ...streamText(text.slice(0, PART), 'f'),
+  ...streamText(text.slice(PART, -2 * PART), 'f', RUSHED_PIECE_LENGTH),
+  {pause: AFTER_RUSH_MS},
+  ...streamText(text.slice(-2 * PART), 'f'),
+  {event: {type: 'f', v: `\n\n${LAST_WORDS}`}},
+];
 
 export async function ask(page: Page, question: string): Promise<void> {
   await page.getByPlaceholder('现在就开始吧，输入公司名试试！').fill(question);
@@ -37,65 +57,55 @@ export async function untilSent({backend}: PhonePage, length: number): Promise<v
   while (sent() < length) await new Promise(resolve => setTimeout(resolve, 5));
 }
 
-/** Asks for the long answer, and waits for its first piece. */
-async function startAnswer(): Promise<PhonePage> {
+/** A page into which an answer is being written. */
+interface Answer extends WatchedPage {
+  /** Waits until so many of its characters have been sent. */
+  untilSent: (length: number) => Promise<void>;
+}
+
+async function writeInApp(text: string): Promise<Answer> {
   const phone = await openPhonePage();
   await phone.slowDown(SLOWER);
-  const end = {event: {type: 'f', v: `\n\n${LAST_WORDS}`}};
-  phone.backend.scriptAnswer('any', {steps: [...streamReport(ANSWER_LENGTH), end]});
+  phone.backend.scriptAnswer('any', {steps: streamLongAnswer(text)});
   await ask(phone.page, '写一份市场报告');
-  await untilSent(phone, 1);
-  return phone;
+  return {...phone, untilSent: length => untilSent(phone, length)};
 }
 
-async function timeAnswer(): Promise<Figure[]> {
-  const phone = await startAnswer();
-  const quarter = ANSWER_LENGTH / 4;
-  const readAt = async (length: number) => {
-    await untilSent(phone, length);
-    return {...(await phone.work()), at: performance.now()};
-  };
-  const atStart = await readAt(1);
-  const afterFirst = await readAt(quarter);
-  const beforeLast = await readAt(3 * quarter);
-  const atEnd = await readAt(ANSWER_LENGTH);
-  await phone.close();
-
-  const perThousand = (from: {script: number}, to: {script: number}) =>
-    ((to.script - from.script) / quarter) * 1000;
-  const [first, last] = [perThousand(atStart, afterFirst), perThousand(beforeLast, atEnd)];
-  const busy = ((atEnd.all - beforeLast.all) / (atEnd.at - beforeLast.at)) * 100;
-  return [
-    {
-      what: 'Script per 1,000 characters, first quarter of an answer of 60,000',
-      unit: 'ms',
-      value: first,
-      atMost: 95,
+/** The same text arrives in the same way in a plain page. */
+async function writeInRival(text: string): Promise<Answer> {
+  let sent = 0;
+  const server = createServer(async (_request, response) => {
+    response.writeHead(200, {'Content-Type': 'text/event-stream', 'Access-Control-Allow-Origin': '*'});
+    for (const step of streamLongAnswer(text)) {
+      if ('pause' in step) await sleep(step.pause);
+      else {
+        response.write(`data: ${JSON.stringify(step.event.v)}\n\n`);
+        sent += step.event.v.length;
+      }
+    }
+  }).listen(0);
+  const rival = await openRivalPage('stream');
+  await rival.page.context().grantPermissions(['local-network-access']);
+  await rival.slowDown(SLOWER);
+  const {port} = server.address() as AddressInfo;
+  await rival.page.evaluate(address => window.showAnswer(address), `http://localhost:${port}/`);
+  return {
+    ...rival,
+    async untilSent(length) {
+      // oxlint-disable-next-line no-unmodified-loop-condition -- the server adds to it during the wait
+      while (sent < length) await sleep(5);
     },
-    {what: 'Script per 1,000 characters, last quarter', unit: 'ms', value: last, atMost: 95},
-    {what: 'The last quarter against the first', unit: 'ms', small: first, large: last, ratioAtMost: 1.1},
-    {what: 'Main thread busy, last quarter', unit: '%', value: busy, atMost: 35},
-  ];
+    async close() {
+      server.close();
+      server.closeAllConnections();
+      await rival.close();
+    },
+  };
 }
 
-/** A trace slows down what it records, so it gets an answer of its own: up to the buttons below it. */
-async function traceAnswer(): Promise<Figure> {
-  const phone = await startAnswer();
-  const longestTask = await watchTasks(phone.page);
-  await untilSent(phone, ANSWER_LENGTH + 1);
-  // Looking for the buttons would be a long task itself, among so many elements.
-  await phone.page.waitForTimeout(END_MS);
-  const longest = await longestTask();
-  await phone.close();
-  return {what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 50};
-}
-
-/** Counting frames keeps the page busy itself, so it gets an answer of its own. */
-async function watchAnswer(): Promise<Figure[]> {
-  const phone = await startAnswer();
-  const lostFrames = await watchFrames(phone.page);
-  await untilSent(phone, ANSWER_LENGTH - 1_000);
-  const shownAt = phone.page.evaluate(
+/** Milliseconds from the moment at which the last words are sent to the one at which they are in the page. */
+async function timeLastWords({page, untilSent}: Answer): Promise<number> {
+  const shownAt = page.evaluate(
     words =>
       new Promise<number>(resolve => {
         new MutationObserver(changes => {
@@ -107,20 +117,55 @@ async function watchAnswer(): Promise<Figure[]> {
       }),
     LAST_WORDS,
   );
-  await untilSent(phone, ANSWER_LENGTH + 1);
+  await untilSent(ANSWER_LENGTH + 1);
   const sentAt = Date.now();
-  const behind = (await shownAt) - sentAt;
-  const lost = await lostFrames();
-  await phone.close();
-  return [
-    {what: 'Frames lost, of 2,400', unit: '', value: Math.round(lost * 24), atMost: 20},
-    {what: 'Behind the server at the end', unit: 'ms', value: behind, atMost: 70},
-  ];
+  return (await shownAt) - sentAt;
+}
+
+async function timeAnswer(answer: Answer) {
+  const readAt = async (length: number) => {
+    await answer.untilSent(length);
+    return {...(await answer.work()), at: performance.now()};
+  };
+  const atStart = await readAt(1);
+  const afterFirst = await readAt(PART);
+  const beforeLast = await readAt(ANSWER_LENGTH - 2 * PART + 1);
+  const afterLast = await readAt(ANSWER_LENGTH - PART);
+  // Counting frames keeps the page busy itself, so it gets a part of its own.
+  const lostFrames = await watchFrames(answer.page);
+  await answer.untilSent(ANSWER_LENGTH - 1_000);
+  const behind = await timeLastWords(answer);
+  const lost = (await lostFrames()) / 100;
+  await answer.close();
+  return {
+    first: ((afterFirst.script - atStart.script) / PART) * 1000,
+    last: ((afterLast.script - beforeLast.script) / PART) * 1000,
+    busy: ((afterLast.all - beforeLast.all) / (afterLast.at - beforeLast.at)) * 100,
+    lost: Math.round(lost * 2400),
+    behind,
+  };
+}
+
+/** A trace slows down what it records, so it gets an answer of its own: up to the buttons below it. */
+async function traceAnswer(text: string): Promise<Figure> {
+  const answer = await writeInApp(text);
+  await answer.untilSent(1);
+  const longestAtStart = await watchTasks(answer.page);
+  await answer.untilSent(PART);
+  const atStart = await longestAtStart();
+  await answer.untilSent(ANSWER_LENGTH - 2 * PART + 1);
+  const longestAtEnd = await watchTasks(answer.page);
+  await answer.untilSent(ANSWER_LENGTH + 1);
+  // Looking for the buttons would be a long task itself, among so many elements.
+  await answer.page.waitForTimeout(END_MS);
+  const longest = Math.max(atStart, await longestAtEnd());
+  await answer.close();
+  return {what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 32};
 }
 
 /** A report that is written into the sheet of a phone, or into its tab beside the answer. */
 async function scriptPerReportPiece(isWide: boolean): Promise<number> {
-  const length = 12_000;
+  const length = 6_000;
   const {page, backend, work, close} = await openPhonePage({isWide});
   const opened = Promise.withResolvers<void>();
   backend.scriptAnswer('any', {
@@ -170,13 +215,52 @@ async function countRows(): Promise<Figure[]> {
   ];
 }
 
+async function measureLightAnswer(): Promise<Figure[]> {
+  const app = await timeAnswer(await writeInApp(writeReport(ANSWER_LENGTH)));
+  return [
+    {what: 'Prose: script per 1,000 characters, at the start', unit: 'ms', value: app.first, atMost: 95},
+    {what: 'Prose: script per 1,000 characters, at the end', unit: 'ms', value: app.last, atMost: 95},
+    {what: 'Prose: main thread busy', unit: '%', value: app.busy, atMost: 35},
+  ];
+}
+
+async function measureFullAnswer(): Promise<Figure[]> {
+  const text = writeFullReport(ANSWER_LENGTH);
+  const rival = await timeAnswer(await writeInRival(text));
+  const app = await timeAnswer(await writeInApp(text));
+  return [
+    {
+      what: 'Tables, code and lists: script per 1,000 characters, at the start of 60,000',
+      unit: 'ms',
+      rival: rival.first,
+      value: app.first,
+      ratioAtMost: 1.5,
+    },
+    {
+      what: 'The same at the end',
+      unit: 'ms',
+      rival: rival.last,
+      value: app.last,
+      ratioAtMost: 1.7,
+    },
+    {what: 'The end against the start', unit: 'ms', small: app.first, large: app.last, ratioAtMost: 1.1},
+    {what: 'Main thread busy', unit: '%', rival: rival.busy, value: app.busy, ratioAtMost: 0.73},
+    {what: 'Frames lost, of 2,400', unit: '', value: app.lost, atMost: 15},
+    {
+      what: 'Behind the server at the end',
+      unit: 'ms',
+      rival: rival.behind,
+      value: app.behind,
+      ratioAtMost: 1.15,
+    },
+  ];
+}
+
 /** A long answer while it is being written, on a processor four times slower. */
 export const measure = async (): Promise<Figure[]> => [
   ...(await countRows()),
-  ...(await medianOfThree(async () => [
-    ...(await timeAnswer()),
-    await traceAnswer(),
-    ...(await watchAnswer()),
-  ])),
+  ...(await measureLightAnswer()),
+  ...(await medianOfThree(measureFullAnswer)),
+  await traceAnswer(writeFullReport(ANSWER_LENGTH)),
   await compareReports(),
 ];
