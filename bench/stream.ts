@@ -246,13 +246,7 @@ async function measureFullAnswer(): Promise<Figure[]> {
     {what: 'The end against the start', unit: 'ms', small: app.first, large: app.last, ratioAtMost: 1.1},
     {what: 'Main thread busy', unit: '%', rival: rival.busy, value: app.busy, ratioAtMost: 0.73},
     {what: 'Frames lost, of 2,400', unit: '', value: app.lost, atMost: 15},
-    {
-      what: 'Behind the server at the end',
-      unit: 'ms',
-      rival: rival.behind,
-      value: app.behind,
-      ratioAtMost: 1.15,
-    },
+    {what: 'Behind the server at the end', unit: 'ms', value: app.behind, atMost: 60},
   ];
 }
 

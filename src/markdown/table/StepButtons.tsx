@@ -1,6 +1,6 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import {useState} from 'react';
+import {memo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {clamp} from '@/core/clamp';
@@ -17,9 +17,15 @@ interface StepButtonsProps {
 
 /**
  * The buttons at the edges of a table's scroller. One that leads nowhere does not show, not even faintly: at the
- * start of a table its chevron would make "< 79" of a 79.
+ * start of a table its chevron would make "< 79" of a 79. While a table grows they are not drawn again.
  */
-export function StepButtons({theme, viewportWidth, contentWidth, offset, onStep}: StepButtonsProps) {
+export const StepButtons = memo(function StepButtons({
+  theme,
+  viewportWidth,
+  contentWidth,
+  offset,
+  onStep,
+}: StepButtonsProps) {
   const end = contentWidth - viewportWidth;
   if (end <= 1) return null;
   const step = (direction: 1 | -1) =>
@@ -30,7 +36,7 @@ export function StepButtons({theme, viewportWidth, contentWidth, offset, onStep}
       <StepButton direction="right" isEnabled={offset < end - 1} theme={theme} onPress={() => step(1)} />
     </>
   );
-}
+});
 
 interface StepButtonProps {
   direction: 'left' | 'right';

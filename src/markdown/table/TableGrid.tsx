@@ -37,10 +37,10 @@ export function TableGrid({rows, alignments, look, columnCount, widths, scrolled
 function Scroller({look, scrolled, children}: PropsWithChildren<Pick<TableGridProps, 'look' | 'scrolled'>>) {
   const scroller = useRef<ComponentRef<typeof ScrollView>>(null);
   const [offset, setOffset] = useState(0);
-  const stepTo = (x: number) => {
+  const stepTo = useCallback((x: number) => {
     scroller.current?.scrollTo({x, animated: true});
     setOffset(x);
-  };
+  }, []);
   return (
     <View style={styles.scroller}>
       <ScrollView

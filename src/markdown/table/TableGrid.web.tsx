@@ -1,4 +1,4 @@
-import {memo, useRef, useState, type PropsWithChildren, type UIEvent} from 'react';
+import {memo, useCallback, useRef, useState, type PropsWithChildren, type UIEvent} from 'react';
 import {addStyleRules} from '@/device/views/addStyleRules.web';
 import {PlainView} from '@/device/views/Plain';
 import {cellOf, CellText, ruleBehind, ruleBelow, type CellProps} from './CellText';
@@ -68,7 +68,7 @@ type ScrollerProps = PropsWithChildren<
 function Scroller({look, scrolled, firstWidth, template, children}: ScrollerProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const [offset, setOffset] = useState(0);
-  const stepTo = (left: number) => scroller.current?.scrollTo({left, behavior: 'smooth'});
+  const stepTo = useCallback((left: number) => scroller.current?.scrollTo({left, behavior: 'smooth'}), []);
   const follow = ({currentTarget}: UIEvent<HTMLDivElement>) => {
     // The other columns pass behind the first.
     const column = currentTarget.firstElementChild as HTMLElement;
