@@ -1,16 +1,23 @@
 /** A conversation of plain bubbles in a much used list, set up as its guide to chats has it. */
 import {useVirtualizer} from '@tanstack/react-virtual';
-import {memo, useEffect, useLayoutEffect, useRef, useState, type CSSProperties} from 'react';
+import {memo, useCallback, useEffect, useLayoutEffect, useRef, useState, type CSSProperties} from 'react';
 import {createRoot} from 'react-dom/client';
 
 /** Questions and answers take turns. */
-function Chat({texts}: {texts: string[]}) {
+interface Message {
+  id: number;
+  text: string;
+}
+
+function Chat({messages}: {messages: Message[]}) {
   const scroller = useRef<HTMLDivElement>(null);
   // oxlint-disable-next-line react-hooks/incompatible-library
   const virtualizer = useVirtualizer({
-    count: texts.length,
+    count: messages.length,
     getScrollElement: () => scroller.current,
     estimateSize: () => 140,
+    // By these it keeps the reader's place when older messages come.
+    getItemKey: useCallback((place: number) => messages[place]!.id, [messages]),
     anchorTo: 'end',
     followOnAppend: true,
     scrollEndThreshold: 80,
@@ -23,7 +30,7 @@ function Chat({texts}: {texts: string[]}) {
       <div ref={virtualizer.containerRef} data-testid="message-rows" style={ROWS}>
         {virtualizer.getVirtualItems().map(({key, index}) => (
           <div key={key} ref={virtualizer.measureElement} data-index={index} style={ROW}>
-            <Bubble text={texts[index]!} isQuestion={index % 2 === 0} />
+            <Bubble text={messages[index]!.text} isQuestion={index % 2 === 0} />
           </div>
         ))}
       </div>
@@ -44,13 +51,16 @@ declare global {
 }
 
 function Page() {
-  const [chat, setChat] = useState({name: '', texts: ['']});
+  const [chat, setChat] = useState({name: '', messages: [] as Message[]});
   const [isOpen, setIsOpen] = useState(false);
   useEffect(() => {
-    window.showChat = (name, texts) => setChat({name, texts});
+    window.showChat = (name, texts) => setChat({name, messages: texts.map((text, id) => ({id, text}))});
     window.growAnswer = async (piece, times, everyMs) => {
       for (let time = 0; time < times; time++) {
-        setChat(({name, texts}) => ({name, texts: [...texts.slice(0, -1), texts.at(-1) + piece]}));
+        setChat(({name, messages}) => {
+          const {id, text} = messages.at(-1)!;
+          return {name, messages: [...messages.slice(0, -1), {id, text: text + piece}]};
+        });
         await new Promise(resolve => setTimeout(resolve, everyMs));
       }
     };
@@ -59,7 +69,7 @@ function Page() {
   return (
     <div style={SCREEN}>
       <button onClick={() => setIsOpen(false)}>返回</button>
-      <Chat texts={chat.texts} />
+      <Chat messages={chat.messages} />
     </div>
   );
 }
