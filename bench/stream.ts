@@ -17,6 +17,8 @@ const PIECE_LENGTH = 24;
 const PIECE_MS = 16;
 /** In characters: one part is measured at an answer's beginning, two at its end. All between comes in a rush. */
 const PART = 4_800;
+/** Until then most of the page's time goes into running its code for the first time. */
+const WARM_UP = 2_400;
 const RUSHED_PIECE_LENGTH = 384;
 const AFTER_RUSH_MS = 700;
 /** Enough for all that follows an answer's last piece, the write to the device included. */
@@ -38,8 +40,8 @@ export const streamReport = (length: number, type = 'f'): ScriptStep[] =>
   streamText(writeReport(length), type);
 
 const streamLongAnswer = (text: string): TextStep[] => [
-  ...streamText(text.slice(0, PART), 'f'),
-  ...streamText(text.slice(PART, -2 * PART), 'f', RUSHED_PIECE_LENGTH),
+  ...streamText(text.slice(0, WARM_UP + PART), 'f'),
+  ...streamText(text.slice(WARM_UP + PART, -2 * PART), 'f', RUSHED_PIECE_LENGTH),
   {pause: AFTER_RUSH_MS},
   ...streamText(text.slice(-2 * PART), 'f'),
   {event: {type: 'f', v: `\n\n${LAST_WORDS}`}},
@@ -127,8 +129,8 @@ async function timeAnswer(answer: Answer) {
     await answer.untilSent(length);
     return {...(await answer.work()), at: performance.now()};
   };
-  const atStart = await readAt(1);
-  const afterFirst = await readAt(PART);
+  const atStart = await readAt(WARM_UP);
+  const afterFirst = await readAt(WARM_UP + PART);
   const beforeLast = await readAt(ANSWER_LENGTH - 2 * PART + 1);
   const afterLast = await readAt(ANSWER_LENGTH - PART);
   // Counting frames keeps the page busy itself, so it gets a part of its own.
@@ -234,17 +236,17 @@ async function measureFullAnswer(): Promise<Figure[]> {
       unit: 'ms',
       rival: rival.first,
       value: app.first,
-      ratioAtMost: 1.5,
+      ratioAtMost: 1.25,
     },
     {
       what: 'The same at the end',
       unit: 'ms',
       rival: rival.last,
       value: app.last,
-      ratioAtMost: 1.7,
+      ratioAtMost: 1.65,
     },
     {what: 'The end against the start', unit: 'ms', small: app.first, large: app.last, ratioAtMost: 1.1},
-    {what: 'Main thread busy', unit: '%', rival: rival.busy, value: app.busy, ratioAtMost: 0.73},
+    {what: 'Main thread busy', unit: '%', rival: rival.busy, value: app.busy, ratioAtMost: 0.56},
     {what: 'Frames lost, of 2,400', unit: '', value: app.lost, atMost: 15},
     {what: 'Behind the server at the end', unit: 'ms', value: app.behind, atMost: 60},
   ];
