@@ -15,7 +15,7 @@ const LISTS: ListAtDesk[] = [
     path: '/chat',
     request: 'GET /chats',
     open: there,
-    nothing: '未找到匹配的对话',
+    nothing: '暂无对话',
     row: '德国球阀客户挖掘',
   },
   {

@@ -107,7 +107,11 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         windowSize={7}
         contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + ms(100)}]}
         ListEmptyComponent={
-          <EmptyState phase={phase} text="未找到匹配的对话" onRetry={() => refreshConversations(false)} />
+          <EmptyState
+            phase={phase}
+            text={query?.trim() ? '未找到匹配的对话' : '暂无对话'}
+            onRetry={() => refreshConversations(false)}
+          />
         }
       />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />

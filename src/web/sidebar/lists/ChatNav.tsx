@@ -10,9 +10,11 @@ import type {ListDialogActions} from './listDialogs';
 import {RowList} from './RowList';
 import type {AreaList} from './useAreaLists';
 
-type ChatNavProps = AreaList<Conversation> & Omit<ListDialogActions, 'setFileToDelete'>;
+type ChatNavProps = AreaList<Conversation> &
+  Omit<ListDialogActions, 'setFileToDelete'> & {searchText: string};
 
 export function ChatNav({
+  searchText,
   filteredItems,
   currentPageData: {onItemSelect},
   setEditingChatId,
@@ -66,7 +68,8 @@ export function ChatNav({
   );
 
   if (rows.length === 0) {
-    return <EmptyState phase={phase} text="未找到匹配的对话" onRetry={() => refreshConversations(false)} />;
+    const text = searchText.trim() ? '未找到匹配的对话' : '暂无对话';
+    return <EmptyState phase={phase} text={text} onRetry={() => refreshConversations(false)} />;
   }
   return (
     <RowList

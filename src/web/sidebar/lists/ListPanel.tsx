@@ -76,7 +76,9 @@ interface ListProps {
 }
 
 // One component for each list, so that only the one in sight follows the store.
-const Chats = ({searchText, actions}: ListProps) => <ChatNav {...useChatList(searchText)} {...actions} />;
+const Chats = ({searchText, actions}: ListProps) => (
+  <ChatNav {...useChatList(searchText)} {...actions} searchText={searchText} />
+);
 const Files = ({searchText, actions}: ListProps) => <FileNav {...useFileList(searchText)} {...actions} />;
 const Inquirers = ({searchText}: ListProps) => <AliTmNav {...useInquirerList(searchText)} />;
 
