@@ -1,4 +1,4 @@
-import type {Page} from '@playwright/test';
+import type {Locator, Page} from '@playwright/test';
 import {VISITS, WAY_IN, type Name, type Step} from '../../src/testing/phoneScreens.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {expect, test} from '../phone.ts';
@@ -68,9 +68,24 @@ interface Fiber {
 
 /** Runs in the page: moves by the navigator's handle that React has given to the screen around the element. */
 function openRoute(element: Element, name: string) {
-  let around: Fiber = Object.entries(element).find(([key]) => key.startsWith('__reactFiber'))![1];
+  const fiberOf = (node: Element): Fiber =>
+    Object.entries(node).find(([key]) => key.startsWith('__reactFiber'))?.[1] ?? fiberOf(node.parentElement!);
+  let around = fiberOf(element);
   while (!around.memoizedProps?.navigation) around = around.return;
   around.memoizedProps.navigation.navigate(name, undefined, {pop: true});
+}
+
+/** A sheet that still slides in carries its frame away from under the press. */
+async function pressAtRest(pressed: Locator) {
+  let before = '';
+  const isAtRest = async () => {
+    const place = JSON.stringify(await pressed.boundingBox());
+    const hasStayed = place === before;
+    before = place;
+    return hasStayed;
+  };
+  await expect.poll(isAtRest, {intervals: [100]}).toBe(true);
+  await pressed.click();
 }
 
 async function take(page: Page, inbox: StandIn, step: Step, before?: Step) {
@@ -78,7 +93,7 @@ async function take(page: Page, inbox: StandIn, step: Step, before?: Step) {
   else if ('type' in step) await find(page, step.into).fill(step.type);
   else if ('open' in step) await find(page, before!.shows).evaluate(openRoute, step.open);
   else if ('back' in step) await page.goBack();
-  else await (await inbox.frame()).getByRole('button', {name: '登录'}).click();
+  else await pressAtRest((await inbox.frame()).getByRole('button', {name: '登录'}));
   await expect(find(page, step.shows)).toBeVisible({timeout: 15_000});
   await expectClearOfBars(page, step.shows);
 }

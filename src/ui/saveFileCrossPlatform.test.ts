@@ -1,6 +1,6 @@
 import * as FileSystem from 'expo-file-system';
 import * as Sharing from 'expo-sharing';
-import Toast from 'react-native-toast-message';
+import {openToastHost} from '@/core/toast';
 import {saveFileCrossPlatform, saveFileFromArrayBuffer} from './saveFileCrossPlatform';
 
 const mockWrite = jest.fn();
@@ -20,7 +20,8 @@ jest.mock('expo-file-system', () => ({
 }));
 
 const sharing = jest.mocked(Sharing);
-const toast = jest.spyOn(Toast, 'show');
+const toast = jest.fn();
+openToastHost(toast);
 const cache = FileSystem.Paths.cache as {uri: string};
 
 beforeEach(() => {

@@ -1,4 +1,4 @@
-import Toast from 'react-native-toast-message';
+import {passToast} from '@/core/toast';
 import {shareFile} from '@/device/media/files';
 
 interface SavedFile {
@@ -30,14 +30,14 @@ async function save({filename, mimeType}: SavedFile, content: Uint8Array | strin
   try {
     const outcome = await shareFile({name: filename, mimeType, content, title: `分享 ${filename}`});
     if (outcome !== 'shared') {
-      Toast.show({type: 'error', ...FAILURES[outcome]});
+      passToast({type: 'error', ...FAILURES[outcome]});
       return false;
     }
     console.log('文件已成功分享');
     return true;
   } catch (error) {
     console.error('移动端文件分享失败:', error);
-    Toast.show({type: 'error', ...FAILURES.anyOther});
+    passToast({type: 'error', ...FAILURES.anyOther});
     return false;
   }
 }

@@ -1,6 +1,6 @@
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
-import Toast from 'react-native-toast-message';
 import {downloadEmailAttachmentNew, type EmailAttachment} from '@/api/email';
+import {passToast} from '@/core/toast';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -52,10 +52,10 @@ async function handleDownloadAttachment(
     if (status < 200 || status > 299) throw new Error(`HTTP ${status}`);
     const filename = file.filename || listedName || `attachment_${position}`;
     const isSaved = await saveFileFromArrayBuffer({filename, mimeType: contentType, arrayBuffer: data});
-    if (isSaved) Toast.show({type: 'success', text1: '下载成功', text2: filename});
+    if (isSaved) passToast({type: 'success', text1: '下载成功', text2: filename});
   } catch (error) {
     console.error('Failed to download attachment:', error);
-    Toast.show({type: 'error', text1: '下载失败', text2: '无法下载附件，请稍后重试'});
+    passToast({type: 'error', text1: '下载失败', text2: '无法下载附件，请稍后重试'});
   }
 }
 
