@@ -1,5 +1,5 @@
 import {useCallback, useSyncExternalStore} from 'react';
-import {useChatContext} from './ChatProvider';
+import {useChatContext} from './ChatContext';
 import type {ChatId} from './types';
 
 /** Whether the chat's answer is being written. */

@@ -3,7 +3,8 @@ import {AppState, Text} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
-import {CreditProvider, useCreditContext} from './CreditProvider';
+import {useCreditContext} from './CreditContext';
+import {CreditProvider} from './CreditProvider';
 
 const MINUTE_MS = 60_000;
 

@@ -2,7 +2,8 @@ import {act, renderHook} from '@testing-library/react-native';
 import {Profiler, type PropsWithChildren} from 'react';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {TestServer} from '@/testing/testServer';
-import {NavigationProvider, useNavigationContext} from './NavigationProvider';
+import {useNavigationContext} from './NavigationContext';
+import {NavigationProvider} from './NavigationProvider';
 
 const Stores = ({children}: PropsWithChildren) => (
   <AuthProvider>
