@@ -4,7 +4,7 @@ import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
-import {getOneTalkLoginState} from '@/onetalk/loginState';
+import {getOneTalkLoginState, subscribeOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {isOnHisOwn, isTeamAdmin} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -70,6 +70,18 @@ export const Rail = memo(function Rail({activeArea, onTabPress, onOpenDialog}: R
   );
 });
 
+/** A seller who is signed out is asked to sign in: as soon as that is known, if he is still there by then. */
+function askForSignIn(isStillThere: () => boolean): void {
+  const {isLoggedIn, isSignedOut} = getOneTalkLoginState();
+  if (isSignedOut) return triggerOneTalkShowWebViewEvent();
+  if (isLoggedIn) return;
+  const stop = subscribeOneTalkLoginState(state => {
+    if (!state.isLoggedIn && !state.isSignedOut) return;
+    stop();
+    if (state.isSignedOut && isStillThere()) triggerOneTalkShowWebViewEvent();
+  });
+}
+
 function AreaItem({
   area,
   isActive,
@@ -89,7 +101,7 @@ function AreaItem({
     if (id === 'file') void refreshFiles();
     if (id === 'ali') {
       refreshInquirers().catch(logInquirersFailure);
-      if (getOneTalkLoginState().isSignedOut) triggerOneTalkShowWebViewEvent();
+      askForSignIn(() => isCurrentRoute(route));
     }
     if (isMobile && onTabPress) onTabPress(id);
     // Pressed again, it leaves no second entry for the browser's Back to stop at.
