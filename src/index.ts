@@ -9,8 +9,7 @@ export * from './utilities';
 
 // Where a family has the same name, the one listed here is meant.
 export {AuthProvider, useAuthActions, useAuthContext, useAuthStatus} from '@/core/session/AuthProvider';
-export {useChatContext} from '@/state/chat/ChatContext';
-export {ChatProvider} from '@/state/chat/ChatProvider';
+export {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
 export {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 export {isPureDesktop} from '@/core/platform';
 export {Contact} from '@/ui/icons';

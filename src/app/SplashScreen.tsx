@@ -3,7 +3,7 @@ import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useMobileNavigation} from '@/navigation/navigate';
-import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {palette} from '@/ui/tokens';
 
 /** A weak network can leave a request without an answer for long. */

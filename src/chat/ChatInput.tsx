@@ -5,7 +5,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
 import {CompanyBasicQuoteChips} from '@/messages/CompanyBasicQuoteChips';
 import {createLastInFront} from '@/navigation/lastInFront';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {unsentQuestions} from '@/state/chat/chatStore';
 import {
   addToComposer,
@@ -17,7 +17,7 @@ import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms} from '@/ui/tokens';

@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatWindow} from './ChatWindow';

@@ -7,7 +7,7 @@ import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {findOpenQuestion, useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {CHAT_DELETED_TEXT} from '@/state/workspace/chats/conversations';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isViewingOtherMember} from '@/state/workspace/roles';
 import type {Conversation} from '@/state/workspace/types';
 import {EmptyNote} from '@/ui/states/EmptyNote';

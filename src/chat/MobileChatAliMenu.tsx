@@ -3,7 +3,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
 import {ms, palette} from '@/ui/tokens';

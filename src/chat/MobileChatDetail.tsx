@@ -13,7 +13,7 @@ import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms, palette} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {ChatWindow} from './ChatWindow';

@@ -11,7 +11,7 @@ import {useKeptState} from '@/navigation/place/useKeptState';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useShown} from '@/state/freshness/useShown';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOwnRows} from '@/state/workspace/rowsInView';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';

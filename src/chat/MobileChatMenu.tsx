@@ -5,7 +5,7 @@ import {isSameId} from '@/core/ids';
 import {getLocalImageSource} from '@/core/images';
 import {useTimeLabel} from '@/core/clock';
 import {formatDesktopRelativeTimestamp} from '@/core/time';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {ChatCardActionCard} from '@/messages/ChatCardActionCard';
 import {CompanyBasicActionCard} from '@/messages/CompanyBasicActionCard';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -16,7 +16,7 @@ import {LeftReturn} from '@/ui/icons';
 import {font, ms, palette} from '@/ui/tokens';
 import {getFileIcon, iconKeyOf} from '@/state/workspace/files/fileIcon';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {
   collectChatCardActions,

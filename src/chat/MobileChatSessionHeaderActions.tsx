@@ -5,7 +5,7 @@ import {CHAT_INQUIRER_VIEW} from '@/state/workspace/mobileViews';
 import {ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOpenProspectList} from '@/state/destinations/useOpenProspectList';
 import {InquirerLinkButton} from './inquirer/InquirerLinkButton';
 import {openChatOf} from './openChat';

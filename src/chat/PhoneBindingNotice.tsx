@@ -7,7 +7,7 @@ import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';

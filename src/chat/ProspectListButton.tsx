@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useCompanyCount} from '@/messages/cards/useCompanyCount';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {Building04} from '@/ui/icons';

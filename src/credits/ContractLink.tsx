@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {isRunning} from '@/state/credits/membership';
 import {CreditSubscriptionModal} from './CreditSubscriptionModal';
 import {MoreLink} from './MoreLink';

@@ -1,6 +1,6 @@
 import {act, render, screen} from '@testing-library/react-native';
 import {createCreditStore} from '@/state/credits/creditStore';
-import {CreditContext} from '@/state/credits/CreditContext';
+import {CreditContext} from '@/state/credits/CreditProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {CountDown} from './CountDown';
 

@@ -1,6 +1,6 @@
 import {Fragment, useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {bannerLabels} from '@/state/credits/discount';
 import {firstMonthOf} from '@/state/credits/membership';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

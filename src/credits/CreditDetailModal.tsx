@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
 import {GrowingList} from '@/device/views/GrowingList';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {keyOfFlow} from '@/state/credits/ledger';
 import {formatBalance} from '@/state/credits/points';
 import {spendableOf} from '@/state/credits/spendable';

@@ -4,7 +4,7 @@ import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
 import {readPageQuery} from '@/device/browsing/pageQuery';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useCreditContext, useCreditStore} from '@/state/credits/CreditContext';
+import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
 import {
   firstMonthOf,
   HAS_MONTHLY_PRICES,

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {WECHAT_SUBSCRIPTION_STATUS_LABEL, type MemberPackage, type WechatSubscription} from '@/api/credits';
 import {formatUtcToLocal} from '@/core/time';
 import {showToast} from '@/core/toast';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import type {CreditState} from '@/state/credits/creditStore';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';

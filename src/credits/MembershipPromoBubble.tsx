@@ -7,7 +7,7 @@ import {useStorageValue} from '@/core/storage/hooks';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms, palette} from '@/ui/tokens';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {firstMonthOffer} from '@/state/credits/discount';
 import {firstMonthOf, HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
 import {IconButton} from '@/ui/controls/IconButton';

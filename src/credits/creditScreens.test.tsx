@@ -1,6 +1,6 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import type {MembershipAccount, MemberPackage, PointsFlow, WechatSubscription} from '@/api/credits';
-import {CreditContext} from '@/state/credits/CreditContext';
+import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditState} from '@/state/credits/creditStore';
 import {calculateDiscountZhe, firstMonthOffer} from '@/state/credits/discount';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';

@@ -1,6 +1,6 @@
 import {act, fireEvent, screen, within} from '@testing-library/react-native';
 import type {MembershipAccount, MemberPackage} from '@/api/credits';
-import {CreditContext} from '@/state/credits/CreditContext';
+import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditStore} from '@/state/credits/creditStore';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {formatUtcToLocal} from '@/core/time';
 import {showToast} from '@/core/toast';
-import {useCreditContext, useCreditStore} from '@/state/credits/CreditContext';
+import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
 import {isRunning} from '@/state/credits/membership';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {CreditSubscriptionModal, packageOf, titleOf} from './CreditSubscriptionModal';

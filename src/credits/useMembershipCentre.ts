@@ -4,8 +4,8 @@ import {isPureWeb} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useCreditContext} from '@/state/credits/CreditContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {openMembershipCentre} from './openMembershipCentre';
 

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {onReturnToFront} from '@/device/browsing/returnToFront';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
 
 /**

@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {ROUTES} from '@/core/constants';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';

@@ -1,5 +1,5 @@
 import {useEffect, type ReactNode} from 'react';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {EmptyState} from '@/ui/states/EmptyState';
 

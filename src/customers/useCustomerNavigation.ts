@@ -3,7 +3,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useGoTo} from '@/navigation/useGoTo';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatComposerRequest} from '@/state/customers/types';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {useCustomerNativeStackBridge} from './CustomerNativeStackBridge';

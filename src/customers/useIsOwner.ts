@@ -1,4 +1,4 @@
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 
 /** Whether the company is the signed-in user's. An administrator may look at those of others. */

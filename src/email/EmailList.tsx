@@ -6,7 +6,7 @@ import {decodeImapUtf7} from '@/core/text';
 import {PullControl} from '@/device/PullControl';
 import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {palette} from '@/ui/tokens';

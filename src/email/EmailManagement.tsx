@@ -5,7 +5,7 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
 import {failureText} from '@/core/request/failureText';
 import {showDialog} from '@/device/dialog';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -1,6 +1,6 @@
 import {act, render} from '@testing-library/react-native';
 import type {EmailMessage} from '@/api/email';
-import {EmailContext} from '@/state/email/EmailContext';
+import {EmailContext} from '@/state/email/EmailProvider';
 import {createEmailStore} from '@/state/email/emailStore';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {MailRows} from './list/MailRows';

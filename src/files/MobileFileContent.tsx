@@ -7,7 +7,7 @@ import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {LIST_VIEW} from '@/state/workspace/mobileViews';
 import type {FileItem} from '@/state/workspace/types';

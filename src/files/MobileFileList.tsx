@@ -12,7 +12,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useShown} from '@/state/freshness/useShown';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useListPlace} from '@/navigation/place/useListPlace';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOwnRows} from '@/state/workspace/rowsInView';
 import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';

@@ -1,5 +1,5 @@
 import {StyleSheet, View} from 'react-native';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {MobileFileContent} from './MobileFileContent';
 import {MobileFileList} from './MobileFileList';

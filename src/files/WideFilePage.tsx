@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {palette} from '@/ui/tokens';

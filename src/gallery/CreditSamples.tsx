@@ -5,7 +5,7 @@ import {DiscountLabel} from '@/credits/DiscountLabel';
 import {CreditPurchaseModal} from '@/credits/payment/CreditPurchaseModal';
 import {showToast} from '@/core/toast';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
-import {CreditContext} from '@/state/credits/CreditContext';
+import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore} from '@/state/credits/creditStore';
 import {Sample, Section} from './kit/Section';
 

@@ -3,7 +3,7 @@ import {createElement, memo, type ComponentType} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import type {InquiryContentType} from '@/api/inquirers';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';

@@ -3,7 +3,7 @@ import {memo} from 'react';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms, palette} from '@/ui/tokens';

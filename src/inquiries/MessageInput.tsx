@@ -6,7 +6,7 @@ import {StyleSheet, View} from 'react-native';
 import {AttachmentMenu} from '@/chat/composer/AttachmentMenu';
 import {ComposerTextInput} from '@/chat/composer/ComposerTextInput';
 import {keepFocus} from '@/device/repairs/keepFocus';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {ms, palette} from '@/ui/tokens';

@@ -6,7 +6,7 @@ import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
 import {CUSTOMER_INFO_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {CountryFlag, getCountryCode} from '@/ui/pictures/CountryFlag';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';

@@ -12,7 +12,7 @@ import {useListPlace} from '@/navigation/place/useListPlace';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader';

@@ -6,7 +6,7 @@ import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';

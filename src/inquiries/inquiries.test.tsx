@@ -8,7 +8,7 @@ import {oneTalkEventEmitter} from '@/onetalk/eventHub';
 import {setOneTalkLoggedIn} from '@/onetalk/loginState';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';

@@ -7,7 +7,7 @@ import {showDialog} from '@/device/dialog';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {CaptureContext} from '@/ui/pictures/useIsCaptured';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {StreamMarkdownWrapper, type MarkdownProps} from './MarkdownComponents';
 

@@ -1,6 +1,6 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect} from 'react';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatContextValue, InterruptPayload} from '@/state/chat/types';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';

@@ -3,7 +3,7 @@ import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ApplicationTable} from './approval/ApplicationTable';
 import {APPROVE_COLOR, STATUSES} from './approval/statuses';

@@ -4,7 +4,7 @@ import {ROUTES} from '@/core/constants';
 import {takeAnswer} from '@/core/takeAnswer';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';

@@ -5,8 +5,8 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneAtATime} from '@/ui/useOneAtATime';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
-import {useOrgContext} from '@/state/org/OrgContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOrgContext} from '@/state/org/OrgProvider';
 
 interface OrgInvitationModalProps {
   visible: boolean;

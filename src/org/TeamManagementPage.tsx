@@ -2,7 +2,7 @@ import {useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {getMemberDisplayName, TEAM_TABLE_MAX_WIDTH} from '@/state/org/memberDisplay';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {PageFrame} from './parts/PageFrame';
 import {TeamPage} from './parts/TeamPage';
 import {RemoveMemberDialog} from './team/confirmations';

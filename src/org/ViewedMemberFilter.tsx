@@ -1,7 +1,7 @@
 import {useMemo} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useOrgContext} from '@/state/org/OrgContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {OrgMemberChatFilter} from './OrgMemberChatFilter';
 
 interface ViewedMemberFilterProps {

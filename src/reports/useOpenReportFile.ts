@@ -1,6 +1,6 @@
 import {useCallback} from 'react';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
 import {useOpenSharedFile} from '@/state/destinations/useOpenSharedFile';
 

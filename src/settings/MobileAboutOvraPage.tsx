@@ -7,7 +7,7 @@ import {openAddress} from '@/device/browsing/openAddress';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {offerUpdate, updateProgress} from './about/selfUpdate';

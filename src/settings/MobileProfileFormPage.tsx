@@ -21,7 +21,7 @@ import {LeftReturn} from '@/ui/icons';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {TapAwayView} from '@/ui/layout/TapAwayView';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ROUTES} from '@/core/constants';
 import {useGoBack} from '@/navigation/useGoBack';
 import {FieldLabel} from '@/ui/controls/FieldLabel';

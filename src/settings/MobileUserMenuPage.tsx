@@ -17,7 +17,7 @@ import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileH
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {DESTINATIONS, type Destination} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useSignOut} from '@/state/login/useSignOut';

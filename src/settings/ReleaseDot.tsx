@@ -1,4 +1,4 @@
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {NewVersionDot} from '@/ui/NewVersionDot';
 
 /** Shows while a newer release than the installed one is out. */

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {showToast} from '@/core/toast';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {useSteps} from './steps';
 
 /** What the chats' caches take, in memory and on the device together, and their clearing. */

@@ -1,6 +1,6 @@
 import {createContext, useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {ShareImageFlow} from '@/state/sharing/shareImageFlow';
 import {SharingContext} from '@/state/sharing/SharingContext';
 import {createSharingStore} from '@/state/sharing/sharingStore';

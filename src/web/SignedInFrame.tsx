@@ -2,7 +2,7 @@ import {useCallback, useEffect, type PropsWithChildren} from 'react';
 import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {ShareImageStage} from '@/sharing/ShareImageStage';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompactAppLayout} from './layout/CompactAppLayout';
 import {TillHost} from './TillHost';
 

@@ -3,7 +3,7 @@ import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {createConversation} from '@/state/workspace/chats/conversationRequests';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 // A report comes of a chat and an inquiry of a buyer: neither can be started by hand.
 const startNothing = () => {};

@@ -1,7 +1,7 @@
 import UserRound from 'lucide-react-native/icons/user-round';
 import {Image, StyleSheet, View, type ColorValue} from 'react-native';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {NewVersionDot} from '@/ui/NewVersionDot';
 
 const SIZE = ms(28);

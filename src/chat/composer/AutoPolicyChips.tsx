@@ -6,7 +6,7 @@ import type {ContactsPolicy} from '@/state/workspace/chats/conversationRequests'
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Contact} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useContactsPolicy} from '@/state/workspace/chats/useContactsPolicy';
 import {IconButton} from '@/ui/controls/IconButton';
 

@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import {useTimeLabel} from '@/core/clock';
 import {parseServerTime} from '@/core/time';
 import type {ContactsPolicy} from '@/state/workspace/chats/conversationRequests';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 const useLasts = (until: string | null | undefined): boolean =>
   useTimeLabel(() => (until && parseServerTime(until).getTime() > Date.now() ? 'lasts' : '')) !== '';

@@ -1,6 +1,6 @@
 import {useCallback, useEffect} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatFile, ChatId, ComposerQuote} from '@/state/chat/types';
 import {isInForeground, watchForeground} from './foregroundWatch';

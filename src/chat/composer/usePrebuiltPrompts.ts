@@ -1,6 +1,6 @@
 import {useEffect, useEffectEvent} from 'react';
 import {useCrossPlatformEvent} from '@/core/eventBus';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 
 /** Sends the questions that were chosen outside the composer: at once, or on a page that had no composer. */
 export function usePrebuiltPrompts(send: (prompt: string) => void, isInFront: () => boolean): void {

@@ -2,7 +2,7 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {TapAwayView} from '@/ui/layout/TapAwayView';
 import {font, ms} from '@/ui/tokens';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {Greeting} from './Greeting';
 import {Promotion} from './Promotion';
 import {SamplePrompts} from './SamplePrompts';

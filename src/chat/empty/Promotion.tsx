@@ -2,7 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {clamp} from '@/core/clamp';
 import {MembershipPromoBubble} from '@/credits/MembershipPromoBubble';
 import {useMembershipCentre} from '@/credits/useMembershipCentre';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOnHisOwn} from '@/state/workspace/roles';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';

@@ -3,7 +3,7 @@ import {useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useEscape} from '@/device/input/keys';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {SidePanel} from '@/ui/layout/SidePanel';

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {showToast} from '@/core/toast';
 import {addToComposer} from '@/state/chat/composerDrafts';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
 import {GeneralModal} from '@/ui/layers/GeneralModal';

@@ -1,5 +1,5 @@
 import {StyleSheet, Text} from 'react-native';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {AliTM} from '@/ui/icons';

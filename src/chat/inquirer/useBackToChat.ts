@@ -1,7 +1,7 @@
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
 import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 export interface ChatMenuProps {
   /** The menu lies over the chat of the inquiry page, which shows it by a flag of its own. */

@@ -4,9 +4,9 @@ import {isPureWeb} from '@/core/platform';
 import {showToast} from '@/core/toast';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 

@@ -1,4 +1,4 @@
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 

@@ -2,7 +2,7 @@ import {useEffect, useRef, useState} from 'react';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 

@@ -1,7 +1,7 @@
 import {useEffect} from 'react';
 import {updateUserInfo} from '@/api/userInfo';
 import {useTour} from '@/ui/tour/TourProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 
 const START_DELAY_MS = 2500;

@@ -1,6 +1,6 @@
 import {memo, useCallback} from 'react';
 import {PanelTabs} from '@/customers/panel/PanelTabs';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
 import type {ChatComposerRequest} from '@/state/customers/types';

@@ -1,9 +1,9 @@
 import {use, useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {useChatContext} from '@/state/chat/ChatContext';
-import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
+import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {chatCardIdOf} from '../openChat';
 import {createChatPanel, type PanelSurroundings} from './chatPanel';
 

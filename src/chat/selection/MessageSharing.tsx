@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useInsets} from '@/ui/useInsets';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {PhoneSelectionToolbar, WideSelectionToolbar} from './SelectionToolbar';

@@ -6,7 +6,7 @@ import {SelectionBox} from '@/messages/bubble/SelectionBox';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useMessages} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useInsets} from '@/ui/useInsets';

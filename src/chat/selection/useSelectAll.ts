@@ -1,5 +1,5 @@
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Picks every shown message that the server knows, the newest first. */
 export function useSelectAll(source: MessageSource): () => void {

@@ -2,8 +2,8 @@ import {useState} from 'react';
 import {useToast} from '@/core/toast';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import type {ChatMessage} from '@/state/chat/types';
 import {openChatOf} from '../openChat';
 

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {send} from '@/api/send';
 import {takeAnswer} from '@/core/takeAnswer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** What somebody wrote when asking for access to the service. */
 interface Registration {

@@ -7,7 +7,7 @@ import {dragCursor, DRAGGABLE_HEADER} from '@/device/input/holdPointer';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';

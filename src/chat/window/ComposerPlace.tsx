@@ -2,7 +2,7 @@ import {LinearGradient} from 'expo-linear-gradient';
 import {useDeferredValue, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {AdministratorPanel} from './AdministratorPanel';

@@ -5,7 +5,7 @@ import {isPresent} from '@/core/readers';
 import {createLastInFront} from '@/navigation/lastInFront';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {isOwnReport} from '@/state/chat/reportKeys';

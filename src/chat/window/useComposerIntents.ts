@@ -1,8 +1,8 @@
 import {useEffect} from 'react';
 import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 

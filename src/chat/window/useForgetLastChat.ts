@@ -1,7 +1,7 @@
 import {useLayoutEffect} from 'react';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Nothing of the chat that was open before may reach into this one. */
 export function useForgetLastChat(chatId: number): void {

@@ -1,5 +1,5 @@
 import {useCrossPlatformEvent} from '@/core/eventBus';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';

@@ -1,10 +1,10 @@
 import {useEffect, useState} from 'react';
 import {takeAnswer} from '@/core/takeAnswer';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useLoadMessages, type MessagesLoad} from './useLoadMessages';
 
 interface ShownMessages {

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {normalizeWebDomain} from '@/core/handOver';
 import {openAddress} from '@/device/browsing/openAddress';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -4,8 +4,8 @@ import {failureText} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
 import {showToast} from '@/core/toast';
 import {readPageQuery, removePageQuery} from '@/device/browsing/pageQuery';
-import {useCreditContext} from '@/state/credits/CreditContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export const CODE_LENGTH = 6;

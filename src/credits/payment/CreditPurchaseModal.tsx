@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

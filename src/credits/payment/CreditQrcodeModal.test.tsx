@@ -1,7 +1,7 @@
 import {act, fireEvent, screen} from '@testing-library/react-native';
 import {StrictMode} from 'react';
 import {encode} from 'uqr';
-import {CreditContext} from '@/state/credits/CreditContext';
+import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore} from '@/state/credits/creditStore';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';

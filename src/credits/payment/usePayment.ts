@@ -8,7 +8,7 @@ import {
 import type {ClientResult} from '@/api/results';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import type {PlanType} from '@/state/credits/membership';
 
 /** What is bought. */

@@ -1,7 +1,7 @@
 import type {PropsWithChildren, ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {MemberPackage} from '@/api/credits';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hexToRgba} from '@/ui/hexToRgba';

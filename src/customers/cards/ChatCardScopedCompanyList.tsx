@@ -1,9 +1,9 @@
 import {useCallback, useEffect, useMemo} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {useChatContext} from '@/state/chat/ChatContext';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 
 interface ChatCardScopedCompanyListProps extends Omit<

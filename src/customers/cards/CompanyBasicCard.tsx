@@ -1,6 +1,6 @@
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {RightTopCircle} from '@/ui/icons';

@@ -1,5 +1,5 @@
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {useIsOwner} from '../useIsOwner';
 

@@ -7,9 +7,9 @@ import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {CreditContext} from '@/state/credits/CreditContext';
+import {CreditContext} from '@/state/credits/CreditProvider';
 import {findPointsRefusal} from '@/state/credits/refusal';
-import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerContext';
+import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 

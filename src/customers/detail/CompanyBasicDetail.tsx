@@ -6,7 +6,7 @@ import {useListPlace} from '@/navigation/place/useListPlace';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import type {ChatId} from '@/state/chat/types';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
 import {TagSheet} from './TagSheet';

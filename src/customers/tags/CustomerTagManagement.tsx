@@ -9,7 +9,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {TrashEmpty} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectTag} from '@/state/customers/types';
 import {useShown} from '@/state/freshness/useShown';
 import {IconButton} from '@/ui/controls/IconButton';

@@ -1,7 +1,7 @@
 import {createProspectTag} from '@/api/prospects';
 import {FAILED_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectTag} from '@/state/customers/types';
 import {TagNameDialog} from './TagNameDialog';
 import {nextCustomSortOrder} from './tagRules';

@@ -1,4 +1,4 @@
-import {useCustomerContext} from '@/state/customers/CustomerContext';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
 
 /** Stands in the place of tags. */

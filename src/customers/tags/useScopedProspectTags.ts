@@ -3,7 +3,7 @@ import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import type {ProspectTag} from '@/state/customers/types';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOrgAdminUser} from '@/state/workspace/roles';
 import {filterTagsByUserId} from './tagRules';
 

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {showDialog} from '@/device/dialog';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {readEmail, validateEmail} from '@/state/login/contact';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 

@@ -1,5 +1,5 @@
 import type {EmailAccount} from '@/api/email';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export function useUnbinding(tell: {removed: () => void; failed: (error: unknown) => void}) {

@@ -2,7 +2,7 @@ import {useEffect, useEffectEvent, useState} from 'react';
 import {getEmailMessageDetailNew, type EmailMessageDetail} from '@/api/email';
 import type {LoadPhase} from '@/core/loadPhase';
 import {takeAnswer} from '@/core/takeAnswer';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {keepFresh} from '@/state/freshness/freshness';
 
 interface OpenMail {

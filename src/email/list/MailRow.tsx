@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {EmailMessage} from '@/api/email';
 import {useTimeLabel} from '@/core/clock';
 import {formatEmailTimestamp} from '@/core/time';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {palette} from '@/ui/tokens';

@@ -4,7 +4,7 @@ import type {EmailMessage} from '@/api/email';
 import {watchUserMoves} from '@/core/userMoves';
 import {GrowingList} from '@/device/views/GrowingList';
 import {useListPlace} from '@/navigation/place/useListPlace';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {uidOf} from '@/state/email/mergePage';
 import {MailRow, ROW_HEIGHT} from './MailRow';
 

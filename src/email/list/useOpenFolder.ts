@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import type {EmailAccount, EmailMessage} from '@/api/email';
 import type {LoadPhase} from '@/core/loadPhase';
-import {useEmailContext, useEmailStore} from '@/state/email/EmailContext';
+import {useEmailContext, useEmailStore} from '@/state/email/EmailProvider';
 import {shownListKey, shownPaging} from '@/state/email/pages';
 
 const NO_MAILS: EmailMessage[] = [];

@@ -7,7 +7,7 @@ import Trash2 from 'lucide-react-native/icons/trash';
 import {StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {INBOX} from '@/state/email/selection';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

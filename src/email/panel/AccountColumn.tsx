@@ -4,7 +4,7 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyState} from '@/ui/states/EmptyState';

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {decodeImapUtf7} from '@/core/text';
-import {useEmailContext} from '@/state/email/EmailContext';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';

@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 

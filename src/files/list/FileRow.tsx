@@ -6,7 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {SwipeableItem} from '@/ui/controls/SwipeableItem';
 import {font, ms, palette} from '@/ui/tokens';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 
 interface FileRowProps {

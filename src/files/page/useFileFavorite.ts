@@ -2,7 +2,7 @@ import {createFileFavorites, deleteFileFavorite} from '@/api/favorites';
 import {pause} from '@/core/pause';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 

@@ -1,6 +1,6 @@
 import {rateFile} from '@/api/files';
 import {useRating, type SendRating} from '@/messages/actions/useRating';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 
 /** The user's rating of a file, and how to give it. */

@@ -4,7 +4,7 @@ import {UNNAMED_INQUIRER} from '@/chat/inquirer/inquirerFields';
 import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
 import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -1,5 +1,5 @@
 import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {InquirerMessages} from '../InquirerMessages';
 import type {QuickActions} from '../InquirerToolbar';
 import {useFollowConversation} from './useFollowConversation';

@@ -3,7 +3,7 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {noteConversationInView} from '@/onetalk/sync/unreadNews';
 import {keepFresh} from '@/state/freshness/freshness';
 import {findListed} from '@/state/workspace/inquiries/inquirerList';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
 /**
  * Reads the open conversation again when its row in the list tells of another message. Reading it marks it as read

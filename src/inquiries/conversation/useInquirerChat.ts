@@ -4,7 +4,7 @@ import {showToast} from '@/core/toast';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {createInquirerConversation} from '@/state/workspace/chats/conversationRequests';
-import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneAtATime} from '@/ui/useOneAtATime';

@@ -1,5 +1,5 @@
 import {useMemo} from 'react';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {QuickActions} from '../InquirerToolbar';
 import type {JumpToChat} from './useInquirerChat';
 

@@ -7,7 +7,7 @@ import {aText} from '@/core/readers';
 import {typedSince} from '@/core/typedSince';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 const FOCUS_MS = 100;
 /** So long a keyboard may still report the sent text, or the line break of the key that sent it. */

@@ -1,6 +1,6 @@
 import {useCallback, useEffect, useRef} from 'react';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /**
  * For steps that wait. Call the result before the wait; what it gives tells afterwards whether the user has

@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {pause} from '@/core/pause';
 import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
-import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
 /** The user has stopped typing by then. */
 const TYPED_MS = 400;

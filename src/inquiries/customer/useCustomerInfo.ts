@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import type {Inquirer} from '@/api/inquirers';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 interface CustomerInfo {
   /** What the backend holds of the selected buyer: nothing until it has come, and never another buyer's. */

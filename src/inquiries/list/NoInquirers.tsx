@@ -2,7 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyNote} from '@/ui/states/EmptyNote';

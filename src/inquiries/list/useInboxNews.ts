@@ -1,6 +1,6 @@
 import {useCallback} from 'react';
 import {useOneTalkEvent} from '@/onetalk/eventHub';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Reads the list for a user who has not asked for it: the store logs a failure, and the old rows stay. */
 export function useQuietRefresh(): () => void {

@@ -1,5 +1,5 @@
 import {useEffect, useMemo, useState} from 'react';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {searchInquirers} from './inquirerRows';
 

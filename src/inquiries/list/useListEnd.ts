@@ -1,4 +1,4 @@
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** What there is to say below the last conversation. A search reads the list on by itself. */
 export const useListEnd = (isSearching: boolean): 'loading' | 'complete' | 'silent' | undefined =>

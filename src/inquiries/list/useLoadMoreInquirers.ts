@@ -1,5 +1,5 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** The properties that make a list ask for further conversations near its end. */
 export function useLoadMoreInquirers(threshold: number, failureLine: string) {

@@ -5,7 +5,7 @@ import {clamp} from '@/core/clamp';
 import {getLocalImageSource} from '@/core/images';
 import {useEscape} from '@/device/input/keys';
 import {Picture} from '@/device/views/Picture';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useDrag} from '@/ui/layout/useDrag';
 import {palette} from '@/ui/tokens';

@@ -1,7 +1,7 @@
 import {useCallback, useState} from 'react';
 import {MobileChatAliMenu} from '@/chat/MobileChatAliMenu';
 import {MobileChatDetail} from '@/chat/MobileChatDetail';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {MobileTmDetail} from '../MobileTmDetail';
 import {MobileTmList} from '../MobileTmList';

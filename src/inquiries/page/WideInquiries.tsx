@@ -3,7 +3,7 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useEscape} from '@/device/input/keys';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {SidePanel} from '@/ui/layout/SidePanel';

@@ -1,5 +1,5 @@
 import {useCallback, useState} from 'react';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 export interface ChatOverPage {
   isChatOpen: boolean;

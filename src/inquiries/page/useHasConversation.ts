@@ -1,4 +1,4 @@
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Also true while the next inquirer is being looked up, so that nothing blinks between two. */
 export const useHasConversation = (): boolean =>

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {useOneTalkEvent} from '@/onetalk/eventHub';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useQuietRefresh} from '../list/useInboxNews';
 
 /** A sync that fails never tells of its end. */

@@ -2,7 +2,7 @@ import {act, render, screen, waitFor} from '@testing-library/react-native';
 import {Profiler, use, useLayoutEffect, type ReactElement, type ReactNode} from 'react';
 import type {StoreApi} from 'zustand';
 import type {ChatCard, CompanyBasicSummary} from '@/state/chat/types';
-import {CustomerContext} from '@/state/customers/CustomerContext';
+import {CustomerContext} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany} from '@/state/customers/types';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {signIn, TestServer} from '@/testing/testServer';

@@ -4,8 +4,8 @@ import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {tellMoment} from '@/state/freshness/freshness';
 import {useShown} from '@/state/freshness/useShown';
-import {useOrgContext} from '@/state/org/OrgContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isInOrganisation, isOrgAdminUser} from '@/state/workspace/roles';
 import {EmptyState} from '@/ui/states/EmptyState';
 

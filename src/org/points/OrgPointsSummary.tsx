@@ -2,7 +2,7 @@ import {memo, useCallback, useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {OrgPointsAnalytics} from '@/api/organizationRecords';
 import {keepFresh} from '@/state/freshness/freshness';
-import {useOrgContext} from '@/state/org/OrgContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {Line} from '../parts/Line';

@@ -3,7 +3,7 @@ import {useStore} from 'zustand';
 import type {OrgPointsDetailItem} from '@/api/organizationRecords';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {keepFresh} from '@/state/freshness/freshness';
-import {useOrgContext} from '@/state/org/OrgContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {createLedger} from './ledger';
 
 export const ALL = 'all';

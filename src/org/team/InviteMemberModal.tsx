@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {showToast} from '@/core/toast';
 import {BLANK_FORM, contactError, readEmail, readPhone} from '@/state/login/contact';
-import {useOrgContext} from '@/state/org/OrgContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {useOneAtATime} from '@/ui/useOneAtATime';

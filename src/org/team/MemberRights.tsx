@@ -3,7 +3,7 @@ import {useState, type ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {isAdminRole} from '@/state/org/memberDisplay';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Line} from '../parts/Line';

@@ -1,8 +1,8 @@
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {showToast} from '@/core/toast';
 import {getMemberDisplayName} from '@/state/org/memberDisplay';
-import {useOrgContext} from '@/state/org/OrgContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {useOneAtATime} from '@/ui/useOneAtATime';

@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {showToast} from '@/core/toast';
-import {useOrgContext} from '@/state/org/OrgContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {positiveNumber} from '../parts/positiveNumber';
 

@@ -4,7 +4,7 @@ import type {LoadPhase} from '@/core/loadPhase';
 import {takeAnswer} from '@/core/takeAnswer';
 import {keepFresh} from '@/state/freshness/freshness';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
-import {useOrgContext} from '@/state/org/OrgContext';
+import {useOrgContext} from '@/state/org/OrgProvider';
 
 const TYPING_PAUSE_MS = 300;
 const NOBODY: OrganizationMember[] = [];

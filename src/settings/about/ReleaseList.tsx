@@ -2,7 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {memo, useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {FlatList, StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AppVersionItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';

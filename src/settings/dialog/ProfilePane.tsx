@@ -1,7 +1,7 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import {ActivityIndicator, Image, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getFirstCharacter} from '@/core/text';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {IconButton} from '@/ui/controls/IconButton';

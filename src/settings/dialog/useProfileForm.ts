@@ -1,7 +1,7 @@
 import {updateUserInfo} from '@/api/userInfo';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {dialogAvatarProblem} from '../avatarFile';
 import {NICKNAME_FORM, pickAvatar, saveAvatar} from '../changeProfile';
 import {refuse, useSteps} from '../steps';

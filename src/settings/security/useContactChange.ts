@@ -4,7 +4,7 @@ import {unbindEmail} from '@/api/userInfo';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {BLANK_FORM, contactOf} from '@/state/login/contact';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {refuse, useSteps, type Step} from '../steps';
 import {reasonOn, type Surface} from './surface';
 import {CODE_LENGTH, useCode} from './useCode';

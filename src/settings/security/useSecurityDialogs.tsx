@@ -1,4 +1,4 @@
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ContactDialog} from './ContactDialog';
 import {DeleteAccountDialog} from './DeleteAccountDialog';
 import {DeleteAccountSheet} from './DeleteAccountSheet';

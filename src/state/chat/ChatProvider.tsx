@@ -6,6 +6,8 @@ import {checkOpenChats, createChatStore, endSession, forgetChats, unsentQuestion
 import {followUploads} from './imageUploads';
 import {NEW_CHAT} from './messages/messageRecords';
 
+export {useChatContext, useChatStore} from './ChatContext';
+
 export function ChatProvider({children}: PropsWithChildren) {
   const [store] = useState(createChatStore);
 

@@ -1,5 +1,5 @@
 import {useCallback, useSyncExternalStore} from 'react';
-import {useChatContext} from './ChatContext';
+import {useChatContext} from './ChatProvider';
 import type {ChatId} from './types';
 
 /** Whether the chat's answer is being written. */

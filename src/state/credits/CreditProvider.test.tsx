@@ -3,8 +3,7 @@ import {AppState, Text} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {signIn, TestServer} from '@/testing/testServer';
 import {AuthProvider} from '@/core/session/AuthProvider';
-import {useCreditContext} from './CreditContext';
-import {CreditProvider} from './CreditProvider';
+import {CreditProvider, useCreditContext} from './CreditProvider';
 
 const MINUTE_MS = 60_000;
 

@@ -10,6 +10,8 @@ import {createCreditStore} from './creditStore';
 
 const NOTICE_INTERVAL_MS = 30_000;
 
+export {CreditContext, useCreditContext, useCreditStore} from './CreditContext';
+
 export function CreditProvider({children}: PropsWithChildren) {
   const [credits] = useState(createCreditStore);
   const {store, follow} = credits;

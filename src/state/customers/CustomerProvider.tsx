@@ -6,6 +6,8 @@ import {isOrgAdminUser} from '@/state/workspace/roles';
 import {CustomerContext} from './CustomerContext';
 import {createCustomerStore} from './customerStore';
 
+export {CustomerContext, useCustomerContext} from './CustomerContext';
+
 export function CustomerProvider({children}: PropsWithChildren) {
   const [{store, follow, listen}] = useState(createCustomerStore);
   const session = useAuthContext(auth => auth.authData);

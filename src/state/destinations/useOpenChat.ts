@@ -3,7 +3,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
 import {CHAT_DETAIL_VIEW} from '@/state/workspace/mobileViews';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {isWebAndDesktop} from '@/core/platform';
 

@@ -1,6 +1,6 @@
 import {useCallback} from 'react';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOpenChat} from './useOpenChat';
 
 /** Shows a chat that something else names. Gives whether there is one: it may have been deleted. */

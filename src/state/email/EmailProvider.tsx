@@ -4,6 +4,8 @@ import {EmailContext} from './EmailContext';
 import {isEmailEnabled} from './emailSetting';
 import {createEmailStore} from './emailStore';
 
+export {EmailContext, useEmailContext, useEmailStore} from './EmailContext';
+
 export function EmailProvider({children}: PropsWithChildren) {
   const [{store, startSession}] = useState(createEmailStore);
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);

@@ -3,7 +3,7 @@ import {endFormDrafts} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {dropUnfinishedUploads} from '@/state/chat/imageUploads';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {leaveEmbeddedPages} from './leaveEmbeddedPages';
 
 /**

@@ -3,14 +3,12 @@ import type {PropsWithChildren} from 'react';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {tellMoment} from '@/state/freshness/freshness';
 import {CreditProvider} from '@/state/credits/CreditProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
-import {NavigationProvider} from '@/state/workspace/NavigationProvider';
+import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOwnRows, useRowsInView} from '@/state/workspace/rowsInView';
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {settle} from '@/testing/testWorkspace';
-import {useOrgContext} from './OrgContext';
-import {OrgProvider} from './OrgProvider';
+import {OrgProvider, useOrgContext} from './OrgProvider';
 
 const ROWS = [
   {id: 1, user_id: 'u1'},

@@ -9,6 +9,8 @@ import {isOrgAdminUser} from '@/state/workspace/roles';
 import {OrgContext, useOrgContext} from './OrgContext';
 import {createOrgStore} from './orgStore';
 
+export {OrgContext, useOrgContext} from './OrgContext';
+
 export function OrgProvider({children}: PropsWithChildren) {
   const [{store, follow, listen}] = useState(createOrgStore);
   useEffect(() => listen(), [listen]);

@@ -2,8 +2,7 @@ import {act, renderHook} from '@testing-library/react-native';
 import {Profiler, type PropsWithChildren} from 'react';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {TestServer} from '@/testing/testServer';
-import {useNavigationContext} from './NavigationContext';
-import {NavigationProvider} from './NavigationProvider';
+import {NavigationProvider, useNavigationContext} from './NavigationProvider';
 
 const Stores = ({children}: PropsWithChildren) => (
   <AuthProvider>

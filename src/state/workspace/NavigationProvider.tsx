@@ -5,6 +5,8 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {WorkspaceContext} from './NavigationContext';
 import {createWorkspace} from './workspace';
 
+export {useNavigationContext, useWorkspaceStore} from './NavigationContext';
+
 /** Holds the chats, files and account data that the screens share. */
 export function NavigationProvider({children}: PropsWithChildren) {
   const [workspace] = useState(createWorkspace);

@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import {isSameId} from '@/core/ids';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import type {NavigationContext} from './NavigationContext';
-import {useNavigationContext} from './NavigationContext';
+import {useNavigationContext} from './NavigationProvider';
 import {isOrgAdminUser} from './roles';
 
 interface Owned {

@@ -5,7 +5,7 @@ import {InvitationLinkReader} from '@/credits/invitation/useRedemption';
 import {BottomBarContext} from '@/navigation/BottomBar';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {ProfileSettingsModal} from '@/settings/ProfileSettingsModal';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {LoadingModal} from '@/ui/layers/LoadingModal';
 import {HeaderClaimContext} from '@/ui/layout/ownHeader';
 import {useResponsive} from '@/ui/responsive';

@@ -9,7 +9,7 @@ import {useStepBack} from '@/navigation/place/useStepBack';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import type {AreaId} from '../areas';

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {mustBindPhone} from '@/state/login/phoneBinding';
 import {useSignOut} from '@/state/login/useSignOut';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {ModalLayer} from '@/ui/layers/ModalLayer';

@@ -3,7 +3,7 @@ import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {zIndex} from '@/ui/designTokens';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {palette} from '@/ui/tokens';

@@ -5,7 +5,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {readPhone} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {RESEND_SECONDS} from '@/state/login/oneTimeCode';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 /** Binds a number to the signed-in account. Error line and countdown are those of the sign-in screens. */

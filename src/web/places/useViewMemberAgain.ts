@@ -1,6 +1,6 @@
 import {useEffect, useLayoutEffect, useState} from 'react';
 import {useKeptState} from '@/navigation/place/useKeptState';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** After a reload the lists still show what the member has made whom the administrator looked at. */
 export function useViewMemberAgain(): void {

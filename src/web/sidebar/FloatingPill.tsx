@@ -1,7 +1,7 @@
 import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
 import PanelLeft from 'lucide-react-native/icons/panel-left';
 import {StyleSheet, View} from 'react-native';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isViewingOtherMember} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {PanelButton} from './PanelButton';

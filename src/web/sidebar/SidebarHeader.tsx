@@ -1,7 +1,7 @@
 import PanelLeft from 'lucide-react-native/icons/panel-left';
 import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {AdminFilter} from './AdminFilter';
 import {PanelButton} from './PanelButton';

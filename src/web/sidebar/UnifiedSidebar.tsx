@@ -1,7 +1,7 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useKeptState} from '@/navigation/place/useKeptState';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AreaId} from '../areas';
 import {useViewMemberAgain} from '../places/useViewMemberAgain';
 import {useActiveArea} from '../useActiveArea';

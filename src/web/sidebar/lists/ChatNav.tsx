@@ -1,7 +1,7 @@
 import {useMemo, useState} from 'react';
 import {idOf} from '@/core/ids';
 import {useShown} from '@/state/freshness/useShown';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isReadingOthers} from '@/state/workspace/roles';
 import type {Conversation} from '@/state/workspace/types';
 import {EmptyState} from '@/ui/states/EmptyState';

@@ -1,6 +1,6 @@
 import {StyleSheet, Text} from 'react-native';
 import {useStore} from 'zustand';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DeletionDialog} from '@/ui/layers/DeletionDialog';
 import type {ListDialogs, ListDialogState} from './listDialogs';

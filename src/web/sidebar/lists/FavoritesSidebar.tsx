@@ -4,7 +4,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyState} from '@/ui/states/EmptyState';

@@ -4,7 +4,7 @@ import {useToday} from '@/core/clock';
 import {idOf} from '@/core/ids';
 import {groupItemsByTime} from '@/files/list/fileGroups';
 import {useShown} from '@/state/freshness/useShown';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isReadingOthers} from '@/state/workspace/roles';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

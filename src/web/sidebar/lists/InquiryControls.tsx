@@ -2,7 +2,7 @@ import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {AliTmStatusMenu} from '@/inquiries/AliTmStatusMenu';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 

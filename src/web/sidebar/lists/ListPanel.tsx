@@ -5,7 +5,7 @@ import {EmailNav} from '@/email/EmailNav';
 import {AliTmNav} from '@/inquiries/AliTmNav';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOrgAdminUser, isReadingOthers} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {useStore} from 'zustand';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {selectedOnFocus} from '@/device/repairs/selectedOnFocus';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';

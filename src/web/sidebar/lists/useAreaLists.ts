@@ -6,7 +6,7 @@ import {matchesFile} from '@/files/list/useShownFiles';
 import {useInquirerSearch} from '@/inquiries/list/useInquirerSearch';
 import {useShown} from '@/state/freshness/useShown';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useRowsInView} from '@/state/workspace/rowsInView';
 import type {Conversation, FileItem} from '@/state/workspace/types';
 import type {AreaId} from '../../areas';

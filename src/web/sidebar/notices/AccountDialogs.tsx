@@ -2,7 +2,7 @@ import {CreditDetailModal} from '@/credits/CreditDetailModal';
 import {CreditModal} from '@/credits/CreditModal';
 import {InvitationModal} from '@/credits/invitation/InvitationModal';
 import {OrgInvitationModal} from '@/org/OrgInvitationModal';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {BareDialog} from '@/ui/layers/BareDialog';
 import {AnnouncementDialog} from './AnnouncementDialog';
 import {isOrgInvitationPending, type useAccountDialogs} from './useAccountDialogs';

@@ -5,7 +5,7 @@ import {pause} from '@/core/pause';
 import {parseServerTime} from '@/core/time';
 import {showToast} from '@/core/toast';
 import {CreditiNotificationCard, REWARDS} from '@/credits/CreditiNotificationCard';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 

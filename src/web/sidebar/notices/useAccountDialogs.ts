@@ -4,7 +4,7 @@ import {isPureWeb} from '@/core/platform';
 import {removePageQuery} from '@/device/browsing/pageQuery';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 export type AccountDialog = 'invitation' | 'ledger';
 

@@ -1,6 +1,6 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
-import {useCreditContext} from '@/state/credits/CreditContext';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {HoverPopover} from '@/ui/layers/HoverPopover';
 import {FishCoin, InviteGift} from '@/ui/icons';

@@ -5,7 +5,7 @@ import {isPureWeb} from '@/core/platform';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {getOneTalkLoginState, subscribeOneTalkLoginState} from '@/onetalk/loginState';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOnHisOwn, isTeamAdmin} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DownloadDesktop} from '@/ui/icons';

@@ -13,7 +13,7 @@ import {openAddress} from '@/device/browsing/openAddress';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useSignOut} from '@/state/login/useSignOut';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
