@@ -146,7 +146,9 @@ export function chatRoutes({state, answers, guards}: Services) {
   });
 
   routes.post('/chats/:id/messages', guards.signedIn, async c => {
-    const chat = ownChat(c);
+    // Platform staff may watch an answer come in.
+    const isWatching = c.req.query('check') === 'true' && c.var.user.platform.can_view;
+    const chat = isWatching ? readableChat(c) : ownChat(c);
     const body = await readBody(c, question);
     const {connection, reply} = openEventStream(c, left => answers.leave(chat.id, left));
     if (c.req.query('check') === 'true') {

@@ -160,7 +160,8 @@ test("an administrator reads a member's chats, and the next user gets none of it
   const member = state.users.insert({nickname: '李雷'});
   const {org_id} = state.memberships.all()[0]!;
   state.memberships.insert({org_id, user_id: member.user_id, user_role: 'member', status: 'active'});
-  state.chats.insert({user_id: member.user_id, name: '李雷的对话'});
+  const {id: chat_id} = state.chats.insert({user_id: member.user_id, name: '李雷的对话'});
+  state.messages.insert({chat_id, message: '查一下这家'});
   state.chats.insert({user_id: userOf(backend, NEWCOMER_PHONE).user_id, name: '雨桐的对话'});
 
   await openSignedIn();
@@ -173,8 +174,15 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await expect(page.getByRole('main').getByRole('textbox')).toHaveCount(0);
   await rows(page).hover();
   await expect(button(page, '更多操作')).toHaveCount(0);
+  await rows(page).click();
+  await expect(page.getByText('查一下这家')).toBeVisible();
+  const ownRecord = backend.hold('GET /user-info/:id');
   await page.reload();
+  await expect(page.getByText('查一下这家')).toBeVisible();
+  await expect(page.getByRole('main').getByRole('textbox')).toHaveCount(0);
+  ownRecord.release();
   await expect(rows(page)).toHaveText(['李雷的对话']);
+  expect(backend.requestsTo('POST /chats/:id/messages')).toEqual([]);
 
   const oldToken = backend.requestsTo('GET /chats')[0]!.headers.authorization;
   await fromUserMenu(page, '登出');

@@ -26,7 +26,7 @@ export function WideFilePage() {
 }
 
 function ShownFile({file}: {file: FileItem | null}) {
-  const isOwn = useNavigationContext(({userInfo}) => file !== null && userInfo?.user_id === file.user_id);
+  const isOwn = useNavigationContext(({ownUserId}) => file !== null && ownUserId === file.user_id);
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
   const selectFile = useNavigationContext(workspace => workspace.onFileSelect);
   const content = useFileContent(file, true);

@@ -128,6 +128,8 @@ export interface FileMembers {
 }
 
 export interface UserMembers {
+  /** Known from the session, before the user's record has been read. */
+  ownUserId: string | null;
   userInfo: UserInfo | null;
   setUserInfo: Setter<UserInfo | null>;
   userInfoLoading: boolean;

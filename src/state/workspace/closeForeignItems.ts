@@ -4,9 +4,9 @@ import type {NavigationContext} from './NavigationContext';
 
 /** Closes the chat and the file of somebody else. Tells whether one was open. */
 export function closeForeignItems(workspace: NavigationContext): boolean {
-  const {userInfo, selectedFile, onConversationSelect, onFileSelect} = workspace;
+  const {ownUserId, selectedFile, onConversationSelect, onFileSelect} = workspace;
   const isChatOpen = isForeignChat(workspace);
-  const isFileOpen = Boolean(selectedFile?.user_id) && selectedFile?.user_id !== userInfo?.user_id;
+  const isFileOpen = Boolean(selectedFile?.user_id) && selectedFile?.user_id !== ownUserId;
   if (isChatOpen) onConversationSelect(newChatPlaceholder());
   if (isFileOpen) onFileSelect(null);
   return isChatOpen || isFileOpen;

@@ -23,8 +23,8 @@ export const isPlainMember = (workspace: NavigationContext): boolean =>
 
 export const isViewingOtherMember = ({
   selectedOrgMemberUserId: viewed,
-  userInfo,
-}: NavigationContext): boolean => Boolean(viewed) && viewed !== userInfo?.user_id;
+  ownUserId,
+}: NavigationContext): boolean => Boolean(viewed) && viewed !== ownUserId;
 
 /** The lists hold what others have made: it is there to be read. */
 export const isReadingOthers = (workspace: NavigationContext): boolean =>

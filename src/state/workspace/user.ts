@@ -19,6 +19,7 @@ import {setterOf, type StoreAccess} from './storeAccess';
 
 /** What a user who has just signed in finds. The picture goes through `clearAvatarBlobUrl`. */
 export const emptyUser = () => ({
+  ownUserId: null,
   userInfo: null,
   userInfoLoading: false,
   userPhase: 'unread' as const,

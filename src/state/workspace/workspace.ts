@@ -149,7 +149,7 @@ export function createWorkspace(): Workspace {
     lastUserId = userId;
 
     announceAdminFilters();
-    access.set({selectedGroupId: null});
+    access.set({selectedGroupId: null, ownUserId: userId});
     if (access.get().isFavoriteMode) enterFavoriteMode();
     loadAccount();
   }

@@ -2,5 +2,5 @@ import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {NavigationContext} from '../NavigationContext';
 
 /** The selected chat is known to be somebody else's, and can only be read. */
-export const isForeignChat = ({selectedConversation: chat, userInfo}: NavigationContext): boolean =>
-  Boolean(isCreatedChat(chat?.id) && chat?.user_id && userInfo && chat.user_id !== userInfo.user_id);
+export const isForeignChat = ({selectedConversation: chat, ownUserId}: NavigationContext): boolean =>
+  Boolean(isCreatedChat(chat?.id) && chat?.user_id && ownUserId && chat.user_id !== ownUserId);
