@@ -147,6 +147,7 @@ it('signs in with the sixth digit, and tells why a code is refused', async () =>
   expect(await screen.findByText(/本机时间不正确/)).toBeTruthy();
   expect(signedInAs).toBeUndefined();
 
+  act(() => login.setOtpCountdown(50));
   server.replyWith(session);
   typeCode('12345');
   typeCode('123458');
@@ -159,6 +160,7 @@ it('signs in with the sixth digit, and tells why a code is refused', async () =>
     body: {type: 'phone', phone: '+8613812345678', token: '123458'},
   });
   expect(login.loginForm.phone).toBe('');
+  expect(login.otpCountdown).toBe(0);
 });
 
 describe('an answer that comes after its screen was left', () => {

@@ -53,6 +53,9 @@ export async function enterApp(
   await commitLoginSession(access, session);
   await finishLoginNavigation(access, navigation);
   access.get().setDesktopLoginStep('emailPhone');
+  // The code is used up, and nobody sees its seconds any more.
+  access.set({codeSent: undefined});
+  access.get().setOtpCountdown(0);
 }
 
 /** Goes on from a sign-in that the backend has accepted; false when its reply holds no session. */
