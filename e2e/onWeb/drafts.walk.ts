@@ -1,4 +1,5 @@
 import type {BackendControls} from '../../backend/server.ts';
+import {turnBackAfter} from '../elsewhere.ts';
 import {addMailboxes} from '../mailboxes.ts';
 import {button, questionField} from '../steps.ts';
 import {expect, NARROW, openChat, test, WIDE} from '../web.ts';
@@ -37,6 +38,23 @@ test('a draft stays with its chat beside others, in every width, and while messa
   await page.reload();
   await openChat(page, '阀门');
   await expect(questionField(page)).toHaveValue('甲');
+});
+
+test('what is being written in a chat that is deleted elsewhere goes on in a new one', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await questionField(page).fill('写到一半');
+  backend.state.chats.delete(backend.state.chats.find(({name}) => name === '阀门')!.id);
+  await turnBackAfter(page, 1000);
+  await expect(page.getByText('该对话已被删除，未发送的内容已移到新对话')).toBeVisible();
+  await expect(page.getByText('该对话已被删除', {exact: true})).toBeVisible();
+  await expect(page.getByRole('listitem')).toHaveText(['水泵']);
+  await button(page, '新对话').click();
+  await expect(questionField(page)).toHaveValue('写到一半');
 });
 
 test('a picture goes on uploading into its own chat after a reload, and from a tab that is left', async ({

@@ -7,6 +7,7 @@ export interface AppEvents {
   'chat:titleUpdated': {chatId: Id; title: string};
   /** The chat was made for this question, and is left empty. */
   'chat:firstQuestionRefused': {chatId: Id};
+  'chat:deletedElsewhere': {chatId: Id};
   /** An answer has begun a prospect list in this chat. */
   'chat:chatCardAdded': {chatId: Id};
   'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};

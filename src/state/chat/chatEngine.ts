@@ -1,10 +1,11 @@
 import {deleteMessages} from '@/api/messages';
 import type {ClientResult} from '@/api/results';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {apiCall} from '@/core/request/apiCall';
 import {FAILED_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {removeChatCardSidebarCache} from './chatCardSidebarCache';
-import {clearComposer} from './composerDrafts';
+import {clearComposer, rescueDraft} from './composerDrafts';
 import {createChatCache} from './messages/chatCache';
 import {chatKey} from './messages/messageRecords';
 import {createMessageLists} from './messages/messageLists';
@@ -28,7 +29,7 @@ export function createChatEngine() {
     (chatId, message) => streams.isBeingWritten(chatId, message),
     chatId => streams.follow(chatId),
     (chatId, messages) => void unsent.compareRestored(chatId, messages),
-    chatId => void forgetChat(chatId),
+    chatId => forgetDeletedElsewhere(chatId),
   );
   const streams = createAnswerStreams({
     lists,
@@ -78,16 +79,22 @@ export function createChatEngine() {
   }
 
   /** The chat is deleted: nothing of it stays, on the device either. */
-  async function forgetChat(chatId: ChatId): Promise<void> {
+  async function forgetChat(chatId: ChatId, endDraft = clearComposer): Promise<void> {
     gone.add(chatKey(chatId));
     streams.forget(chatId);
     lists.remove(chatId);
     lists.tell(chatId, []);
     await Promise.all([
-      unsent.forget(chatId).then(() => clearComposer(chatId)),
+      unsent.forget(chatId).then(() => endDraft(chatId)),
       cache.remove(chatId),
       removeChatCardSidebarCache(chatId),
     ]);
+  }
+
+  /** Whoever deleted it on another device did not see what is being written here. */
+  function forgetDeletedElsewhere(chatId: ChatId): void {
+    emitCrossPlatformEvent('chat:deletedElsewhere', {chatId});
+    void forgetChat(chatId, rescueDraft);
   }
 
   return {
@@ -107,6 +114,7 @@ export function createChatEngine() {
     },
 
     forgetChat,
+    forgetDeletedElsewhere,
     isGone: (chatId: ChatId) => gone.has(chatKey(chatId)),
 
     /** Another user signs in: what belongs to the former one goes, on the device as well. */

@@ -13,7 +13,7 @@ const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engi
 /** Questions that the server never got; the composer of their chat takes them back. */
 export const unsentQuestions = engine.unsent;
 
-export const {checkOpenChats, forgetChat, isGone} = engine;
+export const {checkOpenChats, forgetChat, forgetDeletedElsewhere, isGone} = engine;
 
 /** Whether the device holds messages or a draft of this chat. */
 export const isChatHeld = async (chatId: ChatId): Promise<boolean> =>

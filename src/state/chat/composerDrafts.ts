@@ -1,5 +1,9 @@
+import {useEffect, useEffectEvent} from 'react';
+import {useStore} from 'zustand';
+import {createStore} from 'zustand/vanilla';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {aText, isRecord, listOf, needed, oneOf, orElse, recordOf, rowsOf, type Reader} from '@/core/readers';
+import {showToast} from '@/core/toast';
 import {objectAddress} from '@/core/request/objectPath';
 import {hasSameRows} from '@/core/sameValue';
 import {forgetPickedFiles} from '@/device/media/pickedFiles';
@@ -102,6 +106,20 @@ const standsIn = (draft: string, text: string) => `\n${draft}\n`.includes(`\n${t
 const missingIn = (images: ComposerImage[], files: ChatFile[] = []) =>
   files.filter(({key}) => !images.some(image => image.key === key)).map(storedImage);
 
+/** Where a text was put for the user, who will want to go on writing behind it. */
+const filled = createStore<{place?: number | string}>(() => ({}));
+
+/** Tells once that the composer of this chat, which is shown now, was filled in. */
+export function useFilledIn(chatId: ChatId, goOn: () => void): void {
+  const isFilled = useStore(filled, ({place}) => place === placeOf(chatId));
+  const goOnNow = useEffectEvent(goOn);
+  useEffect(() => {
+    if (!isFilled) return;
+    filled.setState({place: undefined});
+    goOnNow();
+  }, [isFilled]);
+}
+
 /** Adds it behind what the user has there already. */
 export function addToComposer(chatId: ChatId, {text = '', quotes = [], files}: ComposerContent): void {
   changeComposerDraft(chatId, draft => ({
@@ -109,6 +127,7 @@ export function addToComposer(chatId: ChatId, {text = '', quotes = [], files}: C
     quotes: mergeComposerQuotes(draft.quotes, quotes),
     images: [...draft.images, ...missingIn(draft.images, files)],
   }));
+  if (text) filled.setState({place: placeOf(chatId)});
 }
 
 /** A question comes back, before what was written since. */
@@ -137,13 +156,23 @@ export function withdrawFromComposer(chatId: ChatId, {text, quotes, files}: Requ
 
 export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => EMPTY);
 
-/** The new chat has become this one, with what was written there meanwhile. */
-export function moveNewChatDraft(chatId: ChatId): void {
-  const {text, quotes, images} = composerDraftOf(NEW_CHAT);
-  drafts.write(placeOf(NEW_CHAT), undefined);
-  changeComposerDraft(chatId, draft => ({
+/** What was written in one chat goes behind what stands in the other. */
+function moveDraft(from: ChatId, to: ChatId): void {
+  const {text, quotes, images} = composerDraftOf(from);
+  drafts.write(placeOf(from), undefined);
+  changeComposerDraft(to, draft => ({
     text: joinTexts(draft.text, text),
     quotes: mergeComposerQuotes(draft.quotes, quotes),
     images: [...draft.images, ...images],
   }));
+}
+
+/** The new chat has become this one, with what was written there meanwhile. */
+export const moveNewChatDraft = (chatId: ChatId): void => moveDraft(NEW_CHAT, chatId);
+
+/** The chat is no more. What was being written there can still be asked in a new one. */
+export function rescueDraft(chatId: ChatId): void {
+  if (!hasComposerDraft(chatId)) return;
+  moveDraft(chatId, NEW_CHAT);
+  showToast('该对话已被删除，未发送的内容已移到新对话', 'warning');
 }

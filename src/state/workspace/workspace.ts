@@ -1,5 +1,6 @@
 import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
 import {createRetries} from '@/core/request/retries';
 import {showToast} from '@/core/toast';
 import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
@@ -190,6 +191,9 @@ export function createWorkspace(): Workspace {
         onCrossPlatformEvent('chat:titleUpdated', payload => takeTitle(access, payload)),
         onCrossPlatformEvent('chat:firstQuestionRefused', ({chatId}) =>
           access.get().discardConversation(chatId),
+        ),
+        onCrossPlatformEvent('chat:deletedElsewhere', ({chatId}) =>
+          access.get().setConversations(chats => chats.filter(({id}) => !isSameId(id, chatId))),
         ),
         onCrossPlatformEvent('chat:chatCardAdded', ({chatId}) => void learnChatCard(access, chatId)),
         onCrossPlatformEvent('login:bindPhone', () => void access.get().refreshUserInfo()),

@@ -2,7 +2,7 @@ import {isSameId} from '@/core/ids';
 import {refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {showToast} from '@/core/toast';
-import {forgetChat, isChatHeld} from '@/state/chat/chatStore';
+import {forgetChat, forgetDeletedElsewhere, isChatHeld} from '@/state/chat/chatStore';
 import {createListLoader} from '../listLoader';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '../mobileViews';
 import type {ConversationMembers} from '../NavigationContext';
@@ -228,7 +228,7 @@ export function createConversationMembers(
 /** Nothing stays here of a chat that was deleted elsewhere. The list alone is no proof: it may have come short. */
 async function forgetDeleted(missing: readonly Conversation[]): Promise<void> {
   for (const {id} of missing) {
-    if ((await isChatHeld(id)) && (await readConversation(id)).status === 404) void forgetChat(id);
+    if ((await isChatHeld(id)) && (await readConversation(id)).status === 404) forgetDeletedElsewhere(id);
   }
 }
 
