@@ -45,7 +45,7 @@ test('the seller is found signed in, signs out for good, and signs in again in t
   await expect(shown(page, SHEET)).toBeHidden();
 
   await button(page, '已登录国际站').click();
-  await button(page, '退出登录').click();
+  await page.getByRole('menuitem', {name: '退出登录'}).click();
   await expect(shown(page, '未登录')).toBeVisible();
   await expect(inquirerRows(page)).toHaveCount(0);
 

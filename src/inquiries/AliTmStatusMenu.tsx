@@ -7,12 +7,11 @@ import {useOneTalkLoginState, type OneTalkLoginState} from '@/onetalk/loginState
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {colors} from '@/ui/designTokens';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {Backdrop} from '@/ui/layers/Backdrop';
+import {GeneralPopover} from '@/ui/layers/GeneralPopover';
+import {MenuEntry, POPOVER_PANEL} from '@/ui/layers/Menu';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
-import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useResponsive} from '@/ui/responsive';
 import {font, ms, palette} from '@/ui/tokens';
-import {useInsets} from '@/ui/useInsets';
 
 const GREY = '#6b7280';
 
@@ -20,7 +19,7 @@ interface AliTmStatusMenuProps {
   /** Without it nothing is drawn. */
   getAvatarBackgroundColor?: (name: string) => string;
   containerStyle?: StyleProp<ViewStyle>;
-  /** The side of the screen at which the menu opens. */
+  /** Where the control stands on the screen. */
   menuAlignment?: 'left' | 'right';
   accessibilityRole?: Role;
 }
@@ -42,21 +41,28 @@ export function AliTmStatusMenu({
 }: AliTmStatusMenuProps) {
   const {Colors} = useThemeContext();
   const isMobile = useResponsive(screen => screen.isMobile);
-  const {top} = useInsets();
   const state = useOneTalkLoginState();
   const {isLoggedIn, isSignedOut, name} = state;
   const {label, word} = statusOf(state);
   const [isOpen, setIsOpen] = useState(false);
   if (!getAvatarBackgroundColor) return null;
 
-  const close = () => setIsOpen(false);
   const signOut = () => {
-    close();
+    setIsOpen(false);
     triggerOneTalkLogoutEvent();
   };
 
   return (
-    <>
+    <GeneralPopover
+      visible={isOpen && isLoggedIn}
+      onOpenChange={setIsOpen}
+      placement={menuAlignment === 'right' ? 'bottom-end' : 'bottom'}
+      offset={4}
+      contentStyle={POPOVER_PANEL}
+      content={
+        <MenuEntry isForFinger icon={LogOut} label="退出登录" color={Colors.RED_DARK} onPress={signOut} />
+      }
+    >
       <GeneralPressable
         role={accessibilityRole}
         aria-label={label}
@@ -82,18 +88,7 @@ export function AliTmStatusMenu({
           </>
         )}
       </GeneralPressable>
-      <ModalLayer visible={isOpen} animationType="fade" label="国际站账号" onRequestClose={close}>
-        <Backdrop onPress={close} />
-        <View style={[styles.card, {top: top + 45, [menuAlignment]: 16}]}>
-          {isLoggedIn && (
-            <GeneralPressable onPress={signOut} style={styles.entry}>
-              <LogOut size={16} color={Colors.RED_DARK} />
-              <Text style={[styles.entryText, {color: Colors.RED_DARK}]}>退出登录</Text>
-            </GeneralPressable>
-          )}
-        </View>
-      </ModalLayer>
-    </>
+    </GeneralPopover>
   );
 }
 
@@ -114,21 +109,4 @@ const styles = StyleSheet.create({
   offline: {width: 8, height: 8, borderRadius: 4, backgroundColor: colors.semantic.error[500]},
   text: {fontSize: font.sm, lineHeight: ms(20)},
   name: {flexShrink: 1, maxWidth: 120, fontWeight: '500'},
-  card: {
-    position: 'absolute',
-    minWidth: 150,
-    minHeight: 48,
-    borderRadius: 12,
-    backgroundColor: palette.bg_1,
-    boxShadow: '0 4px 20px rgba(15, 17, 21, 0.16)',
-  },
-  entry: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    height: 48,
-    paddingHorizontal: 16,
-    borderRadius: 12,
-  },
-  entryText: {fontSize: 16},
 });

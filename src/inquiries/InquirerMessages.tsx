@@ -11,6 +11,7 @@ import type {
   PageConversation,
   SelectedInquirer,
 } from '@/state/workspace/inquiries/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {EmptyNote} from '@/ui/states/EmptyNote';
@@ -48,7 +49,13 @@ export function InquirerMessages({inquirer, ...conversation}: InquirerMessagesPr
   // By its key, nothing that was typed or asked for one buyer is left when the next one shows.
   if (inquirer) return <Conversation key={inquirer.id} inquirer={inquirer} {...conversation} />;
   if (conversation.loading) return <LoadingComponent isModal={false} displayText="加载消息中..." />;
-  return <EmptyNote text="请选择一个询盘人查看消息" />;
+  return <ChooseInquirer />;
+}
+
+/** An empty list says itself why there is nobody to choose. */
+function ChooseInquirer() {
+  const hasInquirers = useNavigationContext(workspace => workspace.aliInquirers.length > 0);
+  return hasInquirers && <EmptyNote text="请选择一个询盘人查看消息" />;
 }
 
 function Conversation({
