@@ -6,7 +6,7 @@ import {CARL} from '../inbox/ground.ts';
 import {layInbox} from '../inbox/standIn.ts';
 import {PATIENCE} from '../inbox/steps.ts';
 import {button, shown, turnTo} from '../steps.ts';
-import {NARROW} from '../web.ts';
+import {NARROW, WIDE} from '../web.ts';
 
 const loginCard = (page: Page) => page.getByText('请在下方国际站中完成登录');
 const shellCalls = (page: Page) => page.evaluate(() => window.standShell.calls);
@@ -44,7 +44,7 @@ test('the sign-in card stays where it was dragged, outlives a failed load, and g
   await expect(shown(page, 'Carl')).toBeVisible({timeout: 15_000});
 
   await button(page, '已登录国际站').first().click();
-  await button(page, '退出登录').click();
+  await page.getByRole('menuitem', {name: '退出登录'}).click();
   await expect(shown(page, 'Carl')).toBeHidden();
   await expect.poll(async () => (await inbox.frame()).url()).toContain('/signin.htm');
   expect((await shellCalls(page)).filter(call => call === 'clear-webview-storage')).toHaveLength(1);
@@ -90,6 +90,32 @@ test('an update shows its progress, and a failed one is tried again', async ({pa
 
   await emit(page, 'app-update-status', {type: 'none'});
   await expect(card).toBeHidden();
+});
+
+test('a window made narrow and wide again leads on from every page, and updates from each', async ({
+  page,
+  openSignedIn,
+}) => {
+  await openSignedIn('/file');
+  await shown(page, '美国球阀市场分析.md').first().click();
+  await button(page, '对话').click();
+  await button(page, '文件').click();
+  await page.setViewportSize(NARROW);
+  await button(page, '返回').click();
+  await expect(shown(page, '美国球阀市场分析.md')).toBeVisible();
+  await expect(page).toHaveURL('/file');
+
+  await shown(page, '我的').click();
+  await shown(page, '关于Tessaly').click();
+  await shown(page, '版本更新').first().click();
+  await expect(page.getByRole('region', {name: '版本更新'})).toHaveText('正在检查更新...');
+  await emit(page, 'app-update-status', {type: 'none'});
+  await expect(shown(page, '当前已是最新版本')).toBeVisible();
+
+  await page.setViewportSize(WIDE);
+  await button(page, '返回').click();
+  await button(page, '对话').click();
+  await expect(page).toHaveURL('/chat');
 });
 
 test('WeChat asks in a window of the shell, and session and chats come from its store after a restart', async ({

@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {useStore} from 'zustand';
+import {useShellUpdate} from '@/core/desktopUpdate/DesktopUpdateProvider';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
 import {openAddress} from '@/device/browsing/openAddress';
@@ -10,6 +11,7 @@ import {MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {installedVersion} from './about/installedVersion';
 import {offerUpdate, updateProgress} from './about/selfUpdate';
 import {MobileFeatureIntroPage} from './MobileFeatureIntroPage';
 import {ReleaseDot} from './ReleaseDot';
@@ -27,6 +29,7 @@ const PAGES_BEHIND = {
 export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const newestVersion = useNavigationContext(workspace => workspace.versionList[0]?.version);
+  const shellUpdate = useShellUpdate();
   const goBack = useBackToMenu(navigation);
 
   // Without a stack of screens they show in this page's place: no path would lead there and back.
@@ -47,13 +50,15 @@ export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation
             style={styles.logo}
           />
           <Text style={[styles.name, {color: Colors.TEXT_1}]}>Tessaly</Text>
-          <Text style={[styles.version, {color: Colors.TEXT_2}]}>
-            {`Version ${getEnvVar('MOBILE_APP_VERSION', '')}`}
-          </Text>
+          <Text style={[styles.version, {color: Colors.TEXT_2}]}>{`Version ${installedVersion()}`}</Text>
         </View>
         <SettingsCard>
           <SettingsRow label="功能介绍" onPress={() => open(FEATURE_INTRO)} />
-          <SettingsRow label="版本更新" mark={<UpdateMark />} onPress={() => offerUpdate(newestVersion)} />
+          <SettingsRow
+            label="版本更新"
+            mark={<UpdateMark />}
+            onPress={() => (shellUpdate ? shellUpdate.startUpdate() : offerUpdate(newestVersion))}
+          />
           <SettingsRow label="服务条款" onPress={() => open(TERMS)} />
           <SettingsRow label="隐私政策" onPress={() => open(PRIVACY)} />
         </SettingsCard>

@@ -26,6 +26,7 @@ import {ROUTES} from '@/core/constants';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {palette} from '@/ui/tokens';
+import {installedVersion} from './about/installedVersion';
 import {ReleaseDot} from './ReleaseDot';
 
 /** The account's entries, and the way out. */
@@ -92,9 +93,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
           {isCompact && (
             <MenuRow icon={Info} label="关于Tessaly" onPress={() => open(DESTINATIONS.about)}>
               <ReleaseDot />
-              <Text
-                style={[styles.version, {color: Colors.TEXT_2}]}
-              >{`版本 ${getEnvVar('MOBILE_APP_VERSION', '')}`}</Text>
+              <Text style={[styles.version, {color: Colors.TEXT_2}]}>{`版本 ${installedVersion()}`}</Text>
             </MenuRow>
           )}
         </View>

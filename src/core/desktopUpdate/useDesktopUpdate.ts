@@ -1,4 +1,5 @@
-import {useCallback, useEffect, useMemo, useState} from 'react';
+import {useCallback, useEffect, useMemo, useRef, useState} from 'react';
+import {showToast} from '@/core/toast';
 import {getDesktopShellUpdateAPI} from '@/device/desktopShell';
 import {formatBytes, formatSpeed} from './formatBytes';
 import {openInstallerAddress} from './installer';
@@ -11,12 +12,18 @@ const openDownloadUrl = () => void openInstallerAddress();
 /** Starts and follows the desktop shell's own update. For one user only: when that goes, all listeners of the update go. */
 export function useDesktopUpdate() {
   const [update, setUpdate] = useState(IDLE);
+  /** By the user, who waits for an answer. The shell looks by itself as well. */
+  const isAsked = useRef(false);
   const isUpdateBusy = update.state === 'checking' || update.state === 'downloading';
 
   useEffect(() => {
     const shell = getDesktopShellUpdateAPI();
     if (!shell) return;
-    shell.on('app-update-status', (_event, payload) => setUpdate(now => withStatus(now, payload)));
+    shell.on('app-update-status', (_event, payload) => {
+      if (payload?.type === 'none' && isAsked.current) showToast('当前已是最新版本', 'info');
+      if (payload?.type !== 'checking') isAsked.current = false;
+      setUpdate(now => withStatus(now, payload));
+    });
     shell.on('app-update-progress', (_event, payload) => setUpdate(now => withProgress(now, payload)));
     return () => {
       try {
@@ -33,6 +40,7 @@ export function useDesktopUpdate() {
     const shell = getDesktopShellUpdateAPI();
     if (!shell) return openDownloadUrl();
 
+    isAsked.current = true;
     setUpdate({...IDLE, state: 'checking'});
     // The answer only says whether the check has begun. How it goes comes in events.
     shell.invoke('app-update-check-and-install').then(

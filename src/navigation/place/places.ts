@@ -1,4 +1,5 @@
 import {browserStorage} from '@/core/storage/adapters/storedText';
+import {breakpoints} from '@/ui/designTokens';
 import {currentEntry} from '../router/pageEntry';
 import type {SimpleRouter} from '../router/SimpleRouter';
 
@@ -30,7 +31,7 @@ export interface Places {
    * has taken the place of the thing before.
    */
   noteOpened(name: string, isInPlaceOf: (before: OpenThing) => boolean): void;
-  /** Whether Back leads to a page of this user. */
+  /** Whether Back leads to where the user opened what he sees. */
   canStepBack(): boolean;
   /** Follows the history until the returned function is called. */
   listen(): () => void;
@@ -38,6 +39,8 @@ export interface Places {
 
 interface Entry {
   behind?: string;
+  /** How wide the window was when the user went on from here. */
+  wasWide?: boolean;
   values: Record<string, unknown>;
 }
 
@@ -51,6 +54,8 @@ const STORED_AS = 'places';
 /** Nobody goes back further than this, and each entry may hold a whole record. */
 const MOST_ENTRIES = 50;
 const WRITE_DELAY_MS = 300;
+
+const isWide = () => window.innerWidth >= breakpoints.tablet;
 
 function readBook(userId: string): Book {
   try {
@@ -99,6 +104,7 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
     const now = currentEntry();
     if (now.entry === here.entry) return;
     const isNew = book.entries[now.entry] === undefined;
+    entryOf(here).wasWide = isWide();
     here = now;
     hasUserActed = false;
     for (const name of kept) write(name, book.lastLeft[name]);
@@ -142,7 +148,11 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
       else write(name, now);
     },
 
-    canStepBack: () => here.behind !== undefined && book.entries[here.behind] !== undefined,
+    canStepBack() {
+      const behind = here.behind === undefined ? undefined : book.entries[here.behind];
+      // In a wide window a list stands beside what is open. Who has made it narrow since looks for that list.
+      return behind !== undefined && !(behind.wasWide && !isWide());
+    },
 
     listen() {
       isListening = true;

@@ -1,6 +1,7 @@
 import {useCallback, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
+import {DesktopUpdateProvider} from '@/core/desktopUpdate/DesktopUpdateProvider';
 import {InvitationLinkReader} from '@/credits/invitation/useRedemption';
 import {BottomBarContext} from '@/navigation/BottomBar';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
@@ -11,6 +12,7 @@ import {HeaderClaimContext} from '@/ui/layout/ownHeader';
 import {useResponsive} from '@/ui/responsive';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {palette} from '@/ui/tokens';
+import {UpdateNotice} from '../sidebar/notices/UpdateNotice';
 import {UnifiedSidebar} from '../sidebar/UnifiedSidebar';
 import {useActiveArea} from '../useActiveArea';
 import {DetailHeader} from './DetailHeader';
@@ -26,6 +28,8 @@ const MAIN_AREA_PATHS: ReadonlySet<string> = new Set([
   ROUTES.CUSTOMER,
   ROUTES.TEAM,
   ROUTES.TEAM_POINTS,
+  // A narrow window's tab. In one that has been widened meanwhile the sidebar leads on.
+  ROUTES.MOBILE_USER_MENU,
 ]);
 
 interface CompactAppLayoutProps extends PropsWithChildren {
@@ -36,7 +40,9 @@ interface CompactAppLayoutProps extends PropsWithChildren {
 export function CompactAppLayout(props: CompactAppLayoutProps) {
   return (
     <ProfileModalProvider>
-      <CompactAppLayoutContent {...props} />
+      <DesktopUpdateProvider>
+        <CompactAppLayoutContent {...props} />
+      </DesktopUpdateProvider>
     </ProfileModalProvider>
   );
 }
@@ -75,6 +81,11 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
         </HeaderClaimContext.Provider>
         {isBarePage && <TabsOfListView isAlways={isTeamPage} />}
       </View>
+      {!isWide && (
+        <View style={styles.update}>
+          <UpdateNotice />
+        </View>
+      )}
       {(isWide || isMobile) && <Settings />}
       {isWide ? <ForcedPhoneBinding /> : <InvitationLinkReader />}
     </View>
@@ -114,4 +125,5 @@ const styles = StyleSheet.create({
   sidebar: {zIndex: 1},
   aboveTabs: {paddingBottom: BAR_HEIGHT},
   page: {flex: 1, minWidth: 0},
+  update: {position: 'absolute', left: 12, right: 12, bottom: BAR_HEIGHT, pointerEvents: 'box-none'},
 });

@@ -5,7 +5,6 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AreaId} from '../areas';
 import {useViewMemberAgain} from '../places/useViewMemberAgain';
 import {useActiveArea} from '../useActiveArea';
-import {DesktopUpdateProvider} from './DesktopUpdateProvider';
 import {FloatingPill} from './FloatingPill';
 import {FavoritesSidebar} from './lists/FavoritesSidebar';
 import {ListPanel} from './lists/ListPanel';
@@ -17,6 +16,8 @@ import {Rail} from './rail/Rail';
 import {SidebarColumn} from './SidebarColumn';
 import {SidebarHeader} from './SidebarHeader';
 import {usePanelFlag} from './usePanelFlag';
+
+const WITHOUT_LIST: ReadonlySet<AreaId> = new Set(['customer', 'team', 'profile']);
 
 interface UnifiedSidebarProps {
   onNewChat?: () => void;
@@ -36,11 +37,11 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
   const dialogs = useAccountDialogs();
   useViewMemberAgain();
 
-  const hasList = activeMainNav !== 'customer' && activeMainNav !== 'team';
+  const hasList = !WITHOUT_LIST.has(activeMainNav);
   const isPanelShown = isPanelWanted && hasList;
 
   return (
-    <DesktopUpdateProvider>
+    <>
       {isFavoriteMode && <Favorites {...{activeMainNav, setActiveMainNav}} />}
       <SidebarColumn area={activeMainNav} isPanelShown={isPanelShown} isAway={isFavoriteMode}>
         <SidebarHeader isPanelShown={isPanelShown} onTogglePanel={togglePanel} />
@@ -65,7 +66,7 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
         <FloatingStack isPanelShown={isPanelShown} />
         <AccountDialogs {...dialogs} />
       </SidebarColumn>
-    </DesktopUpdateProvider>
+    </>
   );
 });
 

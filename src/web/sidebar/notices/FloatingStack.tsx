@@ -1,8 +1,7 @@
-import {memo, useContext} from 'react';
+import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {DesktopUpdateContext} from '../DesktopUpdateProvider';
-import {DesktopUpdateToast} from './DesktopUpdateToast';
 import {RewardNotices} from './RewardNotices';
+import {UpdateNotice} from './UpdateNotice';
 
 /** What waits for the user at the lower left, over the list or the page. */
 export const FloatingStack = memo(function FloatingStack({isPanelShown}: {isPanelShown: boolean}) {
@@ -13,14 +12,6 @@ export const FloatingStack = memo(function FloatingStack({isPanelShown}: {isPane
     </View>
   );
 });
-
-function UpdateNotice() {
-  const update = useContext(DesktopUpdateContext);
-  if (!update?.shouldShowToast) return null;
-  return (
-    <DesktopUpdateToast {...update} onRetry={update.startUpdate} onOpenDownloadUrl={update.openDownloadUrl} />
-  );
-}
 
 const styles = StyleSheet.create({
   stack: {
