@@ -82,7 +82,9 @@ test('the assistant floats over the conversation, and a quick action leads to it
 
   await button(page, '客户背调').click();
   await expect(page).toHaveURL('/chat');
-  await expect(questionField(page)).toHaveValue('从多个维度对询盘人所在公司进行全面的背景调查');
+  await expect(questionField(page)).toBeFocused();
+  await page.keyboard.type('。');
+  await expect(questionField(page)).toHaveValue('从多个维度对询盘人所在公司进行全面的背景调查。');
   expect(backend.requestsTo('POST /chats/alibaba')).toHaveLength(1);
 });
 

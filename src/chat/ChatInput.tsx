@@ -1,8 +1,9 @@
-import {useCallback, useDeferredValue, useState} from 'react';
-import {Pressable, StyleSheet, View, type TextInputKeyPressEvent} from 'react-native';
+import {useCallback, useDeferredValue, useRef, useState} from 'react';
+import {Pressable, StyleSheet, View, type TextInputInstance, type TextInputKeyPressEvent} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useToast} from '@/core/toast';
+import {goOnWriting} from '@/device/input/goOnWriting';
 import {CompanyBasicQuoteChips} from '@/messages/CompanyBasicQuoteChips';
 import {createLastInFront} from '@/navigation/lastInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
@@ -12,6 +13,7 @@ import {
   changeComposerDraft,
   clearComposer,
   useComposerDraft,
+  useFilledIn,
 } from '@/state/chat/composerDrafts';
 import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
@@ -93,6 +95,9 @@ export function ChatInput({
   const {handleSelectImage, retryImageUpload, removeImage} = useComposerImages(userId, selectedId);
   const startComposerStream = useComposerStreams(selectedId);
   const isInFront = useFrontComposer();
+  const field = useRef<TextInputInstance>(null);
+  // On a phone the keyboard would cover what he has yet to read.
+  useFilledIn(selectedId, () => !isCompact && goOnWriting(field.current));
   const {sendQuestion, isCreating} = useComposerSend({onSetMessages, startComposerStream});
   const {noteSent, withoutEcho} = useSentEcho();
 
@@ -197,6 +202,7 @@ export function ChatInput({
         <ComposerImages images={images} onRemove={removeImage} onRetry={retryImageUpload} />
         <View style={styles.inputRow}>
           <ComposerTextInput
+            ref={field}
             text={text}
             onChangeText={next => changeComposerDraft(selectedId, () => ({text: withoutEcho(next)}))}
             onKeyPress={handleKeyPress}

@@ -5,6 +5,7 @@ import {createDrafts} from '@/core/drafts/createDrafts';
 import {isMobile} from '@/core/platform';
 import {aText} from '@/core/readers';
 import {typedSince} from '@/core/typedSince';
+import {goOnWriting} from '@/device/input/goOnWriting';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -25,7 +26,7 @@ export function useReply() {
   const setText = (next: string) => replyDrafts.write(buyer, next || undefined);
   // Known at once: the next key or press may come before anything is drawn.
   const sent = useRef({text: '', at: 0});
-  const focusSoon = () => setTimeout(() => field.current?.focus(), FOCUS_MS);
+  const focusSoon = () => setTimeout(() => goOnWriting(field.current), FOCUS_MS);
 
   useHandedOverText(handedOver => {
     // What stands there already is the user's own.
