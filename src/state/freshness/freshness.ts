@@ -1,3 +1,4 @@
+import {onReconnect} from '@/core/request/onReconnect';
 import {onReturnToFront} from '@/device/browsing/returnToFront';
 import {ruleOf, type Fact, type Moment} from './readAgain';
 
@@ -48,5 +49,11 @@ export function noteShown(fact: Fact): () => void {
   return () => void screens.splice(screens.indexOf(fact), 1);
 }
 
-/** Watches for returns to the app until the returned function is called. */
-export const watchReturns = (): (() => void) => onReturnToFront(awayMs => tellMoment('returned', {awayMs}));
+/** Watches for returns, of the user to the app and of the network, until the returned function is called. */
+export function watchReturns(): () => void {
+  const stops = [
+    onReturnToFront(awayMs => tellMoment('returned', {awayMs})),
+    onReconnect(() => tellMoment('reconnected')),
+  ];
+  return () => stops.forEach(stop => stop());
+}

@@ -1,0 +1,26 @@
+import {watchConnection} from './connection';
+import {createRetries} from './retries';
+
+const SUBJECT = 'network';
+/** What is asked again by itself comes first, and need not be asked for twice. */
+const HEAD_START_MS = 1000;
+/** A connection that lasted so long was a good one, and the next look at a lost one comes soon again. */
+const STEADY_MS = 60_000;
+
+/** Tells each time that requests get out again. While none does, the network is looked for. */
+export function onReconnect(listener: () => void): () => void {
+  const looks = createRetries();
+  let timers: ReturnType<typeof setTimeout>[] = [];
+  const stop = watchConnection(isOffline => {
+    timers.forEach(clearTimeout);
+    timers = [];
+    // The look itself notes the connection that it finds.
+    if (isOffline) looks.note(SUBJECT, true, () => {});
+    else timers = [setTimeout(listener, HEAD_START_MS), setTimeout(() => looks.drop(SUBJECT), STEADY_MS)];
+  });
+  return () => {
+    stop();
+    timers.forEach(clearTimeout);
+    looks.stop();
+  };
+}
