@@ -76,6 +76,9 @@ export const spendAsColleague = ({state}: BackendControls) => {
 export const deleteChat = ({state}: BackendControls) =>
   state.chats.delete(state.chats.find(({name}) => name === '德国球阀客户挖掘')!.id);
 
+export const unbindMailbox = ({state}: BackendControls) =>
+  state.mailAccounts.delete(state.mailAccounts.find(({email}) => email.startsWith('sales@'))!.id);
+
 export const renameTag = ({state}: BackendControls) => {
   state.tags.find(({name}) => name === '广交会认识')!.name = '在电脑上改的标签';
 };

@@ -3,6 +3,7 @@ import {
   expectQuietReturn,
   expectSeenAfterReturn,
   renameChat,
+  unbindMailbox,
   writeMessage,
   type ChangeElsewhere,
 } from '../elsewhere.ts';
@@ -15,10 +16,23 @@ async function openChat(page: Parameters<typeof leaveFirstChat>[0]) {
   await page.getByText(/球阀/).filter({visible: true}).first().waitFor();
 }
 
+async function openSecondMailbox(page: Parameters<typeof leaveFirstChat>[0]) {
+  await openTab(page, '邮件');
+  await page.getByRole('button', {name: '切换邮箱'}).click();
+  await page.getByRole('menuitem', {name: 'sales@'}).click();
+  await page.getByText('Michael Harding').first().waitFor();
+}
+
 const CHANGES: ChangeElsewhere[] = [
   {name: "a chat's new name", open: leaveFirstChat, change: renameChat, shows: '在电脑上改的名'},
   {name: 'a new file', open: page => openTab(page, '文件'), change: addFile, shows: '在电脑上生成的.md'},
   {name: 'a question in the open chat', open: openChat, change: writeMessage, shows: '在电脑上问的'},
+  {
+    name: 'the removal of the open mailbox',
+    open: openSecondMailbox,
+    change: unbindMailbox,
+    shows: '该邮箱已解绑',
+  },
 ];
 
 for (const change of CHANGES) {

@@ -62,6 +62,10 @@ export class RequestError extends Error {
   }
 }
 
+/** Whether a request failed because the backend knows no such record. */
+export const isMissing = (failure: unknown): boolean =>
+  failure instanceof RequestError && failure.status === 404;
+
 const failureOf = ({error, noAnswer, status}: ApiResult): ClientResult<never> => ({
   success: false,
   error,

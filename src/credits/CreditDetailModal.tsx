@@ -9,10 +9,10 @@ import {spendableOf} from '@/state/credits/spendable';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {EmptyState} from '@/ui/states/EmptyState';
+import {RetryLine} from '@/ui/states/RetryLine';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ContractLink} from './ContractLink';
 import {CreditDetailRow} from './CreditDetailRow';
-import {MoreLink} from './MoreLink';
 
 interface CreditDetailModalProps {
   isOpen: boolean;
@@ -90,7 +90,7 @@ function Entries({isSheet}: {isSheet: boolean}) {
       ListFooterComponent={
         !hasOlder ? undefined : isCutOff ? (
           <View style={styles.foot}>
-            <MoreLink text="加载失败，重试" onPress={() => void readOn()} />
+            <RetryLine onRetry={readOn} />
           </View>
         ) : (
           <ActivityIndicator color={Colors.BRAND_1} style={styles.foot} />

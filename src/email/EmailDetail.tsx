@@ -18,7 +18,7 @@ export function EmailDetail({navigation}: MailScreenProps) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const {bottom} = useInsets();
-  const {id, mail, phase, readAgain} = useOpenMail();
+  const {id, mail, isGone, phase, readAgain} = useOpenMail();
 
   return (
     <View style={[styles.screen, {paddingBottom: bottom}]}>
@@ -45,7 +45,11 @@ export function EmailDetail({navigation}: MailScreenProps) {
               {mail.attachments.length > 0 && <Attachments mailId={id} attachments={mail.attachments} />}
             </>
           ) : (
-            <EmptyState phase={phase} text="无邮件内容" onRetry={readAgain} />
+            <EmptyState
+              phase={phase}
+              text={isGone ? '该邮件已被删除或移动' : '无邮件内容'}
+              onRetry={readAgain}
+            />
           )}
         </>
       )}

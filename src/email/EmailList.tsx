@@ -7,8 +7,10 @@ import {PullControl} from '@/device/PullControl';
 import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {useShown} from '@/state/freshness/useShown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
+import {RetryLine} from '@/ui/states/RetryLine';
 import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {FolderStrip} from './list/FolderStrip';
@@ -36,12 +38,14 @@ export function EmailList({navigation}: MailScreenProps) {
   const selectMail = useEmailContext(email => email.setSelectedEmailId);
   const fetchEmailList = useEmailContext(email => email.fetchEmailList);
   const refreshEmailList = useEmailContext(email => email.refreshEmailList);
+  const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
   const openEmail = useEmailContext(email => email.openEmail);
-  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
+  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore, isCutOff} = useOpenFolder();
   const {loadFolders, isLoadingFolders} = useFolderLoad();
   const {phase, readAgain} = useRowsPhase();
   const [drawer, setDrawer] = useState<'accounts' | 'folders'>();
   const [isRefreshing, runAlone] = useOneAtATime();
+  useShown('mailboxes');
 
   useEffect(() => {
     if (account) void loadFolders(account);
@@ -77,6 +81,8 @@ export function EmailList({navigation}: MailScreenProps) {
   const emptyText = account ? '暂无邮件' : accounts.length > 0 ? '请点上方标题选择邮箱' : NO_MAILBOX;
   const footer = isLoadingMore ? (
     <ActivityIndicator size="small" color={getColor('primary')} />
+  ) : isCutOff ? (
+    <RetryLine onRetry={loadMoreEmails} />
   ) : (
     !hasMore &&
     mails.length > 0 && <Text style={[styles.end, {color: getColor('placeholder')}]}>没有更多邮件了</Text>

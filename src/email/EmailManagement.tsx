@@ -6,6 +6,7 @@ import type {EmailAccount} from '@/api/email';
 import {failureText} from '@/core/request/failureText';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {useShown} from '@/state/freshness/useShown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -26,6 +27,7 @@ export function EmailManagement({navigation}: MailScreenProps) {
   const accounts = useEmailContext(email => email.emailAccounts);
   const phase = useEmailContext(email => email.accountsPhase);
   const refreshAccounts = useEmailContext(email => email.refreshEmailAccounts);
+  useShown('mailboxes');
   const form = useMailboxForm({
     added: () => showDialog('成功', '邮箱已添加'),
     failed: error => showDialog('错误', `添加失败: ${failureText(error)}`),

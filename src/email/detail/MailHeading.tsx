@@ -6,10 +6,12 @@ import {formatEmailTimestamp} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {MailAvatar} from '../MailAvatar';
 import {splitSender} from '../sender';
+import {subjectOf} from '../subject';
 
 /** Who wrote, when, and about what. */
-export function MailHeading({mail: {from, subject, internaldate}}: {mail: EmailMessageDetail}) {
+export function MailHeading({mail}: {mail: EmailMessageDetail}) {
   const {Colors} = useThemeContext();
+  const {from, internaldate} = mail;
   const {name, address} = useMemo(() => splitSender(from), [from]);
   const time = useTimeLabel(() => formatEmailTimestamp(internaldate));
   return (
@@ -30,7 +32,7 @@ export function MailHeading({mail: {from, subject, internaldate}}: {mail: EmailM
       </View>
       <View style={[styles.subjectRow, {borderColor: Colors.BORDER_1}]}>
         <Text selectable numberOfLines={4} style={[styles.subject, {color: Colors.TEXT_1}]}>
-          {subject || '(无主题)'}
+          {subjectOf(mail)}
         </Text>
       </View>
     </>

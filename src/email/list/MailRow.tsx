@@ -10,6 +10,7 @@ import {palette} from '@/ui/tokens';
 import {MailAvatar} from '../MailAvatar';
 import {MAIL_RED} from '../mailColors';
 import {getSenderName} from '../sender';
+import {subjectOf} from '../subject';
 
 export const ROW_HEIGHT = 72;
 
@@ -55,7 +56,7 @@ export const MailRow = memo(function MailRow({mail, isInPanel, onOpen}: MailRowP
           </Text>
         </View>
         <Text {...LINE} style={[styles.line, {color: Colors.TEXT_1}]}>
-          {mail.subject}
+          {subjectOf(mail)}
         </Text>
         <Text {...LINE} style={[styles.line, {color: Colors.TEXT_2}]}>
           {mail.preview || NO_PREVIEW}

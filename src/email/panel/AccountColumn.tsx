@@ -2,9 +2,10 @@ import Plus from 'lucide-react-native/icons/plus';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
-import {failureText} from '@/core/request/failureText';
+import {failureText, refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {useShown} from '@/state/freshness/useShown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -30,12 +31,13 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
   const hasFolder = useEmailContext(email => email.selectedEmailFolder !== null);
   const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
   const [toUnbind, setToUnbind] = useState<EmailAccount>();
+  useShown('mailboxes');
 
   const form = useMailboxForm({
     added: () => showToast('邮箱已添加', 'success'),
     failed(error) {
       console.error('Add email error:', error);
-      showToast('添加邮箱失败，请稍后重试', 'error');
+      showToast(refusalText(failureText(error, ''), '添加邮箱失败，请稍后重试'), 'error');
     },
   });
   const {isUnbinding, unbind} = useUnbinding({

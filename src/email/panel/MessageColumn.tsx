@@ -4,6 +4,7 @@ import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
+import {RetryLine} from '@/ui/states/RetryLine';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {MailRows} from '../list/MailRows';
 import {useOpenFolder, useRowsPhase} from '../list/useOpenFolder';
@@ -11,13 +12,16 @@ import {useOpenFolder, useRowsPhase} from '../list/useOpenFolder';
 export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
   const {Colors} = useThemeContext();
   const openEmail = useEmailContext(email => email.openEmail);
-  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
+  const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
+  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore, isCutOff} = useOpenFolder();
   const hasAccount = useEmailContext(email => email.selectedEmailAccount !== null);
   const hasChoice = useEmailContext(email => email.emailAccounts.length > 0);
   const {phase, readAgain} = useRowsPhase();
   const name = folder ? decodeImapUtf7(folder.name) : '邮件';
   const footer = isLoadingMore ? (
     <StatusLine fontSize={13} text="加载更多..." isBusy />
+  ) : isCutOff ? (
+    <RetryLine onRetry={loadMoreEmails} />
   ) : (
     !hasMore && <StatusLine fontSize={13} text="没有更多了" />
   );
@@ -29,7 +33,7 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
         numberOfLines={1}
         style={[styles.title, {color: Colors.TEXT_1, borderColor: Colors.BORDER_1}]}
       >
-        {mails.length > 0 ? `${name} (${mails.length})` : name}
+        {mails.length > 0 ? `${name} (${mails.length}${hasMore ? '+' : ''})` : name}
       </Text>
       {(isLoading || isLoadingFolders) && mails.length === 0 ? (
         <StatusLine isBusy isStacked text="加载中..." fontSize={13} style={styles.waiting} />

@@ -7,6 +7,7 @@ import {
 } from '@/api/email';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure} from '@/core/loadPhase';
+import {showToast} from '@/core/toast';
 import type {AccountMembers, EmailAccess} from './types';
 
 export function accountMembers({get, set, watchSession}: EmailAccess): AccountMembers {
@@ -16,9 +17,14 @@ export function accountMembers({get, set, watchSession}: EmailAccess): AccountMe
   async function takeChange(emailAccounts: EmailAccount[]): Promise<void> {
     order.show(order.ask());
     set({emailAccounts});
-    await get()
-      .refreshEmailAccounts()
-      .catch(error => console.warn('[Email] Failed to reload the accounts:', error));
+    await get().checkMailboxes();
+  }
+
+  function leaveRemovedMailbox(): void {
+    const {emailAccounts, selectedEmailAccount: open, setSelectedEmailAccount} = get();
+    if (!open || emailAccounts.some(account => account.id === open.id)) return;
+    void setSelectedEmailAccount(null);
+    showToast('该邮箱已解绑', 'info');
   }
 
   const accountsBut = (id?: number) => get().emailAccounts.filter(account => account.id !== id);
@@ -38,12 +44,19 @@ export function accountMembers({get, set, watchSession}: EmailAccess): AccountMe
         if (isWanted()) {
           order.show(question);
           set({emailAccounts, accountsPhase: 'read'});
+          leaveRemovedMailbox();
         }
         return emailAccounts;
       } catch (failure) {
         if (isWanted()) set({accountsPhase: phaseAfterFailure(get().accountsPhase)});
         throw failure;
       }
+    },
+
+    async checkMailboxes() {
+      await get()
+        .refreshEmailAccounts()
+        .catch(error => console.warn('[Email] Failed to reload the accounts:', error));
     },
 
     async refreshEmailProviders() {

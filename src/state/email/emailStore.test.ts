@@ -185,3 +185,32 @@ it('takes an accepted change of the mailboxes as done though the reload fails', 
     selectedEmailFolder: null,
   });
 });
+
+it.each([
+  ['its folders', () => state().refreshEmailFolders()],
+  ['its mails', () => state().refreshEmailList()],
+])('leaves a mailbox that was removed elsewhere once %s are asked for', async (_what, ask) => {
+  special = ({path}) =>
+    path === '/email-account' ? json({data: [B]}) : json({error: '邮箱账号不存在'}, 404);
+  await Promise.resolve(ask()).catch(() => undefined);
+  await settle();
+  expect(state()).toMatchObject({emailAccounts: [B], selectedEmailAccount: null, emailFolders: []});
+});
+
+it('asks again for the page that a lost connection has cut off', async () => {
+  special = () => json({error: 'IMAP timeout'}, 500);
+  await state().loadMoreEmails();
+  expect(shownPaging(state())).toMatchObject({isCutOff: true, hasMore: true});
+  special = () => false;
+  tellMoment('reconnected');
+  await settle();
+  expect(shownPaging(state()).isCutOff).toBe(false);
+  expect(heldIds()).toEqual(from(100, 30));
+});
+
+it('forgets a mail that was deleted elsewhere, on whichever page it stood', async () => {
+  await state().loadMoreEmails();
+  onServer = onServer.filter(id => id !== 80);
+  await state().forgetEmail(80);
+  expect(heldIds()).toEqual(from(100, 30).filter(id => id !== 80));
+});

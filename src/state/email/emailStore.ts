@@ -30,14 +30,21 @@ export function createEmailStore() {
       );
       if (isSameSession()) retries.note(subject, noAnswer, () => load(subject, ask));
     }
-    const {refreshEmailAccounts, refreshEmailProviders, refreshEmailFolders, refreshEmailList} =
-      store.getState();
+    const {
+      refreshEmailAccounts,
+      checkMailboxes,
+      refreshEmailProviders,
+      refreshEmailFolders,
+      refreshEmailList,
+      loadMoreEmails,
+    } = store.getState();
     const loadProviders = () => load('providers', refreshEmailProviders);
     const loadAccounts = () => load('accounts', refreshEmailAccounts);
     void loadProviders();
     void loadAccounts();
 
     const stopFollowing = [
+      keepFresh('mailboxes', checkMailboxes),
       keepFresh('openMailFolder', refreshEmailList),
       keepFresh('failedLoads', () => {
         const state = store.getState();
@@ -45,6 +52,7 @@ export function createEmailStore() {
         if (state.accountsPhase === 'failed') void loadAccounts();
         if (state.foldersPhase === 'failed') void load('folders', refreshEmailFolders);
         if (shownPaging(state).phase === 'failed') void refreshEmailList();
+        else if (shownPaging(state).isCutOff) void loadMoreEmails();
       }),
     ];
 

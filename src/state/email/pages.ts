@@ -6,11 +6,13 @@ import {
   type EmailMessage,
 } from '@/api/email';
 import {phaseAfterFailure} from '@/core/loadPhase';
+import {isMissing} from '@/api/results';
 import {mergePage, uidOf} from './mergePage';
 import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
 
 const EMAIL_LIMIT = 15;
-const AT_REST: Paging = {phase: 'unread', isLoading: false, isLoadingMore: false, hasMore: true};
+const NOT_ENDED = {isLoadingMore: false, hasMore: true, isCutOff: false};
+const AT_REST: Paging = {phase: 'unread', isLoading: false, ...NOT_ENDED};
 
 interface Place {
   account: EmailAccount;
@@ -50,13 +52,14 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
     const isSameSession = watchSession();
     const replacement = (replacements.get(key) ?? 0) + Number(isReplacing);
     replacements.set(key, replacement);
-    if (isReplacing) setPaging(key, {isLoading: true, isLoadingMore: false, hasMore: true});
+    if (isReplacing) setPaging(key, {isLoading: true, ...NOT_ENDED});
 
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
     const {page, isFull} = await getEmailMessagesNew(query).then(
       reply => ({page: reply?.data ?? [], isFull: (reply?.sentCount ?? 0) >= EMAIL_LIMIT}),
       error => {
         console.error('Failed to fetch email list:', error);
+        if (isMissing(error)) void get().checkMailboxes();
         return {page: undefined, isFull: false};
       },
     );
@@ -68,7 +71,7 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       if (offset <= 0 && isFull && leavesGap(held, page)) {
         held = [];
         replacements.set(key, replacement + 1);
-        setPaging(key, {isLoading: false, isLoadingMore: false, hasMore: true});
+        setPaging(key, {isLoading: false, ...NOT_ENDED});
       }
       const rows = mergePage(held, page, {isFirst: offset <= 0, isLast: !isFull});
       set({emailList: {...emailList, [key]: rows}});
@@ -106,22 +109,32 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
 
       const heldCount = () => get().emailList[place.key]?.length ?? 0;
       const offset = heldCount();
-      setPaging(place.key, {isLoadingMore: true});
+      setPaging(place.key, {isLoadingMore: true, isCutOff: false});
       const {page, isFull, counts} = await loadPage(place, offset, false);
       if (!counts) return true;
 
       // New mail has moved the held rows to this offset, and asking for it again would only bring them again.
       const isStuck = isFull && heldCount() === offset;
       if (isStuck && !(await loadPage(place, 0, false)).counts) return true;
-      setPaging(place.key, {isLoadingMore: false, hasMore: !page || isFull});
+      setPaging(place.key, {isLoadingMore: false, hasMore: !page || isFull, isCutOff: !page});
       return page !== undefined && !isStuck;
     },
 
     async refreshEmailList() {
       const place = selectedPlace(get());
       if (!place) return;
-      setPaging(place.key, {hasMore: true});
+      setPaging(place.key, {hasMore: true, isCutOff: false});
       await loadPage(place, 0, false);
+    },
+
+    async forgetEmail(id) {
+      const {emailList} = get();
+      const lists = Object.entries(emailList).map(([key, mails]) => [
+        key,
+        mails.filter(mail => mail.id !== id),
+      ]);
+      set({emailList: Object.fromEntries(lists)});
+      await get().refreshEmailList();
     },
 
     async openEmail({id, is_seen}) {

@@ -1,4 +1,5 @@
 import {listEmailFolders} from '@/api/email';
+import {isMissing} from '@/api/results';
 import {phaseAfterFailure} from '@/core/loadPhase';
 import {SELECTED_MAILBOX_KEY} from '@/core/session/deviceOwner';
 import {getGlobalStorageManager} from '@/core/storage/instances';
@@ -46,6 +47,7 @@ export function selectionMembers({get, set, watchSession}: EmailAccess): Selecti
         isSameSession() && load === newestFolderLoad && account.id === get().selectedEmailAccount?.id;
       const all = await listEmailFolders(account.id).catch(failure => {
         if (isWanted()) set({foldersPhase: phaseAfterFailure(get().foldersPhase)});
+        if (isMissing(failure)) void get().checkMailboxes();
         throw failure;
       });
       const emailFolders = all.filter(folder => folder.selectable);

@@ -8,6 +8,8 @@ export interface Paging {
   isLoading: boolean;
   isLoadingMore: boolean;
   hasMore: boolean;
+  /** The next page was asked for and did not come. */
+  isCutOff: boolean;
 }
 
 export interface PageMembers {
@@ -31,6 +33,8 @@ export interface PageMembers {
   loadMoreEmails(): Promise<boolean>;
   /** Merges the selected folder's first page, and looks for further ones again. */
   refreshEmailList(): Promise<void>;
+  /** It was deleted or moved elsewhere, and others may have been with it. */
+  forgetEmail(id: number): Promise<void>;
   /** Selects a message of the selected folder and marks it as read. */
   openEmail(message: EmailMessage): Promise<void>;
 }
@@ -41,6 +45,8 @@ export interface AccountMembers {
   emailProviders: MailboxProvider[];
   providersPhase: LoadPhase;
   refreshEmailAccounts(): Promise<EmailAccount[]>;
+  /** Reads them again, because one may have been removed elsewhere. */
+  checkMailboxes(): Promise<void>;
   refreshEmailProviders(): Promise<void>;
   /** These two fail only when their own request does. */
   addEmailAccount(request: NewEmailAccount): Promise<void>;

@@ -5,6 +5,8 @@ const GLANCE_MS = 5000;
 /** What happens here that makes a held fact doubtful. */
 export type Moment =
   | 'returned'
+  /** Requests get out again, after one that did not. */
+  | 'reconnected'
   /** The backend has refused something for lack of points. */
   | 'pointsRefused'
   /** Points may have been spent: an answer has ended or paused, or something was bought with them. */
@@ -47,6 +49,7 @@ export const READ_AGAIN = {
   tags: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   favorites: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openInquiry: {at: ['returned']},
+  mailboxes: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
   shareLinks: {at: ['returned', 'shareLinksOpened'], awayForMs: GLANCE_MS, whileShown: true},
   teamMembers: {at: ['returned', 'teamOpened', 'teamChangeRefused'], awayForMs: GLANCE_MS, whileShown: true},
@@ -55,7 +58,7 @@ export const READ_AGAIN = {
   /** Other staff decide them, too. */
   applications: {at: ['returned'], awayForMs: GLANCE_MS},
   /** Whatever could not be read when it was asked for. */
-  failedLoads: {at: ['returned']},
+  failedLoads: {at: ['returned', 'reconnected']},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
   announcement: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
 } as const satisfies Readonly<Record<string, Rule>>;

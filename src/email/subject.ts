@@ -1,0 +1,1 @@
+export const subjectOf = ({subject}: {subject: string}): string => subject || '(无主题)';
