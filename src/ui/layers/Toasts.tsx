@@ -16,10 +16,11 @@ const BACKGROUNDS = {
 const config: ToastConfig = Object.fromEntries(
   Object.entries(BACKGROUNDS).map(([kind, backgroundColor]) => [
     kind,
-    ({text1, isVisible}) => (
+    ({text1, text2, isVisible}) => (
       // TalkBack reads live regions only; a browser goes by the role.
       <View style={[styles.toast, {backgroundColor}]} role="alert" aria-live="assertive">
         <ToastText text={text1} isVisible={isVisible} />
+        {!!text2 && <ToastText text={text2} isVisible={isVisible} />}
       </View>
     ),
   ]),
@@ -79,6 +80,6 @@ export function Toasts({first, onFirstShown}: {first?: ToastShowParams; onFirstS
 
 const styles = StyleSheet.create({
   host: {...StyleSheet.absoluteFill, zIndex: 2147483647, pointerEvents: 'box-none'},
-  toast: {borderRadius: 99, opacity: 0.8, paddingHorizontal: 16, paddingVertical: 8, marginHorizontal: 20},
+  toast: {borderRadius: 20, opacity: 0.8, paddingHorizontal: 16, paddingVertical: 8, marginHorizontal: 20},
   text: {color: palette.white, fontSize: 12, lineHeight: 18, textAlign: 'center'},
 });
