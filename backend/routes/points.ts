@@ -123,7 +123,8 @@ export function pointsRoutes({state, guards}: Services) {
     return order(c, () => {
       if (count > MOST_PACKAGES_PAID) return false;
       const points = bought.package_points * count;
-      bookPoints(state, user, '购买小鱼干', [{title: '小鱼干充值', points}], {biz_type: 41});
+      const expire_at = serverTime(Date.now() + 2 * 365 * DAY);
+      bookPoints(state, user, '购买小鱼干', [{title: '小鱼干充值', points}], {biz_type: 41, expire_at});
       return true;
     });
   });

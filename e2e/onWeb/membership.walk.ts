@@ -157,6 +157,8 @@ test.describe('in the browser of a phone', () => {
     await button(page, '确认取消').click();
     await expect(page.getByText('成功取消自动续费')).toBeVisible();
     await expect(page.getByText('已结束')).toBeVisible();
+    // Nor is a date or a sum named for what will not be taken.
+    await expect(page.getByText(/^\d+元$/)).toBeHidden();
     await expect(button(page, '取消订阅')).toBeHidden();
   });
 });
@@ -237,6 +239,13 @@ test('the till stays open in a window that is made narrow, and under the agreeme
   await expect(page.getByText(/长按二维码保存图片/)).toBeVisible();
   expect(await scanCode(page)).toBe(lastOrder(backend).payBody);
   expect(backend.bodiesTo(CONTRACT)).toHaveLength(1);
+});
+
+test('a member for whom his team provides is asked to buy nothing', async ({backend, openSignedIn}) => {
+  const {user_id} = backend.state.memberships.find(({user_role}) => user_role === 'member')!;
+  const page = await openSignedIn('/credit-modal', user_id);
+  await expect(page.getByText('会员和小鱼干由团队统一管理，需要更多请联系管理员')).toBeVisible();
+  await expect(page.getByRole('button', {name: /¥/})).toBeHidden();
 });
 
 test('a yearly plan is not sold beside a contract that runs on', async ({openSignedIn, page}) => {

@@ -16,7 +16,7 @@ import {isPureWeb} from '@/core/platform';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {spendableOf} from '@/state/credits/spendable';
-import {isInOrganisation} from '@/state/workspace/roles';
+import {isOnHisOwn} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 export interface HeaderPointsBadgeProps {
@@ -29,14 +29,14 @@ export interface HeaderPointsBadgeProps {
 export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgeProps) {
   const {Colors} = useThemeContext();
   const session = useAuthContext(auth => auth.authData);
-  const isMember = useNavigationContext(isInOrganisation);
+  const buysHimself = useNavigationContext(isOnHisOwn);
   const points = useCreditContext(spendableOf);
   const goTo = useGoTo(navigation);
   const openPath = useSimpleNavigation(router => router.navigate);
   const [isOpen, setIsOpen] = useState(false);
 
   const handlePress = async () => {
-    if (isMember) setIsOpen(true);
+    if (!buysHimself) setIsOpen(true);
     else if (isPureWeb()) openPath(ROUTES.CREDIT_MODAL);
     else if (!session) goTo(DESTINATIONS.signIn);
     // The address holds the session, so it stays out of the log.

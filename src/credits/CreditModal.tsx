@@ -12,9 +12,12 @@ import {
   UNLIMITED_TIER,
   type PlanType,
 } from '@/state/credits/membership';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isPlainMember} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {useOwnHeader} from '@/ui/layout/ownHeader';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {AccountCard} from './centre/AccountCard';
@@ -45,6 +48,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   // Whoever has the highest plan pays no first month again.
   const hasFirstMonth = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
   const promisedEnd = hasFirstMonth ? offerEnd : undefined;
+  const isBuyer = !useNavigationContext(isPlainMember);
   const isOfferKnown = useCreditContext(credits => credits.accountPhase !== 'unread');
   usePackageLoads();
 
@@ -82,7 +86,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
       <ScrollView contentContainerStyle={[styles.content, !hasHeader && styles.underEdge]}>
         <View style={styles.column}>
           <AccountCard />
-          {isOfferKnown && (
+          {isBuyer && isOfferKnown && (
             <>
               <Promotion offerEnd={promisedEnd} />
               <PlanTypeSwitch
@@ -94,7 +98,8 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
             </>
           )}
         </View>
-        {!showsPointsAlone && (
+        {!isBuyer && <EmptyNote text="会员和小鱼干由团队统一管理，需要更多请联系管理员" />}
+        {isBuyer && !showsPointsAlone && (
           <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
         )}
         {extraPoints && showsPointsAlone && <ExtraPackageSheet {...extraPoints} />}
@@ -173,12 +178,13 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
   );
 }
 
-/** Nothing for a user without a limit, to whom more points are of no use. */
+/** Nothing for a user without a limit, to whom more points are of no use, nor for whom his team provides. */
 function useExtraPoints() {
+  const isProvidedFor = useNavigationContext(isPlainMember);
   const pointsPackage = useCreditContext(credits => credits.creditPackageList[0]);
   const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
   const [count, setCount] = useState(1);
-  if (!pointsPackage || isUnlimited) return undefined;
+  if (!pointsPackage || isUnlimited || isProvidedFor) return undefined;
   const {package_code: packageCode, package_price} = pointsPackage;
   const onPay = () =>
     openTill({

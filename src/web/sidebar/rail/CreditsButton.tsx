@@ -10,13 +10,13 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GradientText} from '@/ui/GradientText';
 import {FishCoin, UnlimitedFishCoinShining} from '@/ui/icons';
-import {isPlainMember, isTeamAdmin} from '@/state/workspace/roles';
+import {isOnHisOwn, isTeamAdmin} from '@/state/workspace/roles';
 
 /** The points that are left. Leads to the team's points, to the ledger, or to the place where more are bought. */
 export function CreditsButton({onShowLedger}: {onShowLedger: () => void}) {
   const {Colors} = useThemeContext();
   const isAdmin = useNavigationContext(isTeamAdmin);
-  const isMember = useNavigationContext(isPlainMember);
+  const buysHimself = useNavigationContext(isOnHisOwn);
   const points = useCreditContext(spendableOf);
   const isUnlimited = points === Infinity;
   const navigate = useSimpleNavigation(router => router.navigate);
@@ -24,8 +24,8 @@ export function CreditsButton({onShowLedger}: {onShowLedger: () => void}) {
 
   function open() {
     if (isAdmin) navigate(ROUTES.TEAM_POINTS);
-    else if (isMember) onShowLedger();
-    else openMembershipCentre();
+    else if (buysHimself) openMembershipCentre();
+    else onShowLedger();
   }
 
   return (
