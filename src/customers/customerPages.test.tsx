@@ -54,7 +54,7 @@ const mine = (id: number, more: Partial<ProspectCompany> = {}): ProspectCompany 
 function reply({method, path}: SentRequest): Response {
   const [route = ''] = path.split('?');
   if (route.startsWith('/user-info')) return json(user);
-  if (route === '/organization/7/users') return json({items: [{user_id: 'u2'}]});
+  if (route === '/organization/7/users') return json({items: [{user_id: 'u2', status: 'active'}]});
   if (route === '/prospect/companies') return json({data: companies, total: companies.length});
   if (route === '/prospect/tags' && method === 'GET') return json({data: tags});
   const company = companies.find(({id}) => route === `/prospect/companies/${id}`);

@@ -15,7 +15,11 @@ export function ViewedMemberFilter({placeholder, onChosen}: ViewedMemberFilterPr
   const members = useOrgContext(org => org.members);
   const refreshMembers = useOrgContext(org => org.refreshMembers);
   const userId = useAuthContext(auth => auth.authData?.userId);
-  const others = useMemo(() => members.filter(({user_id}) => user_id !== userId), [members, userId]);
+  // Nothing can be read of those who have not joined yet, nor of those who were switched off.
+  const others = useMemo(
+    () => members.filter(({user_id, status}) => user_id !== userId && status === 'active'),
+    [members, userId],
+  );
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
   const viewMember = useNavigationContext(workspace => workspace.setSelectedOrgMemberUserId);
   const getAvatarBackgroundColor = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);

@@ -30,7 +30,7 @@ export function MemberRights({orgId, listed, member, onDone}: MemberRightsProps)
   return (
     <View style={styles.section}>
       <Line isBold>权限</Line>
-      {viewerRole === 'super_admin' && (
+      {viewerRole === 'super_admin' && member.status === 'active' && (
         <RightCard
           title="移交管理员权限"
           text="移交后你的账号将会降级为普通成员，已设置的配额将会保留"

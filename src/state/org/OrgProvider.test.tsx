@@ -28,7 +28,7 @@ const Stores = ({children}: PropsWithChildren) => (
 );
 
 const LEADER = {user_id: 'u1', org_id: 7, org_status: 'active', org_role: 'super_admin'};
-const TEAM = [{user_id: 'u1'}, {user_id: 'u2'}];
+const TEAM = ['u1', 'u2'].map(user_id => ({user_id, status: 'active'}));
 
 async function enter(user: object) {
   muteConsole();

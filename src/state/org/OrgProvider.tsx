@@ -42,7 +42,8 @@ function ViewedMember() {
   const mayView = useNavigationContext(({userInfo}) => userInfo === null || isOrgAdminUser(userInfo));
   const isThere = useOrgContext(
     ({members, membersPhase}) =>
-      membersPhase === 'unread' || members.some(({user_id: userId}) => userId === viewed),
+      membersPhase === 'unread' ||
+      members.some(({user_id: userId, status}) => userId === viewed && status === 'active'),
   );
   const isOver = viewed !== null && !(mayView && isThere);
   const hasLeft = useOrgContext(org => org.membersPhase === 'read') && mayView;

@@ -47,6 +47,19 @@ it('takes no object for a role or a status, which are drawn as texts', async () 
   expect(state().members.map(({user_role, status}) => [user_role, status])).toEqual([[undefined, undefined]]);
 });
 
+it('reads the members of a large organisation page by page', async () => {
+  const all = Array.from({length: 230}, (_, at) => ({user_id: `m${at}`}));
+  server.replyWith((request: SentRequest) => {
+    const page = Number(new URL(request.path, 'https://x.cn').searchParams.get('page'));
+    if (!page) return serve(request);
+    return Response.json({items: all.slice((page - 1) * 100, page * 100), total: all.length});
+  });
+  org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 7), refreshCredit});
+  await settle();
+  expect(state().members.map(({user_id}) => user_id)).toEqual(all.map(({user_id}) => user_id));
+  expect(state().hasMoreMembers).toBe(false);
+});
+
 it.each([
   ['together', [userOf('u1', 7)]],
   ['one after the other', [null, userOf('u1', 7)]],

@@ -50,8 +50,8 @@ export interface OrgState {
   setOrganization(organization: OrganizationRecord | null): void;
   currentOrgId: OrgId;
   setCurrentOrgId(orgId: OrgId): void;
-  /** The first 100. */
   members: OrganizationMember[];
+  /** Some of a large organisation's could not be read. */
   hasMoreMembers: boolean;
   membersPhase: LoadPhase;
   refreshMembers(orgId?: OrgId): Promise<OrganizationMember[]>;
@@ -102,7 +102,7 @@ export interface OrgStore {
   listen(): () => void;
 }
 
-const FIRST_MEMBERS = {page: 1, page_size: 100};
+const MEMBERS_PAGE = 100;
 const NO_MEMBERS = {members: [], hasMoreMembers: false, membersPhase: 'unread' as const};
 const NOBODY = {organization: null, currentOrgId: null, ...NO_MEMBERS};
 
@@ -127,6 +127,20 @@ async function settled<Data>(
   });
   if (happened) return {success: true, data: found!};
   return {...result, error: lostActionText(happened, result.error)};
+}
+
+/** All members, page by page. What came before a page that did not is given all the same. */
+async function listMembers(orgId: number): Promise<ClientResult<OrganizationMemberPage>> {
+  const first = await listOrganizationUsers(orgId, {page: 1, page_size: MEMBERS_PAGE});
+  const {items = [], total = 0} = first.data ?? {};
+  // By id, since a new member moves the others on to the next page.
+  const members = new Map(items.map(member => [member.user_id, member]));
+  for (let page = 2; members.size < total; page += 1) {
+    const {data} = await listOrganizationUsers(orgId, {page, page_size: MEMBERS_PAGE});
+    if (!data?.items.length) break;
+    for (const member of data.items) members.set(member.user_id, member);
+  }
+  return first.data ? {...first, data: {...first.data, items: [...members.values()]}} : first;
 }
 
 /** Keeps the signed-in user's organisation with its members. */
@@ -197,7 +211,7 @@ export function createOrgStore(): OrgStore {
         const isWanted = rememberAsker();
         const number = membersOrder.ask();
         memberLoads += 1;
-        const result = await listOrganizationUsers(id, FIRST_MEMBERS);
+        const result = await listMembers(id);
         memberLoads -= 1;
         if (!isWanted()) return result.data?.items ?? [];
         const page = valueOf('fetchOrganizationUsers', result);
