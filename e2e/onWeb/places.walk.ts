@@ -87,6 +87,8 @@ test('beside the sidebar every area is found as it was left', async ({backend, o
   await expect(named(page, 'Text of 60.md')).toBeVisible();
 
   await button(page, '潜客').click();
+  await page.getByRole('button', {name: '排序：匹配度高到低'}).click();
+  await page.getByRole('radio', {name: '发现时间从新到旧'}).click();
   const firm = named(page, 'Firm 60');
   await scrollTo(page, 'Firm 60', 700);
   await firm.click();
@@ -112,6 +114,7 @@ test('beside the sidebar every area is found as it was left', async ({backend, o
   await expectAt(mail, mailAt);
   await button(page, '潜客').click();
   await expect(panel.getByText('Firm 60').first()).toBeVisible();
+  await expect(page.getByRole('button', {name: '排序：发现时间从新到旧'})).toBeVisible();
   await page.goBack();
   await page.goBack();
   await page.goBack();

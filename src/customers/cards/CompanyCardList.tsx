@@ -22,6 +22,7 @@ import {CompanyBasicCard} from './CompanyBasicCard';
 import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
 import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
 import type {CompanyBasicCardProps, CompanyCardActions} from './useCompanyCard';
+import {useKeptOrder} from './useKeptOrder';
 import {useStableActions} from './useStableActions';
 
 const UNREAD_BAND = '#EBF7FF';
@@ -69,7 +70,7 @@ export function CompanyCardList({
   const {bottom} = useInsets();
   const isCompact = useIsCompact();
   const isGenerating = useIsGenerating(useNavigationContext(workspace => workspace.selectedConversationId));
-  const sortMode = useCustomerContext(customers => customers.companyListSortMode);
+  const sortMode = useKeptOrder();
   const rows = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
 
   const [ownSelectionMode, setOwnSelectionMode] = useState(false);
