@@ -9,6 +9,7 @@ import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {ms, palette} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import {ReadOnlyContext} from './bubble/ReadOnlyContext';
 import {hasInterruptResumeValue} from './interruptTags';
 import {OptionButton} from './prompt/OptionButton';
@@ -44,6 +45,7 @@ interface PromptProps extends MessageSelectionsProps {
 function Prompt({draftId, ...place}: PromptProps) {
   const {payload} = place;
   const {Colors} = useThemeContext();
+  const isCompact = useIsCompact();
   const isReadOnly = use(ReadOnlyContext);
   const [answer, setAnswer] = useState<InterruptResumeValue | undefined>(
     hasInterruptResumeValue(payload) ? payload.resume_value : undefined,
@@ -94,9 +96,9 @@ function Prompt({draftId, ...place}: PromptProps) {
         >
           {renderOptions()}
           {payload.allow_text_input && (
-            <View style={styles.textRow}>
+            <View style={[styles.textRow, isCompact && styles.stacked]}>
               <GeneralInput
-                flex
+                flex={!isCompact}
                 editable={!isReadOnly}
                 value={text}
                 onChangeText={changeText}
@@ -190,6 +192,8 @@ const styles = StyleSheet.create({
   waiting: {opacity: 0.5},
   choices: {gap: 8},
   textRow: {flexDirection: 'row', alignItems: 'center', gap: 8},
+  // Beside the button there would be no room for the hint.
+  stacked: {flexDirection: 'column', alignItems: 'stretch'},
   atEnd: {alignSelf: 'flex-end'},
   remember: {
     flexDirection: 'row',
