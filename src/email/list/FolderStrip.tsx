@@ -1,5 +1,13 @@
 import Menu from 'lucide-react-native/icons/menu';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {useEffect, useRef} from 'react';
+import {
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+  type LayoutRectangle,
+  type ScrollViewInstance,
+} from 'react-native';
 import type {EmailFolder} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -14,9 +22,28 @@ interface FolderStripProps {
 
 export function FolderStrip({folders, activeName, onChoose, onMenuPress}: FolderStripProps) {
   const {Colors} = useThemeContext();
+  const scroller = useRef<ScrollViewInstance>(null);
+  const width = useRef(0);
+  const boxes = useRef(new Map<string, LayoutRectangle>());
+
+  // It may have been chosen in the drawer, while it stands far outside the strip.
+  const bringIntoView = (name: string | undefined) => {
+    const box = boxes.current.get(name ?? '');
+    if (box) scroller.current?.scrollTo({x: Math.max(0, box.x + (box.width - width.current) / 2)});
+  };
+  useEffect(() => bringIntoView(activeName), [activeName]);
+
   return (
     <View style={[styles.strip, {borderColor: Colors.BORDER_1}]}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.folders}>
+      <ScrollView
+        ref={scroller}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        onLayout={({nativeEvent}) => {
+          width.current = nativeEvent.layout.width;
+        }}
+        contentContainerStyle={styles.folders}
+      >
         {folders.map(folder => {
           const isActive = folder.name === activeName;
           return (
@@ -24,6 +51,10 @@ export function FolderStrip({folders, activeName, onChoose, onMenuPress}: Folder
               key={folder.name}
               aria-current={isActive || undefined}
               hoverType="opacity"
+              onLayout={({nativeEvent}) => {
+                boxes.current.set(folder.name, nativeEvent.layout);
+                if (isActive) bringIntoView(folder.name);
+              }}
               onPress={() => onChoose(folder)}
               style={styles.folder}
             >
