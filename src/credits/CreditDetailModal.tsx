@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react';
+import {useCallback, useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import type {PointsFlow} from '@/api/credits';
 import {GrowingList} from '@/device/views/GrowingList';
@@ -68,9 +68,15 @@ function Entries({isSheet}: {isSheet: boolean}) {
   const entries = useCreditContext(credits => credits.creditDetail);
   const phase = useCreditContext(credits => credits.ledgerPhase);
   const hasOlder = useCreditContext(credits => credits.hasOlderEntries);
-  const refresh = useCreditContext(credits => credits.refreshCreditDetail);
+  const refreshEntries = useCreditContext(credits => credits.refreshCreditDetail);
+  const refreshBalance = useCreditContext(credits => credits.refreshCredit);
   const readOlder = useCreditContext(credits => credits.readOlderEntries);
   const [isCutOff, setIsCutOff] = useState(false);
+  // Together, so that the balance above is the one that the newest entry has left.
+  const refresh = useCallback(
+    () => Promise.all([refreshBalance(), refreshEntries()]),
+    [refreshBalance, refreshEntries],
+  );
   useEffect(() => void refresh(), [refresh]);
 
   async function readOn() {

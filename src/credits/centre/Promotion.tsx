@@ -1,3 +1,4 @@
+import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GradientText} from '@/ui/GradientText';
@@ -8,6 +9,8 @@ import {CountDown} from '../CountDown';
 /** Why a membership is worth it: the running offer, else what costs no points. */
 export function Promotion({offerEnd}: {offerEnd: number | undefined}) {
   const {Colors} = useThemeContext();
+  // The last second moves no button away from under a finger.
+  const [room, setRoom] = useState(0);
   const line = [styles.line, {color: Colors.TEXT_2}];
   return (
     <View style={styles.block}>
@@ -19,7 +22,12 @@ export function Promotion({offerEnd}: {offerEnd: number | undefined}) {
         {offerEnd ? '限时专属特惠券' : '会员畅享日常对话'}
       </GradientText>
       {offerEnd ? (
-        <CountDown targetTime={offerEnd} />
+        <View
+          style={{minHeight: room}}
+          onLayout={({nativeEvent}) => setRoom(Math.max(room, nativeEvent.layout.height))}
+        >
+          <CountDown targetTime={offerEnd} />
+        </View>
       ) : (
         <View>
           <Text style={line}>日常会话·客户背调·批量获客（不含联系人邮箱、海关数据）——不扣任何小鱼干</Text>
