@@ -11,6 +11,7 @@ import {
   userByContact,
 } from '../rules/codes.ts';
 import {deleteUser} from '../rules/deleteUser.ts';
+import {registerUser} from '../rules/registerUser.ts';
 import {filledText, object, oneOf, optional, record, text} from '../web/fields.ts';
 import {cut, newRoutes, numberQuery, readBody} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
@@ -37,7 +38,7 @@ export function authRoutes({state, guards}: Services) {
       .at(-1);
     if (applied?.approval_status === 'pending') refuse(403, '注册申请正在审核中');
     if (applied?.approval_status === 'rejected') refuse(403, '注册申请未通过');
-    return state.users.insert(isEmail(address) ? {email: address} : {phone: address});
+    return registerUser(state, isEmail(address) ? {email: address} : {phone: address});
   }
 
   const signIn = (address: string) =>
@@ -88,7 +89,7 @@ export function authRoutes({state, guards}: Services) {
     );
     if (!state.userByUuid(user_id)) {
       const isFree = email && !userByContact(state, email.toLowerCase());
-      state.users.insert({user_id, nickname, email: isFree ? email.toLowerCase() : ''});
+      registerUser(state, {user_id, nickname, email: isFree ? email.toLowerCase() : ''});
     }
     return c.json({success: true});
   });
