@@ -117,7 +117,8 @@ test.describe('in the browser of a phone', () => {
     await expect(page.getByText('支付成功，会员已开通')).toBeVisible();
     // The other one is followed for a while, and again when the user comes back.
     backend.reply(STATUS, {json: {data: {status: 'pending'}}});
-    await page.clock.runFor(600_000);
+    // With the last of its growing pauses.
+    await page.clock.runFor(640_000);
     await expectNoPolling(page, backend);
     const again = backend.waitForRequest(STATUS);
     await turnTo(page);
