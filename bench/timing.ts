@@ -13,20 +13,14 @@ export interface TimedCase {
   repeats?: number;
 }
 
-/** Processor time of this thread: what else the machine does makes it hardly longer. */
-function threadMs(): number {
-  const {user, system} = process.threadCpuUsage();
-  return (user + system) / 1000;
-}
-
 async function sample({prepare, run, repeats = 1}: TimedCase): Promise<number> {
   let spent = 0;
   let runs = 0;
   while (spent < SAMPLE_MS) {
     await prepare?.();
-    const start = threadMs();
+    const start = performance.now();
     await run();
-    spent += threadMs() - start;
+    spent += performance.now() - start;
     runs += repeats;
   }
   return spent / runs;
