@@ -1,5 +1,7 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import {StyleSheet, View} from 'react-native';
+import {useEmailContext} from '@/state/email/EmailProvider';
+import {shownListKey} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -19,39 +21,31 @@ export function EmailDetail({navigation}: MailScreenProps) {
   const isCompact = useIsCompact();
   const {bottom} = useInsets();
   const {id, mail, isGone, phase, readAgain} = useOpenMail();
+  // Known before the mail is here.
+  const listedSubject = useEmailContext(
+    email => email.emailList[shownListKey(email)]?.find(row => row.id === id)?.subject,
+  );
 
   return (
     <View style={[styles.screen, {paddingBottom: bottom}]}>
-      {phase === 'unread' ? (
-        <LoadingComponent
-          isModal={false}
-          displayText="邮件内容加载中..."
-          backgroundColor="rgba(255, 255, 255, 0.85)"
-        />
-      ) : (
+      <GeneralMobileHeader
+        title={mail?.subject ?? listedSubject}
+        titleStyle={!isCompact && styles.wideTitle}
+        minHeight={ms(45)}
+        backIcon={<ChevronLeft size={ms(24)} color={Colors.TEXT_1} />}
+        showBackButton={isCompact}
+        onBackPress={() => navigation?.goBack()}
+      />
+      {mail && id !== null ? (
         <>
-          <GeneralMobileHeader
-            title={mail?.subject}
-            titleStyle={!isCompact && styles.wideTitle}
-            minHeight={ms(45)}
-            backIcon={<ChevronLeft size={ms(24)} color={Colors.TEXT_1} />}
-            showBackButton={isCompact}
-            onBackPress={() => navigation?.goBack()}
-          />
-          {mail && id !== null ? (
-            <>
-              <MailHeading mail={mail} />
-              <MailBody mail={mail} />
-              {mail.attachments.length > 0 && <Attachments mailId={id} attachments={mail.attachments} />}
-            </>
-          ) : (
-            <EmptyState
-              phase={phase}
-              text={isGone ? '该邮件已被删除或移动' : '无邮件内容'}
-              onRetry={readAgain}
-            />
-          )}
+          <MailHeading mail={mail} />
+          <MailBody mail={mail} />
+          {mail.attachments.length > 0 && <Attachments mailId={id} attachments={mail.attachments} />}
         </>
+      ) : phase === 'unread' ? (
+        <LoadingComponent isModal={false} displayText="邮件内容加载中..." />
+      ) : (
+        <EmptyState phase={phase} text={isGone ? '该邮件已被删除或移动' : '无邮件内容'} onRetry={readAgain} />
       )}
     </View>
   );

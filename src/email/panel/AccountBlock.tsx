@@ -27,6 +27,7 @@ interface AccountBlockProps {
 /** A mailbox, and under the selected one its folders. */
 export function AccountBlock({account: {email}, isSelected, onChoose, onUnbind}: AccountBlockProps) {
   const {Colors} = useThemeContext();
+  const areFoldersAsked = useEmailContext(state => state.foldersPhase !== 'unread');
   const Chevron = isSelected ? ChevronDown : ChevronRight;
   const ink = [styles.address, {color: Colors.TEXT_1}];
   return (
@@ -47,7 +48,10 @@ export function AccountBlock({account: {email}, isSelected, onChoose, onUnbind}:
         <Chevron size={14} color={Colors.TEXT_2} />
       </GeneralPressable>
       {isSelected && <Folders />}
-      {isSelected && <Entry icon={Trash2} text="解绑邮箱" color={MAIL_RED} onPress={onUnbind} />}
+      {/* Not before the folders, which would push it away from under the pointer and take its place. */}
+      {isSelected && areFoldersAsked && (
+        <Entry icon={Trash2} text="解绑邮箱" color={MAIL_RED} onPress={onUnbind} />
+      )}
     </View>
   );
 }

@@ -81,6 +81,7 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       setPaging(key, {
         phase: page ? 'read' : phaseAfterFailure(phase),
         ...(isReplacing && {isLoading: false}),
+        ...(page && !isFull && {hasMore: false}),
       });
     }
     return {page, isFull, counts};
