@@ -1,6 +1,8 @@
 import {memo, useCallback, useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {OrgPointsAnalytics} from '@/api/organizationRecords';
+import {useCreditContext} from '@/state/credits/CreditProvider';
+import {tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
 import {keepFresh} from '@/state/freshness/freshness';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -40,17 +42,22 @@ export const OrgPointsSummary = memo(function OrgPointsSummary({orgId}: {orgId: 
 
 function OrgPointsBalanceCard({balance}: Pick<OrgPointsAnalytics, 'balance'>) {
   const {Colors} = useThemeContext();
+  // The account is the team's. Without a limit its number ends nothing.
+  const isUnlimited = useCreditContext(({account}) => tierOf(account) === UNLIMITED_TIER);
   return (
     <>
       <View style={styles.amount}>
         <Line isMuted>积分余额</Line>
         <Line size={40} color={Colors.BRAND_1} numberOfLines={1} style={styles.heavy}>
-          {formatPointsAmount(balance.available_points)}
+          {isUnlimited ? '不限量' : formatPointsAmount(balance.available_points)}
         </Line>
       </View>
       <View style={[styles.figures, {borderColor: Colors.BORDER_1}]}>
         <Figure label="本月消耗" value={formatPointsAmount(balance.month_consumed_points)} />
-        <Figure label="预计可用" value={formatEstimatedAvailableDays(balance.estimated_available_days)} />
+        <Figure
+          label="预计可用"
+          value={isUnlimited ? '不限' : formatEstimatedAvailableDays(balance.estimated_available_days)}
+        />
       </View>
     </>
   );
