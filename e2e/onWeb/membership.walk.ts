@@ -145,6 +145,15 @@ test.describe('in the browser of a phone', () => {
     await expect(page.getByText('订单过多')).toBeVisible();
   });
 
+  test('closing the centre is a step back, not a further one', async ({backend, openSignedIn}) => {
+    const page = await openSignedIn('/chat', newcomer(backend).user_id);
+    await page.getByRole('button', {name: /剩余小鱼干/}).click();
+    await page.getByText('会员中心').locator('..').getByRole('button', {name: '关闭'}).click();
+    await expect(page).toHaveURL('/chat');
+    await page.goForward();
+    await expect(page).toHaveURL('/credit-modal');
+  });
+
   test('a contract is ended only when the backend says so', async ({backend, openSignedIn}) => {
     const page = await openSignedIn('/credit-modal');
     await button(page, '订阅管理').click();

@@ -3,6 +3,7 @@ import {Image, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-na
 import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
 import {readPageQuery} from '@/device/browsing/pageQuery';
+import {useStepBack} from '@/navigation/place/useStepBack';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
 import {
@@ -42,6 +43,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const isCompact = useIsCompact();
   const {height: windowHeight} = useWindowDimensions();
   const openPath = useSimpleNavigation(router => router.navigate);
+  const stepBack = useStepBack();
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
   const offerEnd = useOfferEnd();
@@ -63,8 +65,10 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   }
 
   function close() {
-    onClose?.();
-    if (isCompact || !onClose) openPath(ROUTES.CHAT);
+    const openChat = () => openPath(ROUTES.CHAT);
+    if (!onClose) return stepBack(openChat);
+    onClose();
+    if (isCompact) openChat();
   }
 
   const inDialog = {width: FULL_WIDTH, maxWidth: '100%', height: windowHeight - 40} as const;
