@@ -13,6 +13,7 @@ it.each([
 
 it.each([
   ['DE ', {name: '德国', flagImage: expect.any(String)}],
+  ['ZA', {name: '南非', flagEmoji: '🇿🇦'}],
   ['zz', {name: 'zz', flagEmoji: '🇿🇿'}],
   ['u1', {name: 'u1'}],
   ['USA', {name: 'usa'}],

@@ -1,4 +1,5 @@
-import {countryFlagMap, countryFlagNameMap, flagEmojiOf} from '@/ui/pictures/CountryFlag';
+import {countryFlagMap, flagEmojiOf} from '@/ui/pictures/CountryFlag';
+import {countryNameOf} from '../countryName';
 
 interface PriorityGrade {
   label: string;
@@ -33,7 +34,7 @@ export function getCountryLabel(countryCode: string | null | undefined): Country
   const code = (countryCode ?? '').trim().toLowerCase();
   if (code.length !== 2) return {name: code || '-'};
   const flagImage = countryFlagMap[code];
-  const name = countryFlagNameMap[code] ?? code;
+  const name = countryNameOf(code) ?? code;
   if (flagImage) return {name, flagImage};
   return /^[a-z]{2}$/.test(code) ? {name, flagEmoji: flagEmojiOf(code)} : {name};
 }

@@ -3,11 +3,12 @@ import {Fragment, useMemo, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {countryFlagMap, countryFlagNameMap} from '@/ui/pictures/CountryFlag';
+import {countryFlagMap} from '@/ui/pictures/CountryFlag';
 import {Mail, Phone} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import type {ProspectCompany} from '@/state/customers/types';
 import {getCompanyTypeLabel} from '../cards/companyLabels';
+import {countryNameOf} from '../countryName';
 
 const NETWORKS = ['facebook', 'linkedin', 'twitter', 'instagram', 'crunchbase', 'whatsapp'] as const;
 
@@ -54,7 +55,7 @@ function Country({code: stored}: {code: ProspectCompany['country_code']}) {
   const flag = countryFlagMap[code];
   return (
     <Line label="国家" mark={flag && <Image source={flag} contentFit="contain" style={styles.flag} />}>
-      {(countryFlagNameMap[code] ?? (code && stored)) || '-'}
+      {(countryNameOf(code) ?? (code && stored)) || '-'}
     </Line>
   );
 }
