@@ -67,12 +67,19 @@ test('an unknown address and a script that does not come say so', async ({page, 
   await expect(page.getByText('页面未找到')).toBeVisible();
   await expect(page).toHaveURL('/nowhere');
 
-  await page.route('**/EmailPage-*.js', route => route.abort());
-  await openSignedIn('/email');
-  await expect(page.getByText('页面加载失败')).toBeVisible();
-  await page.unrouteAll();
-  await page.getByRole('button', {name: '重试'}).click();
-  await expect(page.getByText('无邮件内容')).toBeVisible();
+  const tryAgain = () => page.getByRole('button', {name: '重试'}).click();
+  const loseNetworkForAMoment = async () => {
+    await page.context().setOffline(true);
+    await page.context().setOffline(false);
+  };
+  for (const helps of [tryAgain, loseNetworkForAMoment]) {
+    await page.route('**/EmailPage-*.js', route => route.abort());
+    await openSignedIn('/email');
+    await expect(page.getByText('页面加载失败')).toBeVisible();
+    await page.unrouteAll();
+    await helps();
+    await expect(page.getByText('无邮件内容')).toBeVisible();
+  }
 });
 
 test('an account without a number is stopped until it binds one', async ({page, backend, openSignedIn}) => {

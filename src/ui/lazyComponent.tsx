@@ -1,5 +1,6 @@
 import {useEffect, useState, type ComponentType} from 'react';
 import {loadNewVersion} from '@/device/browsing/newVersion';
+import {onNetworkBack} from '@/device/browsing/onNetworkBack';
 import {PageLoading} from './states/PageLoading';
 import {RetryNotice} from './states/RetryNotice';
 
@@ -45,6 +46,7 @@ export function lazyComponent<Props extends object>(
         },
       );
     }, [status]);
+    useEffect(() => (status === 'failed' ? onNetworkBack(() => setStatus('loading')) : undefined), [status]);
 
     if (status === 'ready' && Loaded) return <Loaded {...props} />;
     if (status === 'loading') return <Waiting {...props} />;
