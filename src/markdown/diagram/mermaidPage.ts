@@ -50,6 +50,9 @@ const PIE_COLORS = [
   '#C5E1A5',
 ];
 
+/** Of bars and lines. The library's own are too pale for this ground. */
+const PLOT_COLORS = ['#40D2BF', '#5369D8', '#FFA94D', '#F06A6A', '#9775FA', '#69B34C'];
+
 const PICTURE_DENSITY = 2;
 
 const SETTINGS = {
@@ -64,13 +67,17 @@ const SETTINGS = {
     lineColor: '#64748B',
     secondaryColor: 'rgba(239, 242, 245, 1)',
     tertiaryColor: '#F3E5F5',
+    xyChart: {backgroundColor: 'transparent', plotColorPalette: PLOT_COLORS.join()},
     ...Object.fromEntries(PIE_COLORS.map((color, index) => [`pie${index + 1}`, color])),
   },
   flowchart: {useMaxWidth: true, htmlLabels: true, curve: 'basis'},
   sequence: {useMaxWidth: true, wrap: true},
   gantt: {useMaxWidth: true},
+  // With the space around it, a whole chart fits into the view.
+  xyChart: {height: 400},
 };
 
+// The library measures texts in a box of its own inside, which must not shrink around them.
 const STYLE = `
 * {margin: 0; box-sizing: border-box}
 body {
@@ -82,6 +89,7 @@ body {
   display: flex; justify-content: center; align-items: center; min-height: 200px; padding: 16px;
   border-radius: 8px; background: rgba(239, 242, 245, 1);
 }
+.mermaid > div {width: 100%}
 .mermaid:not([data-processed]) {visibility: hidden}
 .mermaid svg {display: block; margin: 0 auto; max-width: 100%; height: auto}
 .node rect, .node circle, .node ellipse, .node polygon, .node path {fill: #f8f9fa; stroke: #6c757d; stroke-width: 2px}
