@@ -21,7 +21,7 @@ export function PointsChip({
   const points = total_points ? Number(total_points) : NaN;
   if (Number.isNaN(points)) return null;
 
-  const text = points === 0 ? '免费' : points.toLocaleString();
+  const text = points === 0 ? '免费' : points.toLocaleString('en-US');
   const label = (
     <>
       <RepeatedGlyph look={`coin ${Colors.BRAND_1}`}>

@@ -1,6 +1,6 @@
 import type {Points} from '@/api/credits';
 
-const grouped = new Intl.NumberFormat();
+const grouped = new Intl.NumberFormat('en-US');
 
 /** A count of points with its thousands apart. */
 export const formatPoints = (points: number): string => grouped.format(points);

@@ -3,11 +3,11 @@ import {asText} from './looseValues';
 
 export function formatTendataAmount(value: number | string | null | undefined): string {
   if (value === null || value === undefined) return '-';
-  if (typeof value === 'number') return Number.isFinite(value) ? `$${value.toLocaleString()}` : '-';
+  if (typeof value === 'number') return Number.isFinite(value) ? `$${value.toLocaleString('en-US')}` : '-';
   const text = value.trim();
   if (text === '') return '-';
   const number = Number(text);
-  return `$${Number.isFinite(number) ? number.toLocaleString() : text}`;
+  return `$${Number.isFinite(number) ? number.toLocaleString('en-US') : text}`;
 }
 
 export function formatTendataArrayField(list: string[] | null | undefined): string {
