@@ -13,6 +13,7 @@ export type Pairs = [
   Pair<typeof import('./deviceInfo'), typeof import('./deviceInfo.web')>,
   Pair<typeof import('./dialog'), typeof import('./dialog.web')>,
   Pair<typeof import('./repairs/dialogFocus'), typeof import('./repairs/dialogFocus.web')>,
+  Pair<typeof import('./repairs/droppedFiles'), typeof import('./repairs/droppedFiles.web')>,
   Pair<typeof import('./views/EmbeddedPage'), typeof import('./views/EmbeddedPage.web')>,
   Pair<typeof import('./views/GlyphButtons'), typeof import('./views/GlyphButtons.web')>,
   Pair<typeof import('./input/goOnWriting'), typeof import('./input/goOnWriting.web')>,

@@ -1,0 +1,2 @@
+/** A phone drops none. */
+export function refuseDroppedFiles(): void {}
