@@ -1,3 +1,4 @@
+import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {isPureWeb} from '@/core/platform';
@@ -48,6 +49,9 @@ function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
 
 function CommunityGroup() {
   const {Colors} = useThemeContext();
+  const [hasFailed, setHasFailed] = useState(false);
+  // Without its code the card leads nowhere.
+  if (hasFailed) return null;
   return (
     <View style={[styles.card, styles.group, {backgroundColor: Colors.BRAND_10}]}>
       <Text style={styles.text}>{'加入外贸交流小组\n交流一手外贸资讯'}</Text>
@@ -55,6 +59,7 @@ function CommunityGroup() {
         alt="外贸交流小组二维码"
         source={{uri: getEnvVar('COMMUNITY_QR_CODE_URL')}}
         resizeMode="contain"
+        onError={() => setHasFailed(true)}
         style={styles.code}
       />
     </View>
