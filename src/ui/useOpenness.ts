@@ -8,14 +8,19 @@ interface Motion {
   closeMs: number;
   /** Leaves the motion to the native side, which can animate no width, and no view that a finger moves too. */
   isNative?: boolean;
+  /** What is open from the beginning does not move in. */
+  isStill?: boolean;
   onClosed?: () => void;
 }
 
 const SPRING = {tension: 65, friction: 11, overshootClamping: true};
 
 /** Runs from 0 to 1 as something opens and back as it closes; it stays present until it is gone. */
-export function useOpenness(isOpen: boolean, {openMs, closeMs, isNative = false, onClosed}: Motion) {
-  const [openness] = useState(() => new Animated.Value(0));
+export function useOpenness(
+  isOpen: boolean,
+  {openMs, closeMs, isNative = false, isStill = false, onClosed}: Motion,
+) {
+  const [openness] = useState(() => new Animated.Value(isStill && isOpen ? 1 : 0));
   const [isPresent, setIsPresent] = useState(isOpen);
   if (isOpen && !isPresent) setIsPresent(true);
 

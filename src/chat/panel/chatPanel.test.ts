@@ -117,3 +117,19 @@ it('restores a report once, and nothing that is gone or unknown', async () => {
   expect(panel.labels()).toEqual(['德国市场', '阀门']);
   expect(panel.store.getState()).toMatchObject({activeKey: 'report-key-u1--de.md', isOpen: false});
 });
+
+it('stands as it was left for whoever comes back from another page', async () => {
+  openWindow(12, 17);
+  await wait(1000);
+  showAlpha();
+  close();
+  const opened = openWindow(12, 17);
+  expect([opened.labels(), opened.isOpen()]).toEqual([['潜客列表', 'Alpha'], true]);
+  opened.store.getState().closePanel();
+  close();
+  const closed = openWindow(12, 17);
+  await wait(1000);
+  expect(closed.isOpen()).toBe(false);
+  closed.switchTo(13, 18);
+  expect(closed.labels()).toEqual([]);
+});

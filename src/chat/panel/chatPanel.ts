@@ -10,7 +10,7 @@ import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, MessageId} from '@/state/chat/types';
 import type {ProspectCompany} from '@/state/customers/types';
-import {createPanelStore} from '@/state/panel/panelStore';
+import {createPanelStore, type PanelState} from '@/state/panel/panelStore';
 import {companyTab, listTab, reportTab, type PanelTab} from '@/state/panel/panelTabs';
 import {isFromStream, isOfOtherChat} from './panelEvents';
 import {messageReportTab, withReportTitles} from './reportTabs';
@@ -47,9 +47,16 @@ interface Visit {
   saveTimer?: ReturnType<typeof setTimeout>;
 }
 
+/** How the panel stood beside the chat that was left last. */
+let lastLeft:
+  (Pick<Visit, 'chatId' | 'wasClosed' | 'shownCardId'> & {panel: Partial<PanelState>}) | undefined;
+
 /** The tabs beside a chat: opens them on request, keeps them for each chat, and shows a chat's prospects unasked. */
 export function createChatPanel(first: PanelSurroundings) {
   const store = createPanelStore();
+  // Whoever comes back from another page finds the panel as he left it, from the first frame on.
+  let found = first.opensByItself && lastLeft?.chatId === first.chatId ? lastLeft : undefined;
+  if (found) store.setState(found.panel);
   const streamedReports = new Set<string>();
   let around = first;
   let visit: Visit | undefined;
@@ -166,11 +173,18 @@ export function createChatPanel(first: PanelSurroundings) {
     /** Begins the stay in a chat; the returned function ends it. */
     enter(chatId: ChatId | undefined): () => void {
       const keepsTabs = Date.now() < keepsTabsUntil;
-      const isStored = !keepsTabs && isCreatedChat(chatId);
-      const stay: Visit = {chatId, isRestored: !isStored, wasClosed: false};
+      const former = found?.chatId === chatId ? found : undefined;
+      found = undefined;
+      const isStored = !keepsTabs && !former && isCreatedChat(chatId);
+      const stay: Visit = {
+        chatId,
+        isRestored: !isStored,
+        wasClosed: former?.wasClosed ?? false,
+        shownCardId: former?.shownCardId,
+      };
       visit = stay;
       if (keepsTabs) planSaving(stay);
-      else store.getState().replacePanelTabs([]);
+      else if (!former) store.getState().replacePanelTabs([]);
       const stopWatching = store.subscribe((now, before) => {
         if (before.isOpen && !now.isOpen) stay.wasClosed = true;
         planSaving(stay);
@@ -183,6 +197,10 @@ export function createChatPanel(first: PanelSurroundings) {
         stopWatching();
         clearTimeout(stay.openTimer);
         if (stay.saveTimer) save(stay);
+        const {wasClosed, shownCardId, isRestored} = stay;
+        const {tabs, activeKey, isOpen} = store.getState();
+        const isKept = isRestored && around.opensByItself && isCreatedChat(chatId);
+        lastLeft = isKept ? {chatId, wasClosed, shownCardId, panel: {tabs, activeKey, isOpen}} : undefined;
       };
     },
 

@@ -36,7 +36,7 @@ export function SidePanel({
   const [chosenWidth, setPanelWidth] = useState<number>();
   const width = clampWidth(chosenWidth ?? firstWidth, minWidth, maxWidth);
 
-  const {openness, isPresent} = useOpenness(visible, {closeMs, onClosed: onHidden});
+  const {openness, isPresent} = useOpenness(visible, {closeMs, isStill: true, onClosed: onHidden});
 
   if (!isPresent) return null;
   return (
