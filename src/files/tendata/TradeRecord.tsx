@@ -20,7 +20,9 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
         <Text style={[styles.text, styles.date, {color: Colors.TEXT_1}]}>
           {date ? formatDay(date) : '未知日期'}
         </Text>
-        {isSet(sumOfUsd) && <Text style={[styles.amount, {color}]}>${sumOfUsd?.toLocaleString('en-US')}</Text>}
+        {isSet(sumOfUsd) && (
+          <Text style={[styles.amount, {color}]}>${sumOfUsd?.toLocaleString('en-US')}</Text>
+        )}
       </View>
       {!!goods && (
         <Text numberOfLines={2} style={[styles.text, {color: Colors.TEXT_1}]}>
