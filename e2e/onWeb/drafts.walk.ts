@@ -173,7 +173,7 @@ test('the form for a mailbox keeps what a refusal, a closed dialog and a reload 
     json: {error: '授权码错误'},
   });
   await code.press('Enter');
-  await expect(page.getByText('添加邮箱失败，请稍后重试')).toBeVisible();
+  await expect(page.getByText('授权码错误')).toBeVisible();
   await expect(address).toHaveValue('c@x.cn');
   await expect(code).toHaveValue('abcdefgh');
 

@@ -1,7 +1,7 @@
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import {useCallback, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {isDesktop} from '@/core/platform';
+import {isDesktop, isPureWeb} from '@/core/platform';
 import {MessageList} from '@/device/messageList/MessageList';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
@@ -26,6 +26,7 @@ import {useScrollAlong, type MessageTarget} from './conversation/useScrollAlong'
 import {useTransferHistory} from './conversation/useTransferHistory';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
 import {InquirerToolbar, type QuickActions} from './InquirerToolbar';
+import {READ_ELSEWHERE} from './list/NoInquirers';
 
 /** The last row scrolls clear of the toolbar. */
 const TOOLBAR_ROOM = 164;
@@ -52,9 +53,10 @@ export function InquirerMessages({inquirer, ...conversation}: InquirerMessagesPr
   return <ChooseInquirer />;
 }
 
-/** An empty list says itself why there is nobody to choose. */
+/** An empty list says itself why there is nobody to choose. In a browser nobody will ever stand in it. */
 function ChooseInquirer() {
   const hasInquirers = useNavigationContext(workspace => workspace.aliInquirers.length > 0);
+  if (isPureWeb()) return <EmptyNote text={READ_ELSEWHERE} />;
   return hasInquirers && <EmptyNote text="请选择一个询盘人查看消息" />;
 }
 

@@ -10,6 +10,9 @@ import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {font, ms} from '@/ui/tokens';
 
+/** The inbox page cannot stand inside a browser's page. */
+export const READ_ELSEWHERE = '请在手机App或桌面端查看阿里TM的询盘';
+
 interface NoInquirersProps {
   isSearch: boolean;
   /** The inbox page may list more. */
@@ -37,7 +40,7 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
       </View>
     );
   }
-  if (isPureWeb()) return <EmptyNote text="请在手机App或桌面端查看阿里TM的询盘" />;
+  if (isPureWeb()) return <EmptyNote text={READ_ELSEWHERE} />;
   if (!isSearch || phase !== 'read')
     return <EmptyState phase={phase} text="暂无询盘人数据" onRetry={refresh} />;
   if (isSearching) return <StatusLine isBusy isStacked text="正在查找..." style={styles.space} />;
