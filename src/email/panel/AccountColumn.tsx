@@ -62,7 +62,7 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
       <Text role="heading" style={[styles.title, {color: Colors.TEXT_2}]}>
         {phase === 'read' ? `已绑定的邮箱 (${accounts.length}/${MAX_MAILBOXES})` : '已绑定的邮箱'}
       </Text>
-      <ScrollView contentContainerStyle={styles.accounts}>
+      <ScrollView style={styles.scroller} contentContainerStyle={styles.accounts}>
         {phase !== 'read' && accounts.length === 0 && (
           <EmptyState phase={phase} text="" onRetry={refreshAccounts} />
         )}
@@ -106,6 +106,8 @@ const styles = StyleSheet.create({
   column: {width: 180, borderRightWidth: 1},
   band: {maxHeight: '45%', borderBottomWidth: 1},
   title: {flexShrink: 0, paddingHorizontal: 14, fontSize: 12, lineHeight: 40},
+  // No higher than its rows, so that the button follows them.
+  scroller: {flexGrow: 0},
   accounts: {gap: 4, paddingHorizontal: 8},
   add: {
     flexDirection: 'row',

@@ -15,6 +15,7 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
   const {folder, listKey, mails, isLoading, isLoadingMore, hasMore, isCutOff} = useOpenFolder();
   const hasAccount = useEmailContext(email => email.selectedEmailAccount !== null);
+  const accountsPhase = useEmailContext(email => email.accountsPhase);
   const hasChoice = useEmailContext(email => email.emailAccounts.length > 0);
   const {phase, readAgain} = useRowsPhase();
   const name = folder ? decodeImapUtf7(folder.name) : '邮件';
@@ -38,8 +39,10 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
       {(isLoading || isLoadingFolders) && mails.length === 0 ? (
         <StatusLine isBusy isStacked text="加载中..." fontSize={13} style={styles.waiting} />
       ) : !hasAccount ? (
-        // Beside it the column of mailboxes tells the rest.
-        hasChoice && <EmptyNote text="请选择邮箱查看邮件" />
+        // Beside it the column of mailboxes tells whether they are known.
+        accountsPhase === 'read' && (
+          <EmptyNote text={hasChoice ? '请选择邮箱查看邮件' : '暂无邮箱，请先添加邮箱'} />
+        )
       ) : mails.length === 0 ? (
         <EmptyState phase={phase} text="暂无邮件" onRetry={readAgain} />
       ) : (

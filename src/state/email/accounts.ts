@@ -72,13 +72,23 @@ export function accountMembers({get, set, watchSession}: EmailAccess): AccountMe
 
     async addEmailAccount(request) {
       const isSameSession = watchSession();
-      const added = await createEmailAccount(request);
+      const held = new Set(get().emailAccounts.map(account => account.id));
+      const added = await createEmailAccount(request).catch(async failure => {
+        // Its answer may have been lost, or another device was quicker: then it is there all the same.
+        await get().checkMailboxes();
+        const found = get().emailAccounts.find(({email}) => email === request.email);
+        if (!found || held.has(found.id)) throw failure;
+        return found;
+      });
       if (isSameSession()) await takeChange([...accountsBut(added?.id), ...(added ? [added] : [])]);
     },
 
     async removeEmailAccount(id) {
       const isSameSession = watchSession();
-      await deleteEmailAccount(id);
+      await deleteEmailAccount(id).catch(async failure => {
+        await get().checkMailboxes();
+        if (get().emailAccounts.some(account => account.id === id)) throw failure;
+      });
       if (!isSameSession()) return;
       if (get().selectedEmailAccount?.id === id) void get().setSelectedEmailAccount(null);
       await takeChange(accountsBut(id));

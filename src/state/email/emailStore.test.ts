@@ -214,3 +214,22 @@ it('forgets a mail that was deleted elsewhere, on whichever page it stood', asyn
   await state().forgetEmail(80);
   expect(heldIds()).toEqual(from(100, 30).filter(id => id !== 80));
 });
+
+it.each([
+  ['whose answer was lost', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['that was added elsewhere meanwhile', () => json({error: '该邮箱已添加'}, 409)],
+])('has a new mailbox %s', async (_case, answer) => {
+  const C = {id: 3, email: 'c@x.cn'};
+  special = ({method, path}) =>
+    method === 'POST' ? answer() : path === '/email-account' && json({data: [A, B, C]});
+  await state().addEmailAccount({
+    email_provider_id: 1,
+    email: C.email,
+    imap_username: C.email,
+    imap_secret: 's',
+  });
+  expect(state().emailAccounts).toEqual([A, B, C]);
+  await expect(
+    state().addEmailAccount({email_provider_id: 1, email: C.email, imap_username: C.email, imap_secret: 's'}),
+  ).rejects.toThrow();
+});
