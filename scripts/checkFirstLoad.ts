@@ -4,7 +4,7 @@ import {existsSync, readFileSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
 import {brotliCompressSync} from 'node:zlib';
 import {readFirstFiles} from './firstLoad.ts';
-import {MODULE_NAMES} from './moduleNames.ts';
+import {MODULE_NAMES, numberOf} from './moduleNames.ts';
 
 /** Bytes of script as they travel. The whole pages have their aims in bench/firstLoad.ts. */
 const MOST_BYTES: Readonly<Record<string, number>> = {
@@ -25,7 +25,7 @@ function readScript(file: string) {
   const text = readFileSync(join(site, file), 'utf8');
   const modules = new Map<string, number>();
   for (const module of text.split(/^(?=__d\()/m)) {
-    const id = module.match(/,(\d+),[[{][^\n]*\);\s*$/)?.[1];
+    const id = numberOf(module);
     if (id) modules.set(names[id] ?? id, module.length);
   }
   return {packed: brotliCompressSync(text).length, modules};

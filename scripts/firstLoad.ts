@@ -165,6 +165,9 @@ const PRELOADER = `(function (files, pages, user, open, session) {
   });
 })`;
 
+/** Has the browser make all functions ready while a script is still on its way, and not each when it is first called. */
+const READY_AT_ONCE = '//# allFunctionsCalledOnLoad\n';
+
 const firstScripts = (site: string) =>
   [...readFileSync(join(site, 'index.html'), 'utf8').matchAll(/<script src="([^"]+)"/g)].map(
     ([, file]) => file!,
@@ -203,4 +206,6 @@ export function preloadPages(site: string): void {
   // Behind the bundler's own loader. Its name stays true: what is added follows from what it is made of.
   const main = scripts.at(-1)!;
   writeFileSync(main, `${PRELOADER}(${values.join()});\n${readFileSync(main, 'utf8')}`);
+  for (const file of [...scripts, ...files.map(name => join(site, name))])
+    writeFileSync(file, READY_AT_ONCE + readFileSync(file, 'utf8'));
 }

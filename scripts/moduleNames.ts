@@ -4,6 +4,10 @@ import {join} from 'node:path';
 /** Where the names are kept: beside the site's folder, which is served. */
 export const MODULE_NAMES = '.modules.json';
 
+/** The number that the bundler has given a module, which stands at its end, before what it uses. */
+export const numberOf = (module: string): string | undefined =>
+  module.match(/^.*,(\d+),(?:\[[\d,]*\]|\{"0":.*\})\);/s)?.[1];
+
 interface SourceMap {
   sections?: {offset: {line: number}; map: {sources: string[]}}[];
 }
@@ -22,10 +26,7 @@ export function keepModuleNames(site: string, scripts: string): void {
     const lines = text.split('\n');
     sections.forEach(({offset, map}, place) => {
       const end = sections[place + 1]?.offset.line ?? lines.length;
-      const id = lines
-        .slice(offset.line, end)
-        .join('\n')
-        .match(/,(\d+),[[{][^\n]*\);\s*$/)?.[1];
+      const id = numberOf(lines.slice(offset.line, end).join('\n'));
       if (id && map.sources[0]) names[id] = map.sources[0].replace(/^\//, '');
     });
     writeFileSync(script, text);
