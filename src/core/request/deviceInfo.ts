@@ -42,6 +42,10 @@ async function getNativeDeviceId(): Promise<string> {
   }
 }
 
+/** The second way has the engine look through all its languages first, which takes a cheap phone 100 ms. */
+const getTimeZone = () =>
+  'Temporal' in globalThis ? Temporal.Now.timeZoneId() : Intl.DateTimeFormat().resolvedOptions().timeZone;
+
 async function getNativeDeviceDetail() {
   const {width, height} = Dimensions.get('window');
   // The backend reads the fields in this order.
@@ -50,7 +54,7 @@ async function getNativeDeviceDetail() {
     model: 'Unknown',
     os_version: String(getSystemVersion()),
     build_number: getAppVersion(),
-    timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    timezone: getTimeZone(),
     is_emulator: false,
     screen_width: width,
     screen_height: height,

@@ -1,5 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import type {TendataTrade} from '@/api/tradeFile';
+import {groupDigits} from '@/core/groupDigits';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {formatDay, isSet} from './formats';
 
@@ -20,9 +21,7 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
         <Text style={[styles.text, styles.date, {color: Colors.TEXT_1}]}>
           {date ? formatDay(date) : '未知日期'}
         </Text>
-        {isSet(sumOfUsd) && (
-          <Text style={[styles.amount, {color}]}>${sumOfUsd?.toLocaleString('en-US')}</Text>
-        )}
+        {!!sumOfUsd && <Text style={[styles.amount, {color}]}>${groupDigits(sumOfUsd)}</Text>}
       </View>
       {!!goods && (
         <Text numberOfLines={2} style={[styles.text, {color: Colors.TEXT_1}]}>

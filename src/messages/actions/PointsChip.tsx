@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import {groupDigits} from '@/core/groupDigits';
 import type {ChatMessage, PointsDetail} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
@@ -21,7 +22,7 @@ export function PointsChip({
   const points = total_points ? Number(total_points) : NaN;
   if (Number.isNaN(points)) return null;
 
-  const text = points === 0 ? '免费' : points.toLocaleString('en-US');
+  const text = points === 0 ? '免费' : groupDigits(points);
   const label = (
     <>
       <RepeatedGlyph look={`coin ${Colors.BRAND_1}`}>

@@ -1,9 +1,8 @@
 import type {Points} from '@/api/credits';
-
-const grouped = new Intl.NumberFormat('en-US');
+import {groupDigits} from '@/core/groupDigits';
 
 /** A count of points with its thousands apart. */
-export const formatPoints = (points: number): string => grouped.format(points);
+export const formatPoints = (points: number): string => groupDigits(points);
 
 /** Yuan with exactly so many decimals, a half rounded up; nothing for a price that is missing. */
 export function formatPrice(price: number | null | undefined, decimals = 2): string {

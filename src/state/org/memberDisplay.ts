@@ -1,4 +1,5 @@
 import type {MemberQuota, OrganizationMember} from '@/api/organizationRecords';
+import {groupDigits} from '@/core/groupDigits';
 import {getFirstCharacter} from '@/core/text';
 import {parseServerTime, twoDigits} from '@/core/time';
 import {colors} from '@/ui/designTokens';
@@ -94,8 +95,7 @@ export function getStatusStyle(status?: string): MemberStatusStyle {
 
 /** A whole number with its thousands apart. */
 export function formatNumber(value: number): string {
-  // Adding 0 turns -0, which would print its sign, into 0.
-  return (Math.round(value) + 0).toLocaleString('en-US');
+  return groupDigits(Math.round(value));
 }
 
 export interface QuotaDisplayInfo {

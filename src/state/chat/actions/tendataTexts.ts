@@ -1,13 +1,14 @@
+import {groupDigits} from '@/core/groupDigits';
 import type {TendataRecord} from '../types';
 import {asText} from './looseValues';
 
 export function formatTendataAmount(value: number | string | null | undefined): string {
   if (value === null || value === undefined) return '-';
-  if (typeof value === 'number') return Number.isFinite(value) ? `$${value.toLocaleString('en-US')}` : '-';
+  if (typeof value === 'number') return Number.isFinite(value) ? `$${groupDigits(value)}` : '-';
   const text = value.trim();
   if (text === '') return '-';
   const number = Number(text);
-  return `$${Number.isFinite(number) ? number.toLocaleString('en-US') : text}`;
+  return `$${Number.isFinite(number) ? groupDigits(number) : text}`;
 }
 
 export function formatTendataArrayField(list: string[] | null | undefined): string {
