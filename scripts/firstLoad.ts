@@ -186,9 +186,13 @@ export function readFirstFiles(site: string): {first: string[]; pages: Record<st
   };
 }
 
+/** The calls with which the bundler lets the app begin, behind all modules. */
+const BEGINNING = /(?:^__r\(\d+\);\n?)+\s*$/m;
+
 /**
- * Has the main script ask for all others of the page's path as it begins, instead of one after the other once it
- * finds that it needs them. Not before: until then it needs the whole line itself.
+ * Has the app ask for all scripts of the page's path as it begins, instead of one after the other once it finds that
+ * it needs them. Not before: until then the main script needs the whole line itself. The beginning gets a script of
+ * its own: when browsers note where a request comes from, they read the whole script again that makes it.
  */
 export function preloadPages(site: string): void {
   const scripts = firstScripts(site).map(file => join(site, file));
@@ -203,9 +207,17 @@ export function preloadPages(site: string): void {
   const values = [files, pages, placesOf(found.user), OPEN_PATHS, SESSION].map(value =>
     JSON.stringify(value),
   );
-  // Behind the bundler's own loader. Its name stays true: what is added follows from what it is made of.
   const main = scripts.at(-1)!;
-  writeFileSync(main, `${PRELOADER}(${values.join()});\n${readFileSync(main, 'utf8')}`);
+  const text = readFileSync(main, 'utf8');
+  const beginning = `${PRELOADER}(${values.join()});\n${text.match(BEGINNING)![0]}`;
+  const start = `${SCRIPTS}start-${hashOf(beginning)}.js`;
+  writeFileSync(join(site, start), beginning);
+  writeFileSync(main, text.replace(BEGINNING, ''));
+  const page = join(site, 'index.html');
+  writeFileSync(
+    page,
+    readFileSync(page, 'utf8').replace('\n</body>', `<script src="${start}" defer></script>\n</body>`),
+  );
   for (const file of [...scripts, ...files.map(name => join(site, name))])
     writeFileSync(file, READY_AT_ONCE + readFileSync(file, 'utf8'));
 }

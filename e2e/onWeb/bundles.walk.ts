@@ -72,9 +72,9 @@ test("a visitor's page asks for all its scripts beside the first one", async ({p
         .filter(({name}) => name.endsWith('.js'))
         .map(({initiatorType}) => initiatorType),
     );
-    // The page's own two, then a link for each other.
-    expect(askedBy.filter(type => type !== 'link')).toHaveLength(2);
-    expect(askedBy.length).toBeGreaterThan(2);
+    // The page's own three, then a link for each other.
+    expect(askedBy.filter(type => type !== 'link')).toHaveLength(3);
+    expect(askedBy.length).toBeGreaterThan(3);
   }
 });
 
