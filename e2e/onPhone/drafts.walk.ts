@@ -71,6 +71,11 @@ test('each chat keeps what was put into its composer, through everything else an
     }),
   ).toPass();
   await expect(button(page, '移除图片 1')).toBeHidden();
+  const large = page.getByRole('dialog', {name: '大图'});
+  await button(page, '查看图片 1').click();
+  await expect(large).toBeVisible();
+  await large.getByRole('button', {name: '关闭'}).click();
+  await expect(large).toBeHidden();
   await openList(page);
   await openChat(page, '水泵');
   await expect(questionField(page)).toHaveValue('乙');

@@ -35,6 +35,7 @@ export type Pairs = [
   Pair<typeof import('./repairs/inert'), typeof import('./repairs/inert.web')>,
   Pair<typeof import('./repairs/wholeTexts'), typeof import('./repairs/wholeTexts.web')>,
   Pair<typeof import('./views/Moving'), typeof import('./views/Moving.web')>,
+  Pair<typeof import('./views/PulsingText'), typeof import('./views/PulsingText.web')>,
   Pair<typeof import('./views/rowsPlace'), typeof import('./views/rowsPlace.web')>,
   Pair<typeof import('./views/RepeatedGlyph'), typeof import('./views/RepeatedGlyph.web')>,
   Pair<typeof import('./views/Plain'), typeof import('./views/Plain.web')>,

@@ -1,14 +1,14 @@
 import {memo} from 'react';
-import {Animated, StyleSheet} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
 import type {ReportAction as ReportRecord} from '@/state/chat/types';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
+import {PulsingText} from '@/device/views/PulsingText';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {CardFrame} from './cards/CardFrame';
 import {completionLabel} from './cards/completionLabel';
-import {usePulse} from './usePulse';
 
 const PULSE = {from: 1, to: 0.45, durationMs: 700};
 
@@ -33,8 +33,6 @@ export const ReportAction = memo(function ReportAction({
   onPress,
 }: ReportActionProps) {
   const {Colors} = useThemeContext();
-  const isGenerating = !action.key && !hasEnded;
-  const opacity = usePulse(isGenerating, PULSE);
   const title = reportTitle(action, hasEnded);
   const unstoredStatus = hasEnded ? '未完成' : action.status?.trim() || '生成中…';
   return (
@@ -45,13 +43,14 @@ export const ReportAction = memo(function ReportAction({
       onPress={() => onPress(action)}
     >
       <Picture source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.picture} />
-      <Animated.Text
+      <PulsingText
         numberOfLines={1}
-        ellipsizeMode="tail"
-        style={[styles.title, {color: Colors.TEXT_1, opacity}]}
+        pulse={PULSE}
+        isPulsing={!action.key && !hasEnded}
+        style={[styles.title, {color: Colors.TEXT_1}]}
       >
         {title}
-      </Animated.Text>
+      </PulsingText>
     </CardFrame>
   );
 });

@@ -4,7 +4,8 @@ import {Animated, Pressable, StyleSheet, Text, View, type GestureResponderHandle
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
-import {SheetHandle, usePullDown} from '@/ui/layers/SheetHandle';
+import {SheetHandle} from '@/ui/layers/SheetHandle';
+import {usePullDown} from '@/ui/layers/usePullDown';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useOpenness} from '@/ui/useOpenness';

@@ -1,4 +1,4 @@
-import {memo, useState} from 'react';
+import {memo, useEffect, useState} from 'react';
 import {
   ScrollView,
   StyleSheet,
@@ -15,7 +15,12 @@ import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
-import {ImagePreviewModal} from '@/markdown/ImagePreviewModal';
+import {lazyComponent} from '@/ui/lazyComponent';
+
+const ImagePreviewModal = lazyComponent(
+  async () => (await import('@/markdown/ImagePreviewModal')).ImagePreviewModal,
+  {Waiting: () => null},
+);
 
 interface MessageImageProps {
   uri: string;
@@ -47,7 +52,10 @@ interface MessageImagesProps {
 export const MessageImages = memo(function MessageImages({files, canOpen}: MessageImagesProps) {
   const {Colors} = useThemeContext();
   const isMobile = useResponsive(screen => screen.isMobile);
-  const [openAddress, setOpenAddress] = useState<string>();
+  const [shown, setShown] = useState<string>();
+  const [isOpen, setIsOpen] = useState(false);
+  useEffect(() => ImagePreviewModal.preload(), []);
+
   const pictures = files.filter(Boolean).map(({key}, position) => {
     const address = objectAddress('public', key ?? '') ?? '';
     return (
@@ -57,7 +65,10 @@ export const MessageImages = memo(function MessageImages({files, canOpen}: Messa
         accessibilityLabel={`查看图片 ${position + 1}`}
         disabled={!canOpen}
         disabledOpecity={1}
-        onPress={() => setOpenAddress(address)}
+        onPress={() => {
+          setShown(address);
+          setIsOpen(true);
+        }}
       >
         <MessageImage
           uri={address}
@@ -79,12 +90,14 @@ export const MessageImages = memo(function MessageImages({files, canOpen}: Messa
       >
         {pictures}
       </ScrollView>
-      <ImagePreviewModal
-        visible={!!openAddress}
-        imageUrl={openAddress ?? ''}
-        onClose={() => setOpenAddress(undefined)}
-        isMobile={isMobile}
-      />
+      {shown !== undefined && (
+        <ImagePreviewModal
+          visible={isOpen}
+          imageUrl={shown}
+          onClose={() => setIsOpen(false)}
+          isMobile={isMobile}
+        />
+      )}
     </>
   );
 });

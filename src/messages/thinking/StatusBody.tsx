@@ -6,11 +6,8 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {PlainView} from '@/device/views/Plain';
 import {hasInterruptResumeValue, resolveInterruptArrayIndex} from '../interruptTags';
 import {MessagePrompt} from '../prompt/MessagePrompt';
-import {usePulse} from '../usePulse';
 import {readStatus} from './readStatus';
 import {StepRow} from './StepRow';
-
-const PULSE = {from: 0.3, to: 1, durationMs: 800};
 
 export interface StatusBodyProps {
   status: string | undefined;
@@ -39,9 +36,6 @@ export const StatusBody = memo(function StatusBody({
 }: StatusBodyProps) {
   const {Colors} = useThemeContext();
   const {parts, isFinished} = useMemo(() => readStatus(status, hasAnswerText), [status, hasAnswerText]);
-  // In a browser the pulse costs script in every frame, also with nothing to dim.
-  const hasLiveDetail = parts.some(part => part.kind === 'step' && !!part.liveDetail);
-  const pulse = usePulse(isThinking && !isStopped && hasLiveDetail, PULSE);
   const drawing = {isVerySmallScreen, deferMermaidRender: isWriting};
   if (!parts.length && !isFinished) return null;
 
@@ -83,7 +77,7 @@ export const StatusBody = memo(function StatusBody({
             markdown={part.markdown}
             mark={!part.isCurrent ? 'done' : isStopped ? 'stopped' : 'running'}
             hasNext={parts[index + 1]?.kind === 'step' || (isFinished && index === parts.length - 1)}
-            detailOpacity={pulse}
+            isThinking={isThinking && !isStopped}
             {...drawing}
           />
         );

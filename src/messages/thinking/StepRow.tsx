@@ -1,14 +1,16 @@
 import {memo} from 'react';
-import {ActivityIndicator, Animated, StyleSheet} from 'react-native';
+import {ActivityIndicator, StyleSheet} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ThinkingFinished} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {PlainText, PlainView} from '@/device/views/Plain';
+import {PulsingText} from '@/device/views/PulsingText';
 import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
 import {createColoredStyles} from '@/ui/coloredStyles';
 
 const MARK_SIZE = ms(16);
+const PULSE = {from: 0.3, to: 1, durationMs: 800};
 
 interface StepRowProps {
   title: string | null;
@@ -17,7 +19,8 @@ interface StepRowProps {
   mark: 'done' | 'running' | 'stopped';
   /** A line leads on to the next row. */
   hasNext: boolean;
-  detailOpacity?: Animated.Value;
+  /** The assistant is at work. */
+  isThinking?: boolean;
   isVerySmallScreen?: boolean;
   deferMermaidRender?: boolean;
 }
@@ -29,7 +32,7 @@ export const StepRow = memo(function StepRow({
   markdown,
   mark,
   hasNext,
-  detailOpacity,
+  isThinking = false,
   isVerySmallScreen,
   deferMermaidRender,
 }: StepRowProps) {
@@ -54,7 +57,9 @@ export const StepRow = memo(function StepRow({
       <PlainView style={styles.content}>
         {title !== null && <PlainText style={styles.text}>{title}</PlainText>}
         {!!liveDetail && (
-          <Animated.Text style={[styles.text, {opacity: detailOpacity}]}>{liveDetail}</Animated.Text>
+          <PulsingText pulse={PULSE} isPulsing={isThinking} style={styles.text}>
+            {liveDetail}
+          </PulsingText>
         )}
         {!!markdown && (
           <PlainView style={styles.markdown}>

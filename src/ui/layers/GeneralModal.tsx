@@ -22,7 +22,8 @@ import {useIsCompact} from '../useIsCompact';
 import {useOneAtATime} from '../useOneAtATime';
 import {Backdrop} from './Backdrop';
 import {ModalLayer, useLayerPhase} from './ModalLayer';
-import {SheetHandle, usePullDown} from './SheetHandle';
+import {SheetHandle} from './SheetHandle';
+import {usePullDown} from './usePullDown';
 
 export interface GeneralModalProps {
   visible: boolean;
