@@ -1,5 +1,6 @@
 import {useEffect} from 'react';
 import {showToast} from '@/core/toast';
+import {useCreditContext} from '@/state/credits/CreditProvider';
 import {CreditQrcodeModal} from './CreditQrcodeModal';
 import {closeTill, useTill} from './tillStore';
 
@@ -8,6 +9,7 @@ const FAILED = '支付失败，请稍后重试';
 /** The one till. The root of the pages that sell something shows it. */
 export function Till({onReadAgreement}: {onReadAgreement?: () => void}) {
   const purchase = useTill();
+  const refreshCredit = useCreditContext(credits => credits.refreshCredit);
   useEffect(() => closeTill, []);
 
   return (
@@ -24,6 +26,8 @@ export function Till({onReadAgreement}: {onReadAgreement?: () => void}) {
       }}
       onError={reason => {
         closeTill();
+        // Another window may have been quicker.
+        void refreshCredit();
         // A toast takes the place of the one before it, which gave the reason.
         showToast(reason ? `${reason}\n${FAILED}` : FAILED, 'error');
       }}

@@ -56,3 +56,12 @@ it('goes on with an open order after a restart, and forgets it once its code is 
   await pass(0);
   expect(ask).not.toHaveBeenCalled();
 });
+
+it('tells a dialog that its code is void', async () => {
+  const decide = jest.fn();
+  createPayments({ask, onPaid}).attend(order('N4'), decide);
+  await pass(119 * MINUTE_MS);
+  expect(decide).not.toHaveBeenCalled();
+  await pass(2 * MINUTE_MS);
+  expect(decide.mock.calls).toEqual([[false]]);
+});

@@ -63,7 +63,12 @@ export function createPayments({ask, onPaid}: PaymentsOptions) {
 
   async function check(order: Followed) {
     const {payment, attendants} = order;
-    if (Date.now() - payment.placedAt > CODE_LASTS_MS) return forget(order);
+    if (Date.now() - payment.placedAt > CODE_LASTS_MS) {
+      forget(order);
+      // Nobody shall scan it any more.
+      for (const tell of attendants) tell(false);
+      return;
+    }
     const status = (await ask(payment.orderNo)).data?.status;
     // Another question may have settled it meanwhile.
     if (followed.get(payment.orderNo) !== order || (status !== 'success' && status !== 'failed')) return;
