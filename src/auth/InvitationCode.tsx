@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {Image, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
+import {pictureFolder} from '@/core/platform';
 import {showDialog} from '@/device/dialog';
 import {downloadFile} from '@/device/media/files';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
@@ -138,7 +139,7 @@ function ServiceQrCode() {
         confirmDisabled={isSaving}
         formContent={
           <View style={styles.sheet}>
-            <NextStepButton text="保存到相册" onPress={handleSaveImage} />
+            <NextStepButton text={`保存到${pictureFolder()}`} onPress={handleSaveImage} />
             <NextStepButton
               text="取消"
               backgroundColor={palette.bg_1}
@@ -160,7 +161,7 @@ async function saveQrCode(address: string): Promise<void> {
       return;
     }
     await saveToPhotoLibrary(await downloadFile({address, name: 'ovra-qrcode.jpg'}));
-    showDialog('成功', '图片已保存到相册');
+    showDialog('成功', `图片已保存到${pictureFolder()}`);
   } catch (failure) {
     console.error('移动端保存图片失败:', failure);
     showDialog('提示', '保存图片失败，请稍后重试');

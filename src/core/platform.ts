@@ -53,6 +53,9 @@ export const isNativeApp = isMobile;
 export const isDesktop = (): boolean => !isMobile();
 export const isWebAndDesktop = isDesktop;
 
+/** Where a picture goes that the user saves. */
+export const pictureFolder = (): string => (isWebAndDesktop() ? '下载文件夹' : '相册');
+
 /** In a browser, outside the desktop shell. */
 export const isPureWeb = (): boolean => getSystemName() === 'web' && !isDesktopShell();
 export const isPureDesktop = (): boolean => isDesktop() && isDesktopShell();

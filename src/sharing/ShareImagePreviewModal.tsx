@@ -1,6 +1,7 @@
 import {Image} from 'expo-image';
 import {ScrollView, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {clamp} from '@/core/clamp';
+import {isWebAndDesktop} from '@/core/platform';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {StatusLine} from '@/ui/states/StatusLine';
@@ -56,7 +57,9 @@ function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri
 
   return (
     <View style={styles.column}>
-      <Text style={small}>保存将把图片写入系统相册（需要相册权限）。</Text>
+      <Text style={small}>
+        {isWebAndDesktop() ? '保存后，图片在下载文件夹中。' : '保存将把图片写入系统相册（需要相册权限）。'}
+      </Text>
       <ScrollView
         style={[styles.area, {height: areaHeight, backgroundColor: Colors.BG_3}]}
         contentContainerStyle={styles.picture}

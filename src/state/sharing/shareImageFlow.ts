@@ -2,6 +2,7 @@ import type {RefObject} from 'react';
 import type {HostInstance} from 'react-native';
 import {createStore, type StoreApi} from 'zustand';
 import type {ChatMessage} from '@/state/chat/types';
+import {pictureFolder} from '@/core/platform';
 import {showToast} from '@/core/toast';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
 import {captureShareImageStack} from '@/ui/pictures/captureShareImage';
@@ -87,7 +88,7 @@ export function createShareImageFlow({setGenerating, onClose}: Listener): ShareI
       try {
         if (await requestPhotoLibraryPermission()) {
           await saveToPhotoLibrary(uri);
-          showToast('图片已保存到相册', 'success');
+          showToast(`图片已保存到${pictureFolder()}`, 'success');
           // Closed by hand meanwhile, perhaps with another picture under way.
           if (image.getState().uri === uri) close();
         } else {
