@@ -156,6 +156,10 @@ test('a question brings the end of its chat into view, and the answer with it', 
   await expect(said(page, '第59条')).not.toBeInViewport();
   await page.keyboard.press('Enter');
   await expect(said(page, '答完了')).toBeInViewport();
+
+  // Its last words stay above a long question. A press reaches them only where nothing covers them.
+  await questionField(page).fill('球阀\n'.repeat(12));
+  await said(page, '答完了').click({trial: true});
 });
 
 test('the offers leave a long question its button', async ({openSignedIn}) => {

@@ -1,4 +1,4 @@
-import {useRef, type ReactNode} from 'react';
+import {useRef, useState, type ReactNode} from 'react';
 import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {MarkdownRehearsal} from '@/markdown/MarkdownRehearsal';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
@@ -21,6 +21,7 @@ import {useInquirerLink} from './inquirer/useInquirerLink';
 import {ChatMessagesList} from './window/ChatMessagesList';
 import {ComposerPlace} from './window/ComposerPlace';
 import {MessageSharing} from './selection/MessageSharing';
+import {roomBelow} from './window/measures';
 import {PhoneEmptyState} from './empty/PhoneEmptyState';
 import {ReportSheet} from './window/ReportSheet';
 import {useComposerIntents} from './window/useComposerIntents';
@@ -66,6 +67,7 @@ export function ChatWindow({
   const link = useInquirerLink('reload');
   const isSelecting = useIsSelecting();
   const listRef = useRef<MessageListHandle>(null);
+  const [spaceBelow, setSpaceBelow] = useState(() => roomBelow(0));
 
   useForgetLastChat(chatId);
   useComposerIntents();
@@ -112,6 +114,7 @@ export function ChatWindow({
             listRef={listRef}
             isWide={!isMobile}
             scrollEnabled={scrollEnabled}
+            spaceBelow={spaceBelow}
             isVerySmallScreen={isVerySmallScreen}
             mobileNavigation={mobileNavigation}
             handleLinkInquirer={link.openLinkInquirerDialog}
@@ -123,6 +126,7 @@ export function ChatWindow({
           isHidden={isSelecting || isLookingOn || load.isGone === true}
           isChatEmpty={isEmpty}
           isUnderGreeting={isUnderGreeting}
+          onHeightChange={height => setSpaceBelow(roomBelow(height))}
         >
           <ChatInput
             isSending={isSending}

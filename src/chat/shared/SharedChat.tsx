@@ -42,6 +42,7 @@ export function SharedChat({messages}: {messages: ChatMessage[]}) {
             isVerySmallScreen={false}
             mobileNavigation={null}
             mode="sharing"
+            spaceBelow={50}
           />
         </View>
       </View>

@@ -10,7 +10,6 @@ import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/messages/useChatMessages';
 import {StatusLine} from '@/ui/states/StatusLine';
-import {ms} from '@/ui/tokens';
 import {PlainView} from '@/device/views/Plain';
 import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
 import {findPairMessageId} from '../selection/messagePairs';
@@ -25,6 +24,7 @@ export interface ChatMessagesListProps extends Pick<
   source: MessageSource;
   isWide: boolean;
   scrollEnabled?: boolean;
+  spaceBelow: number;
   listRef: RefObject<MessageListHandle | null>;
 }
 
@@ -34,6 +34,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   source,
   isWide,
   scrollEnabled,
+  spaceBelow,
   listRef,
   isVerySmallScreen,
   mobileNavigation,
@@ -98,8 +99,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       isWide={isWide}
       scrollEnabled={scrollEnabled}
       spaceAbove={ROW_GAP + (isWide ? HEADER_ROOM : 0)}
-      // The composer floats there.
-      spaceBelow={(mode === 'sharing' ? 50 : ms(220)) - ROW_GAP}
+      spaceBelow={spaceBelow - ROW_GAP}
       onAtEndChange={setIsAtBottom}
       onReachOldest={loadOlder}
       header={isLoadingOlder ? <StatusLine isBusy text="加载更早的消息..." style={styles.older} /> : null}

@@ -13,6 +13,7 @@ interface ComposerPlaceProps {
   isChatEmpty: boolean;
   /** Under the greeting of a wide window, instead of floating over the messages. */
   isUnderGreeting: boolean;
+  onHeightChange: (height: number) => void;
 }
 
 /**
@@ -23,6 +24,7 @@ export function ComposerPlace({
   isHidden,
   isChatEmpty,
   isUnderGreeting,
+  onHeightChange,
   children,
 }: PropsWithChildren<ComposerPlaceProps>) {
   const spaceBelow = Math.max(useInsets().bottom, ms(12));
@@ -34,7 +36,10 @@ export function ComposerPlace({
   const isShown = isReady && (isAdmin || !(isHidden || isForeign));
   if (!isShown) return isUnderGreeting ? <View style={styles.underGreeting} /> : null;
   return (
-    <View style={[isUnderGreeting ? styles.underGreeting : styles.floating, {paddingBottom: spaceBelow}]}>
+    <View
+      onLayout={({nativeEvent}) => onHeightChange(isUnderGreeting ? 0 : nativeEvent.layout.height)}
+      style={[isUnderGreeting ? styles.underGreeting : styles.floating, {paddingBottom: spaceBelow}]}
+    >
       <View style={styles.column}>
         {!isUnderGreeting && <Ground spaceBelow={spaceBelow} />}
         {isAdmin && !isUnderGreeting && <AdministratorPanel />}
