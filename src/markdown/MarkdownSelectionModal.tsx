@@ -1,6 +1,7 @@
 import {useEffect, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageHandle, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
+import {QUIET_SCROLL_BARS} from '@/ui/quietScrollBars';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Backdrop} from '@/ui/layers/Backdrop';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
@@ -32,7 +33,7 @@ const pageOf = (text: string) => `<!doctype html>
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=3, user-scalable=yes">
-<style>
+<style>${QUIET_SCROLL_BARS}
 html, body, pre { margin: 0; background: ${GREY}; }
 body { overflow-y: auto; }
 body, pre { font: 14px/1.6 -apple-system, system-ui, sans-serif; color: #111827; }

@@ -1,11 +1,12 @@
 import type {EmailMessageDetail} from '@/api/email';
+import {QUIET_SCROLL_BARS} from '@/ui/quietScrollBars';
 
 const TAG = /<\s*(?:html|head|body|div|p|span|table|img|a|br|meta|style|script|title|doctype)[^\s/>]*/gi;
 
 /** Some servers hand HTML over as the text. "<anna@x.de>" in a quoted reply begins like a tag, and is none. */
 const looksLikeHtml = (text: string) => text.match(TAG)?.some(tag => !tag.includes('@')) ?? false;
 
-const STYLE = `
+const STYLE = `${QUIET_SCROLL_BARS}
 html {background: #fff}
 body {margin: 0; padding: 16px; font: 15px/1.6 -apple-system, system-ui, Roboto, sans-serif; color: #1f2937; overflow-wrap: break-word}
 img {max-width: 100%; height: auto}

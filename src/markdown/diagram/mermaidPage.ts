@@ -1,5 +1,6 @@
 import {getEnvVar} from '@/core/env';
 import {escapeHtml} from '@/markdown/plainText';
+import {QUIET_SCROLL_BARS} from '@/ui/quietScrollBars';
 
 /** Of the library's version 11.12.3. A page runs no other file, wherever it is loaded from. */
 const LIBRARY_HASH = 'sha384-jFhLSLFn4m565eRAS0CDMWubMqOtfZWWbE8kqgGdU+VHbJ3B2G/4X8u+0BM8MtdU';
@@ -78,7 +79,7 @@ const SETTINGS = {
 };
 
 // The library measures texts in a box of its own inside, which must not shrink around them.
-const STYLE = `
+const STYLE = `${QUIET_SCROLL_BARS}
 * {margin: 0; box-sizing: border-box}
 body {
   padding: 16px; overflow-x: auto; -webkit-overflow-scrolling: touch;
