@@ -87,6 +87,9 @@ test('an update shows its progress, and a failed one is tried again', async ({pa
   );
   await button(page, '重试下载').click();
   await expect(card).toContainText('Error: No updater');
+  await card.getByRole('button', {name: '关闭'}).click();
+  await expect(card).toBeHidden();
+  await emit(page, 'app-update-status', {type: 'checking'});
 
   await emit(page, 'app-update-status', {type: 'none'});
   await expect(card).toBeHidden();

@@ -61,6 +61,8 @@ export function useDesktopUpdate() {
       isUpdateBusy,
       shouldShowToast: update.state !== 'idle',
       startUpdate,
+      /** For a failure that the user leaves for later. */
+      dismiss: () => setUpdate(IDLE),
       openDownloadUrl,
       formatBytes,
       formatSpeed,

@@ -1,6 +1,8 @@
+import X from 'lucide-react-native/icons/x';
 import {StyleSheet, Text, View} from 'react-native';
 import type {DesktopUpdate} from '@/core/desktopUpdate/useDesktopUpdate';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralText} from '@/ui/GeneralText';
 import {palette} from '@/ui/tokens';
@@ -10,6 +12,7 @@ type Download = Pick<DesktopUpdate, 'progress' | 'formatBytes' | 'formatSpeed'>;
 interface Failure extends Pick<DesktopUpdate, 'error'> {
   onRetry(): void;
   onOpenDownloadUrl(): void;
+  onClose(): void;
 }
 
 /** Shows how the desktop shell's update is getting on. */
@@ -50,7 +53,7 @@ function DownloadLines({progress, formatBytes, formatSpeed}: Download) {
   );
 }
 
-function FailureLines({error, onRetry, onOpenDownloadUrl}: Failure) {
+function FailureLines({error, onRetry, onOpenDownloadUrl, onClose}: Failure) {
   const {Colors} = useThemeContext();
   return (
     <>
@@ -67,6 +70,9 @@ function FailureLines({error, onRetry, onOpenDownloadUrl}: Failure) {
       <GeneralPressable style={[styles.retry, {backgroundColor: Colors.BRAND_1}]} onPress={onRetry}>
         <GeneralText content="重试下载" size="14" style={styles.retryText} />
       </GeneralPressable>
+      <IconButton size={32} aria-label="关闭" onPress={onClose} style={styles.close}>
+        <X size={16} color={Colors.TEXT_2} />
+      </IconButton>
     </>
   );
 }
@@ -88,9 +94,10 @@ const styles = StyleSheet.create({
   small: {fontSize: 12, lineHeight: 16},
   track: {alignSelf: 'stretch', height: 8, borderRadius: 4, overflow: 'hidden'},
   fill: {height: 8, borderRadius: 4},
-  reason: {alignSelf: 'stretch'},
+  reason: {alignSelf: 'stretch', paddingRight: 20},
   advice: {fontSize: 14, lineHeight: 20},
   link: {textDecorationLine: 'underline'},
   retry: {paddingHorizontal: 16, paddingVertical: 6, borderRadius: 8},
+  close: {position: 'absolute', top: 8, right: 8},
   retryText: {color: palette.white, fontWeight: '500'},
 });

@@ -5,6 +5,11 @@ export function UpdateNotice() {
   const update = useShellUpdate();
   if (!update?.shouldShowToast) return null;
   return (
-    <DesktopUpdateToast {...update} onRetry={update.startUpdate} onOpenDownloadUrl={update.openDownloadUrl} />
+    <DesktopUpdateToast
+      {...update}
+      onRetry={update.startUpdate}
+      onOpenDownloadUrl={update.openDownloadUrl}
+      onClose={update.dismiss}
+    />
   );
 }
