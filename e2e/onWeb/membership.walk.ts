@@ -195,9 +195,11 @@ test('cards that do not fit open on the last, with the way back to the first', a
   openSignedIn,
   page,
 }) => {
-  await page.setViewportSize({width: 1024, height: 720});
+  await page.setViewportSize({width: 1200, height: 720});
   await openSignedIn('/credit-modal');
   await expect(page.getByText('会员高级版')).toBeInViewport();
+  await page.setViewportSize({width: 1024, height: 720});
+  await expect(page.getByText('会员高级版')).toBeInViewport({ratio: 1});
   await button(page, '向左查看套餐').click();
   await expect(page.getByText('限时会员体验')).toBeInViewport();
   await expect(button(page, '向右查看套餐')).toBeVisible();

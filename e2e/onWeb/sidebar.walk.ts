@@ -145,7 +145,15 @@ test('a notice is deleted once, and an announcement waits for the membership cen
   const user_id = userOf(backend, NEWCOMER_PHONE).user_id;
   for (let day = 0; day < 90; day += 1) backend.state.notifyMessages.insert({user_id, type: 'free'});
   await page.goto('/chat');
-  await expect(page.getByRole('status').filter({hasText: '每日赠送4,500'})).toBeVisible();
+  const gift = page.getByRole('status').filter({hasText: '每日赠送4,500'});
+  await expect(gift).toBeVisible();
+  // Over a page it gives way to whoever goes on there.
+  await button(page, '潜客').click();
+  await expect(gift).toBeVisible();
+  await page.getByText('全部潜客').click();
+  await expect(gift).toBeHidden();
+  await button(page, '对话').click();
+  await expect(gift).toBeVisible();
   await button(page, '清除全部通知').click();
   await expect(button(page, '清除全部通知')).toBeHidden();
   expect(backend.state.notifyMessages.filter(notice => notice.user_id === user_id)).toEqual([]);

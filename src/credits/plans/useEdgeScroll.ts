@@ -1,4 +1,4 @@
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import type {ScrollViewInstance, ScrollViewProps} from 'react-native';
 
 const TOLERANCE = 2;
@@ -19,6 +19,12 @@ export function useEdgeScroll({opensAtEnd = false} = {}) {
     });
     return () => cancelAnimationFrame(frame);
   }, [opensAtEnd, isOverflowing]);
+
+  // In a narrower window the last would stand outside, on the side that has no button.
+  const stayAtEnd = useEffectEvent(() => {
+    if (opensAtEnd && !isAtStart) scroller.current?.scrollToEnd({animated: false});
+  });
+  useEffect(() => stayAtEnd(), [containerWidth]);
 
   const scrollProps = {
     horizontal: true,
