@@ -195,4 +195,11 @@ describe('a header', () => {
     report('header-right-actions', 40);
     expect(sides()).toEqual([40, 40]);
   });
+
+  it('leaves the title the room of a side that shows nothing', () => {
+    draw(<GeneralMobileHeader title="会话" rightActions={<></>} />);
+    report('header-left-actions', 32);
+    report('header-right-actions', 0);
+    expect(sides()).toEqual([32, 32]);
+  });
 });

@@ -139,15 +139,14 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean) {
   const leftRef = useRef<ComponentRef<typeof View>>(null);
   const rightRef = useRef<ComponentRef<typeof View>>(null);
   // The latest widths, kept over a new start: a side that stays as it is reports no layout again.
-  const measured = useRef({left: 0, right: 0});
+  const measured = useRef<Sides>({});
 
   // Measured before the header is shown, so that the title never jumps to its place.
   useLayoutEffect(() => {
-    const {left, right} = measured.current;
-    measured.current = {
-      left: hasLeft ? Math.ceil(boxOf(leftRef.current).width) || left : 0,
-      right: hasRight ? Math.ceil(boxOf(rightRef.current).width) || right : 0,
-    };
+    const left = Math.ceil(boxOf(leftRef.current).width);
+    const right = Math.ceil(boxOf(rightRef.current).width);
+    const now = left > 0 || right > 0 ? {left, right} : measured.current;
+    measured.current = {left: hasLeft ? now.left : undefined, right: hasRight ? now.right : undefined};
     setSideWidth(commonWidth(measured.current, hasLeft, hasRight));
   }, [hasLeft, hasRight]);
 
@@ -162,9 +161,12 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean) {
   };
 }
 
-function commonWidth({left, right}: {left: number; right: number}, hasLeft: boolean, hasRight: boolean) {
-  const isComplete = (!hasLeft || left > 0) && (!hasRight || right > 0);
-  return isComplete ? Math.max(left, right) : 0;
+/** Absent until it is measured. A side may have nothing to show, and is no wider then. */
+type Sides = {left?: number; right?: number};
+
+function commonWidth({left, right}: Sides, hasLeft: boolean, hasRight: boolean) {
+  const isComplete = (!hasLeft || left !== undefined) && (!hasRight || right !== undefined);
+  return isComplete ? Math.max(left ?? 0, right ?? 0) : 0;
 }
 
 const styles = StyleSheet.create({
