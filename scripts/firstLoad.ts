@@ -12,6 +12,14 @@ const OPEN_PATHS: string[] = [
   NAVIGATION_ROUTES.COMPLAINT_GUIDELINES,
 ];
 
+/** Where people come from elsewhere, and wait. */
+const ENTRANCES: readonly string[] = [
+  NAVIGATION_ROUTES.SHARING,
+  NAVIGATION_ROUTES.SHARING_FILE,
+  NAVIGATION_ROUTES.LOGIN,
+  NAVIGATION_ROUTES.PRIVACY,
+];
+
 /** What one more file costs whoever loads it, in bytes of script that he would not have needed. */
 const REQUEST_COST = 8000;
 
@@ -25,10 +33,13 @@ interface Group {
   size: number;
   /** The lists that name it. */
   users: Set<number>;
+  /** The entrances that need it. */
+  entrances: string;
 }
 
-/** The bytes that joining two groups spares all parts together. */
+/** The bytes that joining two groups spares all parts together. An entrance gets nothing that it doesn't need. */
 function gainOf(a: Group, b: Group): number {
+  if (a.entrances !== b.entrances) return 0;
   const shared = [...a.users].filter(user => b.users.has(user)).length;
   return shared * REQUEST_COST - (b.users.size - shared) * a.size - (a.users.size - shared) * b.size;
 }
@@ -49,6 +60,7 @@ function joinGroups(groups: Group[]): Group[] {
       names: [...a.names, ...b.names],
       size: a.size + b.size,
       users: new Set([...a.users, ...b.users]),
+      entrances: a.entrances,
     };
     groups = [...groups.filter(group => group !== a && group !== b), joined];
   }
@@ -67,11 +79,14 @@ export function joinScripts(site: string): void {
       Object.values(JSON.parse(json!) as Record<string, string[] | string>),
     ),
   );
+  const pages = findFirstFiles([...texts.values()].join('\n'))?.pages ?? {};
   const groups = [...texts].flatMap(([name, text]): Group[] => {
     const users = lists.flatMap((list, user) => (list.includes(SCRIPTS + name) ? [user] : []));
     // One that names others gets another name below, and a worker's stands alone.
     const isFixed = text.includes('"paths":') || users.some(user => typeof lists[user] === 'string');
-    return isFixed || users.length === 0 ? [] : [{names: [name], size: text.length, users: new Set(users)}];
+    if (isFixed || users.length === 0) return [];
+    const entrances = ENTRANCES.filter(path => pages[path]?.includes(SCRIPTS + name)).join();
+    return [{names: [name], size: text.length, users: new Set(users), entrances}];
   });
 
   const renamed = new Map<string, string>();
