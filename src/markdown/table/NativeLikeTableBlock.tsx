@@ -6,7 +6,7 @@ import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from '../look';
 import {calculateTableColumnWidths, fitTableColumnWidths, getMaxTableColumnWidths} from './tableColumns';
-import {TableGrid} from './TableGrid';
+import {needsWidth, TableGrid} from './TableGrid';
 import type {ColumnAlignment, TableRowNode} from '../tree';
 import {useDrawnCells} from './useDrawnCells';
 
@@ -21,8 +21,8 @@ const tableWidths = new WeakMap<MarkdownLook, number>();
 /** Beginning with the right width, a table is laid out only once. */
 let recentWidth = 0;
 
-/** The width of the element that takes the ruler: known before it is shown, and followed afterwards. */
-function useWidth(look: MarkdownLook) {
+/** The width of the element that takes the ruler: where it is needed known before it is shown, and followed afterwards. */
+function useWidth(look: MarkdownLook, isCaptured: boolean) {
   const ref = useRef<ComponentRef<typeof View>>(null);
   const [width, setWidth] = useState(() => tableWidths.get(look) ?? recentWidth);
   const take = useCallback(
@@ -33,8 +33,8 @@ function useWidth(look: MarkdownLook) {
     [look],
   );
   useLayoutEffect(() => {
-    take(tableWidths.get(look) || boxOf(ref.current).width);
-  }, [look, take]);
+    if (needsWidth || isCaptured) take(tableWidths.get(look) || boxOf(ref.current).width);
+  }, [isCaptured, look, take]);
   const onLayout = (event: LayoutChangeEvent) => take(event.nativeEvent.layout.width);
   return {width, ruler: {ref, onLayout}};
 }
@@ -42,9 +42,10 @@ function useWidth(look: MarkdownLook) {
 /** A table whose first column stays in place while the others scroll sideways. */
 export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLikeTableBlockProps) {
   const {rows, drawMore} = useDrawnCells(allRows);
-  const {width, ruler} = useWidth(look);
+  const isCaptured = useIsCaptured();
+  const {width, ruler} = useWidth(look, isCaptured);
   const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
-  const layOutColumns = useIsCaptured() ? fitTableColumnWidths : calculateTableColumnWidths;
+  const layOutColumns = isCaptured ? fitTableColumnWidths : calculateTableColumnWidths;
   const widthsKey = layOutColumns(estimates, width).join();
   const widths = useMemo(() => (widthsKey ? widthsKey.split(',').map(Number) : []), [widthsKey]);
   if (!rows.length) return null;
@@ -58,7 +59,7 @@ export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLi
         rows={rows}
         alignments={alignments}
         look={look}
-        columnCount={estimates.length}
+        estimates={estimates}
         widths={widths}
         scrolled={{
           viewportWidth: width - firstWidth,

@@ -5,15 +5,18 @@ import {StepButtons} from './StepButtons';
 import type {TableGridProps} from './TableGrid.types';
 import {useRowHeights, type DrawnText, type KeepCell} from './useRowHeights';
 
+/** The columns are as wide as they are told to be, so the table's own width has to be known before it is shown. */
+export const needsWidth = true;
+
 /** A table's cells as a stack for each column, all but the first in a scroller. */
-export function TableGrid({rows, alignments, look, columnCount, widths, scrolled}: TableGridProps) {
+export function TableGrid({rows, alignments, look, estimates, widths, scrolled}: TableGridProps) {
   const {heights, keepCell} = useRowHeights(rows, widths, look.fontSize);
-  const [first, ...others] = Array.from({length: columnCount}, (_, index) => (
+  const [first, ...others] = estimates.map((_, index) => (
     <NativeLikeTableColumn
       key={index}
       rows={rows}
       columnIndex={index}
-      isLastColumn={index === columnCount - 1}
+      isLastColumn={index === estimates.length - 1}
       alignment={alignments[index] ?? null}
       look={look}
       columnWidth={widths[index]}

@@ -5,7 +5,8 @@ export interface TableGridProps {
   rows: readonly TableRowNode[];
   alignments: readonly ColumnAlignment[];
   look: MarkdownLook;
-  columnCount: number;
+  /** Of each column's widest text. */
+  estimates: readonly number[];
   /** Of each column; none until the table's own width is known. */
   widths: readonly number[];
   /** Of the columns behind the first: how much of them shows, and how wide they are. */

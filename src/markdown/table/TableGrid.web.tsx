@@ -3,7 +3,8 @@ import {addStyleRules} from '@/device/views/addStyleRules.web';
 import {PlainView} from '@/device/views/Plain';
 import {cellOf, CellText, ruleBehind, ruleBelow, type CellProps} from './CellText';
 import {StepButtons} from './StepButtons';
-import {getMarkdownNodeText} from './tableColumns';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
+import {calculateSingleTableColumnWidth, getMarkdownNodeText} from './tableColumns';
 import type {TableGridProps} from './TableGrid.types';
 
 // The whole table scrolls, and its first column stays in sight. Were the others in a scroller of their own, WebKit
@@ -19,9 +20,23 @@ addStyleRules(`
   .table-first { display: contents; }
 }`);
 
+/** The browser works the columns out while it lays the table out. To measure it before that would take another layout. */
+export const needsWidth = false;
+
+/** The same widths as `calculateTableColumnWidths` gives, for a table of any width. */
+function tracksOf(estimates: readonly number[]): string[] {
+  const [first = 0, ...others] = estimates.map(calculateSingleTableColumnWidth);
+  if (!others.length) return [`${first}px`];
+  const sum = others.reduce((total, width) => total + width, 0);
+  return [
+    `min(${first}px, max(100% - ${sum}px, 50%))`,
+    ...others.map(width => `minmax(${width}px, ${width}fr)`),
+  ];
+}
+
 /** A table's cells in a grid. The browser keeps the rows level by itself. */
-export function TableGrid({rows, alignments, look, columnCount, widths, scrolled}: TableGridProps) {
-  const [first, ...others] = Array.from({length: columnCount}, (_, column) =>
+export function TableGrid({rows, alignments, look, estimates, widths, scrolled}: TableGridProps) {
+  const [first, ...others] = estimates.map((_, column) =>
     rows.map((row, index) => (
       <Cell
         key={index}
@@ -29,21 +44,21 @@ export function TableGrid({rows, alignments, look, columnCount, widths, scrolled
         rowIndex={index}
         columnIndex={column}
         isLastRow={index === rows.length - 1}
-        isLastColumn={column === columnCount - 1}
+        isLastColumn={column === estimates.length - 1}
         align={alignments[column] ?? null}
         look={look}
       />
     )),
   );
-  const tracks = widths.length
-    ? widths.map(width => `${width}px`).join(' ')
-    : `repeat(${columnCount}, max-content)`;
+  // In a picture all columns share the table's width.
+  const isShared = useIsCaptured() && widths.length > 0;
+  const tracks = isShared ? widths.map(width => `${width}px`) : tracksOf(estimates);
   return (
     <Scroller
       look={look}
       scrolled={scrolled}
-      firstWidth={widths[0] ?? 0}
-      template={`repeat(${rows.length}, auto) / ${tracks}`}
+      firstWidth={tracks[0] ?? '0px'}
+      template={`repeat(${rows.length}, auto) / ${tracks.join(' ')}`}
     >
       <div className="table-first">{first}</div>
       {others}
@@ -61,7 +76,7 @@ function colorBehind(element: Element | null): string {
 }
 
 type ScrollerProps = PropsWithChildren<
-  Pick<TableGridProps, 'look' | 'scrolled'> & {firstWidth: number; template: string}
+  Pick<TableGridProps, 'look' | 'scrolled'> & {firstWidth: string; template: string}
 >;
 
 /** Scrolling does not draw the cells again. */
