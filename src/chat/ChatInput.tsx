@@ -1,4 +1,4 @@
-import {useCallback, useDeferredValue, useRef, useState} from 'react';
+import {useCallback, useDeferredValue, useMemo, useRef, useState} from 'react';
 import {Pressable, StyleSheet, View, type TextInputInstance, type TextInputKeyPressEvent} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -162,6 +162,8 @@ export function ChatInput({
   );
 
   const policies = useActivePolicies();
+  // Each of the line's characters moves by itself: it is drawn again only for another colour.
+  const thinkingStyle = useMemo(() => [styles.thinking, {color: Colors.TEXT_2}], [Colors]);
 
   const action =
     text.trim() !== '' || isBusy ? (
@@ -181,7 +183,7 @@ export function ChatInput({
       {isThinkingShown ? (
         <ThinkingBounceText
           text="Tessaly正在思考..."
-          textStyle={[styles.thinking, {color: Colors.TEXT_2}]}
+          textStyle={thinkingStyle}
           containerStyle={styles.thinkingLine}
         />
       ) : (

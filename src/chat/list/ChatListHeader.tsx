@@ -1,4 +1,5 @@
 import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
+import {memo} from 'react';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -11,7 +12,13 @@ export interface ChatListHeaderProps extends ListSearch {
   navigation?: MobileNavigation;
 }
 
-export function ChatListHeader({query, onSearch, onNewChat, navigation}: ChatListHeaderProps) {
+/** Each answer changes the list below it. */
+export const ChatListHeader = memo(function ChatListHeader({
+  query,
+  onSearch,
+  onNewChat,
+  navigation,
+}: ChatListHeaderProps) {
   const {Colors} = useThemeContext();
   return (
     <ListHeader
@@ -36,4 +43,4 @@ export function ChatListHeader({query, onSearch, onNewChat, navigation}: ChatLis
       }
     />
   );
-}
+});

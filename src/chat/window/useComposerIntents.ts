@@ -1,7 +1,7 @@
 import {useEffect} from 'react';
 import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
@@ -11,7 +11,7 @@ export function useComposerIntents(): void {
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setWaitingPrompt = useChatContext(chat => chat.setWaitingPrompt);
-  const conversations = useNavigationContext(workspace => workspace.conversations);
+  const workspace = useWorkspaceStore();
   const selectById = useNavigationContext(workspace => workspace.handlerSelectConversationById);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
   const {showWarning} = useToast();
@@ -21,6 +21,7 @@ export function useComposerIntents(): void {
     const intent = version > 0 ? consumeIntent() : undefined;
     if (!intent) return;
     const {targetConversationId: target, forceNewChat, quotes, files, presetChatInput: text} = intent;
+    const {conversations} = workspace.getState();
     const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
     const isSent = Boolean(intent.sendsPreset && isKnown);
     const opensKnown = isKnown && !forceNewChat;
@@ -33,7 +34,7 @@ export function useComposerIntents(): void {
     }
     // After the switch: a question that waits is dropped when another chat is opened.
     if (isSent) queueMicrotask(() => setWaitingPrompt(text));
-  }, [version, conversations, consumeIntent, handleNewChat, selectById, setWaitingPrompt, showWarning]);
+  }, [version, workspace, consumeIntent, handleNewChat, selectById, setWaitingPrompt, showWarning]);
 
   // A chat that has no composer, such as a colleague's, must not leave its question to the next one.
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);

@@ -23,7 +23,7 @@ import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
 import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
 import type {CompanyBasicCardProps, CompanyCardActions} from './useCompanyCard';
 import {useKeptOrder} from './useKeptOrder';
-import {useStableActions} from './useStableActions';
+import {useStableActions} from '@/ui/useStableActions';
 
 const UNREAD_BAND = '#EBF7FF';
 const SELECTED_BAND = '#E7F7F5';

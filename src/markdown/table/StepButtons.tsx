@@ -3,6 +3,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {memo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useStableActions} from '@/ui/useStableActions';
 import {clamp} from '@/core/clamp';
 import type {MarkdownTheme} from '../theme';
 
@@ -27,13 +28,14 @@ export const StepButtons = memo(function StepButtons({
   onStep,
 }: StepButtonsProps) {
   const end = contentWidth - viewportWidth;
-  if (end <= 1) return null;
   const step = (direction: 1 | -1) =>
     onStep(clamp(offset + direction * Math.max(120, 0.75 * viewportWidth), 0, end));
+  const {stepLeft, stepRight} = useStableActions({stepLeft: () => step(-1), stepRight: () => step(1)});
+  if (end <= 1) return null;
   return (
     <>
-      <StepButton direction="left" isEnabled={offset > 1} theme={theme} onPress={() => step(-1)} />
-      <StepButton direction="right" isEnabled={offset < end - 1} theme={theme} onPress={() => step(1)} />
+      <StepButton direction="left" isEnabled={offset > 1} theme={theme} onPress={stepLeft} />
+      <StepButton direction="right" isEnabled={offset < end - 1} theme={theme} onPress={stepRight} />
     </>
   );
 });
@@ -45,7 +47,7 @@ interface StepButtonProps {
   onPress: () => void;
 }
 
-function StepButton({direction, isEnabled, theme, onPress}: StepButtonProps) {
+const StepButton = memo(function StepButton({direction, isEnabled, theme, onPress}: StepButtonProps) {
   // Once there it stays, unseen: it keeps the focus, and one press too many does not reach a link below it.
   const [wasEnabled, setWasEnabled] = useState(isEnabled);
   if (isEnabled && !wasEnabled) setWasEnabled(true);
@@ -70,7 +72,7 @@ function StepButton({direction, isEnabled, theme, onPress}: StepButtonProps) {
       </GeneralPressable>
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   edge: {position: 'absolute', top: 0, bottom: 0, justifyContent: 'center', pointerEvents: 'box-none'},
