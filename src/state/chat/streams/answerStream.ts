@@ -3,6 +3,7 @@ import {isSameId} from '@/core/ids';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {errorTextOf, FAILED_TEXT, GATEWAY_STATUSES} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
+import {whenIdle} from '@/core/whenIdle';
 import {notePointsRefusal} from '@/state/credits/refusal';
 import {tellMoment} from '@/state/freshness/freshness';
 import {createAskedQuestions} from '../askedQuestions';
@@ -32,6 +33,8 @@ export const CONTROLLED_RESUME_DELAYS_MS = [1000, 2000, 3000, 5000];
 
 /** After so long a parked stream takes the place of another one, so that its title and its cards arrive, too. */
 const TURN_MS = 10_000;
+
+const TELL_LATEST_MS = 500;
 
 /** Against a backend that has something to say to every resume. */
 const MOST_REPLAYS = 10;
@@ -141,6 +144,16 @@ export function createAnswerStreams(surroundings: Surroundings) {
     wakeParked();
   }
 
+  /** An answer's last words show first. What else it may have changed is read in the first quiet moment after them. */
+  function tellEnd(chatId: ChatId): void {
+    const at = Date.now();
+    const tell = () => {
+      emitCrossPlatformEvent('credit_done', {});
+      tellMoment('answerEnded', {chatId, at});
+    };
+    whenIdle(tell, TELL_LATEST_MS, 0);
+  }
+
   /** The "close" of a resume may be that of an earlier answer, with the next answer still behind it. */
   function resumeBehindClose(chat: ChatStream): void {
     move(chat, 'over');
@@ -240,10 +253,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
           if (wasReplay && chat.replays < MOST_REPLAYS) resumeBehindClose(chat);
           else finishStream(chat);
           // Most chats that are opened have nothing under way.
-          if (hasBroughtEvents) {
-            emitCrossPlatformEvent('credit_done', {});
-            tellMoment('answerEnded', {chatId});
-          }
+          if (hasBroughtEvents) tellEnd(chatId);
         } else {
           receiveEvent(lists, chat, request, event as ChatStreamEvent);
         }
