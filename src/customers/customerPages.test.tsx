@@ -8,6 +8,7 @@ import {ChatProvider} from '@/state/chat/ChatProvider';
 import {CreditProvider} from '@/state/credits/CreditProvider';
 import {CustomerContext, CustomerProvider} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany, ProspectTag} from '@/state/customers/types';
+import {tellMoment} from '@/state/freshness/freshness';
 import {OrgProvider} from '@/state/org/OrgProvider';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
@@ -185,7 +186,7 @@ it('pays anew for contacts that are found after the paid ones have come by anoth
   );
   fireEvent.press(await screen.findByText('解锁联系人邮箱'));
   await waitFor(() => expect(toasts).toHaveLength(1));
-  await waitFor(() => expect(screen.getByText('解锁联系人邮箱')).toBeEnabled());
+  await waitFor(() => expect(screen.getByText('加载联系人邮箱')).toBeEnabled());
 
   act(() => store.getState().setCompanies(withContact(false)));
   act(() => store.getState().setCompanies(withContact(true)));
@@ -210,10 +211,10 @@ it('asks for paid addresses again without paying again', async () => {
   isDown = false;
   const reads = sent('GET', '/companies/1').length;
   // The record that comes now may still be the one from before the payment.
-  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  fireEvent.press(await screen.findByText('加载联系人邮箱'));
   await waitFor(() => expect(sent('GET', '/companies/1')).toHaveLength(reads + 1));
   companies = [mine(1, {key_contact: [{...key_contact[0], email: 'anna@x.de', email_locked: false}]})];
-  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  act(() => tellMoment('reconnected'));
   expect(await screen.findByText('anna@x.de')).toBeTruthy();
   expect(sent('POST', 'unlock-contacts')).toHaveLength(1);
 });

@@ -8,6 +8,8 @@ export function noteConnection(isOffline: boolean): void {
   if (connection.getState().isOffline !== isOffline) connection.setState({isOffline});
 }
 
+export const isOfflineNow = (): boolean => connection.getState().isOffline;
+
 /** Tells of each change until the result is called. */
 export const watchConnection = (listener: (isOffline: boolean) => void): (() => void) =>
   connection.subscribe(({isOffline}) => listener(isOffline));

@@ -1,4 +1,4 @@
-import {watchConnection} from './connection';
+import {isOfflineNow, watchConnection} from './connection';
 import {createRetries} from './retries';
 
 const SUBJECT = 'network';
@@ -10,12 +10,14 @@ const STEADY_MS = 60_000;
 /** Tells each time that requests get out again. While none does, the network is looked for. */
 export function onReconnect(listener: () => void): () => void {
   const looks = createRetries();
+  // The look itself notes the connection that it finds.
+  const look = () => looks.note(SUBJECT, true, () => {});
   let timers: ReturnType<typeof setTimeout>[] = [];
+  if (isOfflineNow()) look();
   const stop = watchConnection(isOffline => {
     timers.forEach(clearTimeout);
     timers = [];
-    // The look itself notes the connection that it finds.
-    if (isOffline) looks.note(SUBJECT, true, () => {});
+    if (isOffline) look();
     else timers = [setTimeout(listener, HEAD_START_MS), setTimeout(() => looks.drop(SUBJECT), STEADY_MS)];
   });
   return () => {

@@ -104,10 +104,12 @@ function LockCover({
   const {isUnlocking, isPaid, unlock} = useContactUnlocking(companyId);
   return (
     <View style={[styles.cover, styles.centred, {backgroundColor: background}]}>
-      <Text style={[styles.hint, {color: Colors.TEXT_1}]}>联系人邮箱待解锁，解锁后可查看完整邮箱。</Text>
+      <Text style={[styles.hint, {color: Colors.TEXT_1}]}>
+        {isPaid ? '联系人邮箱已解锁，还没有加载出来。' : '联系人邮箱待解锁，解锁后可查看完整邮箱。'}
+      </Text>
       {isOwner && (
         <PaidButton
-          text={isUnlocking ? '解锁中...请稍后' : '解锁联系人邮箱'}
+          text={isUnlocking ? '解锁中...请稍后' : isPaid ? '加载联系人邮箱' : '解锁联系人邮箱'}
           hasPrice={!isPaid}
           isBusy={isUnlocking}
           onPress={() => void unlock()}

@@ -11,6 +11,7 @@ import {CreditContext} from '@/state/credits/CreditProvider';
 import {findPointsRefusal} from '@/state/credits/refusal';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
+import {keepFresh} from '@/state/freshness/freshness';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 
 /** The price of one company's contacts, however many there are. */
@@ -43,10 +44,12 @@ export function useContactUnlocking(companyId: number) {
   /** Until any load brings the addresses, also when no view is left. Contacts that are found later cost anew. */
   function markPaid() {
     setProgress(key, 'paid');
+    const stopAsking = keepFresh('failedLoads', () => refreshSpecificCompany(companyId));
     const stop = book?.subscribe(({companies}) => {
       const company = companies.find(({id}) => id === companyId);
       if (!company || hasLockedContacts(company)) return;
       stop?.();
+      stopAsking();
       if (progressStore.getState()[key] === 'paid') setProgress(key);
     });
   }
@@ -92,6 +95,7 @@ export function useContactUnlocking(companyId: number) {
     // Until the addresses are here the company counts as paid for, and another press only asks for them again.
     const company = await reload;
     if (company && !hasLockedContacts(company)) setProgress(key);
+    else if (isPaid) setProgress(key, 'paid');
     else markPaid();
     if (!company && isPaid) showToast(NETWORK_ERROR_TEXT, 'error');
   }

@@ -6,6 +6,7 @@ import {GeneralPressable} from '../GeneralPressable';
 import {ms, palette} from '../tokens';
 import {EmptyNote} from './EmptyNote';
 import {StatusLine} from './StatusLine';
+import {useRetryOnReconnect} from './useRetryOnReconnect';
 
 export interface EmptyStateProps {
   phase: LoadPhase;
@@ -37,6 +38,8 @@ export function EmptyState({phase, text, onRetry}: EmptyStateProps) {
       if (isMounted.current) setIsRetrying(false);
     }
   }
+
+  useRetryOnReconnect(phase === 'failed' && !isRetrying, retry);
 
   if (phase === 'read') return <EmptyNote text={text} />;
   if (phase === 'unread' || isRetrying)

@@ -1,0 +1,24 @@
+import {act, render, screen} from '@testing-library/react-native';
+import {useState} from 'react';
+import type {LoadPhase} from '@/core/loadPhase';
+import {noteConnection} from '@/core/request/connection';
+import {muteConsole} from '@/testing/muteConsole';
+import {ColorThemeProvider} from '../ColorThemeProvider';
+import {EmptyState} from './EmptyState';
+
+function Report() {
+  const [phase, setPhase] = useState<LoadPhase>('failed');
+  return <EmptyState phase={phase} text="内容为空" onRetry={() => setPhase('read')} />;
+}
+
+it('asks again by itself once the network is back, also where it was gone before', async () => {
+  muteConsole();
+  jest.useFakeTimers();
+  globalThis.fetch = (async () => new Response()) as typeof fetch;
+  noteConnection(true);
+  await render(<Report />, {wrapper: ColorThemeProvider});
+  expect(screen.getByText('加载失败')).toBeTruthy();
+  await act(() => jest.advanceTimersByTimeAsync(4000));
+  expect(screen.getByText('内容为空')).toBeTruthy();
+  jest.useRealTimers();
+});
