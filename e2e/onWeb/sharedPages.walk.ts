@@ -14,6 +14,7 @@ test('a visitor reads the chat and its report, and is never asked who he is', as
   const scripts: Promise<string>[] = [];
   page.on('response', reply => reply.url().endsWith('.js') && scripts.push(reply.text()));
   await page.goto(path);
+  await expect(page.getByText(/^帮我背调/)).toBeInViewport();
   await expect(page.getByRole('button', {name: /的AI分析/})).toBeDisabled();
   await page.getByRole('button', {name: fileName}).click();
   await expect(page.getByText('一、结论')).toBeVisible();

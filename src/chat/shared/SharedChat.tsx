@@ -1,4 +1,4 @@
-import {useEffect, useMemo, useRef, useState} from 'react';
+import {useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
@@ -23,6 +23,9 @@ export function SharedChat({messages}: {messages: ChatMessage[]}) {
   const listRef = useRef<MessageListHandle>(null);
   const [firstReport, setFirstReport] = useState<AppEvents['chat:reportPreviewOpen']>();
   useCrossPlatformEvent('chat:reportPreviewOpen', event => setFirstReport(first => first ?? event));
+
+  // A visitor does not know yet what was asked.
+  useLayoutEffect(() => listRef.current?.scrollToRow(messages.length - 1), [messages]);
 
   useEffect(() => {
     const timer = setTimeout(SharedReports.preload, PRELOAD_DELAY_MS);
