@@ -2,7 +2,9 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
 import {openToastHost, passToast} from '@/core/toast';
+import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {colors} from '../designTokens';
+import {hexToRgba} from '../hexToRgba';
 import {palette} from '../tokens';
 import {useInsets} from '../useInsets';
 
@@ -12,13 +14,19 @@ const BACKGROUNDS = {
   warning: colors.semantic.warning[500],
   info: colors.semantic.info[500],
 };
+/** Of the ground alone: a title that shines through must not mix with the text. */
+const OPACITY = 0.8;
 
 const config: ToastConfig = Object.fromEntries(
   Object.entries(BACKGROUNDS).map(([kind, backgroundColor]) => [
     kind,
     ({text1, text2, isVisible}) => (
       // TalkBack reads live regions only; a browser goes by the role.
-      <View style={[styles.toast, {backgroundColor}]} role="alert" aria-live="assertive">
+      <View
+        style={[styles.toast, FROSTED_GLASS, {backgroundColor: hexToRgba(backgroundColor, OPACITY)}]}
+        role="alert"
+        aria-live="assertive"
+      >
         <ToastText text={text1} isVisible={isVisible} />
         {!!text2 && <ToastText text={text2} isVisible={isVisible} />}
       </View>
@@ -80,6 +88,6 @@ export function Toasts({first, onFirstShown}: {first?: ToastShowParams; onFirstS
 
 const styles = StyleSheet.create({
   host: {...StyleSheet.absoluteFill, zIndex: 2147483647, pointerEvents: 'box-none'},
-  toast: {borderRadius: 20, opacity: 0.8, paddingHorizontal: 16, paddingVertical: 8, marginHorizontal: 20},
+  toast: {borderRadius: 20, paddingHorizontal: 16, paddingVertical: 8, marginHorizontal: 20},
   text: {color: palette.white, fontSize: 12, lineHeight: 18, textAlign: 'center'},
 });
