@@ -63,7 +63,7 @@ function seedAccount(state: State, user: User): void {
   };
   state.notices.insert({
     title: '报告可以导出为 Word 了',
-    content: '打开任意报告，点右上角的分享，就能保存为 PDF 或 Word。',
+    content: '打开任意报告，点右上角的导出，就能保存为 PDF 或 Word。',
     read_by: new Set([user.user_id]),
   });
 }

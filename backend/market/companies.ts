@@ -34,7 +34,7 @@ const latin = (text: string) =>
     .toLowerCase();
 
 function makeContacts(random: Random, country: Country, domain: string, locked: boolean): KeyContact[] {
-  return random.some(TITLES, random.between(1, 3)).map(title => {
+  const people: KeyContact[] = random.some(TITLES, random.between(1, 3)).map(title => {
     const first = random.pick(country.firstNames);
     const last = random.pick(country.lastNames);
     const address = `${latin(first)}.${latin(last).replace(/ /g, '')}@${domain}`;
@@ -49,6 +49,8 @@ function makeContacts(random: Random, country: Country, domain: string, locked: 
       email_locked: locked,
     };
   });
+  // Nobody holds two posts.
+  return people.filter(({name}, at) => people.findIndex(person => person.name === name) === at);
 }
 
 function makeTradeRecords(
