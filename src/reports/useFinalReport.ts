@@ -2,6 +2,7 @@ import {useEffect, useEffectEvent, useState} from 'react';
 import {readStoredText} from '@/api/files';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
 
 export type ReportMode = 'normal' | 'sharing';
 
@@ -24,6 +25,9 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
   // What came for another report is as good as nothing.
   const download = last?.fileKey === fileKey ? last : undefined;
   const isWanted = fileKey !== '' && download?.text === undefined;
+  const hasFailed = download?.hasFailed ?? false;
+  const [tries, setTries] = useState(0);
+  useRetryOnReconnect(hasFailed, () => setTries(count => count + 1));
   const tell = useEffectEvent(onDownloaded);
 
   useEffect(() => {
@@ -47,11 +51,11 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
     return () => {
       isCurrent = false;
     };
-  }, [accessToken, fileKey, isWanted, mode]);
+  }, [accessToken, fileKey, isWanted, mode, tries]);
 
   return {
     text: download?.text ?? '',
-    isLoading: isWanted && !download?.hasFailed,
-    hasFailed: download?.hasFailed ?? false,
+    isLoading: isWanted && !hasFailed,
+    hasFailed,
   };
 }

@@ -71,14 +71,12 @@ it('is as high as its page says, but never low, and takes no harm from other mes
     ['no JSON', 300],
     ['{"type":"diagramHeight","height":150}', 200],
     ['{"type":"diagramHeight","height":480}', 480],
-    ['{"type":"error","message":"no library"}', 480],
     ['{"type":"other"}', 480],
     ['null', 480],
   ] as const) {
     act(() => mockPage.mock.lastCall![0].onMessage?.(message, 'about:blank'));
     expect(boxAroundPage()).toHaveStyle({height});
   }
-  expect(console.error).toHaveBeenCalledWith('Mermaid rendering error:', 'no library');
 });
 
 it('builds a page once while it is among the last twenty', () => {
@@ -87,4 +85,12 @@ it('builds a page once while it is among the last twenty', () => {
   expect(getMermaidPage('第 0 图')).toBe(first);
   getMermaidPage('第 20 图');
   expect(getMermaidPage(' 第 0 图')).not.toBe(first);
+});
+
+it('says when the drawing library did not come, and tries again when asked', () => {
+  render(view('A'));
+  act(() => mockPage.mock.lastCall![0].onMessage!('{"type":"error","message":"mermaid is not defined"}', ''));
+  expect(screen.queryByTestId('page')).toBeNull();
+  fireEvent.press(screen.getByText('重试'));
+  expect(screen.getByTestId('page')).toBeOnTheScreen();
 });

@@ -3,6 +3,7 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {MONOSPACE} from '../theme';
 import {rememberDiagramPicture, type DiagramPicture} from './diagramPictures';
 import {useLiveDiagram} from './liveDiagrams';
@@ -67,6 +68,7 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
   const isLive = useLiveDiagram(frame);
   const [mode, setMode] = useState<'diagram' | 'source'>('diagram');
   const [height, setHeight] = useState(FIRST_HEIGHT);
+  const [hasFailed, setHasFailed] = useState(false);
   const settled = useSettled(content);
   const page = useMemo(() => ({html: getMermaidPage(settled)}), [settled]);
 
@@ -74,7 +76,11 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
     const message = readMessage(text);
     if (message?.type === 'diagramHeight') setHeight(Math.max(message.height, LOWEST));
     else if (message?.type === 'diagramPicture') rememberDiagramPicture(settled, message);
-    else if (message?.type === 'error') console.error('Mermaid rendering error:', message.message);
+    else if (message?.type === 'error') {
+      // The drawing library could not be fetched.
+      console.error('Mermaid rendering error:', message.message);
+      setHasFailed(true);
+    }
   }
 
   const background = {backgroundColor: getDesignedColor('bg_3')};
@@ -111,14 +117,18 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
         {/* Stays in place under the source, so that coming back does not load the page again. */}
         <ScrollView nestedScrollEnabled style={[styles.scroller, mode === 'source' && styles.hidden]}>
           <View style={[background, {height: Math.max(height, LOWEST)}]}>
-            {isLive && (
-              <EmbeddedPage
-                source={page}
-                label="图表"
-                settings={PAGE_SETTINGS}
-                style={[styles.page, background]}
-                onMessage={receive}
-              />
+            {hasFailed ? (
+              <EmptyState phase="failed" text="" onRetry={() => setHasFailed(false)} />
+            ) : (
+              isLive && (
+                <EmbeddedPage
+                  source={page}
+                  label="图表"
+                  settings={PAGE_SETTINGS}
+                  style={[styles.page, background]}
+                  onMessage={receive}
+                />
+              )
             )}
           </View>
         </ScrollView>
