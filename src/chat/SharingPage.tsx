@@ -7,6 +7,8 @@ import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
+import {PageLoading} from '@/ui/states/PageLoading';
+import {useIsLate} from '@/ui/states/useIsLate';
 import {SharedChat} from './shared/SharedChat';
 
 /**
@@ -23,6 +25,7 @@ export function SharingPage() {
   const [outcome, setOutcome] = useState<'loading' | 'found' | 'empty' | 'missing'>(
     key ? 'loading' : 'missing',
   );
+  const isLate = useIsLate();
 
   useEffect(() => {
     if (!key) return;
@@ -33,7 +36,8 @@ export function SharingPage() {
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
-      {outcome === 'loading' && <LoadingComponent isModal={false} displayText="正在加载分享内容..." />}
+      {outcome === 'loading' &&
+        (isLate ? <LoadingComponent isModal={false} displayText="正在加载分享内容..." /> : <PageLoading />)}
       {outcome === 'found' && <SharedChat messages={messages} />}
       {outcome === 'empty' && (
         <>

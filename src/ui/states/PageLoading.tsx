@@ -1,11 +1,9 @@
-import {useEffect, useState} from 'react';
+import {useEffect} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useOwnHeader} from '../layout/ownHeader';
 import {palette} from '../tokens';
 import {isStartMarkShown} from './startMark';
-
-/** Most waits are over before this, and a spinner that only flashes makes them feel longer. */
-const SPINNER_DELAY_MS = 200;
+import {useIsLate} from './useIsLate';
 
 /** The spinners that show. A wait that takes over from another goes on with its spinner. */
 let shown = 0;
@@ -13,16 +11,12 @@ let shown = 0;
 export function PageLoading() {
   // Most pages bring a header of their own. The frame's would only flash before it.
   useOwnHeader();
-  const [isLate, setIsLate] = useState(() => shown > 0 || isStartMarkShown());
+  const isLate = useIsLate(() => shown > 0 || isStartMarkShown());
   useEffect(() => {
     if (!isLate) return;
     shown++;
     return () => void shown--;
   }, [isLate]);
-  useEffect(() => {
-    const timer = setTimeout(() => setIsLate(true), SPINNER_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, []);
   return (
     <View style={styles.page}>
       {isLate && <ActivityIndicator size="large" color={palette.brand_1} aria-label="加载中" />}
