@@ -65,9 +65,11 @@ test('a link that shows nothing says why', async ({page, backend}) => {
   await page.goto(conversation);
   await expect(page.getByText('分享的消息已被删除')).toBeVisible();
 
-  backend.fail('GET /sharing', {dropConnection: true});
+  const outage = backend.fail('GET /sharing', {dropConnection: true});
   await page.goto(conversation);
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible();
+  outage.remove();
+  await expect(page.getByText('分享的消息已被删除')).toBeVisible();
 });
 
 test("a stranger's markdown runs no script", async ({page, backend}) => {

@@ -9,6 +9,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {PageLoading} from '@/ui/states/PageLoading';
 import {useIsLate} from '@/ui/states/useIsLate';
+import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
 import {SharedChat} from './shared/SharedChat';
 
 /**
@@ -27,12 +28,15 @@ export function SharingPage() {
   );
   const isLate = useIsLate();
 
+  const [tries, setTries] = useState(0);
+  useRetryOnReconnect(outcome === 'missing' && isUnanswered, () => setTries(count => count + 1));
+
   useEffect(() => {
     if (!key) return;
     void refreshByHash(key).then(chat =>
       setOutcome(!chat ? 'missing' : chat.messages.length > 0 ? 'found' : 'empty'),
     );
-  }, [key, refreshByHash]);
+  }, [key, refreshByHash, tries]);
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>

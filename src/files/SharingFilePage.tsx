@@ -5,6 +5,7 @@ import {readPageQuery} from '@/device/browsing/pageQuery';
 import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {FileLoading} from './page/FileBody';
@@ -28,9 +29,11 @@ export function SharingFilePage() {
   const {Colors} = useThemeContext();
   const [key] = useState(getSharingFileKeyFromWindow);
   const [outcome, setOutcome] = useState<Outcome | undefined>(key ? undefined : {error: '无效的分享链接'});
+  const [tries, setTries] = useState(0);
+  useRetryOnReconnect(outcome !== undefined && 'error' in outcome, () => setTries(count => count + 1));
   useEffect(() => {
     if (key) void readSharedFile(key).then(setOutcome);
-  }, [key]);
+  }, [key, tries]);
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>

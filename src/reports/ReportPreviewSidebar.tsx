@@ -10,6 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowExpand} from '@/ui/icons';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {font, ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -71,7 +72,7 @@ export function ReportPreviewSidebar({
         mobileNavigation={mobileNavigation}
       />
       {stored.isLoading && content !== '' && <StatusLine isBusy text="报告加载中..." style={styles.notice} />}
-      {stored.hasFailed && (
+      {stored.hasFailed && content !== '' && (
         <View role="alert" style={styles.notice}>
           <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>下载报告失败，请稍后重试。</Text>
         </View>
@@ -79,6 +80,8 @@ export function ReportPreviewSidebar({
       <ScrollView ref={place.ref} {...scrolling} style={styles.body} contentContainerStyle={styles.content}>
         {content ? (
           <MarkdownComponents content={content} isVerySmallScreen={false} deferMermaidRender={isWriting} />
+        ) : stored.hasFailed ? (
+          <EmptyState phase="failed" text="" onRetry={stored.retry} />
         ) : (
           <EmptyReport isComing={isWriting || stored.isLoading} />
         )}

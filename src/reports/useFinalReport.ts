@@ -27,7 +27,8 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
   const isWanted = fileKey !== '' && download?.text === undefined;
   const hasFailed = download?.hasFailed ?? false;
   const [tries, setTries] = useState(0);
-  useRetryOnReconnect(hasFailed, () => setTries(count => count + 1));
+  const retry = () => setTries(count => count + 1);
+  useRetryOnReconnect(hasFailed, retry);
   const tell = useEffectEvent(onDownloaded);
 
   useEffect(() => {
@@ -57,5 +58,6 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
     text: download?.text ?? '',
     isLoading: isWanted && !hasFailed,
     hasFailed,
+    retry,
   };
 }
