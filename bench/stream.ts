@@ -4,7 +4,6 @@ import {setTimeout as sleep} from 'node:timers/promises';
 import type {Page} from '@playwright/test';
 import type {ScriptStep} from '../backend/answer/script.ts';
 import {medianOfThree, type Figure} from './figures.ts';
-import {liftPointer} from './pageTools.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
 import {writeFullReport, writeReport} from './reportText.ts';
@@ -19,8 +18,12 @@ const PIECE_MS = 16;
 const PART = 4_800;
 /** Until then most of the page's time goes into running its code for the first time. */
 const WARM_UP = 2_400;
+/** The page answers for a part only when it has time, and the rush must not be counted with it. */
+const BEFORE_RUSH = 480;
 const RUSHED_PIECE_LENGTH = 384;
 const AFTER_RUSH_MS = 700;
+/** Nobody types faster, and the app uses the time. */
+const BEFORE_QUESTION_MS = 1500;
 /** Enough for all that follows an answer's last piece, the write to the device included. */
 const END_MS = 1500;
 const LAST_WORDS = '到此为止';
@@ -40,17 +43,27 @@ export const streamReport = (length: number, type = 'f'): ScriptStep[] =>
   streamText(writeReport(length), type);
 
 const streamLongAnswer = (text: string): TextStep[] => [
-  ...streamText(text.slice(0, WARM_UP + PART), 'f'),
-  ...streamText(text.slice(WARM_UP + PART, -2 * PART), 'f', RUSHED_PIECE_LENGTH),
+  ...streamText(text.slice(0, WARM_UP + PART + BEFORE_RUSH), 'f'),
+  ...streamText(text.slice(WARM_UP + PART + BEFORE_RUSH, -2 * PART), 'f', RUSHED_PIECE_LENGTH),
   {pause: AFTER_RUSH_MS},
   ...streamText(text.slice(-2 * PART), 'f'),
   {event: {type: 'f', v: `\n\n${LAST_WORDS}`}},
 ];
 
+/**
+ * A phone has no pointer. Wherever one rests, the browser looks in every frame for what it points at, and lays out
+ * the page twice for that. Only a page that has never met one is free of it.
+ */
+async function forgetPointer(page: Page): Promise<void> {
+  await page.reload();
+  await page.getByText('新对话').first().waitFor();
+}
+
 export async function ask(page: Page, question: string): Promise<void> {
   await page.getByPlaceholder('现在就开始吧，输入公司名试试！').fill(question);
-  await page.getByRole('button', {name: '发送', exact: true}).click();
-  await liftPointer(page);
+  await page
+    .getByRole('button', {name: '发送', exact: true})
+    .evaluate((button: HTMLElement) => button.click());
 }
 
 /** Waits until the backend has sent this much of its newest answer. */
@@ -67,6 +80,8 @@ interface Answer extends WatchedPage {
 
 async function writeInApp(text: string): Promise<Answer> {
   const phone = await openPhonePage();
+  await forgetPointer(phone.page);
+  await phone.page.waitForTimeout(BEFORE_QUESTION_MS);
   await phone.slowDown(SLOWER);
   phone.backend.scriptAnswer('any', {steps: streamLongAnswer(text)});
   await ask(phone.page, '写一份市场报告');
