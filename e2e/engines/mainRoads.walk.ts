@@ -128,7 +128,7 @@ for (const [name, found, open] of ENGINES) {
         await road('a shared link, signed out', async () => {
           const {hash} = controls.state.sharings.all()[0]!;
           await visitor.goTo(`${site.url}/sharing?sharing_hash=${hash}`);
-          await see('的AI分析');
+          await see('帮我背调');
         });
         await road('the code for a payment', async () => {
           await signIn(NEWCOMER_PHONE);
