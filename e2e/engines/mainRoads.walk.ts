@@ -109,7 +109,9 @@ for (const [name, found, open] of ENGINES) {
         if (isNarrow) await press('手机号登录');
         await press('请输入手机号', 'input');
         await visitor.type(phone);
-        await visitor.ask(() => document.querySelector<HTMLElement>('[role=checkbox]')!.click());
+        await visitor.ask(() =>
+          document.querySelector<HTMLElement>('[role=checkbox][aria-checked=false]')?.click(),
+        );
         await visitor.key('Enter');
         await until('the field for the code', () =>
           visitor.ask(() => document.activeElement?.getAttribute('aria-label') === '验证码'),

@@ -6,7 +6,7 @@ export interface Size {
 /** A browser of any engine, as far as a walk on the main roads needs it. What is to be found on the page is asked of the page. */
 export interface Visitor {
   goTo(url: string): Promise<void>;
-  /** Runs a function in the page, which sees nothing of what stands around it here. */
+  /** Runs a function in the page, which sees nothing of what stands around it here. It may run twice. */
   ask<Answer, Parameters extends unknown[]>(
     question: (...parameters: Parameters) => Answer,
     ...parameters: Parameters

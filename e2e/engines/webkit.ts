@@ -17,6 +17,9 @@ export const findWebKit = (): string | undefined => (hasWebKit() ? globSync(MINI
 /** No command takes so long. A driver that hangs is named by it, and the walk can start again. */
 const MOST_MS = 40_000;
 
+/** Now and then the driver loses the page's answer, and gives the next one. */
+const ANSWER_MS = 4000;
+
 async function freePort(): Promise<number> {
   const server = createServer();
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve));
@@ -64,10 +67,10 @@ export async function openWebKit(size: Size): Promise<Visitor> {
   process.once('exit', () => [driver, screen].forEach(end));
   let session = '';
 
-  async function send<Value>(method: string, path: string, body?: unknown): Promise<Value> {
+  async function send<Value>(method: string, path: string, body?: unknown, mostMs = MOST_MS): Promise<Value> {
     const reply = await fetch(`http://127.0.0.1:${port}${session}${path}`, {
       method,
-      signal: AbortSignal.timeout(MOST_MS),
+      signal: AbortSignal.timeout(mostMs),
       body: method === 'POST' ? JSON.stringify(body ?? {}) : undefined,
     });
     const {value} = (await reply.json()) as {value: Value & {error?: string; message?: string}};
@@ -101,8 +104,15 @@ export async function openWebKit(size: Size): Promise<Visitor> {
 
   const visitor: Visitor = {
     goTo: url => send('POST', '/url', {url}),
-    ask: (question, ...parameters) =>
-      send('POST', '/execute/sync', {script: `return (${String(question)})(...arguments)`, args: parameters}),
+    async ask(question, ...parameters) {
+      const script = {script: `return (${String(question)})(...arguments)`, args: parameters};
+      try {
+        return await send('POST', '/execute/sync', script, ANSWER_MS);
+      } catch (failure) {
+        if ((failure as Error).name !== 'TimeoutError') throw failure;
+        return send('POST', '/execute/sync', script);
+      }
+    },
     press: (x, y) => act(pressActions(x, y)),
     type: text => act(keyActions([...text])),
     key: name => act(keyActions([KEYS[name]])),
