@@ -43,6 +43,8 @@ async function measureOlderPages(): Promise<{small: number; large: number}> {
   await page.goto('/');
   await openTab(page, '阿里TM');
   await openInquirer(page, 'Bob');
+  // Until the inbox page has given its messages, the stored ones are still in motion.
+  await bubble(page, 'Bob 3').waitFor();
 
   const times: number[] = [];
   for (let next = 2; next <= PAGES; next++) {

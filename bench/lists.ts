@@ -1,7 +1,7 @@
 import type {BackendControls, SeenRequest} from '../backend/server.ts';
 import type {Figure} from './figures.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
-import {mountedRows, scrollOn, timePress} from './pageTools.ts';
+import {mountedRows, scrollOn, scrollToTop, timePress} from './pageTools.ts';
 
 const ROUNDS = 5;
 const UNMEASURED = {opening: Infinity, ms: Infinity, rows: 0};
@@ -40,13 +40,13 @@ async function untilRead({page, backend}: PhonePage, number: number, since: numb
   await page.waitForTimeout(1000);
 }
 
-/** Starts the app anew and opens the book, which the app has read by then, for the first time. */
+/** Starts the app anew and opens the book, of which it holds the first page by then. The rest follows. */
 async function measureOpening(phone: PhonePage, count: number, isWide: boolean): Promise<number> {
   const {page, backend, work} = phone;
   const start = backend.requests.length;
   await page.goto(isWide ? '/chat' : '/');
   if (!isWide) await page.getByRole('button', {name: '返回'}).click();
-  await untilRead(phone, lastPageOf(count), start);
+  await untilRead(phone, 1, start);
 
   const opening = backend.requests.length;
   const before = await work();
@@ -56,7 +56,7 @@ async function measureOpening(phone: PhonePage, count: number, isWide: boolean):
     nameOf(count),
   );
   const after = await work();
-  await untilRead(phone, 1, opening);
+  await untilRead(phone, lastPageOf(count), opening);
   return after.all - before.all;
 }
 
@@ -64,6 +64,7 @@ async function measureScrolling(
   {page, work}: PhonePage,
   isWide: boolean,
 ): Promise<{ms: number; rows: number}> {
+  await scrollToTop(page);
   const before = await work();
   await scrollOn(page, isWide ? SCROLLED_WIDE : SCROLLED);
   return {ms: (await work()).all - before.all, rows: await mountedRows(page)};

@@ -43,6 +43,12 @@ const LIST = `[...document.querySelectorAll('div')]
 export const mountedRows = (page: Page): Promise<number> =>
   page.evaluate(`[...${LIST}.firstElementChild.children].filter(row => row.childElementCount > 0).length`);
 
+/** The list in front may have opened where it was left. */
+export async function scrollToTop(page: Page): Promise<void> {
+  await page.evaluate(`${LIST}.scrollTop = 0`);
+  await page.waitForTimeout(500);
+}
+
 /** Scrolls the list in front as far as a finger would in many strokes. */
 export async function scrollOn(page: Page, distance: number): Promise<void> {
   for (let scrolled = 0; scrolled < distance; scrolled += 600) {
