@@ -1,7 +1,15 @@
 import type {Locator, Page} from '@playwright/test';
 
-/** Milliseconds from the press to the first frame with this text. */
-export async function timePress(page: Page, pressed: Locator, text: string): Promise<number> {
+/**
+ * Milliseconds from the press to the first frame with this text. A mouse lets the page draw whatever it comes to
+ * rest on, which is a part of the press too: a phone is measured with `isFinger`.
+ */
+export async function timePress(
+  page: Page,
+  pressed: Locator,
+  text: string,
+  {isFinger = false} = {},
+): Promise<number> {
   const shown = page.evaluate(
     wanted =>
       new Promise<number>(resolve => {
@@ -27,7 +35,7 @@ export async function timePress(page: Page, pressed: Locator, text: string): Pro
       }),
     text,
   );
-  await pressed.click();
+  await (isFinger ? pressed.tap() : pressed.click());
   return shown;
 }
 

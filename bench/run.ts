@@ -6,7 +6,10 @@ import {isMissed, printFigures, type Figure} from './figures.ts';
 const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}>> = {
   core: () => import('./core.ts'),
   stream: () => import('./stream.ts'),
-  chat: () => import('./chat.ts'),
+  'chat/opening': () => import('./chat/opening.ts'),
+  'chat/piece': () => import('./chat/piece.ts'),
+  'chat/scroll': () => import('./chat/scroll.ts'),
+  'chat/growth': () => import('./chat/growth.ts'),
   hardTexts: () => import('./hardTexts.ts'),
   lists: () => import('./lists.ts'),
   line: () => import('./line.ts'),
@@ -23,7 +26,9 @@ const SCENARIOS: Record<string, () => Promise<{measure: () => Promise<Figure[]>}
 };
 
 const wanted = process.argv.slice(2);
-const unknown = wanted.filter(name => !(name in SCENARIOS));
+/** `chat` stands for all that begins with `chat/`. */
+const isNamed = (scenario: string, name: string) => scenario === name || scenario.startsWith(`${name}/`);
+const unknown = wanted.filter(name => !Object.keys(SCENARIOS).some(scenario => isNamed(scenario, name)));
 if (unknown.length > 0) {
   console.error(`Unknown: ${unknown.join(', ')}. There are: ${Object.keys(SCENARIOS).join(', ')}.`);
   process.exit(2);
@@ -32,7 +37,7 @@ if (unknown.length > 0) {
 const figures: Figure[] = [];
 const broken: string[] = [];
 for (const [name, load] of Object.entries(SCENARIOS)) {
-  if (wanted.length > 0 && !wanted.includes(name)) continue;
+  if (wanted.length > 0 && !wanted.some(one => isNamed(name, one))) continue;
   console.log(`\nMeasuring ${name} …`);
   try {
     const {measure} = await load();
