@@ -262,16 +262,20 @@ test('a rating changes the glyph of its own button, which keeps the focus, and o
   const page = await openSignedIn();
   await openLongChat(page);
   const likes = button(page, '点赞');
+  // A glyph is drawn, or a picture of it lies behind the button.
   const fills = (from: number) =>
     likes.evaluateAll(
       (all, start) =>
-        all.slice(start).map(one => [...one.children].map(glyph => glyph.getAttribute('fill') !== 'none')),
+        (all as HTMLElement[]).slice(start).map(one => {
+          const glyph = one.innerHTML || decodeURIComponent(one.style.backgroundImage);
+          return /<svg[^>]* fill="(?!none)/.test(glyph);
+        }),
       from,
     );
   // The first filled glyph is drawn, the second is a copy.
   await likes.nth(-1).click();
-  await expect.poll(() => fills(-3)).toEqual([[false], [false], [true]]);
+  await expect.poll(() => fills(-3)).toEqual([false, false, true]);
   await likes.nth(-2).click();
-  await expect.poll(() => fills(-3)).toEqual([[false], [true], [true]]);
+  await expect.poll(() => fills(-3)).toEqual([false, true, true]);
   await expect(likes.nth(-2)).toBeFocused();
 });

@@ -12,7 +12,7 @@ addStyleRules(`
   display: flex; flex: none; align-items: center; justify-content: center;
   box-sizing: content-box; width: ${GLYPH_BUTTON_SIZE}px; height: ${GLYPH_BUTTON_SIZE}px; padding: 0;
   margin: -${REACH}px; border: ${REACH}px solid transparent; border-radius: ${8 + REACH}px;
-  outline-offset: -${2 + REACH}px; background: none padding-box; cursor: pointer; touch-action: manipulation;
+  outline-offset: -${2 + REACH}px; background: none center no-repeat padding-box; cursor: pointer; touch-action: manipulation;
 }
 .glyph-button:active { background-color: var(--active); }
 @media (hover: hover) { .glyph-button:hover { background-color: var(--active); } }`);
@@ -33,17 +33,36 @@ function keepFocusAt(place: number, row: Element): void {
   watcher.observe(row, {childList: true});
 }
 
+/** By their sources. They are kept, so that the browser keeps them too. */
+const pictures = new Map<string, HTMLImageElement>();
+
+async function loadPicture(source: string): Promise<void> {
+  const picture = pictures.get(source) ?? new Image();
+  picture.src ||= source;
+  pictures.set(source, picture);
+  await picture.decode();
+}
+
+/**
+ * The same buttons with pictures for glyphs: a third of the elements, which the browser would style, lay out and
+ * paint for every row. They are used once they are loaded, or they would show a moment late.
+ */
+async function paintGlyphs(drawn: Node): Promise<Node> {
+  const painted = drawn.cloneNode(true) as Element;
+  const loads = [...painted.querySelectorAll('svg')].map(glyph => {
+    const source = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(glyph))}`;
+    glyph.parentElement!.style.backgroundImage = `url("${source}")`;
+    glyph.remove();
+    return loadPicture(source);
+  });
+  await Promise.all(loads);
+  return painted;
+}
+
 const DrawnButtons = ({buttons, activeColor}: GlyphButtonsProps) => (
-  <span className="glyph-buttons">
+  <span className="glyph-buttons" style={{'--active': activeColor} as CSSProperties}>
     {buttons.map(({label, isOn, glyph}) => (
-      <button
-        key={label}
-        type="button"
-        className="glyph-button"
-        aria-label={label}
-        aria-pressed={isOn}
-        style={{'--active': activeColor} as CSSProperties}
-      >
+      <button key={label} type="button" className="glyph-button" aria-label={label} aria-pressed={isOn}>
         {glyph}
       </button>
     ))}
@@ -53,7 +72,7 @@ const DrawnButtons = ({buttons, activeColor}: GlyphButtonsProps) => (
 function CopiedButtons({buttons, activeColor, look}: GlyphButtonsProps & {look: string}) {
   // The row that was the first of its look keeps what it has drawn.
   const [content] = useState(() =>
-    copiedGlyph(look, <DrawnButtons buttons={buttons} activeColor={activeColor} />),
+    copiedGlyph(look, <DrawnButtons buttons={buttons} activeColor={activeColor} />, paintGlyphs),
   );
 
   function press(event: MouseEvent): void {

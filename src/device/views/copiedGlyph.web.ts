@@ -5,21 +5,31 @@ type BoxRef = (box: HTMLElement | null) => void;
 /** For each look that has been drawn: what puts a copy of its glyph into a box. */
 const copiers = new Map<string, BoxRef>();
 
+/** Makes something simpler of the same look, if it can. */
+type Lighten = (glyph: Node) => Promise<Node>;
+
 const keepGlyphAs =
-  (look: string): BoxRef =>
+  (look: string, lighten: Lighten | undefined): BoxRef =>
   box => {
     if (!box) return;
     // The copy for the look that the box had before.
     if (box.childNodes.length > 1) box.firstChild!.remove();
+    const copyFrom = (glyph: Node) =>
+      void copiers.set(look, other => other?.replaceChildren(glyph.cloneNode(true)));
     const glyph = box.firstChild!.cloneNode(true);
-    copiers.set(look, other => other?.replaceChildren(glyph.cloneNode(true)));
+    copyFrom(glyph);
+    void lighten?.(glyph).then(copyFrom, () => undefined);
   };
 
 /**
  * The properties for an element that holds a vector glyph and nothing else. Building one takes a dozen components,
  * so the first of each look is drawn, and the others are copies of it.
  */
-export function copiedGlyph(look: string, glyph: ReactElement): {ref: BoxRef; children?: ReactElement} {
+export function copiedGlyph(
+  look: string,
+  glyph: ReactElement,
+  lighten?: Lighten,
+): {ref: BoxRef; children?: ReactElement} {
   const copy = copiers.get(look);
-  return copy ? {ref: copy} : {ref: keepGlyphAs(look), children: glyph};
+  return copy ? {ref: copy} : {ref: keepGlyphAs(look, lighten), children: glyph};
 }
