@@ -3,6 +3,7 @@ import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
 import {openMembershipCentre} from '@/credits/openMembershipCentre';
+import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
 import {formatBalance} from '@/state/credits/points';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
@@ -51,7 +52,9 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
         onPress={() => void handlePress()}
         style={[styles.badge, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_1}]}
       >
-        <FishCoin size={ms(12)} />
+        <RepeatedGlyph look="points">
+          <FishCoin size={ms(12)} />
+        </RepeatedGlyph>
         <Text numberOfLines={1} style={[styles.points, {color: Colors.BRAND_1}]}>
           {formatBalance(points)}
         </Text>

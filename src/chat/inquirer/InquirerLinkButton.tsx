@@ -1,4 +1,5 @@
 import {StyleSheet, Text} from 'react-native';
+import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -17,7 +18,9 @@ export function InquirerLinkButton({onPress}: {onPress: () => void}) {
       onPress={() => onPress()}
       style={{backgroundColor: Colors.BG_2}}
     >
-      <AliTM size={24} color={Colors.TEXT_1} />
+      <RepeatedGlyph look={`inquirer ${Colors.TEXT_1}`}>
+        <AliTM size={24} color={Colors.TEXT_1} />
+      </RepeatedGlyph>
       <Text style={[styles.status, {color: Colors.TEXT_3}]}>{hasLink ? '已关联' : '未关联'}</Text>
     </IconButton>
   );

@@ -1,5 +1,5 @@
 import {memo, useCallback, useState, type RefObject} from 'react';
-import {StyleSheet} from 'react-native';
+import {Dimensions, StyleSheet} from 'react-native';
 import {showToast} from '@/core/toast';
 import {MessageList} from '@/device/messageList/MessageList';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
@@ -15,6 +15,22 @@ import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
 import {findPairMessageId} from '../selection/messagePairs';
 
 const ROW_GAP = 16;
+
+/** A message of a single line is about so high with its time and its buttons, and each further line adds its own. */
+const [LEAST_HEIGHT, LINE_HEIGHT] = [120, 24];
+const [LINE_LENGTH, WIDE_LINE_LENGTH] = [22, 60];
+
+/** How many of the newest messages fill the room above the composer, judged by their texts. */
+function countFirstRows(messages: readonly ChatMessage[], isWide: boolean, spaceBelow: number): number {
+  let room = Dimensions.get('window').height - spaceBelow;
+  let count = 0;
+  while (room > 0 && count < messages.length) {
+    const {length} = messages[count]!.message ?? '';
+    room -= LEAST_HEIGHT + Math.floor(length / (isWide ? WIDE_LINE_LENGTH : LINE_LENGTH)) * LINE_HEIGHT;
+    count++;
+  }
+  return count;
+}
 
 export interface ChatMessagesListProps extends Pick<
   ChatMessageBubbleProps,
@@ -42,6 +58,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   mode,
 }: ChatMessagesListProps) {
   const messages = useMessageOrder(source);
+  const [firstRows] = useState(() => countFirstRows(messages, isWide, spaceBelow));
   const [isAtBottom, setIsAtBottom] = useState(true);
   const {isGrowing} = useAnswerProgress(messages[0]?.id, true);
   const findPair = useCallback((messageId: string) => findPairMessageId(source.get(), messageId), [source]);
@@ -96,6 +113,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       rows={messages}
       keyOf={keyOf}
       renderRow={renderRow}
+      firstRows={firstRows}
       isWide={isWide}
       scrollEnabled={scrollEnabled}
       spaceAbove={ROW_GAP + (isWide ? HEADER_ROOM : 0)}

@@ -16,6 +16,8 @@ export interface MessageListProps<Row> {
   /** Hand over the same functions as long as they give the same: new ones draw every row again. */
   keyOf: (row: Row, place: number) => string;
   renderRow: (row: Row, place: number) => ReactElement;
+  /** So many rows are thought to fill the view. A list that is wrong about it draws twice before it shows. */
+  firstRows?: number;
   /** Stands above the oldest row. */
   header?: ReactElement | null;
   spaceAbove?: number;

@@ -13,9 +13,6 @@ import {PullControl} from '../PullControl.web';
 import {addStyleRules} from '../views/addStyleRules.web';
 import {followRows} from './rowWindow';
 
-/** Where these leave room, more are drawn before the first paint. */
-const FIRST_ROWS = 3;
-
 /**
  * A conversation, its newest row at the bottom. It keeps to its end, or else to what is being read.
  *
@@ -27,6 +24,7 @@ export function MessageList<Row>({
   rows,
   keyOf,
   renderRow,
+  firstRows = 3,
   header,
   spaceAbove = 0,
   spaceBelow = 0,
@@ -40,7 +38,7 @@ export function MessageList<Row>({
   const scrollerRef = useRef<HTMLDivElement>(null);
   const rowsRef = useRef<HTMLDivElement>(null);
   const keys = useMemo<readonly string[]>(() => rows.map(keyOf), [rows, keyOf]);
-  const [shown, setShown] = useState({keys, drawn: {from: 0, to: Math.min(FIRST_ROWS, keys.length)}});
+  const [shown, setShown] = useState({keys, drawn: {from: 0, to: Math.min(firstRows, keys.length)}});
   // Set whole: while rows are built ahead, an updater would be given the keys of before the last change.
   const [scrolling] = useState(() => createListScroller((keys, drawn) => setShown({keys, drawn})));
   const drawn = shown.keys === keys ? shown.drawn : followRows(shown.drawn, shown.keys, keys);

@@ -60,8 +60,14 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   let table = {keys: [] as readonly string[], heights: [] as number[]};
 
   function heightsOf(keys: readonly string[]): number[] {
-    if (table.keys !== keys)
-      table = {keys, heights: keys.map(key => knownHeights.get(key) ?? GUESSED_HEIGHT)};
+    if (table.keys !== keys) {
+      // A list that opens knows no heights yet.
+      const heightOf =
+        knownHeights.size > 0
+          ? (key: string) => knownHeights.get(key) ?? GUESSED_HEIGHT
+          : () => GUESSED_HEIGHT;
+      table = {keys, heights: keys.map(heightOf)};
+    }
     return table.heights;
   }
   const rowAt = (place: number) => list.boxes.rowsBox.children[list.drawn.to - 1 - place];

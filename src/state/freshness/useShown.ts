@@ -1,10 +1,7 @@
-import {useEffect} from 'react';
-import {useIsInFront} from '@/navigation/useIsInFront';
+import {useWhileInFront} from '@/navigation/useWhileInFront';
+import {useCallback} from 'react';
 import {noteShown} from './freshness';
 import type {Fact} from './readAgain';
 
 /** For the screen of a fact that is read again only while it is shown. */
-export function useShown(fact: Fact): void {
-  const isInFront = useIsInFront();
-  useEffect(() => (isInFront ? noteShown(fact) : undefined), [fact, isInFront]);
-}
+export const useShown = (fact: Fact): void => useWhileInFront(useCallback(() => noteShown(fact), [fact]));

@@ -1,4 +1,4 @@
-import {useLayoutEffect, useRef, useState, type ComponentRef, type ReactNode} from 'react';
+import {useLayoutEffect, useRef, useState, type ComponentRef, type ReactElement, type ReactNode} from 'react';
 import {
   StyleSheet,
   Text,
@@ -67,54 +67,46 @@ export function GeneralMobileHeader({
   const {Colors} = useThemeContext();
   useOwnHeader();
   const {top} = useInsets();
-  const hasLeft = showBackButton || !!leftActions;
-  const hasRight = !!rightActions;
-  const {sideWidth, left, right} = useEqualSides(hasLeft, hasRight);
 
   const row = [styles.row, {minHeight: minHeight ?? ms(70)}];
-  const side =
-    sideWidth > 0
-      ? {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth}
-      : (hasLeft || hasRight) && styles.unmeasured;
 
   const content = customContent ? (
     <View style={[row, style]}>{customContent}</View>
   ) : (
     <View style={style}>
       <View style={row}>
-        <View testID="header-left" style={[styles.sideSlot, side]} collapsable={false}>
-          <View {...left} testID="header-left-actions" style={styles.clusterHost} collapsable={false}>
-            {showBackButton && (
-              <GeneralPressable
-                aria-label="返回"
-                hitSlop={6}
-                onPress={() => onBackPress?.()}
-                style={styles.backButton}
-              >
-                {backIcon}
-              </GeneralPressable>
-            )}
-            {leftActions}
+        <BetweenSides
+          left={
+            (showBackButton || !!leftActions) && (
+              <>
+                {showBackButton && (
+                  <GeneralPressable
+                    aria-label="返回"
+                    hitSlop={6}
+                    onPress={() => onBackPress?.()}
+                    style={styles.backButton}
+                  >
+                    {backIcon}
+                  </GeneralPressable>
+                )}
+                {leftActions}
+              </>
+            )
+          }
+          right={rightActions}
+        >
+          <View style={styles.centerSlot}>
+            <Text
+              role="heading"
+              numberOfLines={titleNumberOfLines}
+              ellipsizeMode="tail"
+              style={[styles.title, {color: Colors.TEXT_1}, titleStyle]}
+            >
+              {title}
+            </Text>
+            {!!subtitle && <View style={styles.subtitleWrap}>{subtitle}</View>}
           </View>
-        </View>
-        <View style={styles.centerSlot}>
-          <Text
-            role="heading"
-            numberOfLines={titleNumberOfLines}
-            ellipsizeMode="tail"
-            style={[styles.title, {color: Colors.TEXT_1}, titleStyle]}
-          >
-            {title}
-          </Text>
-          {!!subtitle && <View style={styles.subtitleWrap}>{subtitle}</View>}
-        </View>
-        <View testID="header-right" style={[styles.sideSlot, styles.sideSlotRight, side]} collapsable={false}>
-          {hasRight && (
-            <View {...right} testID="header-right-actions" style={styles.clusterHost} collapsable={false}>
-              {rightActions}
-            </View>
-          )}
-        </View>
+        </BetweenSides>
       </View>
     </View>
   );
@@ -126,6 +118,39 @@ export function GeneralMobileHeader({
     </BlurViewWrapper>
   ) : (
     <View style={outer}>{content}</View>
+  );
+}
+
+interface BetweenSidesProps {
+  left: ReactNode;
+  right: ReactNode;
+  children: ReactElement;
+}
+
+/** Measures the sides by itself, so that what they hold is drawn once. */
+function BetweenSides({left, right, children}: BetweenSidesProps) {
+  const [hasLeft, hasRight] = [!!left, !!right];
+  const {sideWidth, leftHost, rightHost} = useEqualSides(hasLeft, hasRight);
+  const side =
+    sideWidth > 0
+      ? {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth}
+      : (hasLeft || hasRight) && styles.unmeasured;
+  return (
+    <>
+      <View testID="header-left" style={[styles.sideSlot, side]} collapsable={false}>
+        <View {...leftHost} testID="header-left-actions" style={styles.clusterHost} collapsable={false}>
+          {left}
+        </View>
+      </View>
+      {children}
+      <View testID="header-right" style={[styles.sideSlot, styles.sideSlotRight, side]} collapsable={false}>
+        {hasRight && (
+          <View {...rightHost} testID="header-right-actions" style={styles.clusterHost} collapsable={false}>
+            {right}
+          </View>
+        )}
+      </View>
+    </>
   );
 }
 
@@ -156,8 +181,8 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean) {
   };
   return {
     sideWidth,
-    left: {ref: leftRef, onLayout: hasLeft ? measure('left') : undefined},
-    right: {ref: rightRef, onLayout: measure('right')},
+    leftHost: {ref: leftRef, onLayout: hasLeft ? measure('left') : undefined},
+    rightHost: {ref: rightRef, onLayout: measure('right')},
   };
 }
 
