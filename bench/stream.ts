@@ -21,7 +21,7 @@ const WARM_UP = 2_400;
 /** The page answers for a part only when it has time, and the rush must not be counted with it. */
 const BEFORE_RUSH = 480;
 const RUSHED_PIECE_LENGTH = 384;
-const AFTER_RUSH_MS = 700;
+const AFTER_RUSH_MS = 2000;
 /** Nobody types faster, and the app uses the time. */
 const BEFORE_QUESTION_MS = 1500;
 /** Enough for all that follows an answer's last piece, the write to the device included. */
