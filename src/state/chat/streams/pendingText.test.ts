@@ -25,3 +25,19 @@ it.each([
   expect(writtenAt - askedAt).toBeGreaterThanOrEqual(leastMs);
   expect(writtenAt - askedAt).toBeLessThanOrEqual(mostMs);
 });
+
+it('writes the first words of an answer at once, and what follows in beats', () => {
+  const written: string[] = [];
+  const pending = createPendingText(pieces => written.push(pieces.map(({v}) => v).join('')));
+  const add = (v: string, waitMs: number) => {
+    pending.add({type: 'f', mid: 1, v});
+    jest.advanceTimersByTime(waitMs);
+  };
+  add('球', 0);
+  expect(written).toEqual(['球']);
+  add('阀', 40);
+  add('德', 39);
+  expect(written).toEqual(['球']);
+  add('国', 1);
+  expect(written).toEqual(['球', '阀德国']);
+});

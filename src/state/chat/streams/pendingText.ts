@@ -24,6 +24,8 @@ export function createPendingText(write: (pieces: TextPiece[]) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   /** How long the last few beats kept the thread busy, on average. */
   let drawingMs = 0;
+  /** The text that is growing: its message and its kind. */
+  let growing = '';
 
   function flush(): void {
     clearTimeout(timer);
@@ -49,7 +51,10 @@ export function createPendingText(write: (pieces: TextPiece[]) => void) {
       if (last?.type === piece.type && last.mid === piece.mid) last.v += piece.v;
       else pieces.push({...piece});
       const shortestMs = piece.type === 'i' ? STATUS_DELAY_MS : TEXT_DELAY_MS;
-      timer ??= setTimeout(beat, clamp(drawingMs * REST_PER_WORK, shortestMs, LONGEST_DELAY_MS));
+      const restMs = clamp(drawingMs * REST_PER_WORK, shortestMs, LONGEST_DELAY_MS);
+      // First words show at once. All that stands around a text is built with them, so they had better be few.
+      const isFirst = growing !== (growing = `${piece.type} ${piece.mid}`);
+      timer ??= setTimeout(beat, isFirst ? 0 : restMs);
     },
   };
 }
