@@ -2,7 +2,6 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
 import {openToastHost, passToast} from '@/core/toast';
-import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {colors} from '../designTokens';
 import {hexToRgba} from '../hexToRgba';
 import {palette} from '../tokens';
@@ -14,8 +13,8 @@ const BACKGROUNDS = {
   warning: colors.semantic.warning[500],
   info: colors.semantic.info[500],
 };
-/** Of the ground alone: a title that shines through must not mix with the text. */
-const OPACITY = 0.8;
+/** Of the ground alone. Toasts stand over titles, which must not mix with their text. */
+const OPACITY = 0.95;
 
 const config: ToastConfig = Object.fromEntries(
   Object.entries(BACKGROUNDS).map(([kind, backgroundColor]) => [
@@ -23,7 +22,7 @@ const config: ToastConfig = Object.fromEntries(
     ({text1, text2, isVisible}) => (
       // TalkBack reads live regions only; a browser goes by the role.
       <View
-        style={[styles.toast, FROSTED_GLASS, {backgroundColor: hexToRgba(backgroundColor, OPACITY)}]}
+        style={[styles.toast, {backgroundColor: hexToRgba(backgroundColor, OPACITY)}]}
         role="alert"
         aria-live="assertive"
       >
