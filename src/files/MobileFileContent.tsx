@@ -108,9 +108,8 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
       {content.phase !== 'unread' && !isExporting && (
         <RatingBar
           rating={feedback.rating}
-          onLike={() => {
-            feedback.handleSubmitLikeFeedback();
-            handleShowFeedBackToast();
+          onLike={async () => {
+            if (await feedback.handleSubmitLikeFeedback()) handleShowFeedBackToast();
           }}
           onDislike={() => feedback.handleOpenFeedbackModal('DISLIKE')}
         />

@@ -72,10 +72,8 @@ function Rating({file}: {file: FileItem | null}) {
       )}
       <WideRatingBar
         rating={feedback.rating}
-        onLike={() => {
-          if (isAdmin) return;
-          feedback.handleSubmitLikeFeedback();
-          handleShowFeedBackToast();
+        onLike={async () => {
+          if (!isAdmin && (await feedback.handleSubmitLikeFeedback())) handleShowFeedBackToast();
         }}
         onDislike={() => !isAdmin && feedback.handleOpenFeedbackModal('DISLIKE')}
       />

@@ -216,6 +216,10 @@ describe('an open file', () => {
     await open(<MobileFileContent navigation={navigation} />);
     await select(file(1));
     server.replyWith({error: '今天已评价过'}, 400);
+    fireEvent.press(screen.getByText('赞'));
+    await settle();
+    expect(toasts.splice(0)).toEqual(['今天已评价过']);
+    expect(screen.queryByLabelText('文件支持')).toBeNull();
     fireEvent.press(screen.getByText('踩'));
     fireEvent.press(screen.getByText('其他'));
     fireEvent.changeText(screen.getByPlaceholderText(/^我们想知道/), '太短');

@@ -35,11 +35,14 @@ export function useRating(send: SendRating, rated: string) {
   const [sheet, setSheet] = useState<Reason & {isOpen: boolean; type: MessageRating}>(EMPTY_SHEET);
   const [isBusy, setIsBusy] = useState(false);
 
-  async function rate(...rating: Parameters<SendRating>) {
+  /** Whether it was accepted. Says why it was not. */
+  async function rate(...rating: Parameters<SendRating>): Promise<boolean> {
     setIsBusy(true);
     const result = await send(...rating);
     setIsBusy(false);
-    return result;
+    // Without an answer there is only the network's own wording.
+    if (result && !result.success) showToast((!result.noAnswer && result.error) || FAILED, 'error');
+    return result?.success === true;
   }
 
   function change(changes: Partial<Reason>) {
@@ -58,17 +61,14 @@ export function useRating(send: SendRating, rated: string) {
     isBusy,
     setTag: (tag: RatingTag) => change({tag}),
     setText: (text: string) => change({text}),
-    handleSubmitLikeFeedback: () => void rate('LIKE', 'OTHER'),
+    handleSubmitLikeFeedback: () => rate('LIKE', 'OTHER'),
     handleOpenFeedbackModal: (type: MessageRating) =>
       setSheet({...EMPTY_SHEET, ...reasonDrafts.read(rated), isOpen: true, type}),
     handleCloseFeedbackModal: () => setSheet(EMPTY_SHEET),
     cancelFeedback: end,
     async handleSubmitFeedback() {
       if (!sheet.tag || isBusy) return;
-      const result = await rate(sheet.type, sheet.tag, sheet.text);
-      if (result?.success) end();
-      // Without an answer there is only the network's own wording.
-      else if (result) showToast((!result.noAnswer && result.error) || FAILED, 'error');
+      if (await rate(sheet.type, sheet.tag, sheet.text)) end();
     },
   };
 }
