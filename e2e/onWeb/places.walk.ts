@@ -156,6 +156,12 @@ test.describe('in the hand', () => {
     await expectAt(chat, chatAt);
     await tab(page, '潜客').click();
     await expectAt(firm, firmAt);
+
+    const filter = button(page, '暂不跟进');
+    await filter.click();
+    await page.reload();
+    await expect(filter).toHaveAttribute('aria-pressed', 'true');
+    await expect(filter).toBeInViewport({ratio: 1});
   });
 });
 

@@ -4,6 +4,7 @@ import type {ProspectTag} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {FittingRow} from '@/ui/layout/FittingRow';
 import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
+import {useChosenInView} from '@/ui/layout/useChosenInView';
 import {MORE_MENU_SIZE, MoreMenu} from '@/ui/layers/MoreMenu';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -30,7 +31,10 @@ export function CustomerProspectTagBar({tags, ...bar}: CustomerProspectTagBarPro
 
 type BarProps = Omit<CustomerProspectTagBarProps, 'tags'> & ReturnType<typeof partitionTags>;
 
-function ScrollingBar({systemTags, customTags, leadingSlot, ...filter}: BarProps) {
+function ScrollingBar({systemTags, customTags, leadingSlot, ...choice}: BarProps) {
+  // Whoever comes back finds the list as he had filtered it.
+  const {scroller, onStripLayout, noteEntry} = useChosenInView(choice.activeFilterTagId);
+  const filter = {...choice, onChipLayout: noteEntry};
   return (
     <View style={styles.bar}>
       {leadingSlot && (
@@ -40,8 +44,10 @@ function ScrollingBar({systemTags, customTags, leadingSlot, ...filter}: BarProps
         </>
       )}
       <ScrollView
+        ref={scroller}
         horizontal
         nestedScrollEnabled
+        onLayout={onStripLayout}
         showsHorizontalScrollIndicator={false}
         style={styles.scroller}
         contentContainerStyle={[styles.chips, !!leadingSlot && styles.afterLeading]}
@@ -67,7 +73,7 @@ function FittingBar({
   const {Colors} = useThemeContext();
   const renderMenu = (others: readonly ProspectTag[]) => (
     <View style={styles.more}>
-      <MoreMenu label="更多标签">
+      <MoreMenu label="更多标签" isMarked={others.some(({id}) => id === filter.activeFilterTagId)}>
         {closeMenu =>
           others.map(tag => (
             <CustomChip

@@ -1,5 +1,5 @@
 import type {ReactNode} from 'react';
-import {StyleSheet, Text} from 'react-native';
+import {StyleSheet, Text, type LayoutRectangle} from 'react-native';
 import type {ProspectTag} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -13,6 +13,7 @@ export interface TagFilter {
   /** Null shows every company. */
   activeFilterTagId: number | null;
   onSelectFilter: (tagId: number | null) => void;
+  onChipLayout?: (tagId: number | null, box: LayoutRectangle) => void;
 }
 
 /** The chips that always show: all companies and the tags of the system, with the line behind them. */
@@ -20,6 +21,7 @@ export function FixedChips({
   systemTags,
   activeFilterTagId,
   onSelectFilter,
+  onChipLayout,
 }: TagFilter & {systemTags: ProspectTag[]}) {
   const {Colors} = useThemeContext();
   const isAll = activeFilterTagId === null;
@@ -31,6 +33,7 @@ export function FixedChips({
         isActive={isAll}
         isBold
         onPress={() => onSelectFilter(null)}
+        onLayout={box => onChipLayout?.(null, box)}
       />
       {systemTags.map(tag => (
         <Chip
@@ -40,6 +43,7 @@ export function FixedChips({
           isActive={tag.id === activeFilterTagId}
           activeLook={getTagPillAppearance(tag, Colors)}
           onPress={() => onSelectFilter(tag.id)}
+          onLayout={box => onChipLayout?.(tag.id, box)}
         />
       ))}
       <Divider />
@@ -47,10 +51,21 @@ export function FixedChips({
   );
 }
 
-export function CustomChip({tag, activeFilterTagId, onSelectFilter}: TagFilter & {tag: ProspectTag}) {
+export function CustomChip({
+  tag,
+  activeFilterTagId,
+  onSelectFilter,
+  onChipLayout,
+}: TagFilter & {tag: ProspectTag}) {
   const isActive = tag.id === activeFilterTagId;
   return (
-    <Chip name={tag.name} isActive={isActive} isBold={isActive} onPress={() => onSelectFilter(tag.id)} />
+    <Chip
+      name={tag.name}
+      isActive={isActive}
+      isBold={isActive}
+      onPress={() => onSelectFilter(tag.id)}
+      onLayout={box => onChipLayout?.(tag.id, box)}
+    />
   );
 }
 
@@ -62,9 +77,10 @@ interface ChipProps {
   activeLook?: {backgroundColor: string; color: string};
   isBold?: boolean;
   onPress: () => void;
+  onLayout: (box: LayoutRectangle) => void;
 }
 
-function Chip({name, icon, isActive, activeLook, isBold = false, onPress}: ChipProps) {
+function Chip({name, icon, isActive, activeLook, isBold = false, onPress, onLayout}: ChipProps) {
   const {Colors} = useThemeContext();
   const look = activeLook ?? {backgroundColor: Colors.BRAND_10, color: Colors.BRAND_1};
   return (
@@ -73,6 +89,7 @@ function Chip({name, icon, isActive, activeLook, isBold = false, onPress}: ChipP
       hoverType="opacity"
       hitSlop={{top: 5, bottom: 5}}
       onPress={onPress}
+      onLayout={({nativeEvent}) => onLayout(nativeEvent.layout)}
       style={[styles.chip, !icon && styles.plain, isActive && {backgroundColor: look.backgroundColor}]}
     >
       {icon}

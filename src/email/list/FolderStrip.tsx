@@ -1,17 +1,10 @@
 import Menu from 'lucide-react-native/icons/menu';
-import {useEffect, useRef} from 'react';
-import {
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-  type LayoutRectangle,
-  type ScrollViewInstance,
-} from 'react-native';
+import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailFolder} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useChosenInView} from '@/ui/layout/useChosenInView';
 
 interface FolderStripProps {
   folders: EmailFolder[];
@@ -22,16 +15,8 @@ interface FolderStripProps {
 
 export function FolderStrip({folders, activeName, onChoose, onMenuPress}: FolderStripProps) {
   const {Colors} = useThemeContext();
-  const scroller = useRef<ScrollViewInstance>(null);
-  const width = useRef(0);
-  const boxes = useRef(new Map<string, LayoutRectangle>());
-
-  // It may have been chosen in the drawer, while it stands far outside the strip.
-  const bringIntoView = (name: string | undefined) => {
-    const box = boxes.current.get(name ?? '');
-    if (box) scroller.current?.scrollTo({x: Math.max(0, box.x + (box.width - width.current) / 2)});
-  };
-  useEffect(() => bringIntoView(activeName), [activeName]);
+  // It may have been chosen in the drawer.
+  const {scroller, onStripLayout, noteEntry} = useChosenInView(activeName);
 
   return (
     <View style={[styles.strip, {borderColor: Colors.BORDER_1}]}>
@@ -39,9 +24,7 @@ export function FolderStrip({folders, activeName, onChoose, onMenuPress}: Folder
         ref={scroller}
         horizontal
         showsHorizontalScrollIndicator={false}
-        onLayout={({nativeEvent}) => {
-          width.current = nativeEvent.layout.width;
-        }}
+        onLayout={onStripLayout}
         contentContainerStyle={styles.folders}
       >
         {folders.map(folder => {
@@ -51,10 +34,7 @@ export function FolderStrip({folders, activeName, onChoose, onMenuPress}: Folder
               key={folder.name}
               aria-current={isActive || undefined}
               hoverType="opacity"
-              onLayout={({nativeEvent}) => {
-                boxes.current.set(folder.name, nativeEvent.layout);
-                if (isActive) bringIntoView(folder.name);
-              }}
+              onLayout={({nativeEvent}) => noteEntry(folder.name, nativeEvent.layout)}
               onPress={() => onChoose(folder)}
               style={styles.folder}
             >

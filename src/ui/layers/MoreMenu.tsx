@@ -9,11 +9,13 @@ export const MORE_MENU_SIZE = 32;
 
 interface MoreMenuProps {
   label: string;
+  /** What holds now is among the entries. */
+  isMarked?: boolean;
   children: (closeMenu: () => void) => ReactNode;
 }
 
 /** Three dots at the end of a row, which offer what does not fit into it. */
-export function MoreMenu({label, children}: MoreMenuProps) {
+export function MoreMenu({label, isMarked = false, children}: MoreMenuProps) {
   const {Colors} = useThemeContext();
   const {height} = useWindowDimensions();
   const [isOpen, setIsOpen] = useState(false);
@@ -33,9 +35,9 @@ export function MoreMenu({label, children}: MoreMenuProps) {
         aria-label={label}
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
-        style={styles.dots}
+        style={[styles.dots, isMarked && {backgroundColor: Colors.BRAND_10}]}
       >
-        <Ellipsis size={20} color={Colors.TEXT_1} />
+        <Ellipsis size={20} color={isMarked ? Colors.BRAND_1 : Colors.TEXT_1} />
       </IconButton>
     </GeneralPopover>
   );
