@@ -3,7 +3,7 @@ import {openPhonePage, type PhonePage} from '../phonePage.ts';
 import {addChat, goToList, openChat, slowly} from './longChat.ts';
 
 const SWITCHES = 50;
-const ROUNDS = 4;
+const ROUNDS = 3;
 
 async function openComposer(chats: number): Promise<PhonePage> {
   const phone = await openPhonePage({

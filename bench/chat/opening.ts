@@ -2,7 +2,7 @@ import {medianOfThree, type Figure} from '../figures.ts';
 import type {WatchedPage} from '../watchedPage.ts';
 import {ANSWERS, LENGTH, openRival, openWithChats, timeOpening} from './longChat.ts';
 
-const OPENINGS = 4;
+const OPENINGS = 3;
 
 /** The quickest of several openings each, which take turns: what else the machine does meets all of them. */
 async function timeInTurn(...cases: (readonly [WatchedPage, number?])[]): Promise<number[]> {

@@ -7,7 +7,7 @@ import {ANSWERS, LENGTH, isChecked, openChat, openRival, openWithChats, slowly} 
 const PIECE = '再来一段。';
 /** Longer than the app gathers pieces, so that it draws each for itself. */
 const PIECE_MS = 150;
-const [SKIPPED, COUNTED] = [6, 20];
+const [SKIPPED, COUNTED] = [5, 16];
 
 const inApp = (phone: PhonePage) =>
   slowly(phone, async () => {
