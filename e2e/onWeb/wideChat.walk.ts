@@ -151,6 +151,8 @@ test('a question brings the end of its chat into view, and the answer with it', 
   const page = await openSignedIn();
   await openChat(page, '阀门');
   await questionField(page).fill('继续');
+  // The prospects slide in beside the chat. On their way they would take the wheel.
+  await button(page, '关闭面板').hover();
   await said(page, '第59条').hover();
   await page.mouse.wheel(0, -2000);
   await expect(said(page, '第59条')).not.toBeInViewport();
