@@ -38,47 +38,61 @@ async function restart(page: Page): Promise<void> {
   await fileTab(page).waitFor();
 }
 
-/** How long a user who is quicker than the first answer looks at the cover. */
-async function timeCover({page, backend}: PhonePage): Promise<number> {
-  const hold = backend.hold('GET /files');
-  await restart(page);
+/** How long somebody new on a device, and quicker than the first answer, looks at the cover. */
+async function timeCover(count: number): Promise<number> {
+  let release = () => {};
+  const {page, backend, close} = await openPhonePage({
+    fill(controls) {
+      serveFiles(controls, count);
+      ({release} = controls.hold('GET /files'));
+    },
+  });
+  await page.getByRole('button', {name: '返回'}).click();
   await fileTab(page).click();
   await page.getByText('加载中...').waitFor();
-  const latency = backend.delay('GET /files', LATENCY_MS);
+  backend.delay('GET /files', LATENCY_MS);
   const start = performance.now();
-  hold.release();
+  release();
   await page.getByText(nameOf(1), {exact: true}).waitFor();
   const ms = performance.now() - start;
-  latency.remove();
+  await close();
   return ms;
 }
 
-/** The first opening of a list that the app has read by then. */
-async function timeOpening({page, backend, slowDown}: PhonePage, count: number): Promise<number> {
+/** A phone that holds a list of this length. */
+async function openWithFiles(count: number): Promise<PhonePage> {
+  const phone = await openPhonePage({fill: backend => serveFiles(backend, count)});
+  await readUpTo(phone, Math.ceil(count / PAGE_SIZE), 0);
+  return phone;
+}
+
+async function readUpTo({page, backend}: PhonePage, number: number, since: number): Promise<void> {
+  await backend.waitForRequest(({path, query}) => path === '/files' && query.page === String(number), {
+    since,
+    timeoutMs: 120_000,
+  });
+  await page.waitForTimeout(1000);
+}
+
+/** The first opening of the list after a start of the app. */
+async function timeOpening(phone: PhonePage): Promise<number> {
+  const {page, backend, slowDown} = phone;
   const since = backend.requests.length;
   await restart(page);
-  const lastPage = String(Math.ceil(count / PAGE_SIZE));
-  const isLast = (path: string, query: Record<string, string>) =>
-    path === '/files' && query.page === lastPage;
-  await backend.waitForRequest(({path, query}) => isLast(path, query), {since, timeoutMs: 120_000});
-  await page.waitForTimeout(1000);
+  await readUpTo(phone, 1, since);
   await slowDown(SLOWER);
   const ms = await timePress(page, fileTab(page), nameOf(1));
   await slowDown(1);
   return ms;
 }
 
-/** Runs a measurement on a short and a long list in turns; the best of each counts. */
-async function compareLists(
-  [few, many]: [number, number],
-  measureList: (phone: PhonePage, count: number) => Promise<number>,
-): Promise<{small: number; large: number}> {
-  const short = await openPhonePage({fill: backend => serveFiles(backend, few)});
-  const long = await openPhonePage({fill: backend => serveFiles(backend, many)});
+/** A short and a long list in turns; the best of each counts. */
+async function compareOpenings([few, many]: [number, number]): Promise<{small: number; large: number}> {
+  const [short, long] = [await openWithFiles(few), await openWithFiles(many)];
   const best = {small: Infinity, large: Infinity};
   for (let round = 0; round < ROUNDS; round++) {
-    best.small = Math.min(best.small, await measureList(short, few));
-    best.large = Math.min(best.large, await measureList(long, many));
+    best.small = Math.min(best.small, await timeOpening(short));
+    best.large = Math.min(best.large, await timeOpening(long));
   }
   await short.close();
   await long.close();
@@ -149,13 +163,14 @@ export async function measure(): Promise<Figure[]> {
     {
       what: 'Covered screen while 20 and 1,000 files are read',
       unit: 'ms',
-      ...(await compareLists([20, 1_000], timeCover)),
+      small: await timeCover(20),
+      large: await timeCover(1_000),
       ratioAtMost: 3,
     },
     {
       what: 'Opening a list of 100 and 10,000 files',
       unit: 'ms',
-      ...(await compareLists([100, 10_000], timeOpening)),
+      ...(await compareOpenings([100, 10_000])),
       ratioAtMost: 1.3,
     },
     {
