@@ -32,9 +32,11 @@ function deletedOf(held: readonly EmailMessage[], page: EmailMessage[], {isFirst
 export function mergePage(held: readonly EmailMessage[], page: EmailMessage[], part: Part): EmailMessage[] {
   const uids = uidsByList.get(held) ?? new Set(held.map(uidOf));
   uidsByList.delete(held);
-  const deleted = new Set(deletedOf(held, page, part));
+  // Most pages only go on from the held ones, which then need no look each.
+  const isFurther = !part.isFirst && !page.some(mail => uids.has(uidOf(mail)));
+  const deleted = new Set(isFurther ? [] : deletedOf(held, page, part));
   for (const mail of deleted) uids.delete(uidOf(mail));
-  const merged = held.filter(mail => !deleted.has(mail));
+  const merged = deleted.size > 0 ? held.filter(mail => !deleted.has(mail)) : [...held];
   const last = merged.at(-1);
   const newest: EmailMessage[] = [];
 
