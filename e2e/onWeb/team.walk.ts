@@ -147,6 +147,18 @@ test('a further page that fails is asked for again at the next scroll', async ({
     .toBe(true);
 });
 
+test('one long stroke reads the ledger to its end', async ({backend, openSignedIn}) => {
+  const {leader} = foundTeam(backend);
+  for (let count = 1; count < 100; count++) backend.state.ledger.insert({user_id: leader, total_points: -5});
+  const page = await openSignedIn('/team/points');
+  await row(page, '-5').first().hover();
+  for (let turn = 0; turn < 60; turn++) {
+    await page.mouse.wheel(0, 400);
+    await page.waitForTimeout(30);
+  }
+  await expect(page.getByText('已加载全部记录')).toBeInViewport();
+});
+
 test('a member is removed, and the lead handed over, each after a question', async ({
   backend,
   openSignedIn,

@@ -37,7 +37,7 @@ interface DataTableProps<Row> {
   emptyText: string;
   onRetry: () => unknown;
   footer?: ReactNode;
-  /** Called once for each scrolling down to the end, and for every new `rows` that leaves it in sight. */
+  /** Called once for the same `rows` in each scrolling down to their end, and for every new `rows` that leaves it in sight. */
   onNearEnd?: () => void;
 }
 
@@ -67,14 +67,14 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   const [frame, setFrame] = useState({width: 0, height: 0});
   const offset = useRef(0);
   const [isNewMove] = useState(watchUserMoves);
-  const hasReported = useRef(false);
+  const reportedFor = useRef<readonly Row[]>(undefined);
   const place = useListPlace<FlatList<Row>>(label);
 
   // The list's own report comes once for each height of its content, and so not after a page without a new row.
   function reportEnd() {
     const unseen = HEADER_HEIGHT + rows.length * ROW_HEIGHT - offset.current - frame.height;
     if (frame.height === 0 || unseen > frame.height * NEAR_END) return;
-    hasReported.current = true;
+    reportedFor.current = rows;
     onNearEnd?.();
   }
   const reportNewEnd = useEffectEvent(reportEnd);
@@ -106,8 +106,8 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
           onScroll={({nativeEvent: {contentOffset}}) => {
             const isDownward = contentOffset.y > offset.current;
             offset.current = contentOffset.y;
-            if (isNewMove()) hasReported.current = false;
-            if (isDownward && !hasReported.current) reportEnd();
+            if (isNewMove()) reportedFor.current = undefined;
+            if (isDownward && reportedFor.current !== rows) reportEnd();
           }}
           {...place}
         />
