@@ -66,8 +66,10 @@ export async function measure(): Promise<Figure[]> {
     const {metrics} = await browserSide.send('Performance.getMetrics');
     return (metrics.find(({name}) => name === 'TaskDuration')?.value ?? 0) * 1000;
   });
-  await page.addInitScript(countRedraws, 'avatarBackgroundColor');
-  const rows = await measurePages(page, backend, async () => (await readRedraws(page)).rows);
+  // A tab of its own: the first would open the ledger where it was left.
+  const counted = await context.newPage();
+  await counted.addInitScript(countRedraws, 'avatarBackgroundColor');
+  const rows = await measurePages(counted, backend, async () => (await readRedraws(counted)).rows);
 
   await context.browser()?.close();
   await server.stop();
