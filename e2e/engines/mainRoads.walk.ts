@@ -94,6 +94,8 @@ for (const [name, found, open] of ENGINES) {
         ...EVERYTHING_ON,
         EXPO_PUBLIC_SSE_BASE_URL: `${backend.url}/web`,
         EXPO_PUBLIC_SUPABASE_URL: backend.url,
+        EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: `${backend.url}/vendor/mermaid-11.12.3.min.js`,
+        EXPO_PUBLIC_FLAG_IMAGE_URL: `${backend.url}/vendor/flags`,
       });
       const site = await serveFolder(join(import.meta.dirname, '../../dist/web'), 0, {
         script: settings + KEEP_PROBLEMS,
