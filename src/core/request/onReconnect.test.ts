@@ -16,7 +16,13 @@ it('looks for a lost network by itself, and tells once that it is back', async (
 
   noteConnection(true);
   await jest.advanceTimersByTimeAsync(10_000);
-  expect(network.mock.calls.length).toBeGreaterThan(1);
+  const looks = network.mock.calls.length;
+  expect(looks).toBeGreaterThan(1);
+  // However many wait for it, it is looked for once.
+  const others = [1, 2, 3].map(() => onReconnect(told));
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(network.mock.calls.length).toBeLessThan(3 * looks);
+  others.forEach(stopOther => stopOther());
   expect(told).not.toHaveBeenCalled();
   isThere = true;
   await jest.advanceTimersByTimeAsync(5000);
