@@ -1,4 +1,4 @@
-import {use} from 'react';
+import {use, useEffect} from 'react';
 import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
@@ -41,15 +41,19 @@ export function useContactUnlocking(companyId: number) {
   const credits = use(CreditContext);
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
 
+  const isPaidFor = progress === 'paid';
+  useEffect(
+    () => (isPaidFor ? keepFresh('failedLoads', () => refreshSpecificCompany(companyId)) : undefined),
+    [isPaidFor, companyId, refreshSpecificCompany],
+  );
+
   /** Until any load brings the addresses, also when no view is left. Contacts that are found later cost anew. */
   function markPaid() {
     setProgress(key, 'paid');
-    const stopAsking = keepFresh('failedLoads', () => refreshSpecificCompany(companyId));
     const stop = book?.subscribe(({companies}) => {
       const company = companies.find(({id}) => id === companyId);
       if (!company || hasLockedContacts(company)) return;
       stop?.();
-      stopAsking();
       if (progressStore.getState()[key] === 'paid') setProgress(key);
     });
   }
