@@ -53,7 +53,9 @@ export function createPendingText(write: (pieces: TextPiece[]) => void) {
       const shortestMs = piece.type === 'i' ? STATUS_DELAY_MS : TEXT_DELAY_MS;
       const restMs = clamp(drawingMs * REST_PER_WORK, shortestMs, LONGEST_DELAY_MS);
       // First words show at once. All that stands around a text is built with them, so they had better be few.
-      const isFirst = growing !== (growing = `${piece.type} ${piece.mid}`);
+      const text = `${piece.type} ${piece.mid}`;
+      const isFirst = text !== growing;
+      growing = text;
       timer ??= setTimeout(beat, isFirst ? 0 : restMs);
     },
   };
