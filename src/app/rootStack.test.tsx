@@ -117,6 +117,27 @@ it('leaves the tabs once, and says why, when the backend refuses the session', a
   await waitFor(() => expect(told().at(-1)).toBe(reason), {timeout: 3000});
 });
 
+it('says why somebody who never signed out has to sign in, once', async () => {
+  const reason = '登录已过期，请重新登录';
+  const told = () => toast.mock.calls.map(([text]) => text);
+  await signIn('T1');
+  start();
+  await waitFor(() => expect(open()).toEqual(['MainTabs']));
+  await signIn('T1', -1000);
+  await act(() => apiCall('/anything'));
+  await waitFor(() => expect(open()).toEqual(['Login']));
+  expect(told()).toEqual([reason]);
+
+  await signIn('T1', -1000);
+  for (const news of [[reason], []]) {
+    toast.mockClear();
+    screen.unmount();
+    start();
+    await waitFor(() => expect(open()).toEqual(['Login']));
+    await waitFor(() => expect(told()).toEqual(news));
+  }
+});
+
 it('opens the chats on their list and reads it again, whatever was open in that tab', async () => {
   await signIn('T1');
   start();

@@ -21,14 +21,14 @@ export function useUnauthorizedHandler(): void {
   }, [isSignedIn]);
 
   useEffect(() => {
-    setUnauthorizedHandler(async () => {
+    setUnauthorizedHandler(async why => {
       if (shouldSuppressUnauthorizedRedirect()) {
         console.warn('[navigation] Suppressed unauthorized redirect during auth hydration');
         return;
       }
       if (!mayEnd.current) return;
       mayEnd.current = false;
-      const tellWhy = () => showToast('登录状态异常，请重新登录。', 'error');
+      const tellWhy = () => showToast(why, 'error');
       tellWhy();
       await clearSession();
       // Only the newest toast shows. What the user asked for fails now with a word of its own;

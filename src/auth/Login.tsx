@@ -12,12 +12,14 @@ import {palette} from '@/ui/tokens';
 import {AgreedToTerms} from './AgreedToTerms';
 import {GreetingComponent} from './GreetingComponent';
 import {EnvelopeIcon, HandsetIcon} from './icons';
+import {useExpiryNotice} from './useExpiryNotice';
 
 /** Where somebody without a session starts: a greeting and two ways in. */
 export function Login({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const goTo = useGoTo(navigation);
   const login = useLoginStore();
+  useExpiryNotice();
 
   // This screen lies under all of signing in, so it takes the others with it.
   useCrossPlatformEvent('session:shared', () => navigation?.reset({index: 0, routes: [{name: 'MainTabs'}]}), [

@@ -10,6 +10,7 @@ import {lazyComponent} from '@/ui/lazyComponent';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GreetingComponent} from '../GreetingComponent';
 import {HandsetIcon} from '../icons';
+import {useExpiryNotice} from '../useExpiryNotice';
 import {AddressStep} from './AddressStep';
 
 const CodeStep = lazyComponent(async () => (await import('./CodeStep')).CodeStep);
@@ -23,6 +24,7 @@ const GREETING_GROUND = ['rgba(64, 210, 191, 0.2)', 'rgba(113, 144, 255, 0.08)']
 export function SignInCard() {
   const {Colors} = useThemeContext();
   const step = useLoginContext(login => login.desktopLoginStep);
+  useExpiryNotice();
   useEffect(() => {
     const timer = setTimeout(CodeStep.preload, PRELOAD_DELAY_MS);
     return () => clearTimeout(timer);

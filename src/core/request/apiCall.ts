@@ -8,6 +8,7 @@ import {
   GATEWAY_STATUSES,
   isWithoutVerdict,
   NETWORK_ERROR_TEXT,
+  SESSION_EXPIRED_TEXT,
 } from './failureText';
 import {fetchInTime, readAllBytes} from './fetchInTime';
 import {withQuery} from './query';
@@ -26,7 +27,6 @@ export interface ApiOptions extends Omit<RequestInit, 'headers'> {
 }
 
 const REFUSED_TEXT = '认证失败';
-const EXPIRED_TEXT = '登录已过期，请重新登录';
 
 const statusOf = ({status}: Response): ApiResult<never> =>
   isWithoutVerdict(status) ? {status, noAnswer: true} : {status};
@@ -86,8 +86,8 @@ export async function apiCall<Body = unknown>(
   try {
     const usesStoredToken = !tokenOverride && !noAuth;
     if (usesStoredToken && !(await checkAndHandleToken())) {
-      await reportUnauthorized();
-      return {error: EXPIRED_TEXT, status: 401};
+      await reportUnauthorized(SESSION_EXPIRED_TEXT);
+      return {error: SESSION_EXPIRED_TEXT, status: 401};
     }
 
     const taken: TakenToken | null = usesStoredToken ? await takeStoredToken() : null;

@@ -4,6 +4,9 @@ export const NETWORK_ERROR_TEXT = '网络错误，请稍后重试';
 /** What the user reads of a refusal without a reason. */
 export const FAILED_TEXT = '请求失败';
 
+/** No session is ever prolonged, so this is how most of them end. */
+export const SESSION_EXPIRED_TEXT = '登录已过期，请重新登录';
+
 /** The gateway speaks with these, not the backend: nothing is known about the request itself. */
 export const GATEWAY_STATUSES: ReadonlySet<number> = new Set([502, 503, 504]);
 

@@ -3,8 +3,10 @@ import {getGlobalAuthTokenStorage} from '../storage/instances';
 import {supabaseBaseAddress} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
 
-/** What the app does when a call finds no valid session, such as opening the sign-in screen. */
-export type UnauthorizedHandler = () => Promise<void>;
+/** What the app does when a call finds no valid session, such as opening the sign-in screen. `why` is for the user. */
+export type UnauthorizedHandler = (why: string) => Promise<void>;
+
+const REFUSED_TEXT = '登录状态异常，请重新登录。';
 
 let unauthorizedHandler: UnauthorizedHandler | null = null;
 
@@ -13,8 +15,8 @@ export function setUnauthorizedHandler(handler: UnauthorizedHandler): void {
 }
 
 /** Tells the app that a call had no valid session, unless one is just being put in place. */
-export async function reportUnauthorized(): Promise<void> {
-  if (unauthorizedHandler && !shouldSuppressUnauthorizedRedirect()) await unauthorizedHandler();
+export async function reportUnauthorized(why: string): Promise<void> {
+  if (unauthorizedHandler && !shouldSuppressUnauthorizedRedirect()) await unauthorizedHandler(why);
 }
 
 /** The stored token as one call took it, and the state of the load guards at that moment. */
@@ -33,7 +35,7 @@ export async function endRefusedSession({token, generation}: TakenToken): Promis
   const tokens = getGlobalAuthTokenStorage();
   if (token) await tokens.clearAuthDataOf(token);
   if (getAuthLoadGeneration() !== generation || (await tokens.getAccessToken())) return;
-  await reportUnauthorized();
+  await reportUnauthorized(REFUSED_TEXT);
 }
 
 /** Whether the stored session can still be relied on; refreshes it where a way to do so is registered. */

@@ -133,6 +133,13 @@ export class AuthTokenStorageImpl {
     return this.clearWhen(async () => (await this.getAccessToken()) === accessToken);
   }
 
+  /** Clears what a session has left that expired, which is the user's id, and tells whether there was one. */
+  clearExpiredSession(): Promise<boolean> {
+    // Asked of the expiry, whose own item goes with it. A token that cannot be read may be there again tomorrow.
+    const isExpired = async () => (await this.storage.get(KEYS.EXPIRES_AT, {namespace})) === null;
+    return this.clearWhen(async () => (await isExpired()) && Boolean(await this.getUserId()));
+  }
+
   /** Refreshes a session that expires soon, where a way to do so is registered. */
   async refreshTokenIfNeeded(): Promise<boolean> {
     if (!(await this.isTokenExpiringSoon()) || !this.tokenRefreshCallback) return false;
