@@ -67,3 +67,11 @@ it('finds those who wait on every page', async () => {
   expect(screen.getByText('邮箱：a119')).toBeTruthy();
   expect(screen.getAllByText('类型：组织')).toHaveLength(2);
 });
+
+it('counts nothing that it could not read', async () => {
+  muteConsole();
+  new TestServer().replyWith(() => json({}, 500));
+  await renderSignedIn(<ApprovalPage />);
+  await screen.findByText('加载失败');
+  expect(screen.getByText('共 -- 条记录')).toBeTruthy();
+});

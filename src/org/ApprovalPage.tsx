@@ -33,6 +33,8 @@ export function ApprovalPage() {
     if (isStranger) openPath(ROUTES.CHAT, {replace: true});
   }, [isStranger, openPath]);
 
+  const isUnknown = rows.length === 0 && phase !== 'read';
+
   return (
     <View style={styles.page}>
       <PageFrame maxWidth={1200}>
@@ -77,7 +79,7 @@ export function ApprovalPage() {
         />
         <View style={styles.row}>
           <Line size={13} isMuted style={styles.count}>
-            {`共 ${total} 条记录，第 ${search.page} / ${pageCount} 页`}
+            {isUnknown ? '共 -- 条记录' : `共 ${total} 条记录，第 ${search.page} / ${pageCount} 页`}
           </Line>
           <Button text="上一页" disabled={search.page <= 1} onPress={on.handlePrevPage} />
           <Button text="下一页" disabled={search.page >= pageCount} onPress={on.handleNextPage} />
