@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {formatOpsApiError} from '@/api/operations';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {NETWORK_ERROR_TEXT, refusalText} from '@/core/request/failureText';
 import {lostActionText} from '@/core/request/lostAnswer';
 import {showToast} from '@/core/toast';
 import type {GeneralModalProps} from '@/ui/layers/GeneralModal';
@@ -41,7 +41,7 @@ export function useOps() {
       return setResult({title: '结果未知', success: false, payload: JSON.stringify({message}, null, 2)});
     }
     const success = accepted.includes(status);
-    const text = success ? successText : formatOpsApiError(data, failureText);
+    const text = success ? successText : formatOpsApiError(data, refusalText(error, failureText));
     showToast(text, success ? 'success' : 'error');
     const payload = JSON.stringify(data ?? (success ? {} : {message: text}), null, 2);
     setResult({title: success ? successText : failureText, success, payload});
