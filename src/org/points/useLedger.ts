@@ -4,17 +4,22 @@ import type {OrgPointsDetailItem} from '@/api/organizationRecords';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {keepFresh} from '@/state/freshness/freshness';
 import {useOrgContext} from '@/state/org/OrgProvider';
+import type {Option} from '../parts/Choice';
 import {createLedger} from './ledger';
 
 export const ALL = 'all';
 export type Direction = typeof ALL | 'income' | 'expense';
 export type FilterValue = string | number;
 
-function operationsOf(rows: OrgPointsDetailItem[]) {
+type Operation = Option<FilterValue>;
+
+/** Those of the rows, and the chosen one: the filters may leave no row of it. */
+function operationsOf(rows: OrgPointsDetailItem[], chosen: Operation | null): Operation[] {
   const labels = new Map<FilterValue, string>();
   for (const {operation_type: operation} of rows) {
     if (operation && !labels.has(operation.biz_type)) labels.set(operation.biz_type, operation.title || '--');
   }
+  if (chosen && !labels.has(chosen.value)) labels.set(chosen.value, chosen.label);
   return [...labels].map(([value, label]) => ({value, label}));
 }
 
@@ -26,7 +31,8 @@ export function useLedger(orgId: number) {
   const {rows, total, filter, loadMore, readNews, ...progress} = useStore(store);
   const [direction, setDirection] = useKeptState<Direction>('direction in the ledger', ALL);
   const [memberId, setMemberId] = useKeptState<FilterValue>('member in the ledger', ALL);
-  const [bizType, setBizType] = useKeptState<FilterValue>('operation in the ledger', ALL);
+  const [operation, setOperation] = useKeptState<Operation | null>('operation in the ledger', null);
+  const bizType = operation?.value ?? ALL;
 
   const filters = useMemo(
     () => ({
@@ -42,7 +48,7 @@ export function useLedger(orgId: number) {
     if (direction === ALL) return rows;
     return rows.filter(({points_change: change}) => (direction === 'income' ? change > 0 : change < 0));
   }, [direction, rows]);
-  const operationOptions = useMemo(() => operationsOf(rows), [rows]);
+  const operationOptions = useMemo(() => operationsOf(rows, operation), [rows, operation]);
   const memberOptions = useMemo(
     () =>
       members.map(({user_id, nickname, email}) => ({
@@ -69,7 +75,8 @@ export function useLedger(orgId: number) {
       totalCount: isUnknown ? '--' : totalCount,
       onDirectionChange: setDirection,
       onMemberChange: setMemberId,
-      onBizTypeChange: setBizType,
+      onBizTypeChange: (chosen: FilterValue) =>
+        setOperation(operationOptions.find(({value}) => value === chosen) ?? null),
     },
   };
 }
