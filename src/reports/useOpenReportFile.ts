@@ -1,4 +1,5 @@
 import {useCallback} from 'react';
+import {showToast} from '@/core/toast';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useOpenFile} from '@/state/destinations/useOpenFile';
@@ -20,8 +21,8 @@ export function useOpenReportFile(fileKey: string, navigation: MobileNavigation 
     setIsFavoriteMode(false);
     // A report of this moment is not in the list yet.
     const file = held ?? (await findFile(isReport));
-    if (!file) return false;
-    openFile(file);
-    return true;
+    if (file) openFile(file);
+    else showToast('未找到该文件，请稍后重试', 'warning');
+    return file !== undefined;
   }, [fileKey, findFile, openFile, openSharedFile, setIsFavoriteMode, store]);
 }
