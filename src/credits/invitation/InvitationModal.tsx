@@ -10,6 +10,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, DoubleFishCoin, FishCoin, Gift, UserStar, type Icon} from '@/ui/icons';
 import {BareDialog} from '@/ui/layers/BareDialog';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {palette} from '@/ui/tokens';
 import {RedeemPanel} from './RedeemPanel';
 import {CODE_QUERY_KEY, useRedemption} from './useRedemption';
@@ -23,6 +24,8 @@ const linkOf = (code: string) =>
 export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: () => void}) {
   const {Colors} = useThemeContext();
   const record = useCreditContext(credits => credits.personalInvitationCode);
+  const phase = useCreditContext(credits => credits.codePhase);
+  const refreshCode = useCreditContext(credits => credits.refreshPersonalInvitationCode);
   const redemption = useRedemption();
   const code = record?.code ?? '';
   const isBound = record?.is_bound_invitation_code === true;
@@ -42,8 +45,14 @@ export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: ()
                 如果你的好友在 <Text style={styles.bold}>30 天</Text> 内购买会员，你将获得
               </RewardLine>
             </View>
-            <CopyField label="使用你的专属邀请链接邀请用户" name="邀请链接" value={linkOf(code)} />
-            <CopyField label="或者，让已经注册的用户填写你的专属邀请码" name="邀请码" value={code} />
+            {record ? (
+              <>
+                <CopyField label="使用你的专属邀请链接邀请用户" name="邀请链接" value={linkOf(code)} />
+                <CopyField label="或者，让已经注册的用户填写你的专属邀请码" name="邀请码" value={code} />
+              </>
+            ) : (
+              <EmptyState phase={phase} text="" onRetry={refreshCode} />
+            )}
             <GeneralPressable
               role="link"
               hoverType="opacity"
