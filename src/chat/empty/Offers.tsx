@@ -30,8 +30,9 @@ function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
   const {Colors} = useThemeContext();
   const user = useNavigationContext(workspace => workspace.userInfo);
   const credit = useCreditContext(credits => credits.credit);
-  const isAnswered = useCreditContext(credits => Boolean(credits.questionnaireRecords?.length));
-  if (!useNavigationContext(isOnHisOwn) || isAnswered || !user) return null;
+  // The reward is given once, so it is offered only to whoever is known not to have it.
+  const isOpen = useCreditContext(({questionnaireRecords: records}) => records !== null && !records?.length);
+  if (!useNavigationContext(isOnHisOwn) || !isOpen || !user) return null;
   return (
     <GeneralPressable
       role="link"

@@ -55,7 +55,8 @@ interface CreditData extends Ledger {
   personalInvitationCode: PersonalInvitationCode | null;
   /** Rewards that the user has not been told of yet. */
   notifyMessages: NotifyMessage[];
-  questionnaireRecords: unknown[] | undefined;
+  /** Null until they are read. */
+  questionnaireRecords: unknown[] | null | undefined;
   plansPhase: LoadPhase;
   /** The memberships that the user can buy now, by `member_key`. */
   purchasableVipInfo: Readonly<Record<string, MemberPackage>>;
@@ -139,7 +140,7 @@ const emptyData = (): CreditData => ({
   codePhase: 'unread',
   personalInvitationCode: null,
   notifyMessages: [],
-  questionnaireRecords: [],
+  questionnaireRecords: null,
   plansPhase: 'unread',
   purchasableVipInfo: {},
 });
