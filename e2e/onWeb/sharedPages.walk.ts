@@ -60,6 +60,12 @@ test('a link that shows nothing says why', async ({page, backend}) => {
     await expect(page.getByText(text, {exact: true})).toBeVisible();
   }
 
+  backend.fail('GET /sharing/file/*', {status: 503, times: 1});
+  await page.goto(FILE);
+  backend.reply('GET /sharing/file/*', {json: {content: '正文', meta: {type: 'report', file_name: 'a.md'}}});
+  await page.getByRole('button', {name: '重试', exact: true}).click();
+  await expect(page.getByText('正文')).toBeVisible();
+
   const {path: conversation} = sharedCheck(backend);
   backend.state.sharings.all()[0]!.message_ids = [];
   await page.goto(conversation);

@@ -9,7 +9,6 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {PageLoading} from '@/ui/states/PageLoading';
 import {useIsLate} from '@/ui/states/useIsLate';
-import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
 import {SharedChat} from './shared/SharedChat';
 
 /**
@@ -29,7 +28,10 @@ export function SharingPage() {
   const isLate = useIsLate();
 
   const [tries, setTries] = useState(0);
-  useRetryOnReconnect(outcome === 'missing' && isUnanswered, () => setTries(count => count + 1));
+  function retry() {
+    setOutcome('loading');
+    setTries(count => count + 1);
+  }
 
   useEffect(() => {
     if (!key) return;
@@ -52,7 +54,11 @@ export function SharingPage() {
       {outcome === 'missing' && (
         <>
           <BrandBar />
-          <DeadLinkNotice text={key && isUnanswered ? NETWORK_ERROR_TEXT : '无效的分享链接'} />
+          {key && isUnanswered ? (
+            <DeadLinkNotice text={NETWORK_ERROR_TEXT} onRetry={retry} />
+          ) : (
+            <DeadLinkNotice text="无效的分享链接" />
+          )}
         </>
       )}
     </View>

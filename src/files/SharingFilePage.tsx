@@ -5,7 +5,6 @@ import {readPageQuery} from '@/device/browsing/pageQuery';
 import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {FileLoading} from './page/FileBody';
@@ -15,12 +14,12 @@ import {UnsupportedFile} from './page/UnsupportedFile';
 
 const getSharingFileKeyFromWindow = () => readPageQuery('sharing_file_key');
 
-type Outcome = {file: SharedFile} | {error: string};
+type Outcome = {file: SharedFile} | {error: string; isUnanswered?: boolean};
 
 async function readSharedFile(key: string): Promise<Outcome> {
-  const {data: file, error} = await getSharingFileByKey(key);
+  const {data: file, error, noAnswer: isUnanswered} = await getSharingFileByKey(key);
   // The client's own fallback is meant for a log.
-  if (!file) return {error: error && error !== SHARED_FILE_FAILURE ? error : '加载文件失败'};
+  if (!file) return {error: error && error !== SHARED_FILE_FAILURE ? error : '加载文件失败', isUnanswered};
   return file.meta.type === 'tendata' && !file.tendata ? {error: '无效的 Tendata 文件'} : {file};
 }
 
@@ -30,21 +29,30 @@ export function SharingFilePage() {
   const [key] = useState(getSharingFileKeyFromWindow);
   const [outcome, setOutcome] = useState<Outcome | undefined>(key ? undefined : {error: '无效的分享链接'});
   const [tries, setTries] = useState(0);
-  useRetryOnReconnect(outcome !== undefined && 'error' in outcome, () => setTries(count => count + 1));
   useEffect(() => {
     if (key) void readSharedFile(key).then(setOutcome);
   }, [key, tries]);
 
+  function retry() {
+    setOutcome(undefined);
+    setTries(count => count + 1);
+  }
+
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
       <BrandBar />
-      {outcome ? <Viewer outcome={outcome} /> : <FileLoading />}
+      {outcome ? <Viewer outcome={outcome} onRetry={retry} /> : <FileLoading />}
     </View>
   );
 }
 
-function Viewer({outcome}: {outcome: Outcome}) {
-  if ('error' in outcome) return <DeadLinkNotice isFailure text={`加载失败: ${outcome.error}`} />;
+function Viewer({outcome, onRetry}: {outcome: Outcome; onRetry: () => void}) {
+  if ('error' in outcome) {
+    const {error, isUnanswered} = outcome;
+    return (
+      <DeadLinkNotice isFailure text={`加载失败: ${error}`} onRetry={isUnanswered ? onRetry : undefined} />
+    );
+  }
   const {meta, content, tendata} = outcome.file;
   if (meta.type === 'tendata') {
     return (

@@ -1,10 +1,20 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {GeneralPressable} from '@/ui/GeneralPressable';
+import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
+
+interface DeadLinkNoticeProps {
+  text: string;
+  isFailure?: boolean;
+  /** Reads again, where nobody has answered: that says nothing against the link. */
+  onRetry?: () => void;
+}
 
 /** Tells the visitor of a share link why there is nothing to read. */
-export function DeadLinkNotice({text, isFailure = false}: {text: string; isFailure?: boolean}) {
+export function DeadLinkNotice({text, isFailure = false, onRetry}: DeadLinkNoticeProps) {
   const {Colors} = useThemeContext();
+  useRetryOnReconnect(onRetry !== undefined, () => onRetry?.());
   return (
     <View style={styles.notice}>
       <Image
@@ -13,6 +23,15 @@ export function DeadLinkNotice({text, isFailure = false}: {text: string; isFailu
         style={styles.picture}
       />
       <Text style={[styles.text, {color: isFailure ? Colors.RED_DARK : Colors.TEXT_2}]}>{text}</Text>
+      {onRetry && (
+        <GeneralPressable
+          role="button"
+          onPress={onRetry}
+          style={[styles.button, {borderColor: Colors.BRAND_1}]}
+        >
+          <Text style={[styles.text, {color: Colors.BRAND_1}]}>重试</Text>
+        </GeneralPressable>
+      )}
     </View>
   );
 }
@@ -21,4 +40,5 @@ const styles = StyleSheet.create({
   notice: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32},
   picture: {width: 120, height: 120},
   text: {fontSize: 16, lineHeight: 24, textAlign: 'center'},
+  button: {paddingHorizontal: 24, paddingVertical: 8, borderWidth: 1, borderRadius: 20},
 });
