@@ -1,4 +1,14 @@
-import {aNumber, asItCame, aText, each, listOf, needed, orElse, recordOf} from '@/core/readers';
+import {
+  aNumber,
+  asItCame,
+  aText,
+  aTextOrNumber,
+  each,
+  listOf,
+  needed,
+  orElse,
+  recordOf,
+} from '@/core/readers';
 
 /** One company's customs data. Any member but the company's name may be missing. */
 export interface TendataCompanyFile {
@@ -41,10 +51,11 @@ export interface TendataTrade {
   id: number;
   catalog?: 'imports' | 'exports';
   date?: string;
-  sumOfUsd?: number;
+  /** An amount that comes as a text is written already. */
+  sumOfUsd?: number | string;
   goodsDesc?: string[] | null;
   hsCode?: string[] | null;
-  quantity?: number;
+  quantity?: number | string;
   quantityUnit?: string;
   exporter?: string;
   portOfDeparture?: string;
@@ -66,7 +77,7 @@ const readContact = recordOf<TendataContact>({
 const readTrade = recordOf<TendataTrade>({
   ...each(asItCame, 'id', 'catalog'),
   ...each(aText, 'date', 'quantityUnit', 'exporter', 'portOfDeparture', 'portOfArrival'),
-  ...each(aNumber, 'sumOfUsd', 'quantity'),
+  ...each(aTextOrNumber, 'sumOfUsd', 'quantity'),
   ...each(listOf(aText), 'goodsDesc', 'hsCode'),
 });
 

@@ -1,11 +1,11 @@
 import {fireEvent, render, screen} from '@testing-library/react-native';
-import type {TendataCompanyFile, TendataTrade} from '@/api/tradeFile';
+import {readTradeFile, type TendataCompanyFile, type TendataTrade} from '@/api/tradeFile';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {TendataViewer} from './TendataViewer';
 
 const viewer = (data?: TendataCompanyFile) => (
   <ColorThemeProvider>
-    <TendataViewer data={data} />
+    <TendataViewer data={readTradeFile(data)} />
   </ColorThemeProvider>
 );
 const texts = () =>
@@ -59,9 +59,20 @@ it.each<[string, TendataCompanyFile | undefined, string[], string[]]>([
           exporter: 'Nord',
         },
         {id: 2, catalog: 'exports', date: '去年', sumOfUsd: 0, quantity: 0},
+        {id: 3, catalog: 'exports', sumOfUsd: '2,000.50'},
       ],
     },
-    ['1989/9/4', '2026/1/5', '$12,345.5', '数量: 20', 'HS: 848180', '供应商: Nord', '去年', '出口记录 (2)'],
+    [
+      '1989/9/4',
+      '2026/1/5',
+      '$12,345.5',
+      '数量: 20',
+      'HS: 848180',
+      '供应商: Nord',
+      '去年',
+      '$2,000.50',
+      '出口记录 (3)',
+    ],
     ['$0', '数量: 0', '进口记录 (0)'],
   ],
 ])('shows %s', (_case, data, shown, missing) => {

@@ -21,7 +21,11 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
         <Text style={[styles.text, styles.date, {color: Colors.TEXT_1}]}>
           {date ? formatDay(date) : '未知日期'}
         </Text>
-        {!!sumOfUsd && <Text style={[styles.amount, {color}]}>${groupDigits(sumOfUsd)}</Text>}
+        {!!sumOfUsd && (
+          <Text style={[styles.amount, {color}]}>
+            ${typeof sumOfUsd === 'number' ? groupDigits(sumOfUsd) : sumOfUsd}
+          </Text>
+        )}
       </View>
       {!!goods && (
         <Text numberOfLines={2} style={[styles.text, {color: Colors.TEXT_1}]}>
