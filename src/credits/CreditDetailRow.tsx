@@ -54,9 +54,11 @@ function ChargeItems({entry}: {entry: PointsFlow}) {
         <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
           积分扣除明细
         </Text>
-        <Text selectable style={[styles.note, {color: Colors.TEXT_2}]}>
-          {entry.flow_no ? `流水号：${entry.flow_no}` : ''}
-        </Text>
+        {!!entry.flow_no && (
+          <Text selectable style={[styles.note, {color: Colors.TEXT_2}]}>
+            {`流水号：${entry.flow_no}`}
+          </Text>
+        )}
         {entry.points_details.map(({title, points}, index) => (
           // The items have no id and never change their order.
           <View key={index} style={styles.item}>

@@ -106,7 +106,9 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
         {isBuyer && !showsPointsAlone && (
           <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
         )}
-        {extraPoints && showsPointsAlone && <ExtraPackageSheet {...extraPoints} />}
+        {isBuyer &&
+          showsPointsAlone &&
+          (extraPoints ? <ExtraPackageSheet {...extraPoints} /> : <NoExtraPoints />)}
         {extraPoints && !isCompact && (
           <View style={[styles.column, styles.last]}>
             <ExtraPackageRow {...extraPoints} />
@@ -180,6 +182,15 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
       {contract.dialogs}
     </>
   );
+}
+
+/** Says why there is nothing to buy behind the choice of extra points. */
+function NoExtraPoints() {
+  const phase = useCreditContext(credits => credits.packagesPhase);
+  const refresh = useCreditContext(credits => credits.refreshCreditPackageList);
+  const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
+  if (isUnlimited) return <EmptyNote text="您的小鱼干不限量，无需购买加量包" />;
+  return <EmptyState phase={phase} text="暂无可购买的加量包" onRetry={refresh} />;
 }
 
 /** Nothing for a user without a limit, to whom more points are of no use, nor for whom his team provides. */

@@ -67,7 +67,7 @@ const CONTRACT_NAMES = ['免费版', '基础版', '体验版', '无限畅享版'
 export function titleOf(memberPackage: MemberPackage | undefined): string {
   const type = memberPackage?.member_type;
   return (
-    memberPackage?.title ??
+    memberPackage?.title ||
     (typeof type === 'number' ? `${CONTRACT_NAMES[type] ?? '会员'}-连续包月` : '连续包月')
   );
 }

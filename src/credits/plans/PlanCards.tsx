@@ -67,6 +67,7 @@ export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {
   const {Colors} = useThemeContext();
   const color = Colors[offer.color];
   const isBasic = offer.tier === 1;
+  const points = offer.packageInfo?.member_points;
   const quiet = [styles.text, {color: Colors.TEXT_2}];
   return (
     <PlanCardShell
@@ -87,7 +88,7 @@ export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {
       </View>
       <PointsLine>
         <Coins fishType={isBasic ? 'double' : 'triple'} size={20} color={color} />
-        <Text style={[styles.points, {color}]}>{formatPoints(offer.packageInfo?.member_points ?? 0)}</Text>
+        <Text style={[styles.points, {color}]}>{typeof points === 'number' && formatPoints(points)}</Text>
         <Text style={quiet}>小鱼干/月</Text>
       </PointsLine>
       <View style={[styles.divider, {backgroundColor: Colors.BORDER_1}]} />
