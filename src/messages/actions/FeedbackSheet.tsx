@@ -4,8 +4,8 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useResponsive} from '@/ui/responsive';
 import {palette} from '@/ui/tokens';
+import {useIsCompact} from '@/ui/useIsCompact';
 import type {useRating} from './useRating';
 
 const TAGS: readonly {label: string; value: RatingTag}[] = [
@@ -24,7 +24,7 @@ interface FeedbackSheetProps {
 /** Asks why an answer or a file was no good. */
 export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
   const {Colors} = useThemeContext();
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isSheet = useIsCompact();
   const {sheet, isBusy, setTag, setText, handleSubmitFeedback} = feedback;
 
   return (
@@ -34,7 +34,7 @@ export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
       titleCenter
       // 430 inside.
       {...(isRoomy ? {width: 462} : {singleButton: true})}
-      fromBottom={isMobile || isMobileWeb}
+      fromBottom={isSheet}
       visible={sheet.isOpen}
       onClose={feedback.handleCloseFeedbackModal}
       onCancel={feedback.cancelFeedback}
@@ -55,7 +55,7 @@ export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
                   onPress={() => setTag(value)}
                   style={[
                     styles.tag,
-                    isMobile && styles.equalTag,
+                    isSheet && styles.equalTag,
                     isChosen
                       ? {backgroundColor: Colors.BRAND_1, borderColor: 'transparent'}
                       : {borderColor: Colors.BORDER_2},
