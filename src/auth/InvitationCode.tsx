@@ -134,6 +134,7 @@ function ServiceQrCode() {
         visible={isSheetOpen}
         onClose={() => setIsSheetOpen(false)}
         type="form"
+        label="客服二维码"
         fromBottom
         showButton={false}
         confirmDisabled={isSaving}

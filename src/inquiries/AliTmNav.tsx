@@ -67,7 +67,7 @@ const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps)
   return (
     <GeneralPressable
       testID="inquirer-row"
-      aria-selected={isSelected}
+      aria-current={isSelected}
       onPress={() => onPress(inquirer)}
       style={[
         styles.row,

@@ -19,7 +19,7 @@ export function ReportPreviewMobileSheet({
 }: PropsWithChildren<ReportPreviewMobileSheetProps>) {
   const {Colors} = useThemeContext();
   return (
-    <ModalLayer visible={visible} animationType="slide" onRequestClose={onClose}>
+    <ModalLayer visible={visible} animationType="slide" label="报告" onRequestClose={onClose}>
       <View style={styles.layer}>
         <Backdrop color="rgba(0, 0, 0, 0.4)" onPress={onClose} />
         <View style={styles.sheet}>

@@ -34,6 +34,7 @@ export function SharingModal({isOpen, onClose}: SharingModalProps) {
     <GeneralModal
       visible={isOpen}
       onClose={onClose}
+      label="我共享的链接"
       showButton={false}
       disableContentTouchDismiss
       {...(isSheet ? {fromBottom: true, height: '60%'} : {width: 650})}

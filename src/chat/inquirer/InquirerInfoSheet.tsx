@@ -29,6 +29,7 @@ export function InquirerInfoSheet({field, value, onBackgroundCheck, onClose}: In
     <GeneralModal
       visible={field !== undefined}
       onClose={onClose}
+      label={field?.label}
       fromBottom
       showButton={false}
       formContent={

@@ -52,7 +52,7 @@ export const ChatRow = memo(function ChatRow({
     <GeneralPressable
       accessibilityActions={canSwipe ? ROW_ACTIONS : undefined}
       onAccessibilityAction={handleAction}
-      aria-selected={isSelected}
+      aria-current={isSelected}
       onPress={() => onOpen(chat)}
       hoverStyle={{backgroundColor: Colors.BG_HOVER}}
       hoverType="none"

@@ -31,7 +31,7 @@ export function ImageContent({message}: ContentProps) {
       >
         <Picture source={source} accessibilityLabel="Image" style={styles.fill} />
       </GeneralPressable>
-      <ModalLayer visible={isViewed} animationType="fade" onRequestClose={close}>
+      <ModalLayer visible={isViewed} animationType="fade" label="大图" onRequestClose={close}>
         <Pressable role="button" aria-label="关闭" onPress={close} style={styles.viewer}>
           <Picture
             source={source}

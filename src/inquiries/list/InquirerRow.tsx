@@ -16,7 +16,7 @@ export const InquirerRow = memo(function InquirerRow({inquirer, isSelected, onPr
   return (
     <GeneralPressable
       testID="inquirer-row"
-      aria-selected={isSelected}
+      aria-current={isSelected}
       onPress={() => onPress(inquirer)}
       style={[rowStyles.row, isSelected && {backgroundColor: Colors.BG_HOVER}]}
     >

@@ -34,7 +34,7 @@ export function StatusMenu({point, onClose, onCopy, onSelectText}: StatusMenuPro
   const height = (onSelectText ? 2 : 1) * ITEM_HEIGHT;
   return (
     // Without an animation: the sheet that an item opens must find the menu gone.
-    <ModalLayer visible={point !== null} animationType="none" onRequestClose={onClose}>
+    <ModalLayer visible={point !== null} animationType="none" label="选项" onRequestClose={onClose}>
       <Pressable role="button" aria-label="关闭菜单" onPress={onClose} style={StyleSheet.absoluteFill} />
       {point && (
         <View

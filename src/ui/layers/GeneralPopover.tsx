@@ -58,7 +58,12 @@ export function GeneralPopover({
       {isPassive ? (
         isShown && <FloatingLayer>{panel}</FloatingLayer>
       ) : (
-        <ModalLayer visible={isShown} animationType="fade" onRequestClose={() => onOpenChange(false)}>
+        <ModalLayer
+          visible={isShown}
+          animationType="fade"
+          label="选项"
+          onRequestClose={() => onOpenChange(false)}
+        >
           <Backdrop testID="popover-backdrop" onPress={() => onOpenChange(false)} />
           {panel}
         </ModalLayer>

@@ -17,7 +17,7 @@ const LONG_WAIT_MS = 3000;
 export function LoadingModal({visible, text = '加载中...', onLeave}: LoadingModalProps) {
   const {Colors} = useThemeContext();
   return (
-    <ModalLayer visible={visible} animationType="fade" onRequestClose={onLeave}>
+    <ModalLayer visible={visible} animationType="fade" label={text} onRequestClose={onLeave}>
       <View style={[styles.layer, {backgroundColor: Colors.BG_1}]} role="status" aria-busy>
         <View style={[styles.card, {backgroundColor: Colors.BG_1}]}>
           <ActivityIndicator size="large" color={Colors.BRAND_6} />

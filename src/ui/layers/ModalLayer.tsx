@@ -18,7 +18,7 @@ interface ModalLayerProps {
   visible: boolean;
   animationType: 'none' | 'slide' | 'fade';
   /** What a screen reader calls the layer. */
-  label?: string;
+  label: string | undefined;
   /** The system's back action or the Escape key. */
   onRequestClose?: () => void;
 }

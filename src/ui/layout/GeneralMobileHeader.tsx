@@ -97,7 +97,7 @@ export function GeneralMobileHeader({
         >
           <View style={styles.centerSlot}>
             <Text
-              role="heading"
+              role={title ? 'heading' : undefined}
               numberOfLines={titleNumberOfLines}
               ellipsizeMode="tail"
               style={[styles.title, {color: Colors.TEXT_1}, titleStyle]}

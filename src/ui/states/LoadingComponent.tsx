@@ -29,7 +29,7 @@ export const LoadingComponent = memo(function LoadingComponent({
   );
   if (!isModal) return area;
   return (
-    <ModalLayer visible={visible} animationType="fade">
+    <ModalLayer visible={visible} animationType="fade" label={displayText}>
       {area}
     </ModalLayer>
   );
