@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {send} from '@/api/send';
+import {isSameId} from '@/core/ids';
 import {takeAnswer} from '@/core/takeAnswer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -28,7 +29,8 @@ export function AdministratorPanel() {
     });
   }, [chatId, ownerId]);
 
-  if (!registration) return null;
+  // Another chat is open by now, and its owner's has not come or there is none.
+  if (!registration || !isSameId(registration.user_id, ownerId)) return null;
   const lines = [
     `Registration id: ${registration.id}`,
     `User id: ${registration.user_id}`,
