@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {showToast} from '@/core/toast';
 import {CreditDetailModal} from '@/credits/CreditDetailModal';
 import {openMembershipCentre} from '@/credits/openMembershipCentre';
 import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
@@ -41,7 +42,10 @@ export function HeaderPointsBadge({failureText, navigation}: HeaderPointsBadgePr
     else if (isPureWeb()) openPath(ROUTES.CREDIT_MODAL);
     else if (!session) goTo(DESTINATIONS.signIn);
     // The address holds the session, so it stays out of the log.
-    else if (!(await openMembershipCentre(session, '/credit-modal?isMobile=true'))) console.warn(failureText);
+    else if (!(await openMembershipCentre(session, '/credit-modal?isMobile=true'))) {
+      console.warn(failureText);
+      showToast('无法打开会员中心，请稍后重试', 'error');
+    }
   };
 
   return (
