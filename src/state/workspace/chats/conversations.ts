@@ -1,6 +1,7 @@
 import {isSameId} from '@/core/ids';
 import {refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
+import {serverNow} from '@/core/serverClock';
 import {showToast} from '@/core/toast';
 import {forgetChat, forgetDeletedElsewhere, isChatHeld} from '@/state/chat/chatStore';
 import {createListLoader} from '../listLoader';
@@ -189,7 +190,7 @@ export function createConversationMembers(
     },
 
     onRefreshConversationLastMessage(chatId, text, append = false) {
-      const last_message_created_at = new Date().toISOString();
+      const last_message_created_at = new Date(serverNow()).toISOString();
       set({
         conversations: get().conversations.map(row =>
           isSameId(row.id, chatId)
