@@ -52,7 +52,7 @@ type Surroundings = {
 };
 
 /** The backend's own word against a request. */
-type Refusal = {reason: string; isFinal: boolean};
+type Refusal = {reason: string; isFinal: boolean; lacksPoints?: boolean};
 
 /**
  * The answer streams of all chats, whatever is on the screen. Each chat has one at most, and a few hold a connection;
@@ -191,13 +191,18 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const isResume = request.isResume === true;
     const wasOpening = chat.standing !== 'open';
     const isAtWork = chat.state.isGenerating || isMessageId(chat.unfinishedMid) || isResume;
-    const delay =
-      isAtWork && !refusal?.isFinal ? CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts] : undefined;
+    const isWorthMore = isAtWork && !refusal?.isFinal;
+    const delay = isWorthMore ? CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts] : undefined;
     const willResume = delay !== undefined;
+    if (isWorthMore && !willResume)
+      console.log('[SSE] Controlled resume attempts exhausted for chat', chat.chatId);
     if (willResume) {
       move(chat, 'broke');
       chat.resumeAttempts += 1;
-      chat.resumeTimer = setTimeout(() => resume(chat), delay);
+      chat.resumeTimer = setTimeout(() => {
+        console.log('[SSE] Controlled resume for chat', chat.chatId);
+        resume(chat);
+      }, delay);
     } else if (refusal) move(chat, 'over');
     else resumeLater(chat);
     setSSEState(chat, {isGenerating: false});
@@ -276,7 +281,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
       onError: ifCurrent(({status, message}) => {
         console.error('[SSE] Connection error for chat', chatId, status);
         if (status === 401) emitCrossPlatformEvent('session:doubted', {});
-        breakOff(chat, request, GATEWAY_STATUSES.has(status) ? undefined : readRefusal(status, message));
+        const refusal = GATEWAY_STATUSES.has(status) ? undefined : readRefusal(status, message);
+        if (refusal?.lacksPoints) console.log('[SSE] Credit not enough for chat', chatId);
+        breakOff(chat, request, refusal);
       }),
       onException: ifCurrent(({message}) => {
         console.error('[SSE] Exception for chat', chatId, message);
@@ -447,7 +454,8 @@ function readRefusal(status: number, body: string): Refusal {
   } catch {
     // The body is empty or an error page, so only the status counts.
   }
-  if (Number(fieldsOf(told).code) === NOT_ENOUGH_POINTS) return {reason: notePointsRefusal(), isFinal: true};
+  if (Number(fieldsOf(told).code) === NOT_ENOUGH_POINTS)
+    return {reason: notePointsRefusal(), isFinal: true, lacksPoints: true};
   if (status === 404) return {reason: CHAT_GONE_TEXT, isFinal: true};
   return {reason: status === 401 ? FAILED_TEXT : errorTextOf(told), isFinal: false};
 }
