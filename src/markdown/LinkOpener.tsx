@@ -3,12 +3,9 @@ import {Linking} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {openAddress} from '@/device/browsing/openAddress';
 import {showDialog} from '@/device/dialog';
-import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
-import {useOpenFile} from '@/state/destinations/useOpenFile';
-import {useOpenSharedFile} from '@/state/destinations/useOpenSharedFile';
-import {showToast} from '@/core/toast';
+import {useOpenFileByKey} from '@/state/destinations/useOpenFileByKey';
 import {isWebAndDesktop} from '@/core/platform';
 import {LinkSheet} from './LinkSheet';
 
@@ -38,10 +35,8 @@ function addressOf(url: string): string | undefined {
  */
 export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) {
   const [sheetUrl, setSheetUrl] = useState<string | null>(null);
-  const workspace = useWorkspaceStore();
-  const showFile = useOpenFile();
   const goTo = useGoTo();
-  const openSharedFile = useOpenSharedFile();
+  const openFile = useOpenFileByKey();
 
   const openSite = async (url: string) => {
     const ownPage = url.includes(readOwnDomain()) && OWN_PAGES.find(({path}) => url.includes(path));
@@ -50,15 +45,6 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
     else if (isWebAndDesktop()) await Linking.openURL(url);
     else if (await Linking.canOpenURL(url)) setSheetUrl(url);
     else showDialog('错误', '无法打开此链接');
-  };
-
-  const openFile = async (key: string) => {
-    if (openSharedFile(key)) return;
-    // While favourites are read, only favourite files are listed.
-    workspace.getState().setIsFavoriteMode(false);
-    const file = await workspace.getState().findFile(file => file.key === key);
-    if (file) showFile(file);
-    else showToast('未找到该文件，请稍后重试', 'warning');
   };
 
   const openLink = useEffectEvent(async (url: string) => {

@@ -6,6 +6,7 @@ import {useListPlace} from '@/navigation/place/useListPlace';
 import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
+import {useOpenFileByKey} from '@/state/destinations/useOpenFileByKey';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -17,7 +18,6 @@ import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useFinalReport, type ReportMode} from './useFinalReport';
 import {useFollowEnd} from './useFollowEnd';
 import {useLiveChatMessage} from './useLiveChatMessage';
-import {useOpenReportFile} from './useOpenReportFile';
 
 export interface ReportPreviewSidebarProps {
   /** Whose report is shown, unless `messageId` finds a newer record. */
@@ -98,14 +98,14 @@ type ReportHeaderProps = Pick<ReportPreviewSidebarProps, 'onClose' | 'mobileNavi
 
 function ReportHeader({content, fileKey, isSheet, onClose, mobileNavigation}: ReportHeaderProps) {
   const {Colors} = useThemeContext();
-  const openReportFile = useOpenReportFile(fileKey, mobileNavigation);
+  const openFile = useOpenFileByKey(mobileNavigation);
   const [isOpening, runOpening] = useOneAtATime();
   // In a panel the tab bears the title, so there is no head until the report is stored.
   if (!isSheet && fileKey === '') return null;
 
   const openWhole = async () => {
     // On a phone the page would open under the sheet.
-    if ((await openReportFile()) && isSheet) onClose();
+    if ((await openFile(fileKey)) && isSheet) onClose();
   };
 
   return (

@@ -1,0 +1,29 @@
+import {useCallback} from 'react';
+import {showToast} from '@/core/toast';
+import type {MobileNavigation} from '@/navigation/navigate';
+import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useOpenFile} from './useOpenFile';
+import {useOpenSharedFile} from './useOpenSharedFile';
+
+/** Shows the generated file that is stored under a key, or says that there is none. Gives whether there is one. */
+export function useOpenFileByKey(navigation?: MobileNavigation | null): (key: string) => Promise<boolean> {
+  const store = useWorkspaceStore();
+  const openFile = useOpenFile(navigation);
+  const openSharedFile = useOpenSharedFile();
+
+  return useCallback(
+    async wanted => {
+      if (openSharedFile(wanted)) return true;
+      const isWanted = ({key}: {key: string}) => key === wanted;
+      const {files, findFile, setIsFavoriteMode} = store.getState();
+      const held = files.find(isWanted);
+      // Only favourite files are listed while favourites are read, and leaving them changes what is selected.
+      setIsFavoriteMode(false);
+      const file = held ?? (await findFile(isWanted));
+      if (file) openFile(file);
+      else showToast('未找到该文件，请稍后重试', 'warning');
+      return Boolean(file);
+    },
+    [openFile, openSharedFile, store],
+  );
+}
