@@ -168,7 +168,8 @@ test("an administrator reads a member's chats, and the next user gets none of it
   const member = state.users.insert({nickname: '李雷'});
   const {org_id} = state.memberships.all()[0]!;
   state.memberships.insert({org_id, user_id: member.user_id, user_role: 'member', status: 'active'});
-  const {id: chat_id} = state.chats.insert({user_id: member.user_id, name: '李雷的对话'});
+  const {id: chat_id} = state.chats.insert({user_id: member.user_id, name: '李雷的对话', chat_card_id: 901});
+  state.companies.insert({user_id: member.user_id, display_name: '李雷的客户', chat_card_ids: [901]});
   state.messages.insert({chat_id, message: '查一下这家'});
   state.chats.insert({user_id: userOf(backend, NEWCOMER_PHONE).user_id, name: '雨桐的对话'});
 
@@ -184,6 +185,9 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await expect(button(page, '更多操作')).toHaveCount(0);
   await rows(page).click();
   await expect(page.getByText('查一下这家')).toBeVisible();
+  await button(page, '批量操作').click();
+  await expect(button(page, '导出')).toBeVisible();
+  for (const name of ['标记为', '追问', '获取更多客户']) await expect(button(page, name)).toHaveCount(0);
   const ownRecord = backend.hold('GET /user-info/:id');
   await page.reload();
   await expect(page.getByText('查一下这家')).toBeVisible();

@@ -5,6 +5,8 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
+import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatCardScopedCompanyList} from './cards/ChatCardScopedCompanyList';
 import {CompanyCardList} from './cards/CompanyCardList';
@@ -39,12 +41,14 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
     if (isLost) leave(ROUTES.CHAT);
   }, [isLost, leave]);
 
-  /** The companies were found in a chat, so questions about them belong there. */
+  const isClosed = useNavigationContext(isChatClosed);
+
+  /** The companies were found in a chat, so questions about them belong there. In a colleague's none can be asked. */
   const askInChat = (request: ChatComposerRequest) =>
     openChat({
       ...request,
       targetConversationId: chatCard?.chatId ?? request.targetConversationId,
-      forceNewChat: false,
+      forceNewChat: isClosed,
     });
   const quote = (chosen: ProspectCompany[]) => askInChat({quotes: chosen.map(buildCompanyBasicQuote)});
 

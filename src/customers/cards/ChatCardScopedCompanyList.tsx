@@ -3,6 +3,7 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 
@@ -40,6 +41,7 @@ export function ChatCardScopedCompanyList({
   useEffect(() => void reload(), [reload]);
 
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const isClosed = useNavigationContext(isChatClosed);
   const getState = useChatContext(chat => chat.getSSEStreamState);
 
   function requestMore() {
@@ -59,7 +61,7 @@ export function ChatCardScopedCompanyList({
       companies={companies}
       phase={phase}
       onRetry={reload}
-      onRequestMoreCustomers={requestMore}
+      onRequestMoreCustomers={isClosed ? undefined : requestMore}
     />
   );
 }

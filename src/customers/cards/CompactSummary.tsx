@@ -43,16 +43,18 @@ export function CompactSummary({card}: {card: CompanyCard}) {
       )}
 
       <View style={styles.actions}>
-        <CardControl
-          card={card}
-          hoverType="opacity"
-          hitSlop={6}
-          onPress={() => card.ask('followUp')}
-          style={[styles.action, {borderColor: Colors.BRAND_6}]}
-        >
-          <DoubleQuotes size={14} color={Colors.BRAND_1} />
-          <Text style={[styles.actionText, {color: Colors.BRAND_1}]}>追问</Text>
-        </CardControl>
+        {card.canAsk && (
+          <CardControl
+            card={card}
+            hoverType="opacity"
+            hitSlop={6}
+            onPress={() => card.ask('followUp')}
+            style={[styles.action, {borderColor: Colors.BRAND_6}]}
+          >
+            <DoubleQuotes size={14} color={Colors.BRAND_1} />
+            <Text style={[styles.actionText, {color: Colors.BRAND_1}]}>追问</Text>
+          </CardControl>
+        )}
         {card.isOwner && (
           <CardControl
             card={card}

@@ -5,7 +5,7 @@ import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/custom
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isViewingOtherMember} from '@/state/workspace/roles';
+import {isReadingOthers} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {DoubleQuotes, LabelPlus, SelectMultiple, ShareIOSExport, SortAscending} from '@/ui/icons';
@@ -97,6 +97,9 @@ function SortButton() {
   );
 }
 
+const isOthers = (company: ProspectCompany | undefined, userId: string | null) =>
+  Boolean(company?.user_id) && company?.user_id !== userId;
+
 interface BatchToolbarProps {
   companies: ProspectCompany[];
   onAddTags: () => void;
@@ -111,7 +114,10 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
   const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
   const isSelected = useCustomerContext(customers => customers.isCompanySelected);
   const toggleSelectAll = useCustomerContext(customers => customers.toggleSelectAll);
-  const isOwnView = !useNavigationContext(isViewingOtherMember);
+  // A list holds the companies of one owner. A colleague's chat can also be open without a choice of the member.
+  const isOwnView = useNavigationContext(
+    workspace => !isReadingOthers(workspace) && !isOthers(companies[0], workspace.ownUserId),
+  );
   const isNothingSelected = selectedIds.length === 0;
   const areAllSelected = useMemo(
     () =>

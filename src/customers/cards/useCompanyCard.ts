@@ -1,6 +1,7 @@
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsOwner} from '../useIsOwner';
 
 const PRESETS = {
@@ -43,6 +44,8 @@ export function useCompanyCard({company, selectionMode = false, isExpanded, ...h
     selectionMode,
     isExpanded,
     isOwner: useIsOwner(company),
+    /** The platform's staff only look on. */
+    canAsk: !useNavigationContext(workspace => workspace.isAdmin),
     markRead,
     toggle() {
       host.onToggle(company.id);
