@@ -30,8 +30,32 @@ export const FileRow = memo(function FileRow({
 }: FileRowProps) {
   const {Colors} = useThemeContext();
   const getFileIcon = useNavigationContext(workspace => workspace.getFileIcon);
+  // The platform's staff read what was made for others.
+  const isStaff = useNavigationContext(workspace => workspace.isAdmin);
   const askToDelete = () => onDelete(file);
 
+  const row = (
+    <GeneralPressable
+      onPress={() => onOpen(file)}
+      // Screen readers offer the deletion without a swipe.
+      accessibilityActions={isStaff ? undefined : [DELETE]}
+      onAccessibilityAction={askToDelete}
+      hoverType="none"
+      hoverStyle={{backgroundColor: Colors.BG_HOVER}}
+      style={[styles.row, {backgroundColor: Colors.BG_1}]}
+    >
+      <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.icon} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, {color: Colors.TEXT_1}]}>
+          {file.meta?.file_name || '未知文件'}
+        </Text>
+        <Text numberOfLines={1} style={[styles.source, {color: Colors.TEXT_2}]}>
+          {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
+        </Text>
+      </View>
+    </GeneralPressable>
+  );
+  if (isStaff) return row;
   return (
     <SwipeableItem
       gestureThreshold={15}
@@ -41,25 +65,7 @@ export const FileRow = memo(function FileRow({
         {label: DELETE.label, backgroundColor: '#FF3F3F', textColor: palette.white, onPress: askToDelete},
       ]}
     >
-      <GeneralPressable
-        onPress={() => onOpen(file)}
-        // Screen readers offer the deletion without a swipe.
-        accessibilityActions={[DELETE]}
-        onAccessibilityAction={askToDelete}
-        hoverType="none"
-        hoverStyle={{backgroundColor: Colors.BG_HOVER}}
-        style={[styles.row, {backgroundColor: Colors.BG_1}]}
-      >
-        <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.icon} />
-        <View style={styles.texts}>
-          <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, {color: Colors.TEXT_1}]}>
-            {file.meta?.file_name || '未知文件'}
-          </Text>
-          <Text numberOfLines={1} style={[styles.source, {color: Colors.TEXT_2}]}>
-            {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
-          </Text>
-        </View>
-      </GeneralPressable>
+      {row}
     </SwipeableItem>
   );
 });
