@@ -43,11 +43,14 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const [renamed, setRenamed] = useState<Conversation>();
   const [deleted, setDeleted] = useState<Conversation>();
   const chats = useShownChats(conversations, query ?? '');
+  // The platform's staff read what others have asked.
+  const isStaff = useNavigationContext(workspace => workspace.isAdmin);
   const hasSeveral = chats.length > 1;
   // The row of the new chat greets whoever is known to have no other one.
+  const isGreeted = !hasSeveral && phase === 'read' && !isStaff;
   const rows = useMemo(
-    () => (hasSeveral || phase !== 'read' ? chats.filter(({id}) => isCreatedChat(id)) : chats),
-    [chats, hasSeveral, phase],
+    () => (isGreeted ? chats : chats.filter(({id}) => isCreatedChat(id))),
+    [chats, isGreeted],
   );
 
   const {closeRow, keepOneOpen} = useOneOpenRow();
@@ -72,7 +75,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         <ChatRow
           chat={item}
           isSelected={item.id === selectedId}
-          canSwipe={hasSeveral}
+          canSwipe={hasSeveral && !isStaff}
           onOpen={openChat}
           onRename={setRenamed}
           onDelete={setDeleted}
@@ -81,7 +84,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       ) : (
         <GreetingRow onPress={handleAddNewConversation} />
       ),
-    [hasSeveral, keepOneOpen, openChat, handleAddNewConversation, selectedId],
+    [hasSeveral, isStaff, keepOneOpen, openChat, handleAddNewConversation, selectedId],
   );
 
   return (
@@ -89,7 +92,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       <ChatListHeader
         query={query}
         onSearch={setQuery}
-        onNewChat={handleAddNewConversation}
+        onNewChat={isStaff ? undefined : handleAddNewConversation}
         navigation={navigation}
       />
       <OfflineLine />

@@ -5,6 +5,7 @@ import {CHAT_INQUIRER_VIEW} from '@/state/workspace/mobileViews';
 import {ms} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
+import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOpenProspectList} from '@/state/destinations/useOpenProspectList';
 import {InquirerLinkButton} from './inquirer/InquirerLinkButton';
@@ -38,6 +39,8 @@ export function MobileChatSessionHeaderActions({
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
   const name = useNavigationContext(chatCardNameOf);
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
+  // What the menu behind the button offers is the owner's to do.
+  const isClosed = useNavigationContext(isChatClosed);
   const openProspectList = useOpenProspectList(navigation);
 
   const handleOpenAliMenu = () => {
@@ -50,7 +53,7 @@ export function MobileChatSessionHeaderActions({
 
   return (
     <View style={[styles.row, layout === 'absolute' && styles.overHost]}>
-      {!isPureWeb() && <InquirerLinkButton onPress={handleOpenAliMenu} />}
+      {!isPureWeb() && !isClosed && <InquirerLinkButton onPress={handleOpenAliMenu} />}
       <ProspectListButton onPress={handleOpenChatCard} />
     </View>
   );

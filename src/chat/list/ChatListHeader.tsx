@@ -8,7 +8,8 @@ import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader'
 import {HeaderPointsBadge} from '../HeaderPointsBadge';
 
 export interface ChatListHeaderProps extends ListSearch {
-  onNewChat: () => void;
+  /** Absent for who only reads. */
+  onNewChat: (() => void) | undefined;
   navigation?: MobileNavigation;
 }
 
@@ -36,9 +37,11 @@ export const ChatListHeader = memo(function ChatListHeader({
       rightActions={
         <>
           <SearchButton onSearch={onSearch} />
-          <IconButton aria-label="新对话" onPress={onNewChat}>
-            <MessageCirclePlus size={ms(22)} color={Colors.TEXT_1} />
-          </IconButton>
+          {onNewChat && (
+            <IconButton aria-label="新对话" onPress={onNewChat}>
+              <MessageCirclePlus size={ms(22)} color={Colors.TEXT_1} />
+            </IconButton>
+          )}
         </>
       }
     />
