@@ -214,6 +214,20 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await expect(names(page)).toHaveText(['新名', '阀门']);
 });
 
+test("the platform's staff read others' chats and can change none", async ({openSignedIn, backend}) => {
+  const {state} = backend;
+  state.demoUser.platform = {is_platform_admin: true, can_view: true, can_edit: true};
+  const {user_id} = state.users.insert({nickname: '李雷'});
+  for (const name of ['阀门', '球阀']) state.chats.insert({user_id, name});
+  const page = await openSignedIn();
+  await expect(page.getByText('请选择一个对话进行查看')).toBeVisible();
+  await goToList(page);
+  await expect(names(page)).toHaveText(['球阀', '阀门']);
+  await expect(page.getByRole('button', {name: '新对话'})).toHaveCount(0);
+  await swipeLeft(page, '阀门');
+  await expect(page.getByText('编辑名称')).toHaveCount(0);
+});
+
 test('nothing of a deleted chat stays on the device', async ({openSignedIn, backend}) => {
   const [chat] = addChats(backend, {name: '阀门'}) as [number];
   addMessages(backend, chat, '阀门问题', '阀门回答');
