@@ -1,7 +1,6 @@
 import {memo, useMemo, useState} from 'react';
-import {copyTextCrossPlatform} from '@/core/clipboard';
-import {showToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {copyAndTell} from '@/ui/copyAndTell';
 import {DynamicImageComponent} from './DynamicImageComponent';
 import {LinkOpener, type LinkPress} from './LinkOpener';
 import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from './look';
@@ -27,13 +26,7 @@ export interface MarkdownProps {
   deferMermaidRender?: boolean;
 }
 
-async function copyCode(text: string) {
-  try {
-    if (await copyTextCrossPlatform(text)) showToast('已复制到剪切板', 'success');
-  } catch {
-    // Without a clipboard there is nothing to tell: the code can still be read.
-  }
-}
+const copyCode = (text: string) => copyAndTell(text, 'Copy of a code block failed:', '已复制到剪切板');
 
 const components: MarkdownNodeComponents = {
   codeBlock: ({value, language, theme}) =>

@@ -1,9 +1,8 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {copyTextCrossPlatform} from '@/core/clipboard';
-import {useToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {copyAndTell} from '@/ui/copyAndTell';
 import {Copy, Linkedin, ShieldCheck} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {NO_ADDRESS, type CompanyKeyContact} from './keyContacts';
@@ -17,18 +16,11 @@ interface KeyContactCardProps {
 
 export function KeyContactCard({contact, surfaceBackground, isCovered = false}: KeyContactCardProps) {
   const {Colors} = useThemeContext();
-  const {showSuccess} = useToast();
   const {name, title, email, email_status, linkedin, email_locked} = contact;
   const isOpen = !email_locked && !isCovered;
   const hasAddress = email !== NO_ADDRESS;
 
-  async function copyAddress() {
-    try {
-      if (await copyTextCrossPlatform(email)) showSuccess('联系人邮箱已复制到剪贴板');
-    } catch {
-      // Without a clipboard the address can still be read.
-    }
-  }
+  const copyAddress = () => copyAndTell(email, 'Copy of an address failed:', '联系人邮箱已复制到剪贴板');
 
   return (
     <View style={[styles.card, {backgroundColor: surfaceBackground}]}>
