@@ -100,7 +100,7 @@ test('an account without a number is stopped until it binds one', async ({page, 
   await expect(dialog.getByRole('alert').filter({hasText: '验证码错误'})).toBeVisible();
   await expect(dialog.getByText('获取验证码')).toBeVisible();
 
-  await dialog.getByPlaceholder('请输入验证码').fill('123456');
+  await dialog.getByPlaceholder('请输入验证码').fill('123 456');
   await dialog.getByText('提交绑定').click();
   await expect(dialog).toBeHidden();
   expect(backend.requestsTo(({path}) => path.endsWith('/bind-account')).at(-1)?.body).toEqual({

@@ -22,6 +22,9 @@ function decodeRun(coded: string): string {
   return text;
 }
 
+/** A number that was pasted with blanks, or typed in the full width of Chinese signs. */
+export const digitsOf = (text: string): string => text.normalize('NFKC').replace(/\D/g, '');
+
 /** The letter of an avatar: the first character that a reader sees as one, in capitals where it is a Latin letter. */
 export function getFirstCharacter(name: string | null | undefined): string {
   const trimmed = name?.trim();

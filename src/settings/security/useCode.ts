@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import type {AuthConfirmation} from '@/api/auth';
+import {digitsOf} from '@/core/text';
 import {showToast} from '@/core/toast';
 import {refuse, useSteps} from '../steps';
 
@@ -39,5 +40,7 @@ export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRe
   }
 
   const ask = () => void take({run, mishap: ['Send OTP error:', '发送验证码时发生错误']});
-  return {text, setText, isSending: isBusy, resendAt, ask};
+  // What holds no digit stays to be seen, and refused.
+  const takeText = (typed: string) => setText(digitsOf(typed) || typed);
+  return {text, setText: takeText, isSending: isBusy, resendAt, ask};
 }

@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react';
 import {bindAccount, sendBindOtp} from '@/api/auth';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {digitsOf} from '@/core/text';
 import {readPhone} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {RESEND_SECONDS} from '@/state/login/oneTimeCode';
@@ -61,9 +62,15 @@ export function usePhoneBindingForm(onBound: () => void) {
 
   return {
     phone,
-    setPhone: (typed: string) => change({phone: typed}),
+    setPhone(typed: string) {
+      login.setShowError(false);
+      change({phone: typed});
+    },
     code,
-    setCode,
+    setCode(typed: string) {
+      login.setShowError(false);
+      setCode(digitsOf(typed));
+    },
     error: login.showError ? login.errorMessage : undefined,
     countdown: login.otpCountdown,
     isSending: login.isSendingOtp,
