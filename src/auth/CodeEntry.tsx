@@ -27,8 +27,6 @@ export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
 
   function handleOtpCodeInput(otpCode: string) {
     login.changeLoginForm({otpCode});
-    // What was wrong is said of the code that stands there.
-    login.setShowError(false);
     if (otpCode.length === 6) onComplete(otpCode);
   }
 

@@ -123,6 +123,9 @@ it.each([
   fireEvent.press(next());
   expect(await screen.findByText(text)).toBeTruthy();
   expect(server.requests).toEqual([]);
+
+  fireEvent.changeText(screen.getByDisplayValue(Object.values(texts)[0]!), 'corrected');
+  expect(screen.queryByText(text)).toBeNull();
 });
 
 it('signs in with the sixth digit, and tells why a code is refused', async () => {

@@ -28,10 +28,10 @@ export function AddressStep() {
   const isBusy = login.isSendingOtp || login.isSigningIn;
   const isBlocked = (!loginForm.email && !loginForm.phone) || !login.agreedToTerms || isBusy;
 
-  function changeAddress(text: string) {
+  function choose(method: 'phone' | 'email') {
+    // What was wrong is said of the other field.
     login.setShowError(false);
-    login.setErrorMessage('');
-    login.changeLoginForm({[field]: text});
+    setLoginMethod(method);
   }
 
   async function goOn() {
@@ -54,7 +54,7 @@ export function AddressStep() {
           autoFocus
           autoCorrect={false}
           value={loginForm[field]}
-          onChangeText={changeAddress}
+          onChangeText={text => login.changeLoginForm({[field]: text})}
           showError={login.showError}
           errorMessage={login.errorMessage || (isPhone ? '请输入正确的手机号' : '请输入正确的邮箱')}
           onKeyPress={event => {
@@ -77,17 +77,12 @@ export function AddressStep() {
         />
       </View>
       <View style={styles.methods}>
-        <Method
-          label="手机号"
-          icon={HandsetIcon}
-          isCurrent={isPhone}
-          onPress={() => setLoginMethod('phone')}
-        />
+        <Method label="手机号" icon={HandsetIcon} isCurrent={isPhone} onPress={() => choose('phone')} />
         <Method
           label="邮箱"
           icon={EnvelopeIcon}
           isCurrent={loginMethod === 'email'}
-          onPress={() => setLoginMethod('email')}
+          onPress={() => choose('email')}
         />
         {isWechatOffered() && <Method label="微信" icon={WechatIcon} onPress={handleWechatLogin} />}
       </View>

@@ -18,6 +18,7 @@ export interface FormMembers {
   countryCode: string;
   loginForm: LoginForm;
   setLoginForm(form: LoginForm): void;
+  /** Takes what is typed, and the error line goes. */
   changeLoginForm(fields: Partial<LoginForm>): void;
   agreedToTerms: boolean;
   setAgreedToTerms(agreed: boolean): void;

@@ -16,7 +16,9 @@ export const createFormMembers = ({get, set}: LoginAccess): FormMembers => ({
   countryCode: COUNTRY_CODE,
   loginForm: BLANK_FORM,
   setLoginForm: loginForm => set({loginForm}),
-  changeLoginForm: fields => set({loginForm: {...get().loginForm, ...fields}}),
+  changeLoginForm: fields =>
+    // What was wrong was said of what stood there.
+    set({loginForm: {...get().loginForm, ...fields}, showError: false, errorMessage: ''}),
   agreedToTerms: false,
   setAgreedToTerms: agreedToTerms => set({agreedToTerms}),
   showError: false,
