@@ -33,6 +33,7 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
   const goTo = useGoTo(navigation);
   const login = useLoginContext();
   const {loginForm, isSendingOtp} = login;
+  const [isActivating, runAlone] = useOneAtATime();
 
   function clear() {
     login.leaveScreen();
@@ -87,8 +88,10 @@ export function InvitationCode({navigation}: {navigation?: MobileNavigation}) {
             errorMessage={login.errorMessage}
           />
           <NextStepButton
-            disabled={!loginForm.invitation_code}
-            onPress={() => login.handleActivateAccount(loginForm.invitation_code, navigation)}
+            disabled={!loginForm.invitation_code || isActivating}
+            loading={isActivating}
+            loadingText="正在校验邀请码..."
+            onPress={() => runAlone(() => login.handleActivateAccount(loginForm.invitation_code, navigation))}
           />
           <View style={styles.divider}>
             <View style={[styles.line, {backgroundColor: Colors.BORDER_1}]} />
