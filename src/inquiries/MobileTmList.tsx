@@ -1,7 +1,6 @@
 import {useCallback, useEffect, useRef} from 'react';
 import {StyleSheet, View, type FlatList} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {showToast} from '@/core/toast';
 import {PullControl} from '@/device/PullControl';
 import {SteadyList} from '@/device/views/SteadyList';
 import {BottomBar} from '@/navigation/BottomBar';
@@ -19,11 +18,11 @@ import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader'
 import {font, ms, palette} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {StatusLine} from '@/ui/states/StatusLine';
-import {useOneAtATime} from '@/ui/useOneAtATime';
 import {AliTmStatusMenu} from './AliTmStatusMenu';
 import {InquirerRow} from './list/InquirerRow';
 import {inquirerKey} from './list/inquirerRows';
 import {NoInquirers} from './list/NoInquirers';
+import {useHardRefresh} from './list/useHardRefresh';
 import {useInboxNews} from './list/useInboxNews';
 import {useInquirerSearch} from './list/useInquirerSearch';
 import {SILENT_END, useListEnd} from './list/useListEnd';
@@ -78,24 +77,6 @@ export function MobileTmList({navigation}: {navigation?: MobileNavigation}) {
       <BottomBar route={ROUTES.ALI_TM} />
     </View>
   );
-}
-
-function useHardRefresh() {
-  const hardRefresh = useNavigationContext(workspace => workspace.hardRefreshAliInquirerList);
-  const isLoadingMore = useNavigationContext(workspace => workspace.aliInquirerLoadingMore);
-  const [refreshing, runAlone] = useOneAtATime();
-
-  async function handleRefresh() {
-    if (isLoadingMore) return;
-
-    try {
-      await hardRefresh();
-    } catch (error) {
-      console.error('刷新询盘人列表失败:', error);
-      showToast('刷新失败', 'error');
-    }
-  }
-  return {refreshing, enabled: !isLoadingMore, onRefresh: () => void runAlone(handleRefresh)};
 }
 
 /** Each time the list comes into view, as soon as it is known whether anybody is signed in. */

@@ -1,12 +1,10 @@
-import {Image, StyleSheet, View} from 'react-native';
+import {ActivityIndicator, Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {AliTmStatusMenu} from '@/inquiries/AliTmStatusMenu';
+import {useHardRefresh} from '@/inquiries/list/useHardRefresh';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-
-export const logInquirersFailure = (failure: unknown): void => console.error('刷新询盘人列表失败:', failure);
 
 /** Whether the seller is signed in to the inbox. */
 export function InboxStatusBar() {
@@ -19,21 +17,30 @@ export function InboxStatusBar() {
 }
 
 export function RefreshInquirersButton() {
-  const refresh = useNavigationContext(workspace => workspace.hardRefreshAliInquirerList);
+  const {Colors} = useThemeContext();
+  const {refreshing, enabled, onRefresh} = useHardRefresh();
   return (
     <GeneralPressable
       aria-label="刷新"
+      aria-busy={refreshing}
+      disabled={refreshing || !enabled}
+      // Each further stretch of the list would make it blink.
+      disabledOpecity={1}
       hoverType="opacity"
-      onPress={() => refresh().catch(logInquirersFailure)}
+      onPress={onRefresh}
       style={styles.button}
     >
-      <Image source={getLocalImageSource('icon/ali_refresh.png')} style={styles.picture} />
+      {refreshing ? (
+        <ActivityIndicator color={Colors.ALI_1} />
+      ) : (
+        <Image source={getLocalImageSource('icon/ali_refresh.png')} style={styles.picture} />
+      )}
     </GeneralPressable>
   );
 }
 
 const styles = StyleSheet.create({
   bar: {alignItems: 'center', justifyContent: 'center', minHeight: 36, borderWidth: 1, borderRadius: 999},
-  button: {borderRadius: 12},
+  button: {width: 40, height: 40, justifyContent: 'center', borderRadius: 12},
   picture: {width: 40, height: 40},
 });

@@ -2,6 +2,7 @@ import {memo} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {isPureWeb} from '@/core/platform';
+import {useQuietRefresh} from '@/inquiries/list/useInboxNews';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {getOneTalkLoginState, subscribeOneTalkLoginState} from '@/onetalk/loginState';
@@ -11,7 +12,6 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DownloadDesktop} from '@/ui/icons';
 import {useResponsive} from '@/ui/responsive';
 import {AREAS, TEAM_AREA, type Area, type AreaId} from '../../areas';
-import {logInquirersFailure} from '../lists/InquiryControls';
 import type {AccountDialog} from '../notices/useAccountDialogs';
 import {RAIL_WIDTH} from '../SidebarColumn';
 import {CreditsButton} from './CreditsButton';
@@ -93,14 +93,14 @@ function AreaItem({
   const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
-  const refreshInquirers = useNavigationContext(workspace => workspace.refreshAliInquirerList);
+  const refreshInquirers = useQuietRefresh();
   const {id, label, route, icon: Icon, selectedIcon: SelectedIcon} = area;
 
   function open() {
     if (id === 'chat') void refreshConversations(false);
     if (id === 'file') void refreshFiles();
     if (id === 'ali') {
-      refreshInquirers().catch(logInquirersFailure);
+      refreshInquirers();
       askForSignIn(() => isCurrentRoute(route));
     }
     if (isMobile && onTabPress) onTabPress(id);
