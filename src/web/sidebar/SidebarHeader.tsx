@@ -9,7 +9,8 @@ import {RAIL_WIDTH} from './SidebarColumn';
 
 interface SidebarHeaderProps {
   isPanelShown: boolean;
-  onTogglePanel: () => void;
+  /** Absent where there is no list: a press would show nothing, and hide that of the chats. */
+  onTogglePanel?: () => void;
 }
 
 export function SidebarHeader({isPanelShown, onTogglePanel}: SidebarHeaderProps) {
@@ -19,6 +20,8 @@ export function SidebarHeader({isPanelShown, onTogglePanel}: SidebarHeaderProps)
       <GeneralPressable
         aria-label="切换列表"
         aria-expanded={isPanelShown}
+        disabled={!onTogglePanel}
+        disabledOpecity={1}
         onPress={onTogglePanel}
         style={styles.logo}
       >

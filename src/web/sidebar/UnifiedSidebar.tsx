@@ -44,7 +44,7 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
     <>
       {isFavoriteMode && <Favorites {...{activeMainNav, setActiveMainNav}} />}
       <SidebarColumn area={activeMainNav} isPanelShown={isPanelShown} isAway={isFavoriteMode}>
-        <SidebarHeader isPanelShown={isPanelShown} onTogglePanel={togglePanel} />
+        <SidebarHeader isPanelShown={isPanelShown} onTogglePanel={hasList ? togglePanel : undefined} />
         <View style={styles.body}>
           <Rail activeArea={activeMainNav} onTabPress={onTabPress} onOpenDialog={dialogs.open} />
           {isPanelShown && (
