@@ -13,6 +13,8 @@ import {EmptyState} from '@/ui/states/EmptyState';
 import {Avatar} from '@/ui/pictures/Avatar';
 import {palette, PANEL_SHADOW} from '@/ui/tokens';
 
+const NOT_KNOWN_YET: MemberNames = {nickname: '其他成员'};
+
 interface OrgMemberChatFilterProps {
   members: readonly OrganizationMember[];
   /** Null shows the user's own items. */
@@ -38,7 +40,9 @@ export function OrgMemberChatFilter({
   const {Colors} = useThemeContext();
   const [isOpen, setIsOpen] = useState(false);
   // Whoever is looked at has a way out, even while the members are not known.
-  const chosen = selectedUserId ? (members.find(({user_id}) => user_id === selectedUserId) ?? {}) : undefined;
+  const chosen = selectedUserId
+    ? (members.find(({user_id}) => user_id === selectedUserId) ?? NOT_KNOWN_YET)
+    : undefined;
   const toggle = () => setIsOpen(open => !open);
   const choose = (userId: string | null) => {
     setIsOpen(false);
