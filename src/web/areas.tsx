@@ -6,6 +6,7 @@ import {getLocalImageSource} from '@/core/images';
 import {isPureWeb} from '@/core/platform';
 import {isEmailEnabled} from '@/state/email/emailSetting';
 import {Team, TeamSelected} from '@/ui/icons';
+import {palette} from '@/ui/tokens';
 
 export type AreaId = 'chat' | 'email' | 'file' | 'ali' | 'customer' | 'team' | 'profile';
 
@@ -18,8 +19,8 @@ export interface Area {
   selectedIcon: ComponentType;
 }
 
-const iconsOf = (Icon: ComponentType<{focused: boolean}>) => ({
-  icon: () => <Icon focused={false} />,
+const iconsOf = (Icon: ComponentType<{focused: boolean; ink?: string}>) => ({
+  icon: () => <Icon focused={false} ink={palette.text_1} />,
   selectedIcon: () => <Icon focused />,
 });
 

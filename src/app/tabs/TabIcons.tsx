@@ -2,24 +2,25 @@ import Svg, {Circle, Path} from 'react-native-svg';
 import {ms, palette} from '@/ui/tokens';
 
 const FOCUSED = palette.brand_1;
-const OUTLINE = palette.icon;
 const round = {strokeLinecap: 'round', strokeLinejoin: 'round'} as const;
 
 interface TabIconProps {
   focused: boolean;
+  /** Of the drawing that is not focused. */
+  ink?: string;
 }
 
 /** A cube standing on a corner. */
-export function ChatTabIcon({focused}: TabIconProps) {
+export function ChatTabIcon({focused, ink = palette.icon}: TabIconProps) {
   if (!focused) {
     return (
       <Svg width={ms(24)} height={ms(27)} viewBox="0 0 24 27" fill="none">
         <Path
           d="M10.6 1.7a2.8 2.8 0 0 1 2.8 0l7.7 4.4a2.8 2.8 0 0 1 1.4 2.4v9a2.8 2.8 0 0 1-1.4 2.4l-7.7 4.4a2.8 2.8 0 0 1-2.8 0l-7.7-4.4a2.8 2.8 0 0 1-1.4-2.4v-9a2.8 2.8 0 0 1 1.4-2.4Z"
-          stroke={OUTLINE}
+          stroke={ink}
           strokeWidth={1.7}
         />
-        <Path d="m7 10.2 5 2.9 5-2.9M12 13.1v6" stroke={OUTLINE} strokeWidth={1.7} {...round} />
+        <Path d="m7 10.2 5 2.9 5-2.9M12 13.1v6" stroke={ink} strokeWidth={1.7} {...round} />
       </Svg>
     );
   }
@@ -35,8 +36,8 @@ export function ChatTabIcon({focused}: TabIconProps) {
 }
 
 /** An envelope. */
-export function EmailTabIcon({focused}: TabIconProps) {
-  const color = focused ? FOCUSED : OUTLINE;
+export function EmailTabIcon({focused, ink = palette.icon}: TabIconProps) {
+  const color = focused ? FOCUSED : ink;
   return (
     <Svg
       width={ms(28)}
@@ -57,17 +58,17 @@ export function EmailTabIcon({focused}: TabIconProps) {
 }
 
 /** A document with a cut corner. */
-export function FileTabIcon({focused}: TabIconProps) {
+export function FileTabIcon({focused, ink = palette.icon}: TabIconProps) {
   if (!focused) {
     return (
       <Svg width={ms(28)} height={ms(28)} viewBox="0 0 28 28" fill="none">
         <Path
           d="M16.3 3.3H8.8a2.8 2.8 0 0 0-2.8 2.8v15.8a2.8 2.8 0 0 0 2.8 2.8h10.4a2.8 2.8 0 0 0 2.8-2.8V9Z M16.3 3.3V7.6a1.4 1.4 0 0 0 1.4 1.4H22"
-          stroke={OUTLINE}
+          stroke={ink}
           strokeWidth={1.7}
           {...round}
         />
-        <Path d="M10.3 14.2h7.4M10.3 18.6h7.4" stroke={OUTLINE} strokeWidth={1.7} {...round} />
+        <Path d="M10.3 14.2h7.4M10.3 18.6h7.4" stroke={ink} strokeWidth={1.7} {...round} />
       </Svg>
     );
   }
@@ -100,14 +101,14 @@ export function CustomerTabIcon({focused}: TabIconProps) {
 }
 
 /** A round speech bubble with two eyes. */
-export function AliTmTabIcon({focused}: TabIconProps) {
-  const eye = {cy: 13.6, r: 1.5, fill: focused ? palette.white : OUTLINE};
+export function AliTmTabIcon({focused, ink = palette.icon}: TabIconProps) {
+  const eye = {cy: 13.6, r: 1.5, fill: focused ? palette.white : ink};
   return (
     <Svg width={ms(28)} height={ms(28)} viewBox="0 0 28 28" fill="none">
       <Path
         d="M14 3.5A10.5 10.5 0 1 1 9.1 23.3l-5.2 1 1-5.1A10.5 10.5 0 0 1 14 3.5Z"
         fill={focused ? FOCUSED : 'none'}
-        stroke={focused ? FOCUSED : OUTLINE}
+        stroke={focused ? FOCUSED : ink}
         strokeWidth={1.7}
         {...round}
       />
