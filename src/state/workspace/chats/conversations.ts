@@ -191,8 +191,9 @@ export function createConversationMembers(
 
     onRefreshConversationLastMessage(chatId, text, append = false) {
       const last_message_created_at = new Date(serverNow()).toISOString();
-      set({
-        conversations: get().conversations.map(row =>
+      // A list that is on its way may have been put together before.
+      get().setConversations(chats =>
+        chats.map(row =>
           isSameId(row.id, chatId)
             ? {
                 ...row,
@@ -201,7 +202,7 @@ export function createConversationMembers(
               }
             : row,
         ),
-      });
+      );
     },
 
     getPreBuildPrompt,
