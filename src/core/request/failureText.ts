@@ -7,6 +7,8 @@ export const FAILED_TEXT = '请求失败';
 /** No session is ever prolonged, so this is how most of them end. */
 export const SESSION_EXPIRED_TEXT = '登录已过期，请重新登录';
 
+export const SESSION_REFUSED_TEXT = '登录状态异常，请重新登录。';
+
 /** The gateway speaks with these, not the backend: nothing is known about the request itself. */
 export const GATEWAY_STATUSES: ReadonlySet<number> = new Set([502, 503, 504]);
 

@@ -2,11 +2,10 @@ import {getAuthLoadGeneration, shouldSuppressUnauthorizedRedirect} from '../sess
 import {getGlobalAuthTokenStorage} from '../storage/instances';
 import {supabaseBaseAddress} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
+import {SESSION_REFUSED_TEXT} from './failureText';
 
 /** What the app does when a call finds no valid session, such as opening the sign-in screen. `why` is for the user. */
 export type UnauthorizedHandler = (why: string) => Promise<void>;
-
-const REFUSED_TEXT = '登录状态异常，请重新登录。';
 
 let unauthorizedHandler: UnauthorizedHandler | null = null;
 
@@ -35,7 +34,7 @@ export async function endRefusedSession({token, generation}: TakenToken): Promis
   const tokens = getGlobalAuthTokenStorage();
   if (token) await tokens.clearAuthDataOf(token);
   if (getAuthLoadGeneration() !== generation || (await tokens.getAccessToken())) return;
-  await reportUnauthorized(REFUSED_TEXT);
+  await reportUnauthorized(SESSION_REFUSED_TEXT);
 }
 
 /** Whether the stored session can still be relied on; refreshes it where a way to do so is registered. */

@@ -6,7 +6,7 @@ import {getEnvVar} from '@/core/env';
 import {phaseAfterFailure} from '@/core/loadPhase';
 import {rowsOf} from '@/core/readers';
 import {getUserInfo} from '@/core/request/apiCall';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {NETWORK_ERROR_TEXT, SESSION_EXPIRED_TEXT, SESSION_REFUSED_TEXT} from '@/core/request/failureText';
 import {downloadFile} from '@/core/request/objectStorage';
 import {keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
@@ -86,7 +86,8 @@ export function createUserMembers(access: StoreAccess): UserMembers {
       if (noAnswer && !isQuiet) showToast(NETWORK_ERROR_TEXT, 'error');
       if (!noAnswer && endedToken !== session.accessToken) {
         endedToken = session.accessToken;
-        showToast('登录状态异常，请重新登录。', 'error');
+        const hasExpired = session.expiresAt.getTime() <= Date.now();
+        showToast(hasExpired ? SESSION_EXPIRED_TEXT : SESSION_REFUSED_TEXT, 'error');
         await around()
           .clearSession()
           .catch(failure => console.error('获取用户信息失败:', failure));

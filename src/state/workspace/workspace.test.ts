@@ -243,6 +243,13 @@ describe('the user record', () => {
     expect(toast).toHaveBeenCalledWith(text, 'error', 3000);
   });
 
+  it('names the reason for which nearly every session ends', async () => {
+    answers['/user-info/'] = () => json({}, 401);
+    await workspace.setSession({...sessionOf('a'), expiresAt: new Date()});
+    await settle();
+    expect(toast).toHaveBeenCalledWith('登录已过期，请重新登录', 'error', 3000);
+  });
+
   it.each([
     ['ends a session that the chats were refused with, once', 401, 1],
     ['keeps one that it still holds for', 200, 0],
