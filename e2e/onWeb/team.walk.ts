@@ -210,6 +210,11 @@ test('staff alone create and end organisations', async ({backend, openSignedIn})
   await page.getByLabel('再次输入组织 ID 以确认').fill(String(id));
   await expect(button(page, '确认注销')).toBeDisabled();
   await page.getByLabel('再次输入组织 ID 以确认').fill(`0${id}`);
+  // Whoever comes back has to confirm anew.
+  await page.reload();
+  await button(page, '注销组织').click();
+  await expect(button(page, '确认注销')).toBeDisabled();
+  await page.getByLabel('再次输入组织 ID 以确认').fill(`0${id}`);
   await button(page, '确认注销').click();
   await expect(page.getByText('"is_active": false')).toBeVisible();
   expect(backend.requestsTo(`POST /organization/${id}/deactivate`)).toHaveLength(1);

@@ -19,7 +19,17 @@ export type Ops = ReturnType<typeof useOps>;
 
 /** The forms of the operations page and the outcome of the last one sent. One is sent at a time. */
 export function useOps() {
-  const {fields: form, change} = useFormDraft<OpsForm>('operations', FIRST_FORM);
+  const {fields, change: keep} = useFormDraft<OpsForm>('operations', FIRST_FORM);
+  // Never kept: whoever comes back must not find a dialog in which one press ends an organisation.
+  const [confirmation, setConfirmation] = useState({isConfirming: false, confirmedId: ''});
+  const form = {...fields, ...confirmation};
+  function change({isConfirming, confirmedId, ...typed}: Partial<OpsForm>) {
+    setConfirmation(now => ({
+      isConfirming: isConfirming ?? now.isConfirming,
+      confirmedId: confirmedId ?? now.confirmedId,
+    }));
+    keep(typed);
+  }
   const [result, setResult] = useState<OpsResult>();
   const [isBusy, run] = useOneAtATime();
   /** Its last answer was lost, and nothing tells whether it was carried out. */
