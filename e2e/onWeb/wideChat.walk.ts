@@ -222,6 +222,23 @@ test('a favourite shows its own messages, and stays until the server lets it go'
   await expect(page.getByText('请选择一个收藏会话进行查看')).toBeVisible();
 });
 
+test('a question about a company of a favourite leads back to its chat', async ({openSignedIn, backend}) => {
+  addChats(backend);
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await button(page, '收藏').nth(1).click();
+  await button(page, '收藏所选对话').click();
+  await expect(page.getByText('收藏成功')).toBeVisible();
+  await page.getByLabel('用户菜单').click();
+  await page.getByText('收藏夹', {exact: true}).click();
+  await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
+  await expect(said(page, '暂时没有。')).toBeHidden();
+  await page.getByTestId('message-list').getByText(/Alpha/).click();
+  await panel(page).getByRole('button', {name: '追问'}).first().click();
+  await expect(button(page, '移除引用 Alpha')).toBeVisible();
+  await expect(said(page, '暂时没有。')).toBeVisible();
+});
+
 test('every press on a link of an answer opens one new tab', async ({
   page,
   openSignedIn,

@@ -5,6 +5,7 @@ import {pause} from '@/core/pause';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {pickFromLibrary} from '@/device/media/pickImage';
+import {SharingProvider} from '@/sharing/SharingProvider';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer, clearComposer, composerDraftOf} from '@/state/chat/composerDrafts';
 import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
@@ -69,7 +70,9 @@ async function open(composers = 1): Promise<void> {
       <AuthProvider>
         <ChatProvider>
           <NavigationProvider>
-            <Window composers={composers} />
+            <SharingProvider>
+              <Window composers={composers} />
+            </SharingProvider>
           </NavigationProvider>
         </ChatProvider>
       </AuthProvider>

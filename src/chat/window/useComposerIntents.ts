@@ -4,6 +4,7 @@ import {useToast} from '@/core/toast';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 
 /** Opens the chats that other screens ask for, with what they want in the composer. */
@@ -11,6 +12,7 @@ export function useComposerIntents(): void {
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setWaitingPrompt = useChatContext(chat => chat.setWaitingPrompt);
+  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
   const workspace = useWorkspaceStore();
   const selectById = useNavigationContext(workspace => workspace.handlerSelectConversationById);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
@@ -21,7 +23,11 @@ export function useComposerIntents(): void {
     const intent = version > 0 ? consumeIntent() : undefined;
     if (!intent) return;
     const {targetConversationId: target, forceNewChat, quotes, files, presetChatInput: text} = intent;
-    const {conversations} = workspace.getState();
+    const {conversations, setIsFavoriteMode, setChatFavoriteMode} = workspace.getState();
+    // Where a favourite is read or messages are picked, there is no composer.
+    setIsFavoriteMode(false);
+    setChatFavoriteMode(false);
+    setChatSharingMode(false);
     const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
     const isSent = Boolean(intent.sendsPreset && isKnown);
     const opensKnown = isKnown && !forceNewChat;
@@ -34,7 +40,16 @@ export function useComposerIntents(): void {
     }
     // After the switch: a question that waits is dropped when another chat is opened.
     if (isSent) queueMicrotask(() => setWaitingPrompt(text));
-  }, [version, workspace, consumeIntent, handleNewChat, selectById, setWaitingPrompt, showWarning]);
+  }, [
+    version,
+    workspace,
+    consumeIntent,
+    handleNewChat,
+    selectById,
+    setChatSharingMode,
+    setWaitingPrompt,
+    showWarning,
+  ]);
 
   // A chat that has no composer, such as a colleague's, must not leave its question to the next one.
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);

@@ -1,10 +1,11 @@
-import {useCallback, useEffect, useMemo} from 'react';
+import {use, useCallback, useEffect, useMemo} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {SharingContext} from '@/state/sharing/SharingContext';
 import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 
 interface ChatCardScopedCompanyListProps extends Omit<
@@ -44,11 +45,19 @@ export function ChatCardScopedCompanyList({
   const isClosed = useNavigationContext(isChatClosed);
   const getState = useChatContext(chat => chat.getSSEStreamState);
 
+  const workspace = useWorkspaceStore();
+  const sharing = use(SharingContext);
+  /** A favourite is being read in the chat's place, or messages are being picked. */
+  function isComposerAside() {
+    const {isFavoriteMode, chatFavoriteMode} = workspace.getState();
+    return isFavoriteMode || chatFavoriteMode || sharing?.getState().chatSharingMode === true;
+  }
+
   function requestMore() {
     const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
     // A question in the middle of an answer would be refused, so the user sends it when ready.
     const isBusy = isAnswering || isSending;
-    if (!hasComposer)
+    if (!hasComposer || isComposerAside())
       list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
     else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});

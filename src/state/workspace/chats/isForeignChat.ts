@@ -5,6 +5,6 @@ import type {NavigationContext} from '../NavigationContext';
 export const isForeignChat = ({selectedConversation: chat, ownUserId}: NavigationContext): boolean =>
   Boolean(isCreatedChat(chat?.id) && chat?.user_id && ownUserId && chat.user_id !== ownUserId);
 
-/** Nothing can be asked in the selected chat: it is there to be read, or its messages are being picked. */
+/** Nothing can be asked in the selected chat. The platform's staff only look on, wherever they are. */
 export const isChatClosed = (workspace: NavigationContext): boolean =>
-  workspace.isAdmin || workspace.isFavoriteMode || workspace.chatFavoriteMode || isForeignChat(workspace);
+  workspace.isAdmin || isForeignChat(workspace);
