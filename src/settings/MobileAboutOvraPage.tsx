@@ -4,11 +4,12 @@ import {useStore} from 'zustand';
 import {useShellUpdate} from '@/core/desktopUpdate/DesktopUpdateProvider';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
+import {showToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {MobilePrivacyPage, MobileTermsPage} from '@/pages/legalPages';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {installedVersion} from './about/installedVersion';
@@ -28,7 +29,7 @@ const PAGES_BEHIND = {
 /** The installed version, the way to a newer one, and the service's terms. */
 export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
-  const newestVersion = useNavigationContext(workspace => workspace.versionList[0]?.version);
+  const workspace = useWorkspaceStore();
   const shellUpdate = useShellUpdate();
   const goBack = useBackToMenu(navigation);
 
@@ -38,6 +39,14 @@ export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation
   if (shown) {
     const Page = PAGES_BEHIND[shown];
     return <Page onBack={() => setShown(undefined)} />;
+  }
+
+  async function handleUpdatePress() {
+    if (shellUpdate) return shellUpdate.startUpdate();
+    if (workspace.getState().versionsPhase !== 'read') await workspace.getState().refreshVersions();
+    const {versionsPhase, versionList} = workspace.getState();
+    if (versionsPhase === 'read') offerUpdate(versionList[0]?.version);
+    else showToast('版本信息加载失败，请稍后重试', 'error');
   }
 
   return (
@@ -54,11 +63,7 @@ export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation
         </View>
         <SettingsCard>
           <SettingsRow label="功能介绍" onPress={() => open(FEATURE_INTRO)} />
-          <SettingsRow
-            label="版本更新"
-            mark={<UpdateMark />}
-            onPress={() => (shellUpdate ? shellUpdate.startUpdate() : offerUpdate(newestVersion))}
-          />
+          <SettingsRow label="版本更新" mark={<UpdateMark />} onPress={() => void handleUpdatePress()} />
           <SettingsRow label="服务条款" onPress={() => open(TERMS)} />
           <SettingsRow label="隐私政策" onPress={() => open(PRIVACY)} />
         </SettingsCard>

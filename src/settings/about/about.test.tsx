@@ -1,4 +1,4 @@
-import {fireEvent, screen} from '@testing-library/react-native';
+import {fireEvent, screen, waitFor} from '@testing-library/react-native';
 import {File} from 'expo-file-system';
 import {startActivityAsync} from 'expo-intent-launcher';
 import * as env from '@/core/env';
@@ -8,6 +8,7 @@ import {jpushService} from '@/onetalk/jpushService';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
 import {TestServer} from '@/testing/testServer';
+import {MobileAboutOvraPage} from '../MobileAboutOvraPage';
 import {MobileFeatureIntroPage} from '../MobileFeatureIntroPage';
 import {offerUpdate, updateProgress} from './selfUpdate';
 
@@ -117,4 +118,11 @@ it('draws the notes of no release until its card is opened, also one without an 
   expect(notes()).toEqual([]);
   fireEvent.press(screen.getByText('版本 1.0.2'));
   expect(notes()).toEqual(['第 2 版']);
+});
+
+it('says that the releases could not be read, and not that there are none', async () => {
+  new TestServer().replyWith({id: 1, user_id: 'u1'});
+  await renderSignedIn(<MobileAboutOvraPage />);
+  fireEvent.press(screen.getByText('版本更新'));
+  await waitFor(() => expect(toasts).toEqual(['版本信息加载失败，请稍后重试']));
 });
