@@ -26,6 +26,7 @@ import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {signIn, TestServer} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
+import {Conversation} from './Conversation';
 import {MessageBubble} from './MessageBubble';
 
 jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
@@ -74,18 +75,22 @@ function Window(props: Partial<ChatMessageBubbleProps>) {
   const findPair = useCallback((id: string) => (id === '902' ? '901' : '-1'), []);
 
   const newestFirst = messages.toReversed();
-  return newestFirst.map((message, place) => (
-    <ChatMessageBubble
-      key={message.id}
-      message={message}
-      messageIndex={place}
-      messageList={newestFirst}
-      isLast={place === 0}
-      onSetMessages={changeMessages}
-      onFindPairMessageIds={findPair}
-      {...props}
-    />
-  ));
+  return (
+    <Conversation mode={props.mode}>
+      {newestFirst.map((message, place) => (
+        <ChatMessageBubble
+          key={message.id}
+          message={message}
+          messageIndex={place}
+          messageList={newestFirst}
+          isLast={place === 0}
+          onSetMessages={changeMessages}
+          onFindPairMessageIds={findPair}
+          {...props}
+        />
+      ))}
+    </Conversation>
+  );
 }
 
 async function open(messages: ChatMessage[], props?: Partial<ChatMessageBubbleProps>): Promise<void> {
@@ -420,7 +425,9 @@ it.each([
   const picture = (props: Partial<ChatMessageBubbleProps>) => (
     <ColorThemeProvider>
       <MessageSurroundings>
-        <MessageBubble message={{...message}} exportMode {...props} />
+        <Conversation>
+          <MessageBubble message={{...message}} exportMode {...props} />
+        </Conversation>
       </MessageSurroundings>
     </ColorThemeProvider>
   );

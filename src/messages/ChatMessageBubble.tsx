@@ -9,6 +9,8 @@ export type {ChatMessageBubbleProps} from './bubble/props';
 const READ = {
   message: true,
   growsIn: true,
+  isWriting: true,
+  isBeingWritten: true,
   conversationId: true,
   isLast: true,
   isVerySmallScreen: true,

@@ -1,6 +1,7 @@
 import {useRef, type Ref} from 'react';
 import {StyleSheet, View, type HostInstance} from 'react-native';
 import type {ChatMessage, MessageListRef} from '@/state/chat/types';
+import {Conversation} from '@/messages/Conversation';
 import {MessageBubble} from '@/messages/MessageBubble';
 import {CaptureHost} from '@/ui/pictures/CaptureHost';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -18,7 +19,11 @@ export function MessageShareImageCaptureLayer({messages, hostRef}: MessageShareI
   const {Colors} = useThemeContext();
   return (
     <CaptureHost hostRef={hostRef} width={WIDTH} backgroundColor={Colors.BG_1}>
-      {messages?.length ? <Column messages={messages} /> : null}
+      {messages?.length ? (
+        <Conversation>
+          <Column messages={messages} />
+        </Conversation>
+      ) : null}
     </CaptureHost>
   );
 }

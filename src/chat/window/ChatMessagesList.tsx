@@ -6,6 +6,7 @@ import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
 import {useAnswerProgress} from '@/messages/bubble/useAnswerProgress';
+import {Conversation} from '@/messages/Conversation';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/messages/useChatMessages';
@@ -60,7 +61,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   const messages = useMessageOrder(source);
   const [firstRows] = useState(() => countFirstRows(messages, isWide, spaceBelow));
   const [isAtBottom, setIsAtBottom] = useState(true);
-  const {isGrowing} = useAnswerProgress(messages[0]?.id, true);
+  const {isWriting, writtenId, isGrowing} = useAnswerProgress(messages[0]?.id);
   const findPair = useCallback((messageId: string) => findPairMessageId(source.get(), messageId), [source]);
 
   const renderRow = useCallback(
@@ -73,6 +74,8 @@ export const ChatMessagesList = memo(function ChatMessagesList({
         messageList={messages}
         isLast={place === 0}
         growsIn={place === 0 && isGrowing ? source : undefined}
+        isWriting={place === 0 && isWriting}
+        isBeingWritten={message.id === writtenId}
         isAtBottom={place === 0 && isAtBottom}
         scrollViewRef={listRef}
         isVerySmallScreen={isVerySmallScreen}
@@ -88,6 +91,8 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       chatId,
       messages,
       isGrowing,
+      isWriting,
+      writtenId,
       isAtBottom,
       listRef,
       isVerySmallScreen,
@@ -108,20 +113,22 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   }, [source]);
 
   return (
-    <MessageList
-      ref={listRef}
-      rows={messages}
-      keyOf={keyOf}
-      renderRow={renderRow}
-      firstRows={firstRows}
-      isWide={isWide}
-      scrollEnabled={scrollEnabled}
-      spaceAbove={ROW_GAP + (isWide ? HEADER_ROOM : 0)}
-      spaceBelow={spaceBelow - ROW_GAP}
-      onAtEndChange={setIsAtBottom}
-      onReachOldest={loadOlder}
-      header={isLoadingOlder ? <StatusLine isBusy text="加载更早的消息..." style={styles.older} /> : null}
-    />
+    <Conversation mode={mode}>
+      <MessageList
+        ref={listRef}
+        rows={messages}
+        keyOf={keyOf}
+        renderRow={renderRow}
+        firstRows={firstRows}
+        isWide={isWide}
+        scrollEnabled={scrollEnabled}
+        spaceAbove={ROW_GAP + (isWide ? HEADER_ROOM : 0)}
+        spaceBelow={spaceBelow - ROW_GAP}
+        onAtEndChange={setIsAtBottom}
+        onReachOldest={loadOlder}
+        header={isLoadingOlder ? <StatusLine isBusy text="加载更早的消息..." style={styles.older} /> : null}
+      />
+    </Conversation>
   );
 });
 

@@ -38,6 +38,11 @@ export function followReaderInput(
     onScroll();
   }
 
+  /** Nobody waits for it, and after a move of the app's own it comes with every frame. */
+  function takeScrollEnd(event: Event): void {
+    if (event.target === scroller) event.stopPropagation();
+  }
+
   function handlePress({target, button}: PointerEvent): void {
     wasPressed = true;
     // The rows cover all of the scroller but its bar.
@@ -75,6 +80,7 @@ export function followReaderInput(
   scroller.addEventListener('wheel', onNudge, {signal, passive: true});
   scroller.addEventListener('pointerdown', handlePress, {signal});
   window.addEventListener('scroll', takeScroll, {signal, capture: true});
+  window.addEventListener('scrollend', takeScrollEnd, {signal, capture: true});
   window.addEventListener('pointerup', onReleaseBar, {signal, capture: true});
   window.addEventListener('pointercancel', onReleaseBar, {signal, capture: true});
   scroller.addEventListener('focusin', ({target}) => (focused = target as Element), {signal});

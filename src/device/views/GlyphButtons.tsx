@@ -4,7 +4,7 @@ import {GLYPH_BUTTON_SIZE, type GlyphButtonsProps} from './GlyphButtons.types';
 /** The small buttons that every row of a long list has. */
 export const GlyphButtons = ({buttons, activeColor}: GlyphButtonsProps) => (
   <>
-    {buttons.map(({label, isOn, glyph, onPress}) => (
+    {buttons.map(({label, isOn, Glyph, look, onPress}) => (
       <Pressable
         key={label}
         role="button"
@@ -14,7 +14,7 @@ export const GlyphButtons = ({buttons, activeColor}: GlyphButtonsProps) => (
         onPress={onPress}
         style={({pressed}) => [styles.button, pressed && {backgroundColor: activeColor}]}
       >
-        {glyph}
+        <Glyph {...look} />
       </Pressable>
     ))}
   </>

@@ -61,9 +61,9 @@ async function paintGlyphs(drawn: Node): Promise<Node> {
 
 const DrawnButtons = ({buttons, activeColor}: GlyphButtonsProps) => (
   <span className="glyph-buttons" style={{'--active': activeColor} as CSSProperties}>
-    {buttons.map(({label, isOn, glyph}) => (
+    {buttons.map(({label, isOn, Glyph, look}) => (
       <button key={label} type="button" className="glyph-button" aria-label={label} aria-pressed={isOn}>
-        {glyph}
+        <Glyph {...look} />
       </button>
     ))}
   </span>

@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
+import {Conversation} from '@/messages/Conversation';
 import type {ChatMessage} from '@/state/chat/types';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {Section} from '../kit/Section';
@@ -52,16 +53,18 @@ export function ConversationSample() {
   return (
     <Section title="对话">
       <View style={styles.list}>
-        {messages.map((message, place) => (
-          <ChatMessageBubble
-            key={message.id}
-            message={message}
-            messageIndex={place}
-            messageList={messages}
-            isLast={place === 0}
-            handleLinkInquirer={() => undefined}
-          />
-        ))}
+        <Conversation>
+          {messages.map((message, place) => (
+            <ChatMessageBubble
+              key={message.id}
+              message={message}
+              messageIndex={place}
+              messageList={messages}
+              isLast={place === 0}
+              handleLinkInquirer={() => undefined}
+            />
+          ))}
+        </Conversation>
       </View>
       <NextStepButton
         text={isWriting ? '停止' : '写一个回答'}

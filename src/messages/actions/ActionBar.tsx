@@ -6,57 +6,44 @@ import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
 import {StyleSheet} from 'react-native';
 import {GlyphButtons} from '@/device/views/GlyphButtons';
 import {GLYPH_BUTTON_SIZE, type GlyphButton} from '@/device/views/GlyphButtons.types';
-import type {ChatMessage} from '@/state/chat/types';
 import {useSharingStore} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
-import {useResponsive} from '@/ui/responsive';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
+import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {copyMarkdown, handleCopy} from '@/markdown/handleCopy';
-import {useIsCompact} from '@/ui/useIsCompact';
 import {PlainView} from '@/device/views/Plain';
+import type {ChatMessageBubbleProps} from '../bubble/props';
+import {useConversation} from '../Conversation';
+import type {SheetName} from './AllSheets';
 import {PointsChip} from './PointsChip';
+import {rateAsLiked} from './useRating';
+import {useSendRating} from './useSendRating';
 
 const ACTION_ICON_SIZE = 18;
 
-interface ActionBarProps {
-  message: ChatMessage;
-  /** The chat belongs to the signed-in user. */
-  isOwnChat: boolean;
+interface ActionBarProps extends Pick<ChatMessageBubbleProps, 'message' | 'onSetMessages'> {
   /** The read-only page of a share link. */
   isShared: boolean;
   /** What picking begins with: the message and its partner. */
   pair: number[];
   onRetry: () => void;
-  onLike: () => void;
-  onDislike: () => void;
-  onSelectText: () => void;
-  onDelete: () => void;
+  onOpen: (sheet: SheetName) => void;
 }
 
 /** What can be done with a message, in small buttons below it. */
-export function ActionBar({
-  message,
-  isOwnChat,
-  isShared,
-  pair,
-  onRetry,
-  onLike,
-  onDislike,
-  onSelectText,
-  onDelete,
-}: ActionBarProps) {
+export function ActionBar({message, isShared, pair, onSetMessages, onRetry, onOpen}: ActionBarProps) {
   const {Colors} = useThemeContext();
-  const isMobile = useResponsive(screen => screen.isMobile);
-  const isCompact = useIsCompact();
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const {isMobile, isCompact, isOwnChat, isAdmin} = useConversation();
   const workspaceStore = useWorkspaceStore();
   const sharingStore = useSharingStore();
+  const sendRating = useSendRating(message, onSetMessages);
 
   const {type, feedback_type} = message;
   const isAnswer = type === 'SYSTEM';
   const canEdit = isOwnChat && !isShared && !isAdmin;
-  const glyph = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 2};
+  const line = {size: ACTION_ICON_SIZE, color: Colors.TEXT_2, strokeWidth: 2};
+  // Our own glyphs have a margin in them.
+  const own = {size: ACTION_ICON_SIZE + 2, color: Colors.TEXT_2};
 
   // A question is no markdown.
   const copy = () => void (type === 'USER' ? handleCopy : copyMarkdown)(message.message);
@@ -72,37 +59,56 @@ export function ActionBar({
   const like: GlyphButton = {
     label: '点赞',
     isOn: feedback_type === 'LIKE',
-    glyph: <ThumbsUp {...glyph} {...(feedback_type === 'LIKE' && filled(Colors.BRAND_1))} />,
-    onPress: onLike,
+    Glyph: ThumbsUp,
+    look: feedback_type === 'LIKE' ? filled(Colors.BRAND_1) : line,
+    onPress: () => void rateAsLiked(sendRating),
   };
   const dislike: GlyphButton = {
     label: '点踩',
     isOn: feedback_type === 'DISLIKE',
-    glyph: <ThumbsDown {...glyph} {...(feedback_type === 'DISLIKE' && filled(Colors.RED))} />,
-    onPress: onDislike,
+    Glyph: ThumbsDown,
+    look: feedback_type === 'DISLIKE' ? filled(Colors.RED) : line,
+    onPress: () => onOpen('reason'),
   };
   const buttons: (GlyphButton | false)[] = [
     canEdit &&
-      type !== 'VIOLATION' && {label: '重新编辑问题', glyph: <RotateCw {...glyph} />, onPress: onRetry},
-    {label: '复制', glyph: <Copy size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />, onPress: copy},
-    canEdit && !isCompact && {label: '收藏', glyph: <Bookmark {...glyph} />, onPress: favorite},
+      type !== 'VIOLATION' && {
+        label: '重新编辑问题',
+        Glyph: RotateCw,
+        look: line,
+        onPress: onRetry,
+      },
+    {
+      label: '复制',
+      Glyph: Copy,
+      look: own,
+      onPress: copy,
+    },
+    canEdit && !isCompact && {label: '收藏', Glyph: Bookmark, look: line, onPress: favorite},
     canEdit && isAnswer && like,
     canEdit && isAnswer && dislike,
     isAnswer &&
       isMobile &&
       !isShared &&
-      !!message.message && {label: '选择文字', glyph: <TextSelect {...glyph} />, onPress: onSelectText},
+      !!message.message && {
+        label: '选择文字',
+        Glyph: TextSelect,
+        look: line,
+        onPress: () => onOpen('text'),
+      },
     !isShared &&
       type !== 'VIOLATION' &&
       type !== 'ERROR' && {
         label: '分享',
-        glyph: <Sharing size={ACTION_ICON_SIZE + 2} color={Colors.TEXT_2} />,
+        Glyph: Sharing,
+        look: own,
         onPress: share,
       },
     canEdit && {
       label: '删除',
-      glyph: <TrashEmpty size={ACTION_ICON_SIZE + 2} color={Colors.RED_DARK || Colors.RED} />,
-      onPress: onDelete,
+      Glyph: TrashEmpty,
+      look: {...own, color: Colors.RED_DARK || Colors.RED},
+      onPress: () => onOpen('deletion'),
     },
   ];
 
@@ -114,7 +120,7 @@ export function ActionBar({
   );
 }
 
-const filled = (color: string) => ({color, fill: color});
+const filled = (color: string) => ({size: ACTION_ICON_SIZE, color, fill: color, strokeWidth: 2});
 
 // The glyphs, not their buttons' edges, stand in line with the text.
 const OVERHANG = -(GLYPH_BUTTON_SIZE - ACTION_ICON_SIZE) / 2;

@@ -1,29 +1,31 @@
+import {useState} from 'react';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
-import type {ChatMessage} from '@/state/chat/types';
+import type {ChatMessageBubbleProps} from '../bubble/props';
 import {DeleteDialog} from './DeleteDialog';
 import {FeedbackSheet} from './FeedbackSheet';
-import type {useDeletion} from './useDeletion';
-import type {useFeedback} from './useFeedback';
+import {useRating} from './useRating';
+import {useSendRating} from './useSendRating';
 
-export interface MessageSheetsProps {
-  message: ChatMessage;
-  feedback: ReturnType<typeof useFeedback>;
-  deletion: ReturnType<typeof useDeletion>;
-  isSelectingText: boolean;
-  onEndSelecting: () => void;
+type SheetProps = Pick<ChatMessageBubbleProps, 'message' | 'onSetMessages' | 'onFindPairMessageIds'>;
+
+function ReasonSheet({message, onSetMessages}: SheetProps) {
+  const send = useSendRating(message, onSetMessages);
+  return <FeedbackSheet feedback={useRating(send, `message.${message.id}`, {startsOpen: true})} />;
 }
 
-/** What the buttons of a message open. */
-export const AllSheets = ({
-  message,
-  feedback,
-  deletion,
-  isSelectingText,
-  onEndSelecting,
-}: MessageSheetsProps) => (
-  <>
-    <FeedbackSheet feedback={feedback} />
-    <MarkdownSelectionModal visible={isSelectingText} onClose={onEndSelecting} content={message.message} />
-    <DeleteDialog isQuestion={message.type === 'USER'} deletion={deletion} />
-  </>
-);
+function TextSheet({message}: SheetProps) {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <MarkdownSelectionModal visible={isOpen} onClose={() => setIsOpen(false)} content={message.message} />
+  );
+}
+
+const SHEETS = {reason: ReasonSheet, text: TextSheet, deletion: DeleteDialog};
+
+export type SheetName = keyof typeof SHEETS;
+
+/** What a button of a message has opened: it is open from the start, and stays in place once it is closed. */
+export function AllSheets({sheet, ...props}: SheetProps & {sheet: SheetName}) {
+  const Sheet = SHEETS[sheet];
+  return <Sheet {...props} />;
+}

@@ -1,9 +1,8 @@
-import {memo, useState} from 'react';
+import {useState} from 'react';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {ActionBar} from './ActionBar';
+import type {SheetName} from './AllSheets';
 import {MessageSheets} from './MessageSheets';
-import {useDeletion} from './useDeletion';
-import {useFeedback} from './useFeedback';
 
 type MessageActionsProps = Pick<
   ChatMessageBubbleProps,
@@ -11,63 +10,45 @@ type MessageActionsProps = Pick<
 > & {
   /** False takes the bar away and leaves an open sheet with what was typed there. */
   isBarShown: boolean;
-  isOwnChat: boolean;
   /** The message's id and its partner's. */
   pair: number[];
   onRetry: () => void;
 };
 
-/**
- * While a message is being written there is no bar, and of its text nothing here shows. Only who the message is
- * still counts, for a sheet that was open before.
- */
-const isHiddenAsBefore = (before: MessageActionsProps, after: MessageActionsProps) =>
-  !before.isBarShown &&
-  !after.isBarShown &&
-  (['id', 'chat_id', 'type'] as const).every(name => before.message[name] === after.message[name]);
-
 /** The action bar with the sheets that it opens. */
-export const MessageActions = memo(function MessageActions({
+export function MessageActions({
   message,
   mode,
   onSetMessages,
   onFindPairMessageIds,
   isBarShown,
-  isOwnChat,
   pair,
   onRetry,
 }: MessageActionsProps) {
-  const feedback = useFeedback(message, onSetMessages);
-  const [isSelectingText, setIsSelectingText] = useState(false);
-  const deletion = useDeletion({message, onSetMessages, onFindPairMessageIds});
   // Hardly any message ever opens a sheet, and even a closed one has to be built.
-  const [wasOpened, setWasOpened] = useState(false);
-  if (!wasOpened && (feedback.sheet.isOpen || isSelectingText || deletion.isAsking)) setWasOpened(true);
-
+  const [opened, setOpened] = useState<{sheet: SheetName; count: number}>();
   return (
     <>
       {isBarShown && (
         <ActionBar
           message={message}
-          isOwnChat={isOwnChat}
           isShared={mode === 'sharing'}
           pair={pair}
+          onSetMessages={onSetMessages}
           onRetry={onRetry}
-          onLike={feedback.handleSubmitLikeFeedback}
-          onDislike={() => feedback.handleOpenFeedbackModal('DISLIKE')}
-          onSelectText={() => setIsSelectingText(true)}
-          onDelete={deletion.handleDeleteMessage}
+          onOpen={sheet => setOpened(before => ({sheet, count: (before?.count ?? 0) + 1}))}
         />
       )}
-      {wasOpened && (
+      {opened && (
         <MessageSheets
+          // Each press finds its sheet as new.
+          key={opened.count}
           message={message}
-          feedback={feedback}
-          deletion={deletion}
-          isSelectingText={isSelectingText}
-          onEndSelecting={() => setIsSelectingText(false)}
+          sheet={opened.sheet}
+          onSetMessages={onSetMessages}
+          onFindPairMessageIds={onFindPairMessageIds}
         />
       )}
     </>
   );
-}, isHiddenAsBefore);
+}

@@ -7,18 +7,17 @@ import type {ChatMessageBubbleProps} from '../bubble/props';
 
 const NO_PARTNER = '-1';
 
-/** Deletes a message together with its question or answer, after asking. */
+/** Asks whether to delete a message together with its question or answer, and does it. */
 export function useDeletion({
   message,
   onSetMessages,
   onFindPairMessageIds,
 }: Pick<ChatMessageBubbleProps, 'message' | 'onSetMessages' | 'onFindPairMessageIds'>) {
   const chats = useChatStore();
-  const [isAsking, setIsAsking] = useState(false);
+  const [isAsking, setIsAsking] = useState(true);
 
   return {
     isAsking,
-    handleDeleteMessage: () => setIsAsking(true),
     cancel: () => setIsAsking(false),
     async handleConfirmDelete() {
       const {id, chat_id, type} = message;

@@ -30,19 +30,34 @@ export type SendRating = (
   description?: string,
 ) => Promise<ClientResult | undefined>;
 
+/** Whether it was accepted. Says why it was not. */
+async function rate(send: SendRating, ...rating: Parameters<SendRating>): Promise<boolean> {
+  const result = await send(...rating);
+  // Without an answer there is only the network's own wording.
+  if (result && !result.success) showToast((!result.noAnswer && result.error) || FAILED, 'error');
+  return result?.success === true;
+}
+
+export const rateAsLiked = (send: SendRating) => rate(send, 'LIKE', 'OTHER');
+
 /** A like at once, a dislike through a sheet that asks for the reason. `rated` names what is rated. */
-export function useRating(send: SendRating, rated: string) {
-  const [sheet, setSheet] = useState<Reason & {isOpen: boolean; type: MessageRating}>(EMPTY_SHEET);
+export function useRating(send: SendRating, rated: string, {startsOpen = false} = {}) {
+  const openSheet = (type: MessageRating) => ({
+    ...EMPTY_SHEET,
+    ...reasonDrafts.read(rated),
+    isOpen: true,
+    type,
+  });
+  const [sheet, setSheet] = useState<Reason & {isOpen: boolean; type: MessageRating}>(() =>
+    startsOpen ? openSheet('DISLIKE') : EMPTY_SHEET,
+  );
   const [isBusy, setIsBusy] = useState(false);
 
-  /** Whether it was accepted. Says why it was not. */
-  async function rate(...rating: Parameters<SendRating>): Promise<boolean> {
+  async function whileBusy(rating: Promise<boolean>): Promise<boolean> {
     setIsBusy(true);
-    const result = await send(...rating);
+    const isAccepted = await rating;
     setIsBusy(false);
-    // Without an answer there is only the network's own wording.
-    if (result && !result.success) showToast((!result.noAnswer && result.error) || FAILED, 'error');
-    return result?.success === true;
+    return isAccepted;
   }
 
   function change(changes: Partial<Reason>) {
@@ -61,14 +76,13 @@ export function useRating(send: SendRating, rated: string) {
     isBusy,
     setTag: (tag: RatingTag) => change({tag}),
     setText: (text: string) => change({text}),
-    handleSubmitLikeFeedback: () => rate('LIKE', 'OTHER'),
-    handleOpenFeedbackModal: (type: MessageRating) =>
-      setSheet({...EMPTY_SHEET, ...reasonDrafts.read(rated), isOpen: true, type}),
+    handleSubmitLikeFeedback: () => whileBusy(rateAsLiked(send)),
+    handleOpenFeedbackModal: (type: MessageRating) => setSheet(openSheet(type)),
     handleCloseFeedbackModal: () => setSheet(EMPTY_SHEET),
     cancelFeedback: end,
     async handleSubmitFeedback() {
       if (!sheet.tag || isBusy) return;
-      if (await rate(sheet.type, sheet.tag, sheet.text)) end();
+      if (await whileBusy(rate(send, sheet.type, sheet.tag, sheet.text))) end();
     },
   };
 }

@@ -8,12 +8,12 @@ import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {PlainSurface, PlainText, PlainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
 import type {PlainViewProps} from '@/device/views/Plain.types';
+import {useConversation} from '../Conversation';
 import {AnswerBody} from './AnswerBody';
 import {InquirerReplyButton} from './InquirerReplyButton';
 import {QuestionText} from './QuestionText';
@@ -42,7 +42,7 @@ export function MessageBody({
 }: MessageBodyProps) {
   const {getColor} = useThemeContext();
   const styles = useStyles();
-  const isMobile = useResponsive(screen => screen.isMobile);
+  const {isMobile} = useConversation();
   const isCaptured = useIsCaptured();
   const isReadOnly = use(ReadOnlyContext);
   const {type} = message;

@@ -1,12 +1,12 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {PlainSurface, PlainView} from '@/device/views/Plain';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
+import {useConversation} from '../Conversation';
 import {ThinkingPanel} from '../ThinkingPanel';
+import {FollowNewest} from './FollowNewest';
 import {LinkButton} from './LinkButton';
 import {MessageBody} from './MessageBody';
 import {MessageBoundary} from './MessageBoundary';
@@ -14,27 +14,24 @@ import {MessageImages} from './MessageImages';
 import {FailureNote, Notice, StoppedNote} from './MessageNotes';
 import {pairOf} from './partner';
 import type {ChatMessageBubbleProps} from './props';
-import {ReadOnlyContext} from './ReadOnlyContext';
 import {SelectionBox} from './SelectionBox';
 import {TimeRow} from './TimeRow';
-import {useAnswerProgress} from './useAnswerProgress';
-import {useFollowNewest} from './useFollowNewest';
 import {useSelection} from './useSelection';
 
 /** One message with all that belongs to it. */
 export function MessageRow(props: ChatMessageBubbleProps) {
-  const {message, isLast = false, isAtBottom = false, exportMode = false, onLayout} = props;
+  const {message, isWriting = false, isAtBottom = false, exportMode = false, onLayout} = props;
   const {Colors} = useThemeContext();
+  const {isSelecting} = useConversation();
   const pair = pairOf(props);
-  const {isSelecting, isSelected, toggle} = useSelection(pair);
-  const progress = useAnswerProgress(message.id, isLast);
-  useFollowNewest(message, progress.isWriting && isAtBottom, props.scrollViewRef);
+  const {isSelected, toggle} = useSelection(pair);
 
   const isQuestion = message.type === 'USER';
   const column = (
     <PlainView style={isQuestion ? styles.columnAtRight : styles.columnAtLeft}>
+      {isWriting && isAtBottom && <FollowNewest message={message} listRef={props.scrollViewRef} />}
       <MessageBoundary message={message}>
-        <MessageItems {...props} {...progress} pair={pair} onSelect={isSelecting ? toggle : undefined} />
+        <MessageItems {...props} pair={pair} onSelect={isSelecting ? toggle : undefined} />
       </MessageBoundary>
     </PlainView>
   );
@@ -58,7 +55,8 @@ export function MessageRow(props: ChatMessageBubbleProps) {
           ? {label: `选择消息 ${message.message?.slice(0, 40) ?? ''}`, isChecked: isSelected}
           : undefined
       }
-      onPress={toggle}
+      // Who clicks while reading picks nothing.
+      onPress={() => isSelecting && toggle()}
       style={isSelecting ? [styles.surface, {backgroundColor: Colors.BG_HOVER}] : styles.surface}
     >
       {isSelecting && (
@@ -72,12 +70,11 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   return tellLayout ? <View onLayout={tellLayout}>{row}</View> : row;
 }
 
-type MessageItemsProps = ChatMessageBubbleProps &
-  ReturnType<typeof useAnswerProgress> & {
-    pair: number[];
-    /** Picks the message or drops it; undefined while nothing is being picked. */
-    onSelect: (() => void) | undefined;
-  };
+interface MessageItemsProps extends ChatMessageBubbleProps {
+  pair: number[];
+  /** Picks the message or drops it; undefined while nothing is being picked. */
+  onSelect: (() => void) | undefined;
+}
 
 /** What a message shows, from the top down. */
 function MessageItems({
@@ -91,15 +88,12 @@ function MessageItems({
   mobileNavigation,
   mode,
   exportMode = false,
-  isWriting,
-  isBeingWritten,
+  isWriting = false,
+  isBeingWritten = false,
   pair,
   onSelect,
 }: MessageItemsProps): ReactNode {
-  const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
-  const isOwnChat = !useNavigationContext(isForeignChat);
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
-  const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
+  const {isFavoriteMode, isOwnChat, isLinked} = useConversation();
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const handleRetry = useRetry(message, onSetMessages);
 
@@ -116,7 +110,7 @@ function MessageItems({
     (!!status || !!message.message || !!message.interrupts?.length || type === 'CANCELLED');
 
   return (
-    <ReadOnlyContext value={!isOwnChat || isAdmin || isFavoriteMode || mode === 'sharing'}>
+    <>
       {(hasBody || !!status || message.thinking || !!files?.length) && (
         <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat && mode !== 'sharing'} />
       )}
@@ -151,13 +145,12 @@ function MessageItems({
           onSetMessages={onSetMessages}
           onFindPairMessageIds={onFindPairMessageIds}
           isBarShown={hasActions}
-          isOwnChat={isOwnChat}
           pair={pair}
           onRetry={handleRetry}
         />
       )}
       {type === 'CANCELLED' && <StoppedNote onRetry={handleRetry} />}
-    </ReadOnlyContext>
+    </>
   );
 }
 

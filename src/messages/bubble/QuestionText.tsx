@@ -3,9 +3,9 @@ import {StyleSheet} from 'react-native';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {ComposerQuote} from '@/state/chat/types';
 import {ms, palette} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
 import {createColoredStyles} from '@/ui/coloredStyles';
 import {CompanyBasicQuoteChips} from '../CompanyBasicQuoteChips';
+import {useConversation} from '../Conversation';
 import {useResultOpener, type ResultOrigin} from './useResultOpener';
 
 interface QuestionTextProps extends ResultOrigin {
@@ -16,7 +16,7 @@ interface QuestionTextProps extends ResultOrigin {
 /** What the user asked, as typed, with the companies that it is about. */
 export const QuestionText = memo(function QuestionText({text, quotes, ...origin}: QuestionTextProps) {
   const styles = useStyles();
-  const isCompact = useIsCompact();
+  const {isCompact} = useConversation();
   return (
     <PlainView style={styles.bubble}>
       {!!quotes?.length && <Quotes quotes={quotes} origin={origin} />}

@@ -7,6 +7,10 @@ export interface ChatMessageBubbleProps {
   message: ChatMessage;
   /** While the message is being written: its text is read from here, and a piece of it draws the text alone. */
   growsIn?: MessageSource;
+  /** The message is the newest one of a chat that is producing an answer. */
+  isWriting?: boolean;
+  /** This very message is being produced. */
+  isBeingWritten?: boolean;
   /** The chat that the window shows; serves where the message itself names none. */
   conversationId?: ChatId;
   /** The message's place in `messageList`. */

@@ -4,15 +4,13 @@ import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import type {ChatId, MessageId} from '@/state/chat/types';
 import {useNavigationContext} from '@/state/workspace/NavigationContext';
 
-const IDLE = {isGenerating: false, currentMid: null};
-
 const followNothing = () => () => undefined;
 
 /**
- * What the open chat's answer stream means for one message. Only the newest message follows the chat as a whole,
- * so an answer that begins or ends redraws no other.
+ * What the open chat's answer stream means for its messages. A list follows it for all of them, and hands each row
+ * only what is true of that one: an answer that begins or ends redraws no other.
  */
-export function useAnswerProgress(messageId: MessageId | undefined, isLast: boolean) {
+export function useAnswerProgress(newestId: MessageId | undefined) {
   const openChatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const {getSSEStreamState, subscribeSSEState} = useChatStore().getState();
 
@@ -25,23 +23,21 @@ export function useAnswerProgress(messageId: MessageId | undefined, isLast: bool
     (listener: () => void) => subscribeSSEState(chatId ?? NEW_CHAT, listener),
     [chatId, subscribeSSEState],
   );
+  /** The message that is being produced, null while it has no id yet, and nothing while there is none. */
   const read = () => {
-    const {isGenerating, currentMid} = chatId === null ? IDLE : getSSEStreamState(chatId);
-    if (!isGenerating) return 'idle';
-    if (currentMid === messageId) return 'message';
-    return isLast ? 'chat' : 'idle';
+    const state = chatId === null ? undefined : getSSEStreamState(chatId);
+    return state?.isGenerating ? state.currentMid : undefined;
   };
   const now = useSyncExternalStore(hasStream ? follow : followNothing, read, read);
   // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
   const before = useDeferredValue(now);
-  const progress = now === 'idle' ? before : now;
+  const writtenId = now === undefined ? before : now;
 
   return {
-    /** The chat is producing an answer, and this is its newest message. */
-    isWriting: isLast && progress !== 'idle',
-    /** This very message is being produced. */
-    isBeingWritten: progress === 'message',
-    /** More of its text is to come. Unlike the other two, this ends with the last piece. */
-    isGrowing: isLast && now === 'message',
+    /** The chat is producing an answer. */
+    isWriting: writtenId !== undefined,
+    writtenId: writtenId ?? null,
+    /** More of the newest message's text is to come. Unlike the other two, this ends with the last piece. */
+    isGrowing: now !== undefined && now === newestId,
   };
 }

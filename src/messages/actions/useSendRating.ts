@@ -1,22 +1,21 @@
-import {rateMessage, type MessageRating} from '@/api/messages';
+import {rateMessage} from '@/api/messages';
 import {isSameId} from '@/core/ids';
 import {useChatStore} from '@/state/chat/ChatContext';
 import type {ChatMessage} from '@/state/chat/types';
 import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {ChatMessageBubbleProps} from '../bubble/props';
-import {useRating, type SendRating} from './useRating';
+import type {SendRating} from './useRating';
 
-/** Rates an answer. */
-export function useFeedback(
+/** Gives the function that rates an answer. */
+export function useSendRating(
   {id, chat_id}: ChatMessage,
   onSetMessages: ChatMessageBubbleProps['onSetMessages'],
-) {
+): SendRating {
   const chats = useChatStore();
   const workspace = useWorkspaceStore();
-  const isAdmin = () => workspace.getState().isAdmin;
 
-  const send: SendRating = async (type, tag, description) => {
-    if (isAdmin() || !chat_id || !id) return undefined;
+  return async (type, tag, description) => {
+    if (workspace.getState().isAdmin || !chat_id || !id) return undefined;
     const result = await rateMessage({
       message_id: Number(id),
       type,
@@ -34,13 +33,5 @@ export function useFeedback(
     onSetMessages?.(withRating);
     chats.getState().setMessages(chat_id, withRating);
     return result;
-  };
-
-  const rating = useRating(send, `message.${id}`);
-  return {
-    ...rating,
-    handleOpenFeedbackModal(type: MessageRating) {
-      if (!isAdmin()) rating.handleOpenFeedbackModal(type);
-    },
   };
 }

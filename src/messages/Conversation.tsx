@@ -1,0 +1,57 @@
+import {createContext, use, useMemo, type PropsWithChildren} from 'react';
+import {useSharingContext} from '@/state/sharing/SharingContext';
+import type {ChatMode} from '@/state/chat/types';
+import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useResponsive} from '@/ui/responsive';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {ReadOnlyContext} from './bubble/ReadOnlyContext';
+
+interface ConversationState {
+  isMobile: boolean;
+  isCompact: boolean;
+  /** The chat belongs to the signed-in user. */
+  isOwnChat: boolean;
+  isAdmin: boolean;
+  isFavoriteMode: boolean;
+  /** The chat is about an inquirer. */
+  isLinked: boolean;
+  /** Messages are being picked for a share link, a picture or the favourites. */
+  isSelecting: boolean;
+}
+
+const ConversationContext = createContext<ConversationState | null>(null);
+
+/**
+ * Follows for all of its messages what is the same for each of them: of what a row of a long list costs, every
+ * value that it follows by itself is a part.
+ */
+export function Conversation({mode, children}: PropsWithChildren<{mode?: ChatMode}>) {
+  const isMobile = useResponsive(screen => screen.isMobile);
+  const isCompact = useIsCompact();
+  const isOwnChat = !useNavigationContext(isForeignChat);
+  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
+  const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
+  const isLinked = useNavigationContext(workspace => !!workspace.selectedConversation?.inquirer_id);
+  const isChoosingFavorites = useNavigationContext(workspace => workspace.chatFavoriteMode);
+  const isChoosingShared = useSharingContext(sharing => sharing.chatSharingMode);
+  const isSelecting = isChoosingFavorites || isChoosingShared;
+
+  const state = useMemo(
+    () => ({isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting}),
+    [isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting],
+  );
+  return (
+    <ConversationContext value={state}>
+      <ReadOnlyContext value={!isOwnChat || isAdmin || isFavoriteMode || mode === 'sharing'}>
+        {children}
+      </ReadOnlyContext>
+    </ConversationContext>
+  );
+}
+
+export function useConversation(): ConversationState {
+  const state = use(ConversationContext);
+  if (!state) throw new Error('useConversation must be used within a Conversation');
+  return state;
+}
