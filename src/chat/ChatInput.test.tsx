@@ -39,7 +39,7 @@ const toasts: string[] = [];
 const useAuth = () => useAuthContext();
 
 /** As much of a chat window as a composer needs. */
-function Window({composers}: {composers: number}) {
+function Window({composers, hasResume}: {composers: number; hasResume: boolean}) {
   const chatStore = useChatContext();
   const workspaceStore = useNavigationContext();
   const authStore = useAuth();
@@ -58,20 +58,20 @@ function Window({composers}: {composers: number}) {
       isSending={false}
       isMobile
       scrollViewRef={list}
-      hasResume={false}
+      hasResume={hasResume}
       onSetMessages={update => chatStore.setMessages(id, update)}
     />
   ));
 }
 
-async function open(composers = 1): Promise<void> {
+async function open(composers = 1, hasResume = false): Promise<void> {
   render(
     <ColorThemeProvider>
       <AuthProvider>
         <ChatProvider>
           <NavigationProvider>
             <SharingProvider>
-              <Window composers={composers} />
+              <Window composers={composers} hasResume={hasResume} />
             </SharingProvider>
           </NavigationProvider>
         </ChatProvider>
@@ -196,6 +196,15 @@ describe('in a chat', () => {
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{files: []}]);
     expect(composerDraftOf(chatId)).toMatchObject({text: '草稿', images: files});
   });
+});
+
+it('keeps a prompt of another screen in the composer until the assistant has its answer', async () => {
+  await open(1, true);
+  selectChat();
+  act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '帮我获取更多客户'}));
+  expect(field().props.value).toBe('帮我获取更多客户');
+  expect(toasts).toEqual(['请先回答助手的问题']);
+  expect(questions()).toEqual([]);
 });
 
 describe('in a new chat', () => {

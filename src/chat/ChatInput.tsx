@@ -144,7 +144,13 @@ export function ChatInput({
     else askForAnswer();
   };
 
-  usePrebuiltPrompts(text => send({text}), isInFront);
+  const sendPrompt = (text: string) => {
+    if (!hasResume || isAdmin) return send({text});
+    // A question that passed the assistant's own would leave that open, and the composer closed.
+    addToComposer(selectedId, {text});
+    askForAnswer();
+  };
+  usePrebuiltPrompts(sendPrompt, isInFront);
 
   const showNewest = () => scrollViewRef.current?.scrollToNewest();
 
