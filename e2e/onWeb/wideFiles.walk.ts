@@ -76,6 +76,10 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
   await expect(page.getByText('（以上内容由AI生成）').last()).toBeVisible();
   await page.goBack();
   await expect(page.getByText('加载失败', {exact: true})).toBeVisible();
+
+  backend.fail(DOWNLOAD, {status: 400, json: {statusCode: '404', error: 'not_found'}});
+  await button(page, '重试').click();
+  await expect(page.getByText('文件不存在或已被删除')).toBeVisible();
 });
 
 test("a platform's administrator rates nothing", async ({openSignedIn, backend}) => {

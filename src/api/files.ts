@@ -2,7 +2,7 @@ import {webBaseAddress} from '@/core/request/addresses';
 import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/core/request/fetchInTime';
 import {objectAddress, objectKeyOf} from '@/core/request/objectPath';
 import {sendRating, type MessageRating, type RatingTag} from './messages';
-import type {ClientResult} from './results';
+import {RequestError, type ClientResult} from './results';
 import {send} from './send';
 import {readTradeFile, type TendataCompanyFile} from './tradeFile';
 
@@ -24,8 +24,11 @@ export async function readStoredText(key: string, accessToken?: string): Promise
   // Past the request function: the storage service takes the token alone, and its refusal ends no session.
   const headers = {...bearer(accessToken), 'Content-Type': 'text/plain; charset=utf-8'};
   return fetchInTime(address, {headers}, async answer => {
-    if (!answer.reply.ok) throw new Error(`HTTP ${answer.reply.status}`);
-    return new TextDecoder().decode(await readAllBytes(answer));
+    const text = new TextDecoder().decode(await readAllBytes(answer));
+    const {ok, status} = answer.reply;
+    // The storage service may wrap its 404 in a 400.
+    if (!ok) throw new RequestError(`HTTP ${status}`, /"statusCode":\s*"?404/.test(text) ? 404 : status);
+    return text;
   });
 }
 

@@ -11,6 +11,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ArrowExpand} from '@/ui/icons';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {font, ms, palette} from '@/ui/tokens';
@@ -36,6 +37,8 @@ export interface ReportPreviewSidebarProps {
   hideResizeHandle?: boolean;
   mobileNavigation?: MobileNavigation | null;
 }
+
+const GONE_TEXT = '报告不存在或已被删除';
 
 /** A report of the assistant: as it is being written, then as it is stored. */
 export function ReportPreviewSidebar({
@@ -66,7 +69,7 @@ export function ReportPreviewSidebar({
     <View style={styles.pane}>
       <ReportHeader
         content={content}
-        fileKey={fileKey}
+        fileKey={stored.isGone ? '' : fileKey}
         isSheet={hideResizeHandle}
         onClose={onClose}
         mobileNavigation={mobileNavigation}
@@ -74,12 +77,16 @@ export function ReportPreviewSidebar({
       {stored.isLoading && content !== '' && <StatusLine isBusy text="报告加载中..." style={styles.notice} />}
       {stored.hasFailed && content !== '' && (
         <View role="alert" style={styles.notice}>
-          <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>下载报告失败，请稍后重试。</Text>
+          <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>
+            {stored.isGone ? GONE_TEXT : '下载报告失败，请稍后重试。'}
+          </Text>
         </View>
       )}
       <ScrollView ref={place.ref} {...scrolling} style={styles.body} contentContainerStyle={styles.content}>
         {content ? (
           <MarkdownComponents content={content} isVerySmallScreen={false} deferMermaidRender={isWriting} />
+        ) : stored.isGone ? (
+          <EmptyNote text={GONE_TEXT} />
         ) : stored.hasFailed ? (
           <EmptyState phase="failed" text="" onRetry={stored.retry} />
         ) : (

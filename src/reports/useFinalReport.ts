@@ -1,5 +1,6 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {readStoredText} from '@/api/files';
+import {isMissing} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
@@ -16,6 +17,7 @@ interface Download {
   fileKey: string;
   text?: string;
   hasFailed?: boolean;
+  isGone?: boolean;
 }
 
 /** The stored text of a report, downloaded once. Nothing is asked for while `fileKey` is empty. */
@@ -28,7 +30,8 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
   const hasFailed = download?.hasFailed ?? false;
   const [tries, setTries] = useState(0);
   const retry = () => setTries(count => count + 1);
-  useRetryOnReconnect(hasFailed, retry);
+  const isGone = download?.isGone ?? false;
+  useRetryOnReconnect(hasFailed && !isGone, retry);
   const tell = useEffectEvent(onDownloaded);
 
   useEffect(() => {
@@ -45,7 +48,7 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
         tell(text);
       } catch (error) {
         console.error('[ReportPreviewSidebar] Failed to download report:', error);
-        if (isCurrent) setDownload({fileKey, hasFailed: true});
+        if (isCurrent) setDownload({fileKey, hasFailed: true, isGone: isMissing(error)});
       }
     };
     void fetchFinalReport();
@@ -58,6 +61,8 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
     text: download?.text ?? '',
     isLoading: isWanted && !hasFailed,
     hasFailed,
+    /** It was deleted, here or elsewhere. */
+    isGone,
     retry,
   };
 }

@@ -34,8 +34,9 @@ export function FileBody({isExporting, ...shown}: FileBodyProps) {
 }
 
 const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyProps, 'isExporting'>) {
-  const {text, record, phase, retry} = content;
+  const {text, record, phase, isGone, retry} = content;
   if (phase === 'unread') return <FileLoading />;
+  if (isGone) return <Notice>文件不存在或已被删除</Notice>;
   if (phase === 'failed') return <EmptyState phase={phase} text="" onRetry={retry} />;
   if (!file) return <Notice>请选择一个文件进行查看</Notice>;
   if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta?.file_name} />;

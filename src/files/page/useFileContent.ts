@@ -1,5 +1,6 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {getTradeFile, readFileText} from '@/api/files';
+import {isMissing} from '@/api/results';
 import type {TendataCompanyFile} from '@/api/tradeFile';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -13,6 +14,8 @@ export interface FileContent {
   /** Of a trade-data file. */
   record?: TendataCompanyFile;
   phase: LoadPhase;
+  /** It was deleted elsewhere. */
+  isGone?: boolean;
   retry: () => void;
 }
 
@@ -60,7 +63,7 @@ export function useFileContent(file: FileItem | null, isInFront: boolean): FileC
         content => setLoaded({source, content: {text: '', ...content, phase: 'read'}}),
         error => {
           console.error('Failed to download file:', error);
-          setLoaded({source, content: {text: '', phase: 'failed'}});
+          setLoaded({source, content: {text: '', phase: 'failed', isGone: isMissing(error)}});
         },
       )
     );
