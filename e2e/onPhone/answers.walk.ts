@@ -31,6 +31,35 @@ test('a first question creates its chat and is answered in it', async ({openSign
   expect(backend.requestsTo(STREAM).map(({query}) => query)).toEqual([{check: 'false'}]);
 });
 
+test('what is marked in a growing sentence stays marked, and words of it can become a link', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  const gates = [Promise.withResolvers<void>(), Promise.withResolvers<void>()] as const;
+  const sentence = '德国的球阀采购多由区域分销商完成，见';
+  backend.scriptAnswer(
+    'any',
+    answer(
+      ...inPieces([sentence]),
+      {until: gates[0].promise},
+      ...inPieces(['www']),
+      {until: gates[1].promise},
+      ...inPieces(['.acme.de/球阀', ' 与**目录**']),
+    ),
+  );
+  await ask(page, '采购');
+  await page
+    .getByText(sentence)
+    .evaluate(({firstChild}) => getSelection()!.setBaseAndExtent(firstChild!, 3, firstChild!, 5));
+  gates[0].resolve();
+  await expect(page.getByText(`${sentence}www`, {exact: true})).toBeVisible();
+  expect(await page.evaluate(() => String(getSelection()))).toBe('球阀');
+  gates[1].resolve();
+  await expect(page.getByText(`${sentence}www.acme.de/球阀 与目录`, {exact: true})).toBeVisible();
+  await expect(page.getByRole('link', {name: 'www.acme.de/', exact: true})).toBeVisible();
+});
+
 test('a running answer can be stopped while the next question is being written', async ({
   openSignedIn,
   backend,

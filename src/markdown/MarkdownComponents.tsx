@@ -1,4 +1,5 @@
-import {memo, useMemo, useState} from 'react';
+import {memo, useMemo, useState, type Ref} from 'react';
+import type {HostInstance} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
 import {DynamicImageComponent} from './DynamicImageComponent';
@@ -24,6 +25,8 @@ export interface MarkdownProps {
   fontSize?: number;
   /** The text is still being written: diagrams wait, and marks that its end leaves open are closed. */
   deferMermaidRender?: boolean;
+  /** The view that holds nothing but the text. */
+  ref?: Ref<HostInstance>;
 }
 
 const copyCode = (text: string) => copyAndTell(text, 'Copy of a code block failed:', '已复制到剪切板');
@@ -42,13 +45,14 @@ interface MarkdownStreamViewProps {
   text: string;
   isGrowing: boolean;
   look: MarkdownLook;
+  ref: Ref<HostInstance> | undefined;
 }
 
 /** Draws a text that may grow, reading on from where it stood. */
-function MarkdownStreamView({text, isGrowing, look}: MarkdownStreamViewProps) {
+function MarkdownStreamView({text, isGrowing, look, ref}: MarkdownStreamViewProps) {
   const [ast, setAst] = useState(() => readMarkdown(text, undefined, isGrowing));
   if (ast.text !== text || ast.isGrowing !== isGrowing) setAst(readMarkdown(text, ast, isGrowing));
-  return <MarkdownRendererView ast={ast} look={look} />;
+  return <MarkdownRendererView ref={ref} ast={ast} look={look} />;
 }
 
 /** The app's one markdown view. Only changed properties draw it again. */
@@ -59,6 +63,7 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   linkColorInput,
   fontSize,
   deferMermaidRender = false,
+  ref,
 }: MarkdownProps) {
   const {getDesignedColor} = useThemeContext();
   const [linkPress, setLinkPress] = useState<LinkPress>();
@@ -94,6 +99,7 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   return (
     <DiagramSettings.Provider value={diagrams}>
       <MarkdownStreamView
+        ref={ref}
         text={normalizeMarkdownContent(content)}
         isGrowing={deferMermaidRender}
         look={look}

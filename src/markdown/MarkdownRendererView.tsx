@@ -1,4 +1,4 @@
-import {memo, useRef} from 'react';
+import {memo, useRef, type Ref} from 'react';
 import type {HostInstance} from 'react-native';
 import {useRestOutOfSight} from '@/device/repairs/restOutOfSight';
 import {PlainText, PlainView} from '@/device/views/Plain';
@@ -121,10 +121,11 @@ const Item = memo(function Item({item, number, look}: ItemProps) {
 export interface MarkdownRendererViewProps {
   ast: {children: readonly BlockNode[]};
   look: MarkdownLook;
+  ref?: Ref<HostInstance>;
 }
 
 /** Draws a markdown tree. A block is drawn again only when it is another object than before. */
-export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
+export function MarkdownRendererView({ast, look, ref}: MarkdownRendererViewProps) {
   const children = useDrawnBlocks(ast.children);
   const pages = [];
   for (let from = 0; from < children.length; from += BLOCKS_PER_PAGE) {
@@ -139,5 +140,9 @@ export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
       />,
     );
   }
-  return <PlainView style={look.styles.root}>{pages}</PlainView>;
+  return (
+    <PlainView ref={ref} style={look.styles.root}>
+      {pages}
+    </PlainView>
+  );
 }

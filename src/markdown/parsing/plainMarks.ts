@@ -1,7 +1,8 @@
 // Sellers write "60*40 cm", "$5", "10~20", "A_304" and "<First Name>" in the middle of markdown. Which marks belong to
 // such a text is told by what stands right beside them, so that it is the same for a text that is still being written.
 
-const BESIDE = 12;
+/** So many characters on each side of a mark have a say in how it is read. */
+export const BESIDE = 12;
 const LINE = 200;
 
 const LATIN_END = /[\dA-Za-z\u0370-\u03ff]$/;

@@ -66,6 +66,34 @@ it.each([
   }
 });
 
+it('reads plain words behind any text like the whole text', () => {
+  const marks =
+    '*·**·~~·`·$·$x·<b·[·](·)·|·\n·\n\n·\n- ·\n> ·\n```·https://a.b/·www.a·@b.c·/·\\·王**·5.00*·[1·长*'.split(
+      '·',
+    );
+  const words =
+    '德国的球阀采购多由区域分销商完成·，建议先寄样品·，再谈年度框架·和李·先·宽·US·A·，见sales· and more·12·件·x'.split(
+      '·',
+    );
+  let seed = 7;
+  const pick = (from: readonly string[]) => from[(seed = (seed * 48_271) % 2_147_483_647) % from.length]!;
+  for (let round = 0; round < 3000; round++) {
+    const before = [words, marks, words, marks, words, words].map(pick).join('');
+    const text = before + pick(words) + pick(words);
+    expect({before, text, blocks: readMarkdown(text, readMarkdown(before)).children}).toEqual({
+      before,
+      text,
+      blocks: readWhole(text),
+    });
+  }
+});
+
+it('hides the words of a picture that is being written, also behind the same words', () => {
+  const before = '德国工业阀门市场的年进口额![德国工业阀门市场的年进口额';
+  const {children} = readMarkdown(`${before}，见图`, readMarkdown(before));
+  expect(children).toEqual(readWhole(before));
+});
+
 it.each(['起订量<MOQ 时加收 10% 费用', '_info@acme.com', '[附件 1', '| 甲'])(
   'keeps all of the finished text %s',
   text => {

@@ -4,6 +4,7 @@ import {closeOpenTable} from './closeOpenTable';
 import {findOpenPart} from './findOpenPart';
 import {keepUnchanged} from './keepUnchanged';
 import {parseMarkdown, toBlocks, type OuterBlock} from './parseMarkdown';
+import {addWords} from './plainWords';
 import type {BlockNode} from '../tree';
 
 interface FinishedPart {
@@ -19,6 +20,8 @@ interface FinishedPart {
 /** The root of the tree, with what is needed to read on. */
 export interface ReadMarkdown {
   text: string;
+  /** Length of the text when it was last parsed. What has come since were plain words. */
+  parsed: number;
   isGrowing: boolean;
   children: BlockNode[];
   finished: FinishedPart;
@@ -114,6 +117,7 @@ function read(text: string, {isGrowing, finished, hasNewLine, drawn}: Reading): 
   const children = keepFrom(settled, drawn, append(before, toBlocks(open)));
   return {
     text,
+    parsed: text.length,
     isGrowing,
     children,
     finished:
@@ -126,7 +130,13 @@ function readOn(text: string, previous: ReadMarkdown, begun: BegunParagraph): Re
   const paragraph = continueParagraph(begun, closeOpenMarks(endOf(text, begun.length)));
   if (!paragraph) return undefined;
   const children = [...previous.children.slice(0, -1), keepUnchanged(previous.children.at(-1), paragraph)];
-  return {...previous, text, children, begun: beginParagraph(text, previous.text.length, begun)};
+  return {
+    ...previous,
+    text,
+    parsed: text.length,
+    children,
+    begun: beginParagraph(text, previous.parsed, begun),
+  };
 }
 
 /**
@@ -138,6 +148,10 @@ export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = 
   if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
   const drawn = previous?.children ?? [];
   const isLonger = previous !== undefined && text.slice(0, previous.text.length) === previous.text;
+  if (isLonger && isGrowing && previous.isGrowing) {
+    const children = addWords(drawn, previous.text, text.slice(previous.text.length));
+    if (children) return {...previous, text, children};
+  }
   const finished = isLonger ? previous.finished : NOTHING;
   const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
   if (isGrowing && !hasNewLine && previous?.begun) {
@@ -146,6 +160,6 @@ export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = 
   }
   const result = read(text, {isGrowing, finished, hasNewLine, drawn});
   if (isGrowing && result.children.at(-1)?.type === 'paragraph')
-    result.begun = beginParagraph(text, previous?.text.length ?? 0);
+    result.begun = beginParagraph(text, previous?.parsed ?? 0);
   return result;
 }

@@ -1,9 +1,8 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet} from 'react-native';
 import {PlainView} from '@/device/views/Plain';
-import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {MarkdownComponents, type MarkdownProps} from '@/markdown/MarkdownComponents';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import {useGrowingMessage} from '@/state/chat/messages/useChatMessages';
 import type {ChatMessage} from '@/state/chat/types';
 import {ms} from '@/ui/tokens';
 import {ChatCardActionCard} from '../ChatCardActionCard';
@@ -12,6 +11,7 @@ import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
 import {TendataRecordAction} from '../TendataRecordAction';
 import {cutAnswer, type AnswerInsert, type AnswerPart} from './cutAnswer';
+import {useGrowingMessage} from './useGrowingMessage';
 import {useResultOpener, type ResultOrigin} from './useResultOpener';
 
 interface Surroundings extends ResultOrigin {
@@ -57,7 +57,11 @@ function Insert({part, message, surroundings}: InsertProps) {
 }
 
 /** The answer's text with its cards and questions between the pieces, in order. */
-function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroundings): ReactNode[] {
+function renderMessageWithInterrupts(
+  message: ChatMessage,
+  end: MarkdownProps['ref'],
+  surroundings: Surroundings,
+): ReactNode[] {
   const {parts, open} = cutAnswer(message);
   const isCut = parts.some(({type}) => type !== 'text');
   // Numbered by kind: a piece of text keeps its view when a card appears behind it.
@@ -77,6 +81,7 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
     return (
       <MarkdownComponents
         key={key}
+        ref={part === parts.at(-1) ? end : undefined}
         content={part.text}
         fontSize={isCut ? ms(16) : undefined}
         isVerySmallScreen={surroundings.isVerySmallScreen}
@@ -92,7 +97,8 @@ export const AnswerBody = memo(function AnswerBody({
   growsIn,
   ...surroundings
 }: Surroundings & {message: ChatMessage; growsIn: MessageSource | undefined}) {
-  return renderMessageWithInterrupts(useGrowingMessage(growsIn, message), surroundings);
+  const {drawn, end} = useGrowingMessage(growsIn, message);
+  return renderMessageWithInterrupts(drawn, end, surroundings);
 });
 
 const styles = StyleSheet.create({

@@ -1,4 +1,4 @@
-import {startTransition, useLayoutEffect, useState, useSyncExternalStore} from 'react';
+import {useState, useSyncExternalStore} from 'react';
 import type {ChatId, ChatMessage} from '../types';
 import {ANSWER_TYPES} from './messageRecords';
 import {useChatSource, type MessageSource} from './messageSource';
@@ -51,7 +51,8 @@ export function useMessageOrder(source: MessageSource): ChatMessage[] {
   return useMessages(source, order);
 }
 
-function findPresent(messages: ChatMessage[], message: ChatMessage, place: number): ChatMessage {
+/** The present record of a message that stood at this place, counted from the newest. */
+export function findPresent(messages: ChatMessage[], message: ChatMessage, place: number): ChatMessage {
   const atPlace = messages.at(-1 - place);
   if (atPlace?.id === message.id) return atPlace;
   return messages.findLast(({id}) => id === message.id) ?? message;
@@ -60,7 +61,7 @@ function findPresent(messages: ChatMessage[], message: ChatMessage, place: numbe
 const GROWING: ReadonlySet<string> = new Set<keyof ChatMessage>(['message', 'report_preview_markdown']);
 
 /** Nothing has changed but the length of texts that had begun before. */
-function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
+export function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
   const fields = Object.keys(now) as (keyof ChatMessage)[];
   return (
     fields.length === Object.keys(before).length &&
@@ -86,35 +87,6 @@ export function useLiveMessage(
 ): ChatMessage {
   const [steady] = useState(createFinder);
   return useMessages(source, messages => steady(findPresent(messages, message, place), ignoresGrowth));
-}
-
-/** So many characters may bring a whole table or list. */
-const LONG_PIECE = 60;
-
-const lengthOf = ({message}: ChatMessage) => message?.length ?? 0;
-
-/**
- * The present record of the newest message, with every piece of its text; without a source, the given one.
- * A long piece is drawn in slices, so that it keeps no frame and no press waiting.
- */
-export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
-  // Not read straight from the source: what is read that way is always drawn at once.
-  const [grown, setGrown] = useState<{from: ChatMessage; present: ChatMessage}>();
-  useLayoutEffect(() => {
-    if (!source) return;
-    let before = message;
-    const follow = () => {
-      const present = findPresent(source.get(), message, 0);
-      if (present === before) return;
-      const show = () => setGrown({from: message, present});
-      if (lengthOf(present) - lengthOf(before) > LONG_PIECE) startTransition(show);
-      else show();
-      before = present;
-    };
-    follow();
-    return source.subscribe(follow);
-  }, [source, message]);
-  return source && grown?.from === message ? grown.present : message;
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;

@@ -1,7 +1,9 @@
 import {act, renderHook} from '@testing-library/react-native';
-import type {ChatMessage} from '../types';
-import {createFixedSource} from './messageSource';
-import {useGrowingMessage, useLiveMessage} from './useChatMessages';
+import {createFixedSource} from '@/state/chat/messages/messageSource';
+import {useLiveMessage} from '@/state/chat/messages/useChatMessages';
+import type {ChatMessage} from '@/state/chat/types';
+
+import {useGrowingMessage} from './useGrowingMessage';
 
 const ANSWER: ChatMessage = {id: 7, type: 'SYSTEM', message: '甲'};
 const LONG = '长'.repeat(100);
@@ -18,7 +20,7 @@ it.each<[string, Partial<ChatMessage>[]]>([
   const versions = [ANSWER];
   const shown: number[] = [];
   const {result} = renderHook(() => {
-    const message = useGrowingMessage(source, useLiveMessage(source, ANSWER, 0, true));
+    const {drawn: message} = useGrowingMessage(source, useLiveMessage(source, ANSWER, 0, true));
     shown.push(versions.indexOf(message));
     return message;
   });
