@@ -192,7 +192,7 @@ describe('an open file', () => {
   });
 
   it.each([
-    ['that cannot be read', file(3), '加载失败'],
+    ['that was deleted', file(3), '文件不存在或已被删除'],
     ['of another kind', file(1, {meta: {file_name: '报价'}}), '暂不支持 报价 后缀的文件'],
     ['without content', file(1, {url: ''}), '文件内容为空'],
     [
