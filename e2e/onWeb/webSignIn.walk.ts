@@ -4,7 +4,7 @@ import {buildAuthenticatedWebUrl} from '../../src/core/handOver.ts';
 import {test as inShell} from '../desktop.ts';
 import {openBrowser} from '../fixtures.ts';
 import {test as onPhone} from '../phone.ts';
-import {button, turnTo} from '../steps.ts';
+import {button, enterCode, turnTo} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
 const agree = (page: Page) => page.getByRole('checkbox').click();
@@ -42,6 +42,31 @@ test('the card takes a number and its code by keyboard alone', async ({page, bac
   await page.getByLabel('验证码').fill('123456');
   await expect(page).toHaveURL(/\/chat/);
   expect(backend.requestsTo('POST /auth/login')).toHaveLength(1);
+});
+
+test('whose session ends finds his page again, and who signs out begins anew', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn('/team');
+  const signIn = async () => {
+    await page.getByRole('checkbox').check();
+    await page.getByPlaceholder('请输入手机号').fill('13800138000');
+    await button(page, '下一步').click();
+    await enterCode(page);
+  };
+  await expect(page.getByText('成员').first()).toBeVisible();
+  backend.state.sessions.clear();
+  await turnTo(page);
+  await expect(page).toHaveURL(/\/login/);
+  await signIn();
+  await expect(page).toHaveURL('/team');
+
+  await button(page, '用户菜单').click();
+  await page.getByRole('menuitem', {name: '登出'}).click();
+  await expect(page).toHaveURL(/\/login/);
+  await signIn();
+  await expect(page).toHaveURL(/\/chat/);
 });
 
 test('WeChat may be refused, may fail, and leaves no token in the address', async ({page, backend}) => {

@@ -2,7 +2,7 @@ import {useEffect, useRef, type PropsWithChildren} from 'react';
 import {AUTH_CONFIG} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {shouldSuppressUnauthorizedRedirect} from '@/core/session/loadGuards';
-import {rememberWantedPath, takeWantedPath} from '@/core/session/wantedPath';
+import {hasWantedPath, rememberWantedPath, takeWantedPath} from '@/core/session/wantedPath';
 import {getNormalizedWebPathFromWindow, hasHostingPage} from '@/navigation/router/pagePath';
 import {useSimpleNavigation, type SimpleNavigation} from '@/navigation/simpleNavigation';
 
@@ -41,8 +41,8 @@ export function SimpleAuthGuard({
   redirectTo,
   loading = false,
 }: SimpleAuthGuardProps) {
-  const isSignedIn = useAuthContext(auth => auth.isAuthenticated);
-  const wasSignedIn = useRef(false);
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const lastUserId = useRef<string>(undefined);
   const movedTo = useSimpleNavigation(router => router.currentRoutePath);
 
   useEffect(() => {
@@ -50,16 +50,16 @@ export function SimpleAuthGuard({
     const {loginRoute, publicRoutes, redirectAfterLogin} = AUTH_CONFIG;
     // Read again: the page's own effects ran first and may have moved on.
     const path = navigation?.getCurrentRoute().split('?')[0] ?? getNormalizedWebPathFromWindow();
-    if (isSignedIn) {
-      wasSignedIn.current = true;
+    if (userId !== undefined) {
+      lastUserId.current = userId;
       if (path === loginRoute && !isHandOverUnderWay())
-        replaceRoute(navigation, takeWantedPath() ?? redirectAfterLogin);
+        replaceRoute(navigation, takeWantedPath(userId) ?? redirectAfterLogin);
     } else if (requireAuth && !publicRoutes.some(route => route === path)) {
-      // After a sign-out the next user begins anew.
-      if (!wasSignedIn.current) rememberWantedPath(path);
+      // Whose session has ended finds his page again; who signs out has said where the next user begins.
+      if (!lastUserId.current || !hasWantedPath()) rememberWantedPath(path, lastUserId.current);
       replaceRoute(navigation, redirectTo || loginRoute);
     }
-  }, [navigation, requireAuth, redirectTo, loading, isSignedIn, movedTo]);
+  }, [navigation, requireAuth, redirectTo, loading, userId, movedTo]);
 
   return children;
 }

@@ -1,15 +1,17 @@
 import {browserStorage} from '../storage/adapters/storedText';
 
 const STORED_AS = 'wanted-path';
+const storage = () => browserStorage('sessionStorage');
 
-/** For somebody who has yet to sign in, maybe by way of another site. */
-export const rememberWantedPath = (path: string): void =>
-  browserStorage('sessionStorage')?.setItem(STORED_AS, path);
+/** Where somebody goes on once he has signed in, maybe by way of another site. Without a `userId` it is anybody. */
+export const rememberWantedPath = (path: string, userId = ''): void =>
+  storage()?.setItem(STORED_AS, `${userId} ${path}`);
 
-/** Where the link led that the user had opened before the sign-in. It counts once. */
-export function takeWantedPath(): string | undefined {
-  const storage = browserStorage('sessionStorage');
-  const path = storage?.getItem(STORED_AS);
-  storage?.removeItem(STORED_AS);
-  return path ?? undefined;
+export const hasWantedPath = (): boolean => !!storage()?.getItem(STORED_AS);
+
+/** It counts once. */
+export function takeWantedPath(userId: string): string | undefined {
+  const [owner, path] = storage()?.getItem(STORED_AS)?.split(' ') ?? [];
+  storage()?.removeItem(STORED_AS);
+  return !owner || owner === userId ? path : undefined;
 }

@@ -36,12 +36,12 @@ async function commitLoginSession({around}: LoginAccess, session: AuthData) {
   await wait(AFTER_COMMIT_MS);
 }
 
-async function finishLoginNavigation({around}: LoginAccess, navigation?: MobileNavigation) {
+async function finishLoginNavigation({around}: LoginAccess, userId: string, navigation?: MobileNavigation) {
   await wait(BEFORE_MOVE_MS);
   if (navigation) navigation.reset({index: 0, routes: [{name: 'MainTabs'}]});
   // The guard may have led the user in already, and the user may have gone on from there.
   else if (SIGN_IN_PATHS.has(around().currentPath()))
-    around().openPath(takeWantedPath() ?? ROUTES.CHAT, {replace: true});
+    around().openPath(takeWantedPath(userId) ?? ROUTES.CHAT, {replace: true});
 }
 
 /** Stores a session and opens the chats. Fails when the session cannot be stored. */
@@ -51,7 +51,7 @@ export async function enterApp(
   navigation?: MobileNavigation,
 ): Promise<void> {
   await commitLoginSession(access, session);
-  await finishLoginNavigation(access, navigation);
+  await finishLoginNavigation(access, session.userId, navigation);
   access.get().setDesktopLoginStep('emailPhone');
   // The code is used up, and nobody sees its seconds any more.
   access.set({codeSent: undefined});

@@ -1,6 +1,8 @@
 import {useCallback} from 'react';
+import {AUTH_CONFIG} from '@/core/constants';
 import {endFormDrafts} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {rememberWantedPath} from '@/core/session/wantedPath';
 import {showToast} from '@/core/toast';
 import {dropUnfinishedUploads} from '@/state/chat/imageUploads';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -16,6 +18,7 @@ export function useSignOut(): () => Promise<boolean> {
 
   return useCallback(async () => {
     void leaveEmbeddedPages();
+    rememberWantedPath(AUTH_CONFIG.redirectAfterLogin);
     try {
       await clearSession();
     } catch (failure) {
