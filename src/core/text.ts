@@ -33,9 +33,13 @@ export function getFirstCharacter(name: string | null | undefined): string {
   return /^[a-z]$/.test(first) ? first.toUpperCase() : first;
 }
 
+// Made once: the rows of long lists have avatars, too.
+let segmenter: Intl.Segmenter | undefined;
+
 function firstGrapheme(text: string): string {
   if (typeof Intl !== 'undefined' && 'Segmenter' in Intl) {
-    const [first] = new Intl.Segmenter().segment(text);
+    segmenter ??= new Intl.Segmenter();
+    const [first] = segmenter.segment(text);
     if (first) return first.segment;
   }
   return String.fromCodePoint(text.codePointAt(0) ?? 0);

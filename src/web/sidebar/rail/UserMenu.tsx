@@ -9,6 +9,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
 import {isPureWeb} from '@/core/platform';
+import {getFirstCharacter} from '@/core/text';
 import {openAddress} from '@/device/browsing/openAddress';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {SharingModal} from '@/sharing/SharingModal';
@@ -105,8 +106,8 @@ export function UserMenu({user}: {user: MenuUser}) {
 
 function OwnAvatar({nickname}: {nickname: string}) {
   const picture = useNavigationContext(workspace => workspace.avatarBlobUrl);
-  const [initial = ''] = nickname;
-  return <Avatar size={28} picture={picture} letter={initial.toUpperCase()} letterSize={16} isBold />;
+  const letter = getFirstCharacter(nickname).toUpperCase();
+  return <Avatar size={28} picture={picture} letter={letter} letterSize={16} isBold />;
 }
 
 const styles = StyleSheet.create({
