@@ -122,6 +122,11 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         return;
       }
       const pending = held.authDataTemp;
+      // Somebody who came by the page's address alone. A code activates an account, and there is none yet.
+      if (!pending && !around().session) {
+        showFailure(access, '请先登录，再输入邀请码');
+        return;
+      }
       const {success, error} = await activateInvitationCode(code, pending?.accessToken);
       if (!success) {
         if (error) showFailure(access, error);
