@@ -221,12 +221,23 @@ test("the platform's staff filter the lists by a user, and only read", async ({
   await expect(page.getByText('请选择一个对话进行查看')).toBeVisible();
   await expect(questionField(page)).toBeHidden();
 
-  await page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/}).click();
+  const filter = page.getByRole('button', {name: /^\d{4}-\d\d-\d\d$/});
+  await filter.click();
+  await page.getByPlaceholder('YYYY-MM-DD').fill('2001-01-01');
+  await button(page, '确定').click();
+  await expect(page.getByText('暂无对话')).toBeVisible();
+
+  await filter.click();
   await page.getByPlaceholder('specific_user_id (optional)').fill(` ${user_id} `);
   await button(page, '确定').click();
   await expect(button(page, `用户: ${user_id}`)).toBeVisible();
   await expect(rows(page)).toHaveText(['雨桐的对话']);
   await expect(button(page, '新对话').or(button(page, '更多操作'))).toHaveCount(0);
+
+  await button(page, '文件').click();
+  await expect(page.getByText('暂无文件')).toBeVisible();
+  await page.getByPlaceholder('搜索文件...').fill('x');
+  await expect(page.getByText('未找到匹配的文件')).toBeVisible();
 });
 
 test('a drag of the edge draws neither list nor page again', async ({page, openSignedIn}) => {

@@ -32,11 +32,11 @@ export function ChatNav({
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   useShown('chatList');
 
-  // The chat that is yet to be started has a row only while it is known that there is no other.
+  // The chat that is yet to be started has a row only for who may start it, while it is known that there is no other.
+  const hasNewChat = !isReadOnly && phase === 'read' && filteredItems.length <= 1;
   const rows = useMemo(
-    () =>
-      filteredItems.length > 1 || phase !== 'read' ? filteredItems.filter(({id}) => id > 0) : filteredItems,
-    [filteredItems, phase],
+    () => (hasNewChat ? filteredItems : filteredItems.filter(({id}) => id > 0)),
+    [filteredItems, hasNewChat],
   );
 
   const actions = useMemo<ChatRowActions>(

@@ -23,9 +23,10 @@ const keyOf = (row: Row) => (typeof row === 'string' ? row : idOf(row));
 const heightOf = (row: Row) => (typeof row === 'string' ? TITLE_HEIGHT : FILE_ROW_HEIGHT);
 
 type FileNavProps = AreaList<FileItem> &
-  Pick<ListDialogActions, 'setFileToDelete' | 'setDeleteType' | 'setDeleteDialogOpen'>;
+  Pick<ListDialogActions, 'setFileToDelete' | 'setDeleteType' | 'setDeleteDialogOpen'> & {searchText: string};
 
 export function FileNav({
+  searchText,
   filteredItems,
   currentPageData: {selectedItem, onItemSelect},
   setFileToDelete,
@@ -60,7 +61,9 @@ export function FileNav({
   );
 
   if (rows.length === 0) {
-    return <EmptyState phase={phase} text="暂未生成过任何文件" onRetry={refreshFiles} />;
+    // Staff see those of one day.
+    const text = isReadOnly ? '暂无文件' : '暂未生成过任何文件';
+    return <EmptyState phase={phase} text={searchText ? '未找到匹配的文件' : text} onRetry={refreshFiles} />;
   }
   return (
     <RowList

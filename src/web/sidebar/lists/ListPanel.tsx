@@ -79,7 +79,9 @@ interface ListProps {
 const Chats = ({searchText, actions}: ListProps) => (
   <ChatNav {...useChatList(searchText)} {...actions} searchText={searchText} />
 );
-const Files = ({searchText, actions}: ListProps) => <FileNav {...useFileList(searchText)} {...actions} />;
+const Files = ({searchText, actions}: ListProps) => (
+  <FileNav {...useFileList(searchText)} {...actions} searchText={searchText} />
+);
 const Inquirers = ({searchText}: ListProps) => <AliTmNav {...useInquirerList(searchText)} />;
 
 function MemberPicker({placeholder}: {placeholder: string}) {
