@@ -219,7 +219,7 @@ test('a favourite shows its own messages, and stays until the server lets it go'
   await expect(page.getByText('稍后再试')).toBeVisible();
   await expect(said(page, '暂时没有。')).toBeVisible();
   await remove();
-  await expect(page.getByText('请选择一个收藏会话进行查看')).toBeVisible();
+  await expect(page.getByText('暂无收藏')).toBeVisible();
 });
 
 test('a question about a company of a favourite leads back to its chat', async ({openSignedIn, backend}) => {

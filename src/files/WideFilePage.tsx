@@ -2,6 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useRowsInView} from '@/state/workspace/rowsInView';
 import type {FileItem} from '@/state/workspace/types';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {palette} from '@/ui/tokens';
@@ -29,6 +30,8 @@ function ShownFile({file}: {file: FileItem | null}) {
   const isOwn = useNavigationContext(({ownUserId}) => file !== null && ownUserId === file.user_id);
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
   const selectFile = useNavigationContext(workspace => workspace.onFileSelect);
+  // An empty list says itself why there is nothing to choose.
+  const hasChoice = useRowsInView(useNavigationContext(workspace => workspace.files)).length > 0;
   const content = useFileContent(file, true);
   const {isExporting, ...fileExports} = useFileExport(file, content.text, EXPORT_FAILURES);
   const canExport = isFileTypeSupported(file?.meta.file_name) && content.phase !== 'unread' && !isExporting;
@@ -51,7 +54,9 @@ function ShownFile({file}: {file: FileItem | null}) {
         />
       )}
       <ScreenBoundary>
-        <FileBody file={file} content={content} isExporting={isExporting} endSpace={RATING_BAR_ROOM} />
+        {(file || hasChoice) && (
+          <FileBody file={file} content={content} isExporting={isExporting} endSpace={RATING_BAR_ROOM} />
+        )}
       </ScreenBoundary>
       {isOwn && <Rating file={file} />}
     </View>

@@ -1,5 +1,7 @@
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useRowsInView} from '@/state/workspace/rowsInView';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {font, ms} from '@/ui/tokens';
 import {Greeting} from './Greeting';
@@ -19,11 +21,10 @@ interface WideEmptyStateProps {
 export function WideEmptyState({isUnderHeader, isLookingOn}: WideEmptyStateProps) {
   const {Colors} = useThemeContext();
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
-  const line = [styles.line, {color: Colors.TEXT_2}];
   if (isFavoriteMode || isLookingOn) {
     return (
       <View style={styles.middle}>
-        <Text style={line}>{isFavoriteMode ? '请选择一个收藏会话进行查看' : CHOOSE_CHAT_TEXT}</Text>
+        <ChooseFromList isFavoriteMode={isFavoriteMode} />
       </View>
     );
   }
@@ -33,7 +34,7 @@ export function WideEmptyState({isUnderHeader, isLookingOn}: WideEmptyStateProps
         <Promotion isWide />
         <Greeting />
       </View>
-      <Text style={line}>今天可以帮你做点什么？你可以尝试问我：</Text>
+      <Text style={[styles.line, {color: Colors.TEXT_2}]}>今天可以帮你做点什么？你可以尝试问我：</Text>
       <ScrollView
         showsVerticalScrollIndicator={false}
         style={styles.prompts}
@@ -42,6 +43,21 @@ export function WideEmptyState({isUnderHeader, isLookingOn}: WideEmptyStateProps
         <SamplePrompts isVisible isCentered />
       </ScrollView>
     </View>
+  );
+}
+
+/** An empty list says itself why there is nothing to choose. */
+function ChooseFromList({isFavoriteMode}: {isFavoriteMode: boolean}) {
+  const {Colors} = useThemeContext();
+  const groups = useNavigationContext(workspace => workspace.favoriteChatGroups);
+  const chats = useRowsInView(useNavigationContext(workspace => workspace.conversations));
+  const hasChoice = isFavoriteMode ? groups.length > 0 : chats.some(({id}) => isCreatedChat(id));
+  return (
+    hasChoice && (
+      <Text style={[styles.line, {color: Colors.TEXT_2}]}>
+        {isFavoriteMode ? '请选择一个收藏会话进行查看' : CHOOSE_CHAT_TEXT}
+      </Text>
+    )
   );
 }
 
