@@ -112,7 +112,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         ListEmptyComponent={
           <EmptyState
             phase={phase}
-            text={query?.trim() ? '未找到匹配的对话' : '暂无对话'}
+            text={query ? '未找到匹配的对话' : '暂无对话'}
             onRetry={() => refreshConversations(false)}
           />
         }

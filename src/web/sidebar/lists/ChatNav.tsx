@@ -68,7 +68,7 @@ export function ChatNav({
   );
 
   if (rows.length === 0) {
-    const text = searchText.trim() ? '未找到匹配的对话' : '暂无对话';
+    const text = searchText ? '未找到匹配的对话' : '暂无对话';
     return <EmptyState phase={phase} text={text} onRetry={() => refreshConversations(false)} />;
   }
   return (
