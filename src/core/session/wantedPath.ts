@@ -4,8 +4,14 @@ const STORED_AS = 'wanted-path';
 const storage = () => browserStorage('sessionStorage');
 
 /** Where somebody goes on once he has signed in, maybe by way of another site. Without a `userId` it is anybody. */
-export const rememberWantedPath = (path: string, userId = ''): void =>
-  storage()?.setItem(STORED_AS, `${userId} ${path}`);
+export function rememberWantedPath(path: string, userId = ''): void {
+  try {
+    storage()?.setItem(STORED_AS, `${userId} ${path}`);
+  } catch (failure) {
+    // A full store. The sign-in then leads to the chats.
+    console.log('The wanted path is not kept:', failure);
+  }
+}
 
 export const hasWantedPath = (): boolean => !!storage()?.getItem(STORED_AS);
 
