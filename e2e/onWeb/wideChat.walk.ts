@@ -239,6 +239,22 @@ test('a question about a company of a favourite leads back to its chat', async (
   await expect(said(page, '暂时没有。')).toBeVisible();
 });
 
+test('a question from a panel that lies over its chat shows the composer', async ({
+  page,
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  await page.setViewportSize({width: 800, height: 700});
+  await openSignedIn();
+  await openChat(page, '阀门');
+  await expect(panel(page)).toBeVisible();
+  await button(page, '展开列表').click();
+  await panel(page).getByRole('button', {name: '追问'}).first().click();
+  await expect(panel(page)).toBeHidden();
+  await button(page, '移除引用 Beta').click();
+});
+
 test('every press on a link of an answer opens one new tab', async ({
   page,
   openSignedIn,

@@ -8,7 +8,10 @@ import {chatCardIdOf} from '../openChat';
 import {createChatPanel, type PanelSurroundings} from './chatPanel';
 
 /** The side panel of a chat window, for as long as the window stands. */
-export function useChatPanel(given: Pick<PanelSurroundings, 'chatId' | 'source' | 'opensByItself'>) {
+export function useChatPanel(
+  given: Pick<PanelSurroundings, 'chatId' | 'source' | 'opensByItself'>,
+  coversChat = false,
+) {
   const {chatId, source} = given;
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
   const customers = use(CustomerContext);
@@ -26,13 +29,15 @@ export function useChatPanel(given: Pick<PanelSurroundings, 'chatId' | 'source' 
   };
   const [panel] = useState(() => createChatPanel(around));
 
-  // The request comes first, the change of the chat a moment later.
+  // The request comes first, the change of the chat a moment later. Its composer must not stay covered.
   const intentVersion = useChatContext(chat => chat.composerIntentVersion);
   const seenVersion = useRef(intentVersion);
   useLayoutEffect(() => {
-    if (seenVersion.current !== intentVersion) panel.keepForNextChat();
+    if (seenVersion.current === intentVersion) return;
     seenVersion.current = intentVersion;
-  }, [intentVersion, panel]);
+    panel.keepForNextChat();
+    if (coversChat) panel.store.getState().closePanel();
+  }, [intentVersion, panel, coversChat]);
 
   // Before the paint, so that no frame shows one chat's tabs beside another.
   useLayoutEffect(() => panel.follow(around));

@@ -59,10 +59,13 @@ export function WideFrame({
   const isInquirerOpen = inquirerShownFor === identity;
   const closeInquirer = () => setInquirerShownFor(undefined);
 
-  const {store, toggleChatCardPanel} = useChatPanel({chatId, source, opensByItself: !header.inAliTm});
+  const {coversChat, ...widths} = panelRoom(windowWidth, room - (isInquirerOpen ? INQUIRER_PANEL_WIDTH : 0));
+  const {store, toggleChatCardPanel} = useChatPanel(
+    {chatId, source, opensByItself: !header.inAliTm},
+    coversChat,
+  );
   const isPanelOpen = useStore(store, panel => panel.isOpen);
   const hasTabs = useStore(store, panel => panel.tabs.length > 0);
-  const {coversChat, ...widths} = panelRoom(windowWidth, room - (isInquirerOpen ? INQUIRER_PANEL_WIDTH : 0));
   // Where two panels leave nothing to the chat, the tabs wait for the inquirer's to close.
   const isPanelShown = isPanelOpen && !(isInquirerOpen && coversChat);
   useEscape(isPanelShown && coversChat, store.getState().closePanel);

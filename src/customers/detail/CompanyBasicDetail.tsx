@@ -107,13 +107,15 @@ export function CompanyBasicDetail({
         style={styles.scroller}
         contentContainerStyle={[styles.content, isCompact && styles.aboveBar]}
       >
-        <View style={styles.tags}>
-          <Text style={[styles.tagsLabel, {color: Colors.TEXT_2}]}>标签</Text>
-          {company.tags?.map(tag => (
-            <CompanyTagPill key={tag.id} tag={tag} />
-          ))}
-          {isOwner && <AddTagControl hasTags={!!company.tags?.length} onPress={() => setIsTagging(true)} />}
-        </View>
+        {(isOwner || !!company.tags?.length) && (
+          <View style={styles.tags}>
+            <Text style={[styles.tagsLabel, {color: Colors.TEXT_2}]}>标签</Text>
+            {company.tags?.map(tag => (
+              <CompanyTagPill key={tag.id} tag={tag} />
+            ))}
+            {isOwner && <AddTagControl hasTags={!!company.tags?.length} onPress={() => setIsTagging(true)} />}
+          </View>
+        )}
 
         <Heading text="公司概况" />
         <CompanyOverview company={company} />
