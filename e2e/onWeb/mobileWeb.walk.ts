@@ -97,3 +97,14 @@ test('a page that was opened by its address has a way out', async ({openSignedIn
     await expect(fresh).toHaveURL(behind);
   }
 });
+
+test('who leaves a chat while picking messages can write in the next one', async ({openSignedIn}) => {
+  const page = await openSignedIn('/chat');
+  await button(page, '返回').click();
+  await page.getByText('产品目录翻译', {exact: true}).click();
+  await button(page, '分享').last().click();
+  await expect(page.getByText(/^已选择\d条消息$/)).toBeVisible();
+  await page.goBack();
+  await page.getByText('德国球阀客户挖掘', {exact: true}).click();
+  await expect(questionField(page)).toBeVisible();
+});

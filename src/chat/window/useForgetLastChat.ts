@@ -1,6 +1,7 @@
 import {useLayoutEffect} from 'react';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 /** Nothing of the chat that was open before may reach into this one. */
@@ -11,6 +12,11 @@ export function useForgetLastChat(chatId: number): void {
   const setReportPreviewMid = useChatContext(chat => chat.setReportPreviewMid);
   const setChatFavoriteMode = useNavigationContext(workspace => workspace.setChatFavoriteMode);
   const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
+
+  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+
+  // Picking outlasts a change of the chat, but not the window: the browser's Back leaves both.
+  useLayoutEffect(() => setChatSharingMode(false), [setChatSharingMode]);
 
   // Before the paint, so that no frame shows what was asked in the last new chat.
   useLayoutEffect(() => {
