@@ -255,9 +255,16 @@ test('the till stays open in a window that is made narrow, and under the agreeme
 
 test('a member for whom his team provides is asked to buy nothing', async ({backend, openSignedIn}) => {
   const {user_id} = backend.state.memberships.find(({user_role}) => user_role === 'member')!;
+  const user = backend.hold(({path}) => path.startsWith('/user-info'));
   const page = await openSignedIn('/credit-modal', user_id);
+  const offers = page.getByText(/¥/).first();
+  await expect(page.getByText('标准会员')).toBeVisible();
+  // Long enough for the offers to be there.
+  await page.waitForTimeout(500);
+  await expect(offers).toBeHidden();
+  user.release();
   await expect(page.getByText('会员和小鱼干由团队统一管理，需要更多请联系管理员')).toBeVisible();
-  await expect(page.getByRole('button', {name: /¥/})).toBeHidden();
+  await expect(offers).toBeHidden();
 });
 
 test('a yearly plan is not sold beside a contract that runs on', async ({openSignedIn, page}) => {

@@ -14,7 +14,7 @@ import {
   type PlanType,
 } from '@/state/credits/membership';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isPlainMember} from '@/state/workspace/roles';
+import {mayBuy} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {useOwnHeader} from '@/ui/layout/ownHeader';
@@ -50,7 +50,9 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   // Whoever has the highest plan pays no first month again.
   const hasFirstMonth = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
   const promisedEnd = hasFirstMonth ? offerEnd : undefined;
-  const isBuyer = !useNavigationContext(isPlainMember);
+  const isBuyer = useNavigationContext(mayBuy);
+  const userPhase = useNavigationContext(({userInfo, userPhase}) => (userInfo ? 'read' : userPhase));
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const isOfferKnown = useCreditContext(credits => credits.accountPhase !== 'unread');
   usePackageLoads();
 
@@ -102,7 +104,13 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
             </>
           )}
         </View>
-        {!isBuyer && <EmptyNote text="会员和小鱼干由团队统一管理，需要更多请联系管理员" />}
+        {!isBuyer && (
+          <EmptyState
+            phase={userPhase}
+            text="会员和小鱼干由团队统一管理，需要更多请联系管理员"
+            onRetry={refreshUserInfo}
+          />
+        )}
         {isBuyer && !showsPointsAlone && (
           <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
         )}
@@ -195,11 +203,12 @@ function NoExtraPoints() {
 
 /** Nothing for a user without a limit, to whom more points are of no use, nor for whom his team provides. */
 function useExtraPoints() {
-  const isProvidedFor = useNavigationContext(isPlainMember);
+  const isBuyer = useNavigationContext(mayBuy);
+  const isLimitKnown = useCreditContext(credits => credits.accountPhase !== 'unread');
   const pointsPackage = useCreditContext(credits => credits.creditPackageList[0]);
   const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
   const [count, setCount] = useState(1);
-  if (!pointsPackage || isUnlimited || isProvidedFor) return undefined;
+  if (!pointsPackage || !isLimitKnown || isUnlimited || !isBuyer) return undefined;
   const {package_code: packageCode, package_price} = pointsPackage;
   const onPay = () =>
     openTill({

@@ -18,8 +18,9 @@ export const isOnHisOwn = (workspace: NavigationContext): boolean =>
 export const isTeamAdmin = (workspace: NavigationContext): boolean =>
   isInOrganisation(workspace) && Boolean(workspace.userInfo?.org_role?.includes('admin'));
 
-export const isPlainMember = (workspace: NavigationContext): boolean =>
-  isInOrganisation(workspace) && workspace.userInfo?.org_role === 'member';
+/** The team provides for its plain members. Until the user's record is here, nobody is asked to pay. */
+export const mayBuy = (workspace: NavigationContext): boolean =>
+  workspace.userInfo !== null && !(isInOrganisation(workspace) && workspace.userInfo.org_role === 'member');
 
 export const isViewingOtherMember = ({
   selectedOrgMemberUserId: viewed,
