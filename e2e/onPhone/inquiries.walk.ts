@@ -183,7 +183,11 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
 }) => {
   // Reading a whole conversation takes the page a quarter of a minute.
   test.slow();
+  const outages = [backend.fail('GET /inquirers/*'), backend.fail('POST /inquirers')];
   await openInquirer(page, 'Anna');
+  await button(page, '客户背调').click();
+  await expect(shown(page, '暂时无法确认该询盘人，请稍后重试')).toBeVisible();
+  for (const outage of outages) outage.remove();
   await button(page, 'Anna 客户信息').click();
   await expect(customerFact(page, '邮箱')).toHaveText('邮箱a@acme.de');
   await expect(customerFact(page, '有效RFQ数')).toHaveText('有效RFQ数-');

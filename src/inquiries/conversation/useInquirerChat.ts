@@ -39,16 +39,16 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
     }
 
     async function handleJumpToChat(text: string, open: () => void) {
-      const inquirer = store.getState().selectedAliInquirer;
-      if (!inquirer) return showToast('请先选择一个询盘人', 'error');
-      if (!inquirer.backend_inquirer_id) return showToast('询盘人信息异常，请刷新页面', 'error');
-
+      if (!store.getState().selectedAliInquirer) return showToast('请先选择一个询盘人', 'error');
       const isStillThere = watchVisit();
 
       try {
         // The assistant reads what the backend holds: the buyer's last words, and who he is, have to be there first.
         await store.getState().storeShownSession();
-        if (!isStillThere()) return;
+        await store.getState().identifyAliInquirer();
+        const inquirer = store.getState().selectedAliInquirer;
+        if (!isStillThere() || !inquirer) return;
+        if (!inquirer.backend_inquirer_id) return showToast('暂时无法确认该询盘人，请稍后重试', 'error');
         const chat = findChat(inquirer) ?? (await createChat(inquirer));
         if (!isStillThere()) return;
         store.getState().onConversationSelect(chat);

@@ -14,7 +14,7 @@ const BROKEN_INQUIRER = '询盘人信息异常，请刷新页面';
 
 type OpenableRow = Omit<SelectedInquirer, 'backend_inquirer_id'>;
 
-const canBeOpened = (row?: InquirerListItem): row is OpenableRow =>
+const canBeOpened = <Row extends InquirerListItem>(row?: Row | null): row is Row & OpenableRow =>
   Boolean(row?.ali_inquirer_id && row.owner_ali_id);
 
 export function createOpeningMembers(
@@ -100,6 +100,17 @@ export function createOpeningMembers(
       const isOpening = get().handleMobileAliInquirerSelect(row);
       if (isOpening) set({selectedChatItem: null});
       return isOpening;
+    },
+
+    async identifyAliInquirer() {
+      const inquirer = get().selectedAliInquirer;
+      if (!canBeOpened(inquirer) || inquirer.backend_inquirer_id) return;
+      const isCurrent = unchangedSince(progress, 'opening');
+      const backend_inquirer_id = await findBackendId(inquirer);
+      if (!backend_inquirer_id || !isCurrent()) return;
+      const identified = {...inquirer, backend_inquirer_id};
+      set({selectedAliInquirer: identified});
+      void loads.showStored(identified);
     },
   };
 }

@@ -90,6 +90,8 @@ export interface OpenInquirerMembers {
   handleMobileAliInquirerSelect(row: InquirerListItem): boolean;
   /** Opens a listed conversation by its id; false when there is none. */
   handleBackToAli(aliInquirerId: string | number): boolean;
+  /** Asks the backend again who the selected buyer is, where it gave no answer at the opening. Never fails. */
+  identifyAliInquirer(): Promise<void>;
 }
 
 /** What the page does with the selected conversation. */
