@@ -18,7 +18,7 @@ import {canBeShown, isFileTypeSupported} from './fileKind';
 import {RatingBar} from './page/RatingBar';
 import {UnsupportedFile} from './page/UnsupportedFile';
 import {useFileContent} from './page/useFileContent';
-import {useFileExport} from './export/useFileExport';
+import {requireText, useFileExport} from './export/useFileExport';
 import {useFileFeedback} from './page/useFileFeedback';
 import {useOriginalConversation} from './page/useOriginalConversation';
 import {useThanks} from './page/useThanks';
@@ -69,14 +69,14 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   // A navigator shows this screen as the detail whatever the view state says.
   const isDetail = navigation !== undefined || isDetailView;
   const content = useFileContent(file, isInFront);
-  const {isExporting, ...fileExports} = useFileExport(file, content.text, EXPORT_FAILURES);
+  const {isExporting, ...fileExports} = useFileExport(file, content, EXPORT_FAILURES);
   const feedback = useFileFeedback(file);
   const [isThanking, handleShowFeedBackToast] = useThanks();
   const [isExportMenuOpen, setIsExportMenuOpen] = useState(false);
   const handleOpenExportMenu = () => setIsExportMenuOpen(true);
   const handleCloseExportMenu = () => setIsExportMenuOpen(false);
   const [isSelectingText, setIsSelectingText] = useState(false);
-  const canSelectText = isDetail && isFileTypeSupported(file?.meta?.file_name);
+  const isText = isFileTypeSupported(file?.meta?.file_name);
   const handleViewOriginalConversation = useOriginalConversation(file, navigation);
   const {bottom} = useInsets();
 
@@ -86,8 +86,11 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
         onBack={onBack}
         actions={{
           onOpenChat: handleViewOriginalConversation,
-          onSelectText: () => setIsSelectingText(canSelectText),
-          onExport: handleOpenExportMenu,
+          // A trade-data file has no text to be marked or exported.
+          ...(isText && {
+            onSelectText: () => setIsSelectingText(requireText(content, '文件内容为空')),
+            onExport: handleOpenExportMenu,
+          }),
         }}
       />
       <FileBody
@@ -116,7 +119,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
       )}
       <FeedbackSheet feedback={feedback} />
       <ExportDrawer isOpen={isExportMenuOpen} onClose={handleCloseExportMenu} {...fileExports} />
-      {canSelectText && (
+      {isText && (
         <MarkdownSelectionModal
           visible={isSelectingText}
           onClose={() => setIsSelectingText(false)}

@@ -33,7 +33,7 @@ function ShownFile({file}: {file: FileItem | null}) {
   // An empty list says itself why there is nothing to choose.
   const hasChoice = useRowsInView(useNavigationContext(workspace => workspace.files)).length > 0;
   const content = useFileContent(file, true);
-  const {isExporting, ...fileExports} = useFileExport(file, content.text, EXPORT_FAILURES);
+  const {isExporting, ...fileExports} = useFileExport(file, content, EXPORT_FAILURES);
   const canExport = isFileTypeSupported(file?.meta.file_name) && content.phase !== 'unread' && !isExporting;
   const openOriginalChat = useOriginalConversation(file);
 

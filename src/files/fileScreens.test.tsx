@@ -123,7 +123,7 @@ describe('an open file', () => {
     expect(screen.getByText('正在加载文件...')).toBeTruthy();
     fireEvent.press(screen.getByLabelText('导出'));
     fireEvent.press(screen.getByText('保存为 PDF'));
-    expect(toasts).toEqual(['当前没有可导出的内容']);
+    expect(toasts).toEqual(['文件正在加载，请稍候']);
 
     await settle();
     act(() => workspace.onFileSelect(file(1)));
@@ -134,12 +134,12 @@ describe('an open file', () => {
     expect(screen.getByText('正文1')).toBeTruthy();
   });
 
-  it('opens no text sheet that was asked for with the one before', async () => {
+  it('offers to export a text only', async () => {
     await open(<MobileFileContent navigation={navigation} />);
     await select(file(3, {meta: {file_name: 'a.ten', type: 'tendata', tendata_id: 9}}));
-    fireEvent.press(screen.getByLabelText('选择文字'));
+    expect([screen.queryByLabelText('选择文字'), screen.queryByLabelText('导出')]).toEqual([null, null]);
     await select(file(1));
-    expect(screen.queryByLabelText('可选择的文字')).toBeNull();
+    expect(screen.getByLabelText('导出')).toBeTruthy();
   });
 
   it('is downloaded when it is seen, not before', async () => {

@@ -10,7 +10,7 @@ import {font, ms} from '@/ui/tokens';
 interface FileDetailHeaderProps {
   onBack: () => void;
   /** Absent for a file that cannot be shown: there is only the way back. */
-  actions?: {onOpenChat: () => void; onSelectText: () => void; onExport: () => void};
+  actions?: {onOpenChat: () => void; onSelectText?: () => void; onExport?: () => void};
 }
 
 export function FileDetailHeader({onBack, actions}: FileDetailHeaderProps) {
@@ -30,13 +30,17 @@ export function FileDetailHeader({onBack, actions}: FileDetailHeaderProps) {
                 text="原对话"
                 onPress={actions.onOpenChat}
               />
-              <HeaderAction
-                picture="icon/text_select.png"
-                label="选择文字"
-                text="选择"
-                onPress={actions.onSelectText}
-              />
-              <HeaderAction picture="icon/export.png" label="导出" onPress={actions.onExport} />
+              {actions.onSelectText && (
+                <HeaderAction
+                  picture="icon/text_select.png"
+                  label="选择文字"
+                  text="选择"
+                  onPress={actions.onSelectText}
+                />
+              )}
+              {actions.onExport && (
+                <HeaderAction picture="icon/export.png" label="导出" onPress={actions.onExport} />
+              )}
             </View>
           )}
         </View>
