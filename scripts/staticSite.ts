@@ -18,10 +18,11 @@ const TYPES: Record<string, string> = {
 
 /**
  * What the web build's own server must send, too: no other site may show the app inside its pages, no file is run as
- * what it does not claim to be, and other sites learn no address of ours beyond the host.
+ * what it does not claim to be, and other sites learn no address of ours beyond the host. Here the phone's app stands on
+ * a port of its own, and a frame takes the place of the web view in which it shows share links.
  */
 const PROTECTION = {
-  'Content-Security-Policy': "frame-ancestors 'self'",
+  'Content-Security-Policy': "frame-ancestors 'self' http://localhost:*",
   'X-Content-Type-Options': 'nosniff',
   'Referrer-Policy': 'strict-origin-when-cross-origin',
 };

@@ -215,6 +215,10 @@ test('copies and takes back share links', async ({backend, openSignedIn, webSite
     await page.mouse.wheel(0, 10_000);
     await expect(last).toBeInViewport({timeout: 500});
   }).toPass();
+  await last.click();
+  const linked = page.frameLocator('iframe[title="共享链接"]');
+  await expect(linked.getByText('无效的分享链接')).toBeVisible();
+  await page.getByRole('button', {name: '关闭'}).last().click();
   await page.getByRole('button', {name: '复制链接'}).last().click();
   await expect(page.getByText('分享链接已复制')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(
