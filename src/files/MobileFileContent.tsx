@@ -4,6 +4,7 @@ import {getLocalImageSource} from '@/core/images';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import {ms, palette} from '@/ui/tokens';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
@@ -45,20 +46,24 @@ export function MobileFileContent({navigation}: MobileFileContentProps) {
 
   return (
     <View style={styles.screen}>
-      {file && !canBeShown(file) ? (
+      {file && canBeShown(file) ? (
+        <ShownFile file={file} navigation={navigation} onBack={handleBack} />
+      ) : (
         <>
           <FileDetailHeader onBack={handleBack} />
-          <UnsupportedFile fileName={file.meta?.file_name} />
+          {file ? (
+            <UnsupportedFile fileName={file.meta?.file_name} />
+          ) : (
+            <EmptyNote text="请选择一个文件进行查看" />
+          )}
         </>
-      ) : (
-        <ShownFile file={file} navigation={navigation} onBack={handleBack} />
       )}
     </View>
   );
 }
 
 interface ShownFileProps extends MobileFileContentProps {
-  file: FileItem | null;
+  file: FileItem;
   onBack: () => void;
 }
 
@@ -76,7 +81,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   const handleOpenExportMenu = () => setIsExportMenuOpen(true);
   const handleCloseExportMenu = () => setIsExportMenuOpen(false);
   const [isSelectingText, setIsSelectingText] = useState(false);
-  const isText = isFileTypeSupported(file?.meta?.file_name);
+  const isText = isFileTypeSupported(file.meta?.file_name);
   const handleViewOriginalConversation = useOriginalConversation(file, navigation);
   const {bottom} = useInsets();
 

@@ -304,4 +304,13 @@ describe('the list', () => {
     expect(workspace.selectedFile?.id).toBe(2);
     expect(navigation.navigate).toHaveBeenCalledWith('FileDetail');
   });
+
+  it('closes an open file that has been deleted elsewhere', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(files[0]!);
+    files = files.slice(1);
+    await act(async () => void (await workspace.refreshFiles()));
+    expect(screen.getByText('请选择一个文件进行查看')).toBeTruthy();
+    expect([toasts, screen.queryByText('赞')]).toEqual([['该文件已被删除'], null]);
+  });
 });

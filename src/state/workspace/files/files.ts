@@ -30,6 +30,13 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     get: () => ({rows: get().files, phase: get().filesPhase}),
     set: ({rows: files, phase: filesPhase}) => set({...(files && {files}), ...(filesPhase && {filesPhase})}),
     setLoading: fileLoading => set({fileLoading}),
+    onMissing(gone) {
+      const {selectedFile, isFavoriteMode} = get();
+      // Among the favourites one may be missing that is still there.
+      if (isFavoriteMode || !gone.some(({id}) => id === selectedFile?.id)) return;
+      set({selectedFile: null});
+      showToast('该文件已被删除', 'warning');
+    },
     stored: {list: storedFiles, filter: '&favorite_only=false'},
   });
   access.keepFresh('files', ({at}) => list.refresh(at));
