@@ -220,6 +220,7 @@ export function createCreditStore(): CreditStore {
     async onPaid({kind}) {
       const {refreshCredit, refreshCreditDetail} = store.getState();
       await Promise.all([refreshCredit(), refreshCreditDetail()]);
+      console.log('credit refreshed');
       showToast(PAID_TEXTS[kind], 'success');
       // A new membership changes which ones can be renewed.
       if (kind === 'vip') await store.getState().refreshAllVipInfo();
@@ -362,7 +363,9 @@ export function createCreditStore(): CreditStore {
     singleRun(async () => {
       const {credit: before, refreshCredit, refreshCreditDetail} = store.getState();
       await refreshCredit();
-      if (store.getState().credit !== before) await refreshCreditDetail();
+      if (store.getState().credit === before) return;
+      await refreshCreditDetail();
+      console.log('credit and detail refreshed');
     });
   // Made anew for each session: a new user does not wait for the former one's loads.
   let checkBalance = balanceCheck();
