@@ -13,6 +13,7 @@ import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms, palette} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useIsInFront} from '@/navigation/useIsInFront';
@@ -65,6 +66,7 @@ function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
   const {navigation, inAliChat} = actions;
   const title = useNavigationContext(workspace => {
     const chat = openChatOf(workspace);
+    if (workspace.isAdmin && !inAliChat && !isCreatedChat(chat?.id)) return '对话';
     return chat ? chat.name || chat.inquirer_name || `对话${chat.id}` : '新对话';
   });
   const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
