@@ -1,9 +1,11 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import {useState} from 'react';
+import {useState, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {Choice, type Option} from '../parts/Choice';
 import {Line} from '../parts/Line';
@@ -19,6 +21,7 @@ const DIRECTIONS: Option<Direction>[] = [
 export function OrgPointsDetailToolbar(toolbar: ReturnType<typeof useLedger>['toolbar']) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
+  const refreshMembers = useOrgContext(org => org.refreshMembers);
   const count = <Line size={13} isMuted style={styles.count}>{`共 ${toolbar.totalCount} 条`}</Line>;
   return (
     <View style={styles.toolbar}>
@@ -40,7 +43,11 @@ export function OrgPointsDetailToolbar(toolbar: ReturnType<typeof useLedger>['to
           value={toolbar.selectedMemberId}
           options={toolbar.memberOptions}
           onChange={toolbar.onMemberChange}
-        />
+        >
+          {toolbar.memberOptions.length === 0 && (
+            <EmptyState phase={toolbar.membersPhase} text="暂无成员" onRetry={() => refreshMembers()} />
+          )}
+        </ToolbarSelect>
         <ToolbarSelect
           placeholder="筛选操作类型"
           value={toolbar.selectedBizType}
@@ -59,9 +66,11 @@ interface ToolbarSelectProps {
   value: FilterValue;
   options: Option<FilterValue>[];
   onChange: (value: FilterValue) => void;
+  /** Stands below the options. */
+  children?: ReactNode;
 }
 
-function ToolbarSelect({placeholder, value, options, onChange}: ToolbarSelectProps) {
+function ToolbarSelect({placeholder, value, options, onChange, children}: ToolbarSelectProps) {
   const {Colors} = useThemeContext();
   const [visible, setVisible] = useState(false);
 
@@ -83,6 +92,7 @@ function ToolbarSelect({placeholder, value, options, onChange}: ToolbarSelectPro
             }}
           />
         ))}
+        {children}
       </ScrollView>
     </>
   );

@@ -26,6 +26,7 @@ function operationsOf(rows: OrgPointsDetailItem[], chosen: Operation | null): Op
 /** The ledger under its three filters. The server knows member and operation; the direction is ours to pick. */
 export function useLedger(orgId: number) {
   const members = useOrgContext(org => org.members);
+  const membersPhase = useOrgContext(org => org.membersPhase);
   const fetchDetails = useOrgContext(org => org.fetchOrganizationPointsDetails);
   const [store] = useState(() => createLedger(query => fetchDetails(orgId, query)));
   const {rows, total, filter, loadMore, readNews, ...progress} = useStore(store);
@@ -68,6 +69,7 @@ export function useLedger(orgId: number) {
     table: {...progress, items, onLoadMore: loadMore},
     toolbar: {
       memberOptions,
+      membersPhase,
       operationOptions,
       selectedDirection: direction,
       selectedMemberId: memberId,
