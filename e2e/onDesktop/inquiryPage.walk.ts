@@ -1,5 +1,5 @@
 import {expect as expectAtOnce, test as desktopTest} from '../desktop.ts';
-import {ANNA} from '../inbox/ground.ts';
+import {ANNA, BOB} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {
   PATIENCE,
@@ -86,6 +86,19 @@ test('the assistant floats over the conversation, and a quick action leads to it
   await page.keyboard.type('。');
   await expect(questionField(page)).toHaveValue('从多个维度对询盘人所在公司进行全面的背景调查。');
   expect(backend.requestsTo('POST /chats/alibaba')).toHaveLength(1);
+});
+
+test('a buyer keeps the chat that another device has given him meanwhile', async ({page, backend}) => {
+  await openInquirer(page, 'Bob');
+  const {inquirers, chats, demoUser} = backend.state;
+  const bob = () => inquirers.all().find(({ali_inquirer_id: cid}) => cid === BOB);
+  await expect.poll(bob).toBeDefined();
+  chats.insert({user_id: demoUser.user_id, name: 'Bolt', ali_inquirer_id: BOB, inquirer_id: bob()!.id});
+
+  await button(page, '客户背调').click();
+  await expect(page).toHaveURL('/chat');
+  await expect(questionField(page)).toHaveValue(/背景调查/);
+  expect(backend.requestsTo('POST /chats/alibaba')).toEqual([]);
 });
 
 test('a chat is linked from its header, and a double click unlinks it once', async ({page, backend}) => {

@@ -26,7 +26,15 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
     const findChat = ({backend_inquirer_id: id}: SelectedInquirer) =>
       store.getState().conversations.find(chat => isSameId(chat.inquirer_id, id));
 
-    async function createChat(inquirer: SelectedInquirer): Promise<Conversation> {
+    async function findOrCreateChat(inquirer: SelectedInquirer): Promise<Conversation> {
+      const held = findChat(inquirer);
+      if (held) return held;
+      // A second chat would take the inquirer from the first, which an older list may not have yet.
+      await store.getState().refreshConversations(false);
+      if (store.getState().conversationsPhase !== 'read') throw new Error('The chats could not be read');
+      const added = findChat(inquirer);
+      if (added) return added;
+
       const {status, data, error} = await createInquirerConversation({
         ali_inquirer_id: inquirer.ali_inquirer_id,
         name: `关于 ${inquirer.inquirer_name}`,
@@ -49,7 +57,7 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
         const inquirer = store.getState().selectedAliInquirer;
         if (!isStillThere() || !inquirer) return;
         if (!inquirer.backend_inquirer_id) return showToast('暂时无法确认该询盘人，请稍后重试', 'error');
-        const chat = findChat(inquirer) ?? (await createChat(inquirer));
+        const chat = await findOrCreateChat(inquirer);
         if (!isStillThere()) return;
         store.getState().onConversationSelect(chat);
         if (text) addToComposer(chat.id, {text});
