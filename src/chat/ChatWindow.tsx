@@ -105,7 +105,8 @@ export function ChatWindow({
         {hasFailed ? (
           <MissingMessages {...load} />
         ) : isEmpty ? (
-          emptyState
+          // Under the cover nobody sees it.
+          !isLoading && emptyState
         ) : (
           <ChatMessagesList
             key={identity}

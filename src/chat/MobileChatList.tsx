@@ -9,6 +9,7 @@ import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useListPlace} from '@/navigation/place/useListPlace';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -34,6 +35,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const phase = useNavigationContext(workspace => workspace.conversationsPhase);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const selectChat = useNavigationContext(workspace => workspace.handleMobileConversationSelect);
+  const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
   useShown('chatList');
 
@@ -76,6 +78,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
           chat={item}
           isSelected={item.id === selectedId}
           canSwipe={hasSeveral && !isStaff}
+          onTouch={readHeldMessages}
           onOpen={openChat}
           onRename={setRenamed}
           onDelete={setDeleted}
@@ -84,7 +87,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       ) : (
         <GreetingRow onPress={handleAddNewConversation} />
       ),
-    [hasSeveral, isStaff, keepOneOpen, openChat, handleAddNewConversation, selectedId],
+    [hasSeveral, isStaff, keepOneOpen, openChat, handleAddNewConversation, readHeldMessages, selectedId],
   );
 
   return (

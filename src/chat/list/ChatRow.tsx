@@ -13,6 +13,8 @@ import {ChatAvatar} from './ChatAvatar';
 import {rowStyles} from './rowStyles';
 
 export interface ChatRowActions {
+  /** The row is being pressed, and its chat may be about to open. */
+  onTouch: (chatId: number) => unknown;
   onOpen: (chat: Conversation) => void;
   onRename: (chat: Conversation) => void;
   onDelete: (chat: Conversation) => void;
@@ -36,6 +38,7 @@ export const ChatRow = memo(function ChatRow({
   chat,
   isSelected,
   canSwipe,
+  onTouch,
   onOpen,
   onRename,
   onDelete,
@@ -53,6 +56,7 @@ export const ChatRow = memo(function ChatRow({
       accessibilityActions={canSwipe ? ROW_ACTIONS : undefined}
       onAccessibilityAction={handleAction}
       aria-current={isSelected}
+      onPressIn={() => onTouch(chat.id)}
       onPress={() => onOpen(chat)}
       hoverStyle={{backgroundColor: Colors.BG_HOVER}}
       hoverType="none"

@@ -23,6 +23,7 @@ export interface MessagesLoad {
 /** Brings the open chat's messages into memory, or has them checked. What is held counts as read. */
 export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad {
   const getMessages = useChatContext(chat => chat.getMessages);
+  const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
   const isCreating = useNavigationContext(workspace => workspace.creatingNewChat);
   const isEmpty = useIsEmptyChat(useChatSource(chatId));
   const [ended, setEnded] = useState<{chatId: ChatId; phase: LoadPhase; isGone?: boolean}>();
@@ -41,12 +42,13 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
   const isWanted = isAuthed && isCreatedChat(chatId) && (isEmpty || !isCreating);
   useEffect(() => {
     if (!isWanted) return;
+    void readHeldMessages(chatId);
     const timer = setTimeout(() => void load(), SETTLE_MS);
     return () => {
       clearTimeout(timer);
       setEnded(undefined);
     };
-  }, [isWanted, load]);
+  }, [chatId, isWanted, load, readHeldMessages]);
 
   const own = ended?.chatId === chatId ? ended : undefined;
   const hasFailed = isEmpty && own?.phase === 'failed';

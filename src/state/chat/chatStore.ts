@@ -36,6 +36,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
 
   return createStore<ChatContextValue>(set => ({
     getMessages: loader.getMessages,
+    readHeldMessages: loader.readHeld,
     setMessages: lists.set,
     getMessagesFromMemory: lists.get,
     async clearCache(chatId) {

@@ -222,6 +222,8 @@ export type ChatContextValue = {
     ignored?: boolean,
     groupId?: number | string | null,
   ) => Promise<ChatMessage[]>;
+  /** For a chat that is about to be opened: brings into memory what the device holds, and asks the server for nothing. */
+  readHeldMessages: (chatId: ChatId) => Promise<void>;
   /** Changes the list in memory and tells its listeners; `saveToStorage` keeps it. */
   setMessages: (chatId: ChatId, update: ListUpdate<ChatMessage>) => void;
   getMessagesFromMemory: (chatId: ChatId) => ChatMessage[];

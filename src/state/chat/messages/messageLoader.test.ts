@@ -103,6 +103,14 @@ describe('a chat of 1,000 messages that the device holds', () => {
     expect(chat.getMessagesFromMemory(chatId)[500]).toBe(shown[500]);
   });
 
+  it('comes into memory before it is opened, without a request', async () => {
+    const reads = [chat.readHeldMessages(chatId), chat.readHeldMessages(chatId)];
+    await Promise.all(reads);
+    await wait(5000);
+    expect(texts()).toEqual(onServer.map(({message}) => message));
+    expect(server.calls).toEqual([]);
+  });
+
   it('is read anew when the server no longer knows where to go on', async () => {
     onServer = [answer(5), answer(7)];
     await chat.getMessages(chatId);

@@ -77,6 +77,7 @@ export function createMessageLoader(
 ) {
   // Two callers who want the same chat share one request.
   const loading = new Map<string, Promise<ChatMessage[]>>();
+  const reading = new Map<string, Promise<void>>();
   const awaitingCheck = new Set<string>();
   // The ids of everything that a list of the server or of the device has held, for each chat.
   const listed = new Map<string, Set<MessageId>>();
@@ -220,7 +221,30 @@ export function createMessageLoader(
     whenIdle(() => void check(), CHECK_LATEST_MS, CHECK_WITHOUT_IDLE_MS);
   }
 
+  async function takeStored(chatId: ChatId): Promise<void> {
+    const startedIn = session;
+    const stored = await cache.read(chatId);
+    if (!stored || startedIn !== session) return;
+    // An answer may have begun in this chat while the device was read.
+    const messages = lists.put(chatId, merge(chatId, stored.messages, []));
+    if (stored.reach) lists.setReach(chatId, stored.reach);
+    lists.tell(chatId, messages);
+  }
+
+  /** Brings what the device holds of a chat into memory. It asks the server for nothing. */
+  function readHeld(chatId: ChatId): Promise<void> {
+    if (lists.get(chatId).length > 0 || !isCreatedChat(chatId)) return Promise.resolve();
+    const key = chatKey(chatId);
+    const running = reading.get(key);
+    if (running) return running;
+    const read = takeStored(chatId).finally(() => reading.delete(key));
+    reading.set(key, read);
+    return read;
+  }
+
   return {
+    readHeld,
+
     async getMessages(
       chatId: ChatId,
       _ignored?: boolean,
@@ -233,15 +257,11 @@ export function createMessageLoader(
         return lists.get(chatId);
       }
 
-      const startedIn = session;
-      const stored = isCreatedChat(chatId) ? await cache.read(chatId) : undefined;
-      if (stored && startedIn === session) {
+      await readHeld(chatId);
+      if (lists.get(chatId).length > 0) {
         console.log('Using storage cache for chat:', chatId);
-        // An answer may have begun in this chat while the device was read.
-        const messages = lists.put(chatId, merge(chatId, stored.messages, []));
-        if (stored.reach) lists.setReach(chatId, stored.reach);
         scheduleCheck(chatId);
-        return messages;
+        return lists.get(chatId);
       }
 
       console.log('Loading messages from server for chat:', chatId);
@@ -295,6 +315,7 @@ export function createMessageLoader(
       session += 1;
       retries.stop();
       loading.clear();
+      reading.clear();
       awaitingCheck.clear();
       incomplete.clear();
       listed.clear();

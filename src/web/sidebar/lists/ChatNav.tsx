@@ -1,6 +1,7 @@
 import {useMemo, useState} from 'react';
 import {idOf} from '@/core/ids';
 import {useShown} from '@/state/freshness/useShown';
+import {useChatContext} from '@/state/chat/ChatProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isReadingOthers} from '@/state/workspace/roles';
 import type {Conversation} from '@/state/workspace/types';
@@ -25,6 +26,7 @@ export function ChatNav({
   setDeleteDialogOpen,
 }: ChatNavProps) {
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
   const isReadOnly = useNavigationContext(isReadingOthers);
   const [menuChatId, setMenuChatId] = useState<number>();
 
@@ -41,6 +43,7 @@ export function ChatNav({
 
   const actions = useMemo<ChatRowActions>(
     () => ({
+      touch: readHeldMessages,
       select: onItemSelect,
       showMenuOf: setMenuChatId,
       rename({id, name}) {
@@ -57,6 +60,7 @@ export function ChatNav({
       },
     }),
     [
+      readHeldMessages,
       onItemSelect,
       setEditingChatId,
       setEditingChatName,

@@ -20,6 +20,8 @@ const ROW_GAP = 2;
 export const chatRowHeight = (): number => (isPureWeb() ? 42 : 64);
 
 export interface ChatRowActions {
+  /** The row is being pressed, and its chat may be about to open. */
+  touch(chatId: number): unknown;
   select(chat: Conversation): void;
   showMenuOf(chatId: number | undefined): void;
   rename(chat: Conversation): void;
@@ -64,6 +66,7 @@ export const ChatNavRow = memo(function ChatNavRow({
         <GeneralPressable
           aria-current={isSelected}
           hoverType="none"
+          onPressIn={() => actions.touch(chat.id)}
           onPress={() => actions.select(chat)}
           style={[
             styles.row,
