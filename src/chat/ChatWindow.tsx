@@ -1,6 +1,5 @@
 import {useRef, useState, type ReactNode} from 'react';
 import {KeyboardAvoidingView, StyleSheet, View, type GestureResponderHandlers} from 'react-native';
-import {MarkdownRehearsal} from '@/markdown/MarkdownRehearsal';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
@@ -16,6 +15,7 @@ import {LoadingCover} from '@/ui/states/LoadingCover';
 import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatInput} from './ChatInput';
+import {ChatRehearsal} from './ChatRehearsal';
 import {InquirerChooser} from './inquirer/InquirerChooser';
 import {useInquirerLink} from './inquirer/useInquirerLink';
 import {ChatMessagesList} from './window/ChatMessagesList';
@@ -171,7 +171,7 @@ export function ChatWindow({
         </>
       )}
       <InquirerChooser link={link} />
-      <MarkdownRehearsal />
+      <ChatRehearsal />
     </KeyboardAvoidingView>
   );
 }

@@ -21,6 +21,7 @@ import {EmptyState} from '@/ui/states/EmptyState';
 import {OfflineLine} from '@/ui/states/OfflineLine';
 import {ms, palette} from '@/ui/tokens';
 import {ChatListHeader} from './list/ChatListHeader';
+import {ChatRehearsal} from './ChatRehearsal';
 import {ChatRow} from './list/ChatRow';
 import {DeleteChatDialog} from './list/DeleteChatDialog';
 import {GreetingRow} from './list/GreetingRow';
@@ -120,6 +121,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
           />
         }
       />
+      <ChatRehearsal />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
       {isNativeApp() && <FirstVisitTour />}
