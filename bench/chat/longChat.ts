@@ -80,6 +80,12 @@ export async function openWithChats(answer: string, messageCounts = [LENGTH]): P
   return phone;
 }
 
+/** Starts the app anew, up to its list of chats. */
+export async function restart({page}: PhonePage): Promise<void> {
+  await page.reload();
+  await goToList(page);
+}
+
 /** The same chat as plain bubbles in a list that many apps use. */
 export async function openRival(): Promise<WatchedPage> {
   const rival = await openRivalPage('chat');

@@ -1,8 +1,12 @@
 import {medianOfThree, type Figure} from '../figures.ts';
+import type {PhonePage} from '../phonePage.ts';
 import type {WatchedPage} from '../watchedPage.ts';
-import {ANSWERS, LENGTH, openRival, openWithChats, timeOpening} from './longChat.ts';
+import {ANSWERS, LENGTH, openRival, openWithChats, restart, timeOpening} from './longChat.ts';
 
 const OPENINGS = 3;
+const STARTS = 3;
+/** Somebody looks for his chat before he presses. */
+const LOOK_MS = 3000;
 
 /** The quickest of several openings each, which take turns: what else the machine does meets all of them. */
 async function timeInTurn(...cases: (readonly [WatchedPage, number?])[]): Promise<number[]> {
@@ -14,13 +18,41 @@ async function timeInTurn(...cases: (readonly [WatchedPage, number?])[]): Promis
   return best;
 }
 
+const middle = (times: number[]): number => times.toSorted((one, other) => one - other)[times.length >> 1]!;
+
+async function timeFirst(page: WatchedPage): Promise<number> {
+  await page.page.waitForTimeout(LOOK_MS);
+  return timeOpening(page);
+}
+
+/** The first opening after each of several starts, in turn with a plain page that has just been opened, too. */
+async function timeAfterStarts(app: PhonePage): Promise<{value: number; rival: number}> {
+  const times = {value: [] as number[], rival: [] as number[]};
+  for (let start = 0; start < STARTS; start++) {
+    await restart(app);
+    times.value.push(await timeFirst(app));
+    const rival = await openRival();
+    times.rival.push(await timeFirst(rival));
+    await rival.close();
+  }
+  return {value: middle(times.value), rival: middle(times.rival)};
+}
+
 /** How soon a chat shows that is on the device already. */
 export async function measure(): Promise<Figure[]> {
-  const rival = await openRival();
   const short = await openWithChats(ANSWERS.short);
-  const besideRival = await medianOfThree(async () => {
+  const afterStart = await medianOfThree(async () => {
+    const {value, rival} = await timeAfterStarts(short);
+    const what = `From the first press after a start to the newest of ${LENGTH} messages`;
+    return [
+      {what: `${what}, beside plain bubbles`, unit: 'ms', rival, value, ratioAtMost: 0.6},
+      {what, unit: 'ms', value, atMost: 120},
+    ];
+  });
+  const rival = await openRival();
+  const later = await medianOfThree(async () => {
     const [plain = 0, value = 0] = await timeInTurn([rival], [short]);
-    const what = `From the press to the newest of ${LENGTH} messages`;
+    const what = `From a later press to the newest of ${LENGTH} messages`;
     return [
       {what: `${what}, beside plain bubbles`, unit: 'ms', rival: plain, value, ratioAtMost: 0.6},
       {what, unit: 'ms', value, atMost: 140},
@@ -33,7 +65,8 @@ export async function measure(): Promise<Figure[]> {
   const [small = 0, value = 0, large = 0] = await timeInTurn([long, 50], [long, LENGTH], [long, 5_000]);
   await long.close();
   return [
-    ...besideRival,
+    ...afterStart,
+    ...later,
     {what: `The same of ${LENGTH} long messages`, unit: 'ms', value, atMost: 140},
     {what: 'Opening a chat of 50 and 5,000 messages', unit: 'ms', small, large, ratioAtMost: 1.3},
   ];
