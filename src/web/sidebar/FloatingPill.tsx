@@ -2,7 +2,7 @@ import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
 import PanelLeft from 'lucide-react-native/icons/panel-left';
 import {StyleSheet, View} from 'react-native';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isViewingOtherMember} from '@/state/workspace/roles';
+import {isReadingOthers} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {PanelButton} from './PanelButton';
 
@@ -15,7 +15,7 @@ interface FloatingPillProps {
 /** What is left of the list panel while it is hidden. */
 export function FloatingPill({isInChats, onShowPanel, onNewChat}: FloatingPillProps) {
   const {Colors} = useThemeContext();
-  const isReadOnly = useNavigationContext(isViewingOtherMember);
+  const isReadOnly = useNavigationContext(isReadingOthers);
   return (
     <View style={[styles.pill, {backgroundColor: Colors.BG_2, borderColor: Colors.BORDER_1}]}>
       <PanelButton icon={PanelLeft} label="展开列表" onPress={onShowPanel} />
