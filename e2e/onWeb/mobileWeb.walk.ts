@@ -96,6 +96,9 @@ test('a page that was opened by its address has a way out', async ({openSignedIn
     await button(fresh, '返回').click();
     await expect(fresh).toHaveURL(behind);
   }
+  const team = await openInNewTab('/team');
+  await team.getByRole('tab', {name: '对话'}).click();
+  await expect(team).toHaveURL('/chat');
 });
 
 test('who leaves a chat while picking messages can write in the next one', async ({openSignedIn}) => {

@@ -51,7 +51,8 @@ export function CompactAppLayout(props: CompactAppLayoutProps) {
 function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
   const {isMobile, isMobileWeb} = useResponsive();
   const isMainArea = useSimpleNavigation(router => MAIN_AREA_PATHS.has(router.currentRoutePath));
-  const isWide = !isMobile && !isMobileWeb && isMainArea;
+  const isCompact = isMobile || isMobileWeb;
+  const isWide = !isCompact && isMainArea;
   const [activeTab] = useActiveArea('');
 
   const [ownHeaders, setOwnHeaders] = useState(0);
@@ -62,7 +63,7 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
   // A screen with a header of its own has its own way back too, and a list its own place for the tabs.
   const isBarePage = isMobile && ownHeaders === 0;
   // The team's pages have a title but no list behind them, so the tabs are their way out.
-  const isTeamPage = isBarePage && activeTab === 'team';
+  const isTeamPage = isCompact && isMainArea && activeTab === 'team';
 
   return (
     <View style={styles.frame}>
@@ -79,7 +80,7 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
         <HeaderClaimContext.Provider value={claimHeader}>
           <BottomBarContext.Provider value={AreaTabs}>{children}</BottomBarContext.Provider>
         </HeaderClaimContext.Provider>
-        {isBarePage && <TabsOfListView isAlways={isTeamPage} />}
+        {(isBarePage || isTeamPage) && <TabsOfListView isAlways={isTeamPage} />}
       </View>
       {!isWide && (
         <View style={styles.update}>
