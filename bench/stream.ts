@@ -164,7 +164,7 @@ async function timeAnswer(answer: Answer) {
 }
 
 /** A trace slows down what it records, so it gets an answer of its own: up to the buttons below it. */
-async function traceAnswer(text: string): Promise<Figure> {
+async function traceAnswer(text: string): Promise<Figure[]> {
   const answer = await writeInApp(text);
   await answer.untilSent(1);
   const longestAtStart = await watchTasks(answer.page);
@@ -177,7 +177,7 @@ async function traceAnswer(text: string): Promise<Figure> {
   await answer.page.waitForTimeout(END_MS);
   const longest = Math.max(atStart, await longestAtEnd());
   await answer.close();
-  return {what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 32};
+  return [{what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 32}];
 }
 
 /** A report that is written into the sheet of a phone, or into its tab beside the answer. */
@@ -272,6 +272,6 @@ export const measure = async (): Promise<Figure[]> => [
   ...(await countRows()),
   ...(await measureLightAnswer()),
   ...(await medianOfThree(measureFullAnswer)),
-  await traceAnswer(writeFullReport(ANSWER_LENGTH)),
+  ...(await medianOfThree(() => traceAnswer(writeFullReport(ANSWER_LENGTH)))),
   await compareReports(),
 ];
