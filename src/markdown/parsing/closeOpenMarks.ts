@@ -33,7 +33,10 @@ function hide(mark: string) {
   return letter;
 }
 
-const MAY_BE_OPEN = /[*_~`$<[\-=]/;
+/** What is complete. Where a word stands right within two marks, there is no doubt that they are a pair. */
+const CLOSED =
+  /`[^`\n]+`|(\*{1,2}|~~)(?=[\dA-Za-z\u3400-\u9fff])[^*~`_[\]\n]*[\dA-Za-z\u3400-\u9fff]\1(?![*~])|\[[^*_~`$<[\]\n]+\]\([^()\s]+\)/g;
+const MAY_BE_OPEN = /[*_`$<[]|~~|\n[ \t]*[-=]+[ \t]*$/;
 const RUNS = /\*+|_+|~+|\$+/g;
 
 /** What a star that opens something never stands before. */
@@ -82,8 +85,9 @@ export function closeOpenMarks(unclosed: string): string {
   if (!MAY_BE_OPEN.test(text)) return text;
   if (text.includes('<')) text = dropOpenTag(text);
   if (text.includes('$')) text = closeOpenMaths(text);
-  if (!/[*_~$]/.test(text) || text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
   let masked = hidePlainRuns(text);
+  if (!MAY_BE_OPEN.test(masked.replace(CLOSED, ''))) return text;
+  if (!/[*_~$]/.test(text) || text.search(PRIVATE_LETTER) >= 0) return remend(text, OPTIONS);
   if (text.includes('*')) {
     masked = masked
       .replace(CHINESE_MARK, hide)
