@@ -1,10 +1,10 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
-import {openAddress} from '@/device/browsing/openAddress';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
 import {Ellipse4} from '@/ui/icons';
+import {openAndTell} from '@/ui/openAndTell';
 import {ms, OUTER_OUTLINE} from '@/ui/tokens';
 import {getPriorityGrade} from './companyLabels';
 import type {CompanyCard} from './useCompanyCard';
@@ -34,7 +34,7 @@ export function DomainLink({card, style}: {card: CompanyCard; style: StyleProp<V
       tabIndex={domain ? 0 : -1}
       hoverType="opacity"
       hitSlop={10}
-      onPress={() => domain && void openAddress(`https://${domain}`)}
+      onPress={() => domain && void openAndTell(`https://${domain}`)}
       style={[OUTER_OUTLINE, style]}
     >
       <Text numberOfLines={1} style={[styles.domain, {color: Colors.TEXT_2}, !!domain && styles.underlined]}>

@@ -1,9 +1,9 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {copyAndTell} from '@/ui/copyAndTell';
 import {Copy, Linkedin, ShieldCheck} from '@/ui/icons';
+import {openAndTell} from '@/ui/openAndTell';
 import {ms} from '@/ui/tokens';
 import {NO_ADDRESS, type CompanyKeyContact} from './keyContacts';
 
@@ -59,7 +59,7 @@ export function KeyContactCard({contact, surfaceBackground, isCovered = false}: 
               aria-label={`${name}的领英主页`}
               hoverType="opacity"
               hitSlop={14}
-              onPress={() => void openAddress(linkedin)}
+              onPress={() => void openAndTell(linkedin)}
             >
               <Linkedin size={14} />
             </GeneralPressable>

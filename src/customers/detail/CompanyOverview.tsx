@@ -1,10 +1,10 @@
 import {Image} from 'expo-image';
 import {Fragment, useMemo, type ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {countryFlagMap} from '@/ui/pictures/CountryFlag';
 import {Mail, Phone} from '@/ui/icons';
+import {openAndTell} from '@/ui/openAndTell';
 import {ms} from '@/ui/tokens';
 import type {ProspectCompany} from '@/state/customers/types';
 import {getCompanyTypeLabel} from '../cards/companyLabels';
@@ -94,7 +94,7 @@ function WebLink({text, address, isPlain = false}: WebLinkProps) {
   return (
     <Text
       role="link"
-      onPress={() => void openAddress(address)}
+      onPress={() => void openAndTell(address)}
       style={[styles.link, !isPlain && {color: Colors.BRAND_1}]}
     >
       {text}

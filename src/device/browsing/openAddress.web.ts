@@ -1,3 +1,4 @@
+import {isInsideShell} from '../desktopShell';
 import {schemeOf} from './addressSchemes';
 
 export async function openAddress(address: string): Promise<boolean> {
@@ -10,5 +11,6 @@ export async function openAddress(address: string): Promise<boolean> {
   // With "noopener" a browser gives no window back, and a blocked one could not be told from an opened one.
   const opened = window.open(address, '_blank');
   if (opened) opened.opener = null;
-  return opened !== null;
+  // A shell may hand the address to the system's browser, and then opens no window of its own.
+  return opened !== null || isInsideShell();
 }

@@ -1,9 +1,9 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {openAddress} from '@/device/browsing/openAddress';
 import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {openAndTell} from '@/ui/openAndTell';
 import {font, ms, palette} from '@/ui/tokens';
 import {pageAddress} from '../pageAddress';
 import {imageOfLine, splitInquiryId, textOfLine, valueOfLine} from './cardLines';
@@ -121,7 +121,7 @@ function Card({width = 280, image, address, children}: PropsWithChildren<CardPro
   return (
     <GeneralPressable
       aria-label="Open card"
-      onPress={() => void openAddress(pageAddress(address))}
+      onPress={() => void openAndTell(pageAddress(address))}
       style={style}
     >
       {content}

@@ -1,12 +1,12 @@
 import FileText from 'lucide-react-native/icons/file-text';
 import {useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {openAddress} from '@/device/browsing/openAddress';
 import {Picture} from '@/device/views/Picture';
 import {NativeVideoPlayer} from '@/device/views/VideoPlayer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {openAndTell} from '@/ui/openAndTell';
 import {font, ms} from '@/ui/tokens';
 import {pageAddress} from '../pageAddress';
 import type {ContentProps} from './contentProps';
@@ -69,7 +69,7 @@ export function FileContent({message}: ContentProps) {
       aria-label={`Open file ${fileName ?? ''}`}
       disabled={!fileUrl}
       disabledOpecity={1}
-      onPress={() => void openAddress(pageAddress(fileUrl ?? ''))}
+      onPress={() => void openAndTell(pageAddress(fileUrl ?? ''))}
       style={[styles.file, {backgroundColor: getColor('ali_message_bubble_buyer')}]}
     >
       <View style={[styles.tile, styles.centred, {backgroundColor: Colors.BORDER_1}]}>

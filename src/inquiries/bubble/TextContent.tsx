@@ -1,8 +1,8 @@
 import {useMemo} from 'react';
 import {StyleSheet, Text} from 'react-native';
-import {openAddress} from '@/device/browsing/openAddress';
 import {splitAtLinks} from '@/markdown/addresses';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {openAndTell} from '@/ui/openAndTell';
 import {font, ms} from '@/ui/tokens';
 import type {ContentProps} from './contentProps';
 
@@ -22,7 +22,7 @@ export function TextContent({message}: ContentProps) {
             <Text
               key={place}
               role="link"
-              onPress={() => void openAddress(url)}
+              onPress={() => void openAndTell(url)}
               style={[styles.link, {color: getColor('ali_primary')}]}
             >
               {text}
