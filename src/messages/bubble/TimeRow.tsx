@@ -27,7 +27,7 @@ export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProp
   );
 });
 
-/** The letter of the organisation's member whose chat is open. */
+/** The letter of the organisation's member whose chat is open. The platform's staff know no member. */
 function OwnerAvatar() {
   const styles = useStyles();
   const ownerId = useNavigationContext(workspace => workspace.selectedConversation?.user_id);
@@ -35,9 +35,11 @@ function OwnerAvatar() {
     getFirstCharacter(members.find(member => member.user_id === ownerId)?.nickname),
   );
   return (
-    <PlainView style={styles.avatar}>
-      <PlainText style={styles.letter}>{letter}</PlainText>
-    </PlainView>
+    letter !== '' && (
+      <PlainView style={styles.avatar}>
+        <PlainText style={styles.letter}>{letter}</PlainText>
+      </PlainView>
+    )
   );
 }
 
