@@ -212,6 +212,16 @@ describe('an open file', () => {
     expect(workspace.mobileNavState.currentView).toBe('list');
   });
 
+  it('is not to be tried again once it was deleted', async () => {
+    server.replyWith((request: SentRequest) =>
+      request.path.endsWith('/3.md') ? json({}, 404) : reply(request),
+    );
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(3));
+    fireEvent.press(screen.getByLabelText('选择文字'));
+    expect(toasts).toEqual(['文件不存在或已被删除']);
+  });
+
   it('tells why a rating was refused and keeps what was written', async () => {
     await open(<MobileFileContent navigation={navigation} />);
     await select(file(1));

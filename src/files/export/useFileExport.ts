@@ -4,7 +4,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
 import type {FileItem} from '@/state/workspace/types';
-import type {FileContent} from '../page/useFileContent';
+import {FILE_GONE_TEXT, type FileContent} from '../page/useFileContent';
 import {convertReport} from './convertReport';
 
 export type FileExports = Omit<ReturnType<typeof useFileExport>, 'isExporting'>;
@@ -12,8 +12,12 @@ export type FileExports = Omit<ReturnType<typeof useFileExport>, 'isExporting'>;
 type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;
 
 /** For what needs the text of a file: false, and the user told why, while there is none. */
-export function requireText({text, phase}: FileContent, ifEmpty: string): boolean {
-  const reasons = {unread: '文件正在加载，请稍候', failed: '文件加载失败，请重试后再操作', read: ifEmpty};
+export function requireText({text, phase, isGone}: FileContent, ifEmpty: string): boolean {
+  const reasons = {
+    unread: '文件正在加载，请稍候',
+    failed: isGone ? FILE_GONE_TEXT : '文件加载失败，请重试后再操作',
+    read: ifEmpty,
+  };
   if (!text) showToast(reasons[phase], 'warning');
   return text !== '';
 }

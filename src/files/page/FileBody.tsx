@@ -11,7 +11,7 @@ import {LoadingCover} from '@/ui/states/LoadingCover';
 import {canBeShown, isTradeFile} from '../fileKind';
 import {TendataViewer} from '../TendataViewer';
 import {UnsupportedFile} from './UnsupportedFile';
-import type {FileContent} from './useFileContent';
+import {FILE_GONE_TEXT, type FileContent} from './useFileContent';
 
 const LOADING_TEXT = '正在加载文件...';
 
@@ -36,7 +36,7 @@ export function FileBody({isExporting, ...shown}: FileBodyProps) {
 const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyProps, 'isExporting'>) {
   const {text, record, phase, isGone, retry} = content;
   if (phase === 'unread') return <FileLoading />;
-  if (isGone) return <Notice>文件不存在或已被删除</Notice>;
+  if (isGone) return <Notice>{FILE_GONE_TEXT}</Notice>;
   if (phase === 'failed') return <EmptyState phase={phase} text="" onRetry={retry} />;
   if (!file) return <Notice>请选择一个文件进行查看</Notice>;
   if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta?.file_name} />;
