@@ -8,6 +8,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
+import {tellCurrent} from '@/device/repairs/currentItem';
 import {useRole} from '@/device/repairs/pressableRole';
 import {useThemeContext} from './ColorThemeProvider';
 
@@ -22,6 +23,7 @@ export interface GeneralPressableProps extends Omit<
   'style' | 'children' | 'disabled' | 'ref'
 > {
   disabled?: boolean;
+  'aria-current'?: boolean | 'page';
   /** False takes away every pressed look; presses still arrive. */
   hoverEnabled?: boolean;
   hoverType?: 'color' | 'opacity' | 'shadow' | (string & {});
@@ -58,6 +60,7 @@ export function GeneralPressable({
   role = 'button',
   ref,
   hitSlop,
+  'aria-current': current,
   ...rest
 }: GeneralPressableProps) {
   const {Colors} = useThemeContext();
@@ -67,6 +70,7 @@ export function GeneralPressable({
   return (
     <Pressable
       {...identity}
+      {...(current !== undefined && tellCurrent(current))}
       {...rest}
       hitSlop={hitSlop}
       disabled={disabled}

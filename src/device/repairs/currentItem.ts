@@ -1,0 +1,2 @@
+/** Which row is open, or which page. The phone's screen readers know no current item, only selected ones. */
+export const tellCurrent = (current: boolean | 'page') => ({'aria-selected': Boolean(current)});

@@ -1,0 +1,2 @@
+/** In a browser a button cannot be selected. */
+export const tellCurrent = (current: boolean | 'page') => ({'aria-current': current});
