@@ -8,6 +8,11 @@ const APART = /[\u3400-\u9fff，。、；：！？ ]/;
 /** A formula, or a picture, an address or a tag, which are hidden until they are complete. */
 const BEGUN = /\$[^\u3400-\u9fff\n]*$|(?:\[|\]\(|<)[^\])>]*$/;
 
+/** A finished text that is words alone. Many short answers are, and whoever scrolls a chat meets them by the hundred. */
+export function readWords(text: string): BlockNode[] | undefined {
+  return WORDS.test(text) ? [{type: 'paragraph', children: [{type: 'text', value: text.trim()}]}] : undefined;
+}
+
 /**
  * Most pieces of an answer only go on with its last sentence. Then the result is the text's end, and whoever shows
  * these very characters last can put the words behind them instead of reading the text again.

@@ -102,6 +102,10 @@ it.each(['起订量<MOQ 时加收 10% 费用', '_info@acme.com', '[附件 1', '|
   },
 );
 
+it.each(['好的，第 1 家在德国。', ' Acme 2024', '3 家'])('reads the words %j like any other text', text => {
+  expect(readMarkdown(text, undefined, false).children).toEqual(toBlocks(parseMarkdown(text)));
+});
+
 it('holds a long text once, not as it stood with each of its pieces', () => {
   setFlagsFromString('--expose-gc');
   const collectGarbage = runInNewContext('gc') as () => void;

@@ -4,7 +4,7 @@ import {closeOpenTable} from './closeOpenTable';
 import {findOpenPart} from './findOpenPart';
 import {keepUnchanged} from './keepUnchanged';
 import {parseMarkdown, toBlocks, type OuterBlock} from './parseMarkdown';
-import {addWords} from './plainWords';
+import {addWords, readWords} from './plainWords';
 import type {BlockNode} from '../tree';
 
 interface FinishedPart {
@@ -146,6 +146,8 @@ function readOn(text: string, previous: ReadMarkdown, begun: BegunParagraph): Re
  */
 export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = true): ReadMarkdown {
   if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
+  const words = previous || isGrowing ? undefined : readWords(text);
+  if (words) return {text, isGrowing, parsed: text.length, children: words, finished: NOTHING};
   const drawn = previous?.children ?? [];
   const isLonger = previous !== undefined && text.slice(0, previous.text.length) === previous.text;
   if (isLonger && isGrowing && previous.isGrowing) {
