@@ -5,7 +5,11 @@ import {getCurrentDate} from './time';
 const MINUTE_MS = 60_000;
 
 const listeners = new Set<() => void>();
-const tick = () => listeners.forEach(tell => tell());
+let ticks = 0;
+const tick = () => {
+  ticks++;
+  listeners.forEach(tell => tell());
+};
 let stop: (() => void) | undefined;
 
 function start(): () => void {
@@ -32,6 +36,9 @@ function onMinute(listener: () => void): () => void {
 
 /** What `read` makes of a time, such as "5分钟前", for as long as it is true. The caller is drawn again only with another text. */
 export const useTimeLabel = (read: () => string): string => useSyncExternalStore(onMinute, read, read);
+
+/** Another number whenever such texts may have changed, for a list that follows the clock for all its rows. */
+export const useTicks = (): number => useSyncExternalStore(onMinute, () => ticks);
 
 /** Today's date, for what goes by days. */
 export const useToday = (): string => useTimeLabel(getCurrentDate);

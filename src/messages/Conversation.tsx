@@ -1,4 +1,5 @@
 import {createContext, use, useMemo, type PropsWithChildren} from 'react';
+import {useTicks} from '@/core/clock';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import type {ChatMode} from '@/state/chat/types';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
@@ -22,6 +23,9 @@ interface ConversationState {
 
 const ConversationContext = createContext<ConversationState | null>(null);
 
+/** What tells the age of a message reads it, and is drawn again with every minute. */
+export const TicksContext = createContext(0);
+
 /**
  * Follows for all of its messages what is the same for each of them: of what a row of a long list costs, every
  * value that it follows by itself is a part.
@@ -44,7 +48,7 @@ export function Conversation({mode, children}: PropsWithChildren<{mode?: ChatMod
   return (
     <ConversationContext value={state}>
       <ReadOnlyContext value={!isOwnChat || isAdmin || isFavoriteMode || mode === 'sharing'}>
-        {children}
+        <TicksContext value={useTicks()}>{children}</TicksContext>
       </ReadOnlyContext>
     </ConversationContext>
   );

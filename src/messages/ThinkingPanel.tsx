@@ -52,13 +52,13 @@ const isSamePanel = (
   surroundings.isVerySmallScreen === others.isVerySmallScreen &&
   surroundings.isWriting === others.isWriting;
 
-/** How long the assistant worked on an answer, and its steps; nothing for an answer without any. */
-export const ThinkingPanel = memo(function ThinkingPanel({message, ...surroundings}: ThinkingPanelProps) {
-  if (!message.status && !message.thinking && message.type !== 'CANCELLED') return null;
-  return <Panel message={message} {...surroundings} />;
-}, isSamePanel);
-
-function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: ThinkingPanelProps) {
+/** How long the assistant worked on an answer, and its steps. */
+export const ThinkingPanel = memo(function ThinkingPanel({
+  message,
+  conversationId,
+  isVerySmallScreen,
+  isWriting = false,
+}: ThinkingPanelProps) {
   const isMobile = useResponsive(screen => screen.isMobile);
   const [isCollapsed, setIsCollapsed] = useState(false);
   const [menuPoint, setMenuPoint] = useState<Point | null>(null);
@@ -130,7 +130,7 @@ function Panel({message, conversationId, isVerySmallScreen, isWriting = false}: 
       )}
     </PlainView>
   );
-}
+}, isSamePanel);
 
 interface HeaderProps {
   message: WorkedOn;

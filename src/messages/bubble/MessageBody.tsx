@@ -60,25 +60,26 @@ export function MessageBody({
     );
   }
 
-  const isFailed = type === 'ERROR' || type === 'VIOLATION';
-  return (
-    <BodyRow {...row} style={styles.answerRow}>
-      <PlainView
-        style={[
-          styles.answer,
-          type !== 'SYSTEM' && styles.endsWithText,
-          isFailed && (isMobile ? styles.narrowed : styles.narrowedWide),
-        ]}
-      >
-        {ANSWER_TYPES.has(type) && <AnswerBody message={message} {...origin} {...answer} />}
-        {type === 'SYSTEM' &&
+  const body = ANSWER_TYPES.has(type) && <AnswerBody message={message} {...origin} {...answer} />;
+  if (type !== 'ERROR' && type !== 'VIOLATION') {
+    const isAnswer = type === 'SYSTEM';
+    return (
+      <BodyRow {...row} style={isAnswer ? styles.answer : [styles.answer, styles.endsWithText]}>
+        {body}
+        {isAnswer &&
           !isCaptured &&
           mode !== 'sharing' &&
           message.actions?.includes(INQUIRER_REPLY_ACTION) && (
             <InquirerReplyButton answer={message.message} />
           )}
-        {type === 'SYSTEM' && <PlainText style={styles.origin}>（以上内容由AI生成）</PlainText>}
-      </PlainView>
+        {isAnswer && <PlainText style={styles.origin}>（以上内容由AI生成）</PlainText>}
+      </BodyRow>
+    );
+  }
+
+  return (
+    <BodyRow {...row} style={styles.failedRow}>
+      <PlainView style={[styles.failed, isMobile ? styles.narrowed : styles.narrowedWide]}>{body}</PlainView>
       {type === 'ERROR' && !isCaptured && (
         <GeneralPressable
           hoverType="opacity"
@@ -112,16 +113,18 @@ function BodyRow({isMobile, onSelect, style, children}: BodyRowProps) {
   );
 }
 
-const ROW = {flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '100%', cursor: 'auto'} as const;
+const BODY = {maxWidth: '100%', cursor: 'auto'} as const;
+const ROW = {...BODY, flexDirection: 'row', alignItems: 'flex-end', gap: 8} as const;
 
 const useStyles = createColoredStyles(Colors =>
   StyleSheet.create({
-    answerRow: {...ROW, alignSelf: 'stretch'},
+    answer: {...BODY, alignSelf: 'stretch'},
+    failedRow: {...ROW, alignSelf: 'stretch'},
     // Room at the side shows at a glance who speaks.
     questionRow: {...ROW, paddingLeft: 32},
-    answer: {flex: 1, minWidth: 0},
     // The column's own distance follows; the last paragraph's would come on top.
     endsWithText: {marginBottom: -12},
+    failed: {flex: 1, minWidth: 0, marginBottom: -12},
     narrowed: {maxWidth: '97%'},
     narrowedWide: {maxWidth: '90%'},
     origin: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right', color: Colors.TEXT_3},

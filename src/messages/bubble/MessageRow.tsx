@@ -101,6 +101,8 @@ function MessageItems({
   if (type === 'NOTIFICATION') return <Notice text={message.message} />;
 
   const isQuestion = type === 'USER';
+  const isFailed = type === 'ERROR' || type === 'VIOLATION';
+  const hasSteps = !isFailed && (!!status || !!message.thinking || type === 'CANCELLED');
   const hasBody = !!message.message || !!message.interrupts?.length || !!message.actions?.length;
   const hasActions =
     !exportMode &&
@@ -114,7 +116,7 @@ function MessageItems({
       {(hasBody || !!status || message.thinking || !!files?.length) && (
         <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat && mode !== 'sharing'} />
       )}
-      {type !== 'ERROR' && type !== 'VIOLATION' && (
+      {hasSteps && (
         <ThinkingPanel
           message={message}
           conversationId={conversationId}
@@ -137,7 +139,7 @@ function MessageItems({
         />
       )}
       {message.bind_needed && !isLinked && handleLinkInquirer && <LinkButton onPress={handleLinkInquirer} />}
-      <FailureNote type={type} />
+      {isFailed && <FailureNote type={type} />}
       {!exportMode && (
         <MessageActions
           message={message}

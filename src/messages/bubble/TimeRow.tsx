@@ -1,6 +1,5 @@
-import {memo} from 'react';
+import {memo, use} from 'react';
 import {StyleSheet} from 'react-native';
-import {useTimeLabel} from '@/core/clock';
 import {serverNow} from '@/core/serverClock';
 import {getFirstCharacter} from '@/core/text';
 import {formatRelativeOrFullTimestamp} from '@/core/time';
@@ -9,6 +8,7 @@ import {ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
+import {TicksContext} from '../Conversation';
 
 interface TimeRowProps {
   createdAt: string | undefined;
@@ -18,11 +18,14 @@ interface TimeRowProps {
 
 export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProps) {
   const styles = useStyles();
-  const label = useTimeLabel(() => formatRelativeOrFullTimestamp(createdAt, new Date(serverNow())));
+  use(TicksContext);
+  const label = formatRelativeOrFullTimestamp(createdAt, new Date(serverNow()));
+  const time = <PlainText style={styles.label}>{label}</PlainText>;
+  if (!hasAvatar) return time;
   return (
     <PlainView style={styles.row}>
-      <PlainText style={styles.label}>{label}</PlainText>
-      {hasAvatar && <OwnerAvatar />}
+      {time}
+      <OwnerAvatar />
     </PlainView>
   );
 });
