@@ -2,7 +2,14 @@
  * The toolkit's view and text run some ten hooks each, and each is a layer for the browser to sort and paint. A
  * row of a chat or a page of an answer needs none of that: here they are bare elements with the toolkit's styles.
  */
-import type {CSSProperties, KeyboardEvent, MouseEvent, Ref} from 'react';
+import {
+  isValidElement,
+  type CSSProperties,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  type Ref,
+} from 'react';
 import {StyleSheet} from 'react-native';
 import {addStyleRules} from './addStyleRules.web';
 import {
@@ -24,8 +31,8 @@ addStyleRules(`
   box-sizing: border-box; border: 0 solid; color: black; text-align: start; unicode-bidi: plaintext;
   white-space: pre-wrap; overflow-wrap: break-word;
 }
+:where(.plain-text.runs-to-right) { unicode-bidi: normal; }
 .plain-span[role='link'], .plain-view[role='checkbox'] { cursor: pointer; touch-action: manipulation; }
-.plain-view[tabindex='-1'] { outline: none; }
 .plain-view[role='checkbox']:active { opacity: ${PRESSED_OPACITY}; }
 @media (hover: hover) { .plain-view[role='checkbox']:hover { opacity: ${PRESSED_OPACITY}; } }`);
 
@@ -56,7 +63,19 @@ function lookOf(kind: string): (style: unknown) => Look {
 
 const viewLook = lookOf('plain-view');
 const textLook = lookOf('plain-text');
+const rightwardTextLook = lookOf('plain-text runs-to-right');
 const spanLook = lookOf('plain-span');
+
+/** The letters and marks of Hebrew, Arabic and the other scripts that run to the left. */
+const LEFTWARD = /[\u0590-\u08ff\u200f\ufb1d-\ufdff\ufe70-\ufeff\ud802\ud803\ud83a\ud83b]/;
+
+/** Finding out where each line of a text begins takes a browser as long as the rest of its layout. */
+function runsToRight(text: ReactNode): boolean {
+  if (typeof text === 'string') return !LEFTWARD.test(text);
+  if (Array.isArray(text)) return text.every(runsToRight);
+  if (!isValidElement<PlainSpanProps>(text)) return true;
+  return text.type === PlainSpan && runsToRight(text.props.children);
+}
 
 /** A hand that only clicks moves the mouse no further than this. */
 const STEADY_HAND = 3;
@@ -85,7 +104,7 @@ export const PlainView = ({style, ref, children}: PlainViewProps) => (
 
 export const PlainText = ({style, level, ref, children}: PlainTextProps) => (
   <div
-    {...textLook(style)}
+    {...(runsToRight(children) ? rightwardTextLook : textLook)(style)}
     {...(level && {role: 'heading', 'aria-level': level})}
     ref={ref as Ref<HTMLDivElement>}
   >
@@ -109,7 +128,7 @@ export function PlainSurface({style, choice, onPress, children}: PlainSurfacePro
     },
   };
   return (
-    <div {...viewLook(style)} {...checkBox} tabIndex={choice ? 0 : -1} onClick={pressing(onPress)}>
+    <div {...viewLook(style)} {...checkBox} tabIndex={choice && 0} onClick={pressing(onPress)}>
       {children}
     </div>
   );
