@@ -235,7 +235,7 @@ test('what is being read moves with the hand alone while a row grows below', asy
   await expect(message(page, 391)).toBeInViewport();
   const places = await list(page).evaluate(
     async (box, read) => {
-      const newest = box.querySelector<HTMLElement>('.message-row:last-child')!;
+      const newest = box.querySelector<HTMLElement>('.message-rows > :last-child')!;
       const seen = new Set<number>();
       for (let frame = 0; frame < 30; frame++) {
         await new Promise(resolve => setTimeout(resolve));

@@ -149,7 +149,7 @@ const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps
 const styles = StyleSheet.create({
   older: {height: 48},
   row: {
-    alignSelf: 'center',
+    marginHorizontal: 'auto',
     width: '100%',
     maxWidth: COLUMN_WIDTH,
     paddingHorizontal: 16,

@@ -15,6 +15,7 @@ export interface MessageListProps<Row> {
   rows: readonly Row[];
   /** Hand over the same functions as long as they give the same: new ones draw every row again. */
   keyOf: (row: Row, place: number) => string;
+  /** One view, as wide as the list. */
   renderRow: (row: Row, place: number) => ReactElement;
   /** So many rows are thought to fill the view. A list that is wrong about it draws twice before it shows. */
   firstRows?: number;

@@ -6,11 +6,13 @@ import {
   useRef,
   useState,
   type CSSProperties,
+  type ReactNode,
 } from 'react';
 import {createListScroller} from './listScroller.web';
 import type {MessageListProps} from './MessageList.types';
 import {PullControl} from '../PullControl.web';
 import {addStyleRules} from '../views/addStyleRules.web';
+import {createSections, type RowSection} from './rowSections';
 import {followRows} from './rowWindow';
 
 /**
@@ -41,6 +43,7 @@ export function MessageList<Row>({
   const [shown, setShown] = useState({keys, drawn: {from: 0, to: Math.min(firstRows, keys.length)}});
   // Set whole: while rows are built ahead, an updater would be given the keys of before the last change.
   const [scrolling] = useState(() => createListScroller((keys, drawn) => setShown({keys, drawn})));
+  const [sectionsOf] = useState(createSections);
   const drawn = shown.keys === keys ? shown.drawn : followRows(shown.drawn, shown.keys, keys);
   if (shown.keys !== keys) setShown({keys, drawn});
 
@@ -53,10 +56,6 @@ export function MessageList<Row>({
   useLayoutEffect(() => scrolling.start(), [scrolling]);
   useImperativeHandle(ref, () => scrolling, [scrolling]);
 
-  const drawnRows = [];
-  for (let place = drawn.to - 1; place >= drawn.from; place--) {
-    drawnRows.push(<DrawnRow key={keys[place]} row={rows[place]!} place={place} renderRow={renderRow} />);
-  }
   const list = (
     <div
       ref={scrollerRef}
@@ -71,8 +70,10 @@ export function MessageList<Row>({
         <div style={STACK} tabIndex={-1}>
           <div style={{paddingTop: spaceAbove}}>{header}</div>
           <div style={{height: scrolling.roomFor(keys, drawn.to, keys.length)}} />
-          <div ref={rowsRef} data-testid="message-rows">
-            {drawnRows}
+          <div ref={rowsRef} className="message-rows" data-testid="message-rows">
+            {sectionsOf(keys, drawn).map(({name, from, to}) => (
+              <Section key={name} rows={rows} keys={keys} from={from} to={to} renderRow={renderRow} />
+            ))}
           </div>
           <div style={{height: scrolling.roomFor(keys, 0, drawn.from) + spaceBelow}} />
         </div>
@@ -88,10 +89,22 @@ export function MessageList<Row>({
   );
 }
 
+type SectionProps<Row> = Pick<MessageListProps<Row>, 'rows' | 'renderRow'> &
+  Omit<RowSection, 'name'> & {keys: readonly string[]};
+
+function PlainSection<Row>({rows, keys, from, to, renderRow}: SectionProps<Row>): ReactNode {
+  const drawnRows = [];
+  for (let place = to - 1; place >= from; place--) {
+    drawnRows.push(<DrawnRow key={keys[place]} row={rows[place]!} place={place} renderRow={renderRow} />);
+  }
+  return drawnRows;
+}
+const Section = memo(PlainSection) as typeof PlainSection;
+
 type DrawnRowProps<Row> = Pick<MessageListProps<Row>, 'renderRow'> & {row: Row; place: number};
 
 function PlainRow<Row>({row, place, renderRow}: DrawnRowProps<Row>) {
-  return <div className="message-row">{renderRow(row, place)}</div>;
+  return renderRow(row, place);
 }
 const DrawnRow = memo(PlainRow) as typeof PlainRow;
 
@@ -122,5 +135,4 @@ const STACK: CSSProperties = {flex: '1 0 auto', outline: 'none'};
 
 // A row that is painted for itself is not painted again when others come or go. Shadows still reach beyond it.
 addStyleRules(`
-.message-row { display: flex; flex-direction: column; }
-@supports (overflow-clip-margin: 0px) { .message-row { contain: paint; overflow-clip-margin: 32px; } }`);
+@supports (overflow-clip-margin: 0px) { .message-rows > * { contain: paint; overflow-clip-margin: 32px; } }`);

@@ -49,8 +49,8 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   let measured = NO_ROWS;
   /** Rows are being built ahead. Asking for more meanwhile would only have them drawn twice. */
   let isBuilding = false;
-  /** The view for which the drawn rows were last found right, while there are more beyond them. */
-  let fittedView: ViewSpan | undefined;
+  /** As long as the lower edge of the view stays between these, there is nothing to do about the rows. */
+  let quietSpan: {from: number; to: number} | undefined;
   let wasAtEnd = true;
   let glideFrom: number | undefined;
   let endFrame = 0;
@@ -104,9 +104,15 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       isMoving: reading.isMoving(),
     });
     const isRight = next.from === drawn.from && next.to === drawn.to;
-    fittedView = isRight && drawn.to < keys.length ? view : undefined;
-    if (!isRight) {
+    const height = view.top - view.bottom;
+    quietSpan = undefined;
+    if (isRight) {
+      const reach = height * SMALL_MOVE;
+      if (drawn.to < keys.length) quietSpan = {from: view.bottom - reach, to: view.bottom + reach};
+    } else {
       isBuilding = true;
+      // Until they are there, the view has the drawn ones.
+      if (!isUrgent) quietSpan = {from: sum(heights, 0, drawn.from), to: sum(heights, 0, drawn.to) - height};
       // What lies ahead is built in slices, between the frames.
       if (isUrgent) draw(keys, next);
       else startTransition(() => draw(keys, next));
@@ -126,9 +132,6 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     });
   }
 
-  const isNearFittedView = (bottom: number) =>
-    !!fittedView && Math.abs(bottom - fittedView.bottom) < (fittedView.top - fittedView.bottom) * SMALL_MOVE;
-
   function handleScroll(): void {
     if (endFrame && reading.distance() > 0) list.boxes.scroller.scrollTop = 0;
     const distance = reading.distance();
@@ -138,7 +141,8 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     reading.follow({holds: glideFrom === undefined});
     if (isAtEnd !== wasAtEnd) list.onAtEndChange?.(isAtEnd);
     wasAtEnd = isAtEnd;
-    if (!isNearFittedView(distance - list.spaceBelow)) fitSoon();
+    const bottom = distance - list.spaceBelow;
+    if (!quietSpan || bottom < quietSpan.from || bottom > quietSpan.to) fitSoon();
   }
 
   function centre(row: Element): void {
@@ -190,7 +194,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     settle(now: DrawnList): void {
       const before: DrawnList | undefined = list;
       list = now;
-      fittedView = undefined;
+      quietSpan = undefined;
       // The same rows in the same place need no layout before its time: where one has grown, that is heard of.
       if (now.keys === before?.keys && now.drawn === before.drawn && now.spaceBelow === before.spaceBelow) {
         input?.keepFocus();

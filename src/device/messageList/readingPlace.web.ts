@@ -19,13 +19,23 @@ export interface ListBoxes {
   rowsBox: HTMLElement;
 }
 
-/** The row at a line of the page, and what lies at that line within it, from the inside out. */
-function elementsAt(line: number, box: Element, goesInside: boolean): Element[] {
-  for (const child of box.children) {
-    const {top, bottom} = child.getBoundingClientRect();
-    if (bottom > line) return goesInside && top < line ? [...elementsAt(line, child, true), child] : [child];
+/** The first row that reaches below a line of the page. Each look rules out half of them, for there may be hundreds. */
+function rowAt(line: number, rows: HTMLCollection): Element | undefined {
+  let from = 0;
+  let to = rows.length;
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (rows[middle]!.getBoundingClientRect().bottom > line) to = middle;
+    else from = middle + 1;
   }
-  return [];
+  return rows[from];
+}
+
+/** An element at a line of the page with what lies at that line within it, from the inside out. */
+function elementsAt(line: number, element: Element): Element[] {
+  if (element.getBoundingClientRect().top >= line) return [element];
+  const inner = [...element.children].find(child => child.getBoundingClientRect().bottom > line);
+  return inner ? [...elementsAt(line, inner), element] : [element];
 }
 
 /**
@@ -60,7 +70,10 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
 
   function takeAnchors(): void {
     anchoredAt = distance();
-    const elements = elementsAt(scroller.getBoundingClientRect().top, rowsBox, restTimer === undefined);
+    const line = scroller.getBoundingClientRect().top;
+    const row = rowAt(line, rowsBox.children);
+    // While the list moves, its rows will do.
+    const elements = !row ? [] : restTimer === undefined ? elementsAt(line, row) : [row];
     anchors = elements.map(element => ({element, height: heightOf(element)}));
   }
 
