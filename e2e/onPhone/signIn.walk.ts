@@ -1,4 +1,5 @@
 import {expect, signIn, test} from '../phone.ts';
+import {turnTo} from '../steps.ts';
 
 test('greets who is not signed in, and asks the backend for nobody', async ({page, backend}) => {
   await page.goto('/');
@@ -130,4 +131,6 @@ test('goes along when another tab signs in and out', async ({page}) => {
   await otherTab.getByText('登出').click();
   await otherTab.getByText('确认', {exact: true}).click();
   await expect(page.getByRole('button', {name: '手机号登录'})).toBeVisible();
+  await turnTo(page);
+  await expect(page.getByText('您已在其他页面退出登录')).toBeVisible();
 });

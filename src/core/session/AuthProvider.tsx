@@ -3,7 +3,9 @@ import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {STORAGE_KEYS} from '@/core/storage/keys';
+import {showToast} from '@/core/toast';
 import {onOtherTabsChange} from '@/device/browsing/otherTabs';
+import {onReturnToFront} from '@/device/browsing/returnToFront';
 import {actionsOf, createSessionStore, statusOf, type AuthContextValue} from './sessionStore';
 
 const AuthContext = createContext<StoreApi<AuthContextValue> | null>(null);
@@ -16,6 +18,16 @@ export const useAuthContext = createAccessor(
 
 export const useAuthStatus = () => statusOf(useAuthContext());
 export const useAuthActions = () => actionsOf(useAuthContext());
+
+const ENDED_ELSEWHERE = '您已在其他页面退出登录';
+
+/** Nobody looks at this tab while another one is used. */
+function onNextReturn(tell: () => void): void {
+  const stop = onReturnToFront(() => {
+    stop();
+    tell();
+  });
+}
 
 interface AuthProviderProps extends PropsWithChildren {
   /** Awaited before the session of another user than the device's last one is shown. */
@@ -31,8 +43,11 @@ export function AuthProvider({onOtherUser, children}: AuthProviderProps) {
     // and send its requests in the name of the new one. The expiry is written and removed last.
     return onOtherTabsChange(async key => {
       if (!key.endsWith(`.${STORAGE_KEYS.AUTH.EXPIRES_AT}`)) return;
+      const wasSignedIn = store.getState().isAuthenticated;
       await load();
       if (store.getState().isAuthenticated) emitCrossPlatformEvent('session:shared', {});
+      else if (wasSignedIn)
+        onNextReturn(() => !store.getState().isAuthenticated && showToast(ENDED_ELSEWHERE));
     });
   }, [load, store]);
   return <AuthContext.Provider value={store}>{children}</AuthContext.Provider>;
