@@ -6,7 +6,7 @@ const WORDS = /^(?:[\dA-Za-z\u3400-\u9fff，。、；：！？]| (?! |$))+$/;
 /** Such a character keeps what stands before it apart from what follows. */
 const APART = /[\u3400-\u9fff，。、；：！？ ]/;
 /** A formula, or a picture, an address or a tag, which are hidden until they are complete. */
-const BEGUN = /\$[^\u3400-\u9fff\n]*$|(?:\[|\]\(|<)[^\])>]*$/;
+const BEGUN = /\$[^\u3400-\u9fff\n]*$|\[[^\]]*$|\]\([^)]*$|<[^>]*$/;
 
 /** A finished text that is words alone. Many short answers are, and whoever scrolls a chat meets them by the hundred. */
 export function readWords(text: string): BlockNode[] | undefined {

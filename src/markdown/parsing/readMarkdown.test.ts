@@ -88,11 +88,14 @@ it('reads plain words behind any text like the whole text', () => {
   }
 });
 
-it('hides the words of a picture that is being written, also behind the same words', () => {
-  const before = '德国工业阀门市场的年进口额![德国工业阀门市场的年进口额';
-  const {children} = readMarkdown(`${before}，见图`, readMarkdown(before));
-  expect(children).toEqual(readWhole(before));
-});
+it.each(['', '（单位<br>万）', '(A)'])(
+  'hides a picture that is being written behind the same words%s',
+  mark => {
+    const before = `德国工业阀门市场的年进口额![${mark}德国工业阀门市场的年进口额`;
+    const {children} = readMarkdown(`${before}，见图`, readMarkdown(before));
+    expect(children).toEqual(readWhole(before));
+  },
+);
 
 it.each(['起订量<MOQ 时加收 10% 费用', '_info@acme.com', '[附件 1', '| 甲'])(
   'keeps all of the finished text %s',
