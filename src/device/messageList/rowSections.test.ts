@@ -15,6 +15,7 @@ it.each([
   ['rows drawn ahead', ['abcdefgh', 0, 2], ['abcdefgh', 0, 5], ['ba', 'edc ba']],
   ['a new row', ['abcd', 0, 3], ['xabcd', 0, 4], ['cba', 'cba x']],
   ['rows that are dropped', ['abcdef', 0, 4], ['abcdef', 2, 6], ['dcba', 'fe dc']],
+  ['a row that moves behind a new one', ['abcd', 0, 4], ['adxcb', 0, 5], ['dcba', 'bc x d a']],
   ['a row between others', ['abcd', 0, 4], ['abxcd', 0, 5], ['dcba', 'dc x b a']],
 ] as const)('%s leave the others together', (_what, first, second, expected) => {
   expect(divide([...first], [...second])).toEqual(expected);

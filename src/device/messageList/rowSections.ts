@@ -2,7 +2,7 @@ import type {RowWindow} from './rowWindow';
 
 /** Some drawn rows, by their places. */
 export interface RowSection extends RowWindow {
-  /** The key of the row that it began with. */
+  /** Its own among the drawn ones, made of the key of the row that it began with. */
   name: string;
 }
 
@@ -23,8 +23,9 @@ export function createSections() {
       let section = sections.at(-1);
       if (section && (known === undefined ? wasNew : known === section.name)) section.from = place;
       else {
-        // A row that has come between others divides them.
-        const name = known === undefined || given.has(known) ? key : known;
+        let name = known ?? key;
+        // A row that has come between others, or was moved, divides them.
+        while (given.has(name)) name += `/${key}`;
         section = {name, from: place, to: place + 1};
         sections.push(section);
         given.add(name);
