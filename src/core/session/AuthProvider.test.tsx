@@ -1,7 +1,9 @@
 import {act, renderHook} from '@testing-library/react-native';
 import {JSDOM} from 'jsdom';
+import {AppState, type AppStateStatus} from 'react-native';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {getGlobalAuthTokenStorage, getGlobalStorageManager} from '@/core/storage/instances';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {AuthProvider, useAuthContext} from './AuthProvider';
 import {shouldSuppressUnauthorizedRedirect} from './loadGuards';
 import type {AuthContextValue} from './sessionStore';
@@ -34,7 +36,10 @@ beforeEach(async () => {
   await tokens.clearAuthData();
 });
 
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  jest.restoreAllMocks();
+  setGlobalToastAdapter(null);
+});
 
 it('shows the stored session once it is read', async () => {
   const anna = session('anna');
@@ -98,6 +103,29 @@ it('follows a sign-in of another browser tab', async () => {
     page.dispatchEvent(new page.StorageEvent('storage', {key: 'quenmark.auth.expires_at'})),
   );
   expect(result.current.authData?.userId).toBe('ben');
+});
+
+it.each([
+  ['has signed out', 3_600_000, '您已在其他页面退出登录'],
+  ['has found the session expired', 0, '登录已过期，请重新登录'],
+])('says on the return why another tab ended the session: it %s', async (_why, lastsMs, text) => {
+  const toast = jest.fn();
+  setGlobalToastAdapter({show: toast});
+  let turn: (state: AppStateStatus) => void = () => undefined;
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    turn = listener as typeof turn;
+    return {remove: () => undefined};
+  });
+  const result = await mountLoaded();
+  await act(() => result.current.setAuthData(session('anna', lastsMs)));
+  await tokens.clearAuthData();
+  await act(async () =>
+    page.dispatchEvent(new page.StorageEvent('storage', {key: 'quenmark.auth.expires_at'})),
+  );
+  expect(toast).not.toHaveBeenCalled();
+  turn('background');
+  turn('active');
+  expect(toast.mock.calls.map(([told]) => told)).toEqual([text]);
 });
 
 it('writes no token to the log', async () => {

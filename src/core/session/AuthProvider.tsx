@@ -2,6 +2,7 @@ import {createContext, useEffect, useState, type PropsWithChildren} from 'react'
 import type {StoreApi} from 'zustand';
 import {createAccessor} from '@/core/accessor';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {SESSION_EXPIRED_TEXT} from '@/core/request/failureText';
 import {STORAGE_KEYS} from '@/core/storage/keys';
 import {showToast} from '@/core/toast';
 import {onOtherTabsChange} from '@/device/browsing/otherTabs';
@@ -43,11 +44,14 @@ export function AuthProvider({onOtherUser, children}: AuthProviderProps) {
     // and send its requests in the name of the new one. The expiry is written and removed last.
     return onOtherTabsChange(async key => {
       if (!key.endsWith(`.${STORAGE_KEYS.AUTH.EXPIRES_AT}`)) return;
-      const wasSignedIn = store.getState().isAuthenticated;
+      const before = store.getState().authData;
       await load();
       if (store.getState().isAuthenticated) emitCrossPlatformEvent('session:shared', {});
-      else if (wasSignedIn)
-        onNextReturn(() => !store.getState().isAuthenticated && showToast(ENDED_ELSEWHERE));
+      else if (before) {
+        // The tab that finds a session expired clears it for all.
+        const why = before.expiresAt.getTime() <= Date.now() ? SESSION_EXPIRED_TEXT : ENDED_ELSEWHERE;
+        onNextReturn(() => !store.getState().isAuthenticated && showToast(why));
+      }
     });
   }, [load, store]);
   return <AuthContext.Provider value={store}>{children}</AuthContext.Provider>;
