@@ -70,7 +70,7 @@ function reply({path}: SentRequest): Response {
     return json({data: files.slice((page - 1) * 20, page * 20), total: files.length, pageSize: 20});
   }
   const name = /\/authenticated\/files\/u1\/1\/(\d+)\.md$/.exec(route)?.[1];
-  return name ? new Response(`正文${name}`) : json({data: []});
+  return name ? new Response(`正文${name}\n\n---`) : json({data: []});
 }
 
 async function open(page: ReactElement) {
