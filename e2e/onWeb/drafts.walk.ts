@@ -47,12 +47,26 @@ test('what is being written in a chat that is deleted elsewhere goes on in a new
   addChats(backend);
   const page = await openSignedIn();
   await openChat(page, '阀门');
+  await expect(page.getByText('阀门回答')).toBeVisible();
   await questionField(page).fill('写到一半');
   backend.state.chats.delete(backend.state.chats.find(({name}) => name === '阀门')!.id);
   await turnBackAfter(page, 1000);
   await expect(page.getByText('该对话已被删除，未发送的内容已移到新对话')).toBeVisible();
   await expect(page.getByText('该对话已被删除', {exact: true})).toBeVisible();
   await expect(page.getByRole('listitem')).toHaveText(['水泵']);
+  await button(page, '新对话').click();
+  await expect(questionField(page)).toHaveValue('写到一半');
+});
+
+test('so does what was written before anything was known of that chat', async ({openSignedIn, backend}) => {
+  addChats(backend);
+  const page = await openSignedIn();
+  const messages = backend.hold('GET /chats/:id/messages');
+  await openChat(page, '阀门');
+  await questionField(page).fill('写到一半');
+  backend.state.chats.delete(backend.state.chats.find(({name}) => name === '阀门')!.id);
+  messages.release();
+  await expect(page.getByText('该对话已被删除，未发送的内容已移到新对话')).toBeVisible();
   await button(page, '新对话').click();
   await expect(questionField(page)).toHaveValue('写到一半');
 });

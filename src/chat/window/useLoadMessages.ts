@@ -1,10 +1,11 @@
 import {useCallback, useEffect, useState} from 'react';
-import {RequestError} from '@/api/results';
+import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
 import {keepFresh} from '@/state/freshness/freshness';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isGone} from '@/state/chat/chatStore';
+import {rescueDraft} from '@/state/chat/composerDrafts';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useChatSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
@@ -34,7 +35,10 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
       setEnded({chatId, phase: 'read'});
     } catch (error) {
       console.error('Error loading messages:', error);
-      setEnded({chatId, phase: 'failed', isGone: error instanceof RequestError && error.status === 404});
+      const isDeleted = isMissing(error);
+      // Its composer goes, and with it what an earlier visit has left there.
+      if (isDeleted) rescueDraft(chatId);
+      setEnded({chatId, phase: 'failed', isGone: isDeleted});
     }
   }, [chatId, getMessages]);
 
