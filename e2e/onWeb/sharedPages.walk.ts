@@ -63,8 +63,10 @@ test('a link that shows nothing says why', async ({page, backend}) => {
   backend.fail('GET /sharing/file/*', {status: 503, times: 1});
   await page.goto(FILE);
   backend.reply('GET /sharing/file/*', {json: {content: '正文', meta: {type: 'report', file_name: 'a.md'}}});
-  await page.getByRole('button', {name: '重试', exact: true}).click();
-  await expect(page.getByText('正文')).toBeVisible();
+  const content = page.getByText('正文');
+  // The page also looks again by itself, and may be quicker.
+  await page.getByRole('button', {name: '重试', exact: true}).or(content).click();
+  await expect(content).toBeVisible();
 
   const {path: conversation} = sharedCheck(backend);
   backend.state.sharings.all()[0]!.message_ids = [];
