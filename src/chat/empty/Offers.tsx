@@ -31,7 +31,7 @@ function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
   const user = useNavigationContext(workspace => workspace.userInfo);
   const credit = useCreditContext(credits => credits.credit);
   // The reward is given once, so it is offered only to whoever is known not to have it.
-  const isOpen = useCreditContext(({questionnaireRecords: records}) => records !== null && !records?.length);
+  const isOpen = useCreditContext(credits => credits.questionnaireRecords?.length === 0);
   if (!useNavigationContext(isOnHisOwn) || !isOpen || !user) return null;
   return (
     <GeneralPressable

@@ -56,7 +56,7 @@ interface CreditData extends Ledger {
   /** Rewards that the user has not been told of yet. */
   notifyMessages: NotifyMessage[];
   /** Null until they are read. */
-  questionnaireRecords: unknown[] | null | undefined;
+  questionnaireRecords: unknown[] | null;
   plansPhase: LoadPhase;
   /** The memberships that the user can buy now, by `member_key`. */
   purchasableVipInfo: Readonly<Record<string, MemberPackage>>;
@@ -305,7 +305,7 @@ export function createCreditStore(): CreditStore {
         if (!news) return;
         const held = new Set(get().notifyMessages.map(({id}) => id));
         const notifyMessages = news.notify_messages ?? [];
-        set({notifyMessages, questionnaireRecords: news.questionnaire_records});
+        set({notifyMessages, questionnaireRecords: news.questionnaire_records ?? []});
         if (notifyMessages.some(({id}) => !held.has(id))) tellMoment('rewardNoticed');
       },
 
