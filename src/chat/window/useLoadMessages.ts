@@ -4,8 +4,7 @@ import type {LoadPhase} from '@/core/loadPhase';
 import {keepFresh} from '@/state/freshness/freshness';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {isGone} from '@/state/chat/chatStore';
-import {rescueDraft} from '@/state/chat/composerDrafts';
+import {forgetDeletedElsewhere, isGone} from '@/state/chat/chatStore';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useChatSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
@@ -27,7 +26,7 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
   const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
   const isCreating = useNavigationContext(workspace => workspace.creatingNewChat);
   const isEmpty = useIsEmptyChat(useChatSource(chatId));
-  const [ended, setEnded] = useState<{chatId: ChatId; phase: LoadPhase; isGone?: boolean}>();
+  const [ended, setEnded] = useState<{chatId: ChatId; phase: LoadPhase}>();
 
   const load = useCallback(async () => {
     try {
@@ -35,10 +34,8 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
       setEnded({chatId, phase: 'read'});
     } catch (error) {
       console.error('Error loading messages:', error);
-      const isDeleted = isMissing(error);
-      // Its composer goes, and with it what an earlier visit has left there.
-      if (isDeleted) rescueDraft(chatId);
-      setEnded({chatId, phase: 'failed', isGone: isDeleted});
+      if (isMissing(error)) forgetDeletedElsewhere(chatId);
+      setEnded({chatId, phase: 'failed'});
     }
   }, [chatId, getMessages]);
 
@@ -61,5 +58,5 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
   if (!isWanted || !isEmpty) return {phase: 'read', retry: load};
   // It may have been deleted on another device while it was open here.
   if (isGone(chatId)) return {phase: 'failed', isGone: true, retry: load};
-  return {phase: own?.phase ?? 'unread', isGone: own?.isGone, retry: load};
+  return {phase: own?.phase ?? 'unread', retry: load};
 }
