@@ -1,7 +1,7 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {RetryButton} from '@/ui/states/RetryButton';
 import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
 
 interface DeadLinkNoticeProps {
@@ -23,15 +23,7 @@ export function DeadLinkNotice({text, isFailure = false, onRetry}: DeadLinkNotic
         style={styles.picture}
       />
       <Text style={[styles.text, {color: isFailure ? Colors.RED_DARK : Colors.TEXT_2}]}>{text}</Text>
-      {onRetry && (
-        <GeneralPressable
-          role="button"
-          onPress={onRetry}
-          style={[styles.button, {borderColor: Colors.BRAND_1}]}
-        >
-          <Text style={[styles.text, {color: Colors.BRAND_1}]}>重试</Text>
-        </GeneralPressable>
-      )}
+      {onRetry && <RetryButton onPress={onRetry} />}
     </View>
   );
 }
@@ -40,5 +32,4 @@ const styles = StyleSheet.create({
   notice: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32},
   picture: {width: 120, height: 120},
   text: {fontSize: 16, lineHeight: 24, textAlign: 'center'},
-  button: {paddingHorizontal: 24, paddingVertical: 8, borderWidth: 1, borderRadius: 20},
 });

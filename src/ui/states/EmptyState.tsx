@@ -2,9 +2,9 @@ import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useThemeContext} from '../ColorThemeProvider';
-import {GeneralPressable} from '../GeneralPressable';
-import {ms, palette} from '../tokens';
+import {ms} from '../tokens';
 import {EmptyNote} from './EmptyNote';
+import {RetryButton} from './RetryButton';
 import {StatusLine} from './StatusLine';
 import {useRetryOnReconnect} from './useRetryOnReconnect';
 
@@ -47,9 +47,7 @@ export function EmptyState({phase, text, onRetry}: EmptyStateProps) {
   return (
     <View role="alert" style={styles.space}>
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>加载失败</Text>
-      <GeneralPressable role="button" style={styles.button} onPress={() => void retry()}>
-        <Text style={[styles.text, {color: palette.brand_1}]}>重试</Text>
-      </GeneralPressable>
+      <RetryButton onPress={() => void retry()} />
     </View>
   );
 }
@@ -57,12 +55,4 @@ export function EmptyState({phase, text, onRetry}: EmptyStateProps) {
 const styles = StyleSheet.create({
   space: {flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: ms(12), padding: ms(24)},
   text: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center'},
-  button: {
-    minHeight: 40,
-    justifyContent: 'center',
-    paddingHorizontal: ms(20),
-    borderRadius: 20,
-    borderWidth: 1,
-    borderColor: palette.brand_1,
-  },
 });

@@ -1,0 +1,22 @@
+import {StyleSheet, Text} from 'react-native';
+import {GeneralPressable} from '../GeneralPressable';
+import {ms, palette} from '../tokens';
+
+/** Below the words that something could not be read. */
+export const RetryButton = ({onPress}: {onPress: () => void}) => (
+  <GeneralPressable style={styles.button} onPress={onPress}>
+    <Text style={styles.text}>重试</Text>
+  </GeneralPressable>
+);
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: 40,
+    justifyContent: 'center',
+    paddingHorizontal: ms(20),
+    borderRadius: 20,
+    borderWidth: 1,
+    borderColor: palette.brand_1,
+  },
+  text: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center', color: palette.brand_1},
+});
