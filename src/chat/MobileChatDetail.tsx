@@ -22,6 +22,7 @@ import {HeaderPointsBadge} from './HeaderPointsBadge';
 import {MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
 import {openChatOf} from './openChat';
 import {PhoneBindingNotice} from './PhoneBindingNotice';
+import {useStopPicking} from './selection/useStopPicking';
 
 interface ChatHeaderProps {
   navigation?: MobileNavigation;
@@ -132,13 +133,7 @@ function Fact({icon: FactIcon, text}: {icon: LucideIcon; text: string}) {
 function SelectionHeader() {
   const {Colors} = useThemeContext();
   const count = useNavigationContext(workspace => workspace.selectedMessages.length);
-  const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
-  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
-
-  const stopPicking = () => {
-    setChatSharingMode(false);
-    setSelectedMessages([]);
-  };
+  const stopPicking = useStopPicking();
   useOwnBackStep(stopPicking, useIsInFront());
 
   return (

@@ -16,6 +16,7 @@ import {COLUMN_WIDTH} from '../window/measures';
 import {ToolbarButton} from './ToolbarButton';
 import {useSelectAll} from './useSelectAll';
 import {confirmedIds} from './useShareLink';
+import {useStopPicking} from './useStopPicking';
 
 interface ToolbarProps {
   source: MessageSource;
@@ -38,14 +39,7 @@ export function PhoneSelectionToolbar(props: ToolbarProps) {
 }
 
 export function WideSelectionToolbar(props: ToolbarProps) {
-  const setSelectedMessages = useNavigationContext(workspace => workspace.setSelectedMessages);
-  const setChatFavoriteMode = useNavigationContext(workspace => workspace.setChatFavoriteMode);
-  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
-  const cancel = () => {
-    setSelectedMessages([]);
-    setChatFavoriteMode(false);
-    setChatSharingMode(false);
-  };
+  const cancel = useStopPicking();
   useEscape(true, cancel);
   return (
     <View role="toolbar" aria-label="所选消息" style={[styles.bar, useBarColors()]}>

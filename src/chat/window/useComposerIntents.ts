@@ -4,15 +4,15 @@ import {useToast} from '@/core/toast';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
-import {useSharingContext} from '@/state/sharing/SharingContext';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
+import {useStopPicking} from '../selection/useStopPicking';
 
 /** Opens the chats that other screens ask for, with what they want in the composer. */
 export function useComposerIntents(): void {
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setWaitingPrompt = useChatContext(chat => chat.setWaitingPrompt);
-  const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
+  const stopPicking = useStopPicking();
   const workspace = useWorkspaceStore();
   const selectById = useNavigationContext(workspace => workspace.handlerSelectConversationById);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
@@ -23,11 +23,10 @@ export function useComposerIntents(): void {
     const intent = version > 0 ? consumeIntent() : undefined;
     if (!intent) return;
     const {targetConversationId: target, forceNewChat, quotes, files, presetChatInput: text} = intent;
-    const {conversations, setIsFavoriteMode, setChatFavoriteMode} = workspace.getState();
+    const {conversations, setIsFavoriteMode} = workspace.getState();
     // Where a favourite is read or messages are picked, there is no composer.
     setIsFavoriteMode(false);
-    setChatFavoriteMode(false);
-    setChatSharingMode(false);
+    stopPicking();
     const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
     const isSent = Boolean(intent.sendsPreset && isKnown);
     const opensKnown = isKnown && !forceNewChat;
@@ -46,9 +45,9 @@ export function useComposerIntents(): void {
     consumeIntent,
     handleNewChat,
     selectById,
-    setChatSharingMode,
     setWaitingPrompt,
     showWarning,
+    stopPicking,
   ]);
 
   // A chat that has no composer, such as a colleague's, must not leave its question to the next one.
