@@ -1,5 +1,6 @@
 import type {LoadPhase} from '@/core/loadPhase';
 import type {ApiResult} from '@/core/request/types';
+import type {AuthData} from '@/core/session/types';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {sessionOf, settle} from '@/testing/testWorkspace';
 import {createListLoader, type ListPage} from './listLoader';
@@ -27,9 +28,9 @@ function createBench(count: number, list?: StoredList<Row>) {
     phase: 'unread' as LoadPhase,
     shown: [] as number[],
     filter: '',
+    session: sessionOf('a') as AuthData | null,
   };
   let underWay = 0;
-  const session = sessionOf('a');
   const loader = createListLoader<Row>({
     failure: 'Failed:',
     async readPage(page) {
@@ -43,7 +44,7 @@ function createBench(count: number, list?: StoredList<Row>) {
     },
     readRow: row => row as Row,
     retries: {note: () => undefined, drop: () => undefined, stop: () => undefined},
-    question: () => ({session, filter: bench.filter}),
+    question: () => ({session: bench.session, filter: bench.filter}),
     stored: list && {list, filter: ''},
     get: () => ({rows: bench.rows, phase: bench.phase}),
     set(changes) {
@@ -130,6 +131,20 @@ it('hides a row that is being deleted, and puts it back where it stood when that
   expect(bench.asked).toEqual([1]);
   answer.resolve(false);
   await removal;
+  expect(bench.ids()).toEqual(bench.serverIds());
+});
+
+it('shows a row again whose deletion was refused after a sign-out', async () => {
+  const bench = createBench(5);
+  await bench.loader.load();
+  const answer = Promise.withResolvers<boolean>();
+  const removal = bench.loader.remove(4, () => answer.promise);
+  const {session} = bench;
+  bench.session = null;
+  answer.resolve(false);
+  await removal;
+  bench.session = session;
+  await bench.loader.load();
   expect(bench.ids()).toEqual(bench.serverIds());
 });
 

@@ -310,9 +310,9 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       change(rows => rows.filter(row => String(row.id) !== key));
       const isGone = await ask();
       removals -= 1;
-      if (isGone || !isSameUser(asked, source.question())) return isGone;
+      if (isGone) return true;
       removed.delete(key);
-      change(rows => putBack(rows, before, [key]));
+      if (isSameUser(asked, source.question())) change(rows => putBack(rows, before, [key]));
       return false;
     },
 
