@@ -47,8 +47,6 @@ export function createInquirerListMembers(
   progress: InquiryProgress,
 ): InquirerListMembers & {take(sessions: SessionMeta[]): void} {
   let refreshes = 0;
-  /** By conversation. */
-  const storedFacts = new Map<string, string>();
 
   function applyInquirerSessions(sessions: SessionMeta[], stretch: Stretch): boolean {
     // If they are another seller's, this empties the list that they are merged into.
@@ -70,6 +68,7 @@ export function createInquirerListMembers(
   }
 
   function storeSessionsBatch(sessions: SessionMeta[]) {
+    const {storedFacts} = progress;
     const news = sessions.filter(row => row.cid && storedFacts.get(row.cid) !== storedFactsOf(row));
     if (news.length === 0) return;
     for (const row of news) storedFacts.set(row.cid!, storedFactsOf(row));

@@ -1,7 +1,7 @@
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {asItCame} from '@/core/readers';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {onOneTalkEvent, triggerOneTalkLogoutEvent} from '@/onetalk/eventHub';
+import {onOneTalkEvent, triggerOneTalkLogoutEvent, triggerOvraLogoutEvent} from '@/onetalk/eventHub';
 import type {InquiryMessageUpload} from '@/api/inquirers';
 import {getOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
 import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
@@ -139,6 +139,16 @@ describe('the list', () => {
     ]);
     await held().hardRefreshAliInquirerList();
     expect(listed()).toEqual(['A', 'C']);
+  });
+
+  it('is stored for the next user too, who signs in to the same inbox', async () => {
+    triggerOvraLogoutEvent();
+    setOneTalkLoggedIn(true, {id: 's1'});
+    server.requests.length = 0;
+    page.showList();
+    await settle();
+    const sent = server.requests[0]?.body as {sessions: {ali_inquirer_id: string}[]} | undefined;
+    expect(sent?.sessions.map(row => row.ali_inquirer_id)).toEqual(['A', 'B']);
   });
 
   it('shows no hole between its rows and many that came at once', () => {

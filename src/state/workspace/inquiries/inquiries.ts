@@ -24,6 +24,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
     opening: 0,
     unsentReplies: new Map(),
     uploads: createLane(),
+    storedFacts: new Map(),
   };
   const loads = createMessageLoads(access, progress);
   const {take, ...listMembers} = createInquirerListMembers(access, progress);
@@ -34,6 +35,8 @@ export function createInquiries(access: StoreAccess): Inquiries {
     progress.opening += 1;
     progress.stored = undefined;
     progress.unsentReplies.clear();
+    // The next user's account has yet to hear of them, be it the same inbox.
+    progress.storedFacts.clear();
     sellerId = undefined;
     access.set({...emptyInquirerList(), ...emptyMessages(), selectedAliInquirer: null});
   }

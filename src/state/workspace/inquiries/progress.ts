@@ -19,6 +19,8 @@ export interface InquiryProgress {
   stored?: {cid: string; lastMsgId: string};
   /** What was read of conversations is stored in the order in which it was read. */
   readonly uploads: Lane;
+  /** What the backend was told of each listed conversation. */
+  readonly storedFacts: Map<string, string>;
   /** The upload of the rows that were listed last, while it runs. */
   listUpload?: Promise<void>;
   /** By `_tempId`. Each shows again whenever its buyer is opened. */
