@@ -23,14 +23,16 @@ export function createChatEngine() {
   const unsent = createUnsentQuestions();
   /** Chats that were deleted, here or elsewhere. */
   const gone = new Set<string>();
-  const loader = createMessageLoader(
+  const isGone = (chatId: ChatId) => gone.has(chatKey(chatId));
+  const loader = createMessageLoader({
     lists,
     cache,
-    (chatId, message) => streams.isBeingWritten(chatId, message),
-    chatId => streams.follow(chatId),
-    (chatId, messages) => void unsent.compareRestored(chatId, messages),
-    chatId => forgetDeletedElsewhere(chatId),
-  );
+    isBeingWritten: (chatId, message) => streams.isBeingWritten(chatId, message),
+    isGone,
+    onUnknownAnswer: chatId => streams.follow(chatId),
+    onServerList: (chatId, messages) => void unsent.compareRestored(chatId, messages),
+    onDeletedElsewhere: chatId => forgetDeletedElsewhere(chatId),
+  });
   const streams = createAnswerStreams({
     lists,
     cache,
@@ -115,7 +117,7 @@ export function createChatEngine() {
 
     forgetChat,
     forgetDeletedElsewhere,
-    isGone: (chatId: ChatId) => gone.has(chatKey(chatId)),
+    isGone,
 
     /** Another user signs in: what belongs to the former one goes, on the device as well. */
     forget(): void {

@@ -86,7 +86,8 @@ export function createMessageLists() {
       tell(chatId, put(chatId, before));
       return () => {
         for (const id of ids) ofChat.delete(id);
-        tell(chatId, put(chatId, putBack(get(chatId), before, ids)));
+        // The chat may have gone meanwhile.
+        if (lists.has(chatKey(chatId))) tell(chatId, put(chatId, putBack(get(chatId), before, ids)));
       };
     },
 

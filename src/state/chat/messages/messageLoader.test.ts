@@ -1,7 +1,7 @@
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServer';
 import {json, signIn} from '@/testing/testServer';
-import {createChatStore} from '../chatStore';
+import {createChatStore, forgetChat} from '../chatStore';
 import type {ChatMessage} from '../types';
 
 const chat = createChatStore().getState();
@@ -221,6 +221,24 @@ it('loads a group of favourites beside the cache', async () => {
   expect(await chat.getMessages(chatId, true, 5)).toEqual([{...answer(7), chat_id: chatId}]);
   expect(server.calls).toEqual([`GET /chats/${chatId}/messages?group_id=5`]);
   expect(texts()).toEqual(['a1']);
+});
+
+it.each([
+  ['it is read', () => chat.refreshMessagesFromServer(chatId), json({data: [answer(1)]})],
+  ['the deletion of a message is refused', () => chat.deleteMessages(chatId, ['1']), json({}, 400)],
+])('leaves nothing of a chat that is deleted while %s', async (_event, ask, reply) => {
+  chat.setMessages(chatId, [answer(1)]);
+  const {promise, resolve} = Promise.withResolvers<Response>();
+  server.answerCall = () => promise;
+  const asking = ask();
+  await wait();
+  await forgetChat(chatId);
+  resolve(reply);
+  await asking;
+  await wait(WRITTEN_MS);
+  expect(texts()).toEqual([]);
+  const keys = await getGlobalStorageManager().getAllKeys();
+  expect(keys.filter(key => key.includes(String(chatId)))).toEqual([]);
 });
 
 it('asks nothing for a chat that does not exist yet', async () => {

@@ -1,4 +1,4 @@
-import {RequestError} from '@/api/results';
+import {isMissing, RequestError} from '@/api/results';
 import {rowsOf} from '@/core/readers';
 import {apiCall} from '@/core/request/apiCall';
 import type {ApiResult} from '@/core/request/types';
@@ -64,17 +64,20 @@ function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[], isFirst
   return !isFirstList || last.thinking === true;
 }
 
-/** Brings messages into memory: from the device at once, from the server as the truth behind it. */
-export function createMessageLoader(
-  lists: MessageLists,
-  cache: ChatCache,
-  isBeingWritten: (chatId: ChatId, message: ChatMessage) => boolean,
+interface Surroundings {
+  lists: MessageLists;
+  cache: ChatCache;
+  isBeingWritten(chatId: ChatId, message: ChatMessage): boolean;
+  /** The chat was deleted: what is still on the way to it has no place any more. */
+  isGone(chatId: ChatId): boolean;
   /** A list has ended in an answer that began without this device's knowing, and may still be growing. */
-  onUnknownAnswer: (chatId: ChatId) => void,
-  onServerList: (chatId: ChatId, messages: ChatMessage[]) => void,
-  /** The chat was deleted elsewhere. */
-  onGone: (chatId: ChatId) => void,
-) {
+  onUnknownAnswer(chatId: ChatId): void;
+  onServerList(chatId: ChatId, messages: ChatMessage[]): void;
+  onDeletedElsewhere(chatId: ChatId): void;
+}
+
+/** Brings messages into memory: from the device at once, from the server as the truth behind it. */
+export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on}: Surroundings) {
   // Two callers who want the same chat share one request.
   const loading = new Map<string, Promise<ChatMessage[]>>();
   const reading = new Map<string, Promise<void>>();
@@ -86,6 +89,12 @@ export function createMessageLoader(
   // Another user's lists have no place here, also when they were asked for before he came.
   let session = 0;
   const retries = createRetries();
+
+  /** The result tells whether an answer still has its place when it comes. */
+  function noteQuestion(chatId: ChatId): () => boolean {
+    const askedIn = session;
+    return () => askedIn === session && !isGone(chatId);
+  }
 
   /** Leaves out the held messages that are `isKnown` to stand before the loaded ones. */
   function merge(
@@ -129,7 +138,7 @@ export function createMessageLoader(
   }
 
   async function loadIntoMemory(chatId: ChatId, isWholeWanted = false): Promise<ChatMessage[]> {
-    const startedIn = session;
+    const isWanted = noteQuestion(chatId);
     const atStart = lists.get(chatId);
     const after = isWholeWanted ? undefined : knownUntil(chatId);
     // The answer begins behind `after`. The messages up to there stay as they are.
@@ -142,7 +151,7 @@ export function createMessageLoader(
     const isFirstList = !lists.has(chatId) && !incomplete.has(chatKey(chatId));
     incomplete.add(chatKey(chatId));
     const noteEnd = (noAnswer: boolean | undefined) => {
-      if (startedIn !== session) return;
+      if (!isWanted()) return;
       retries.note(chatKey(chatId), noAnswer, () => loadMissing(chatId).catch(() => undefined));
     };
     const {
@@ -156,7 +165,7 @@ export function createMessageLoader(
     noteEnd(noAnswer);
     // Half a list beats an empty screen, but it must not cut off messages that are held already.
     if (!isComplete && atStart.length > 0) throw new Error('A page of the messages is missing');
-    if (startedIn !== session) return server;
+    if (!isWanted()) return lists.get(chatId);
     // A server that has none of them any more does not know where to go on.
     const isLost = after !== undefined && !server.some(({id}) => atStart.some(held => held.id === id));
     if (isLost) return loadIntoMemory(chatId, true);
@@ -172,8 +181,8 @@ export function createMessageLoader(
     }
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (disagrees(chatId, server)) checkLater(chatId);
-    if (endsInUnknownAnswer(server, atStart, isFirstList)) onUnknownAnswer(chatId);
-    if (isComplete) onServerList(chatId, after === undefined ? server : messages);
+    if (endsInUnknownAnswer(server, atStart, isFirstList)) on.onUnknownAnswer(chatId);
+    if (isComplete) on.onServerList(chatId, after === undefined ? server : messages);
     return messages;
   }
 
@@ -194,8 +203,7 @@ export function createMessageLoader(
   /** A chat that the server has listed before, and does not know now, is no more. */
   function noteFailedCheck(chatId: ChatId, failure: unknown): void {
     console.error('Failed to compare messages with the server:', failure);
-    const isGone = failure instanceof RequestError && failure.status === 404;
-    if (isGone && lists.reachOf(chatId).syncedTo !== undefined) onGone(chatId);
+    if (isMissing(failure) && lists.reachOf(chatId).syncedTo !== undefined) on.onDeletedElsewhere(chatId);
   }
 
   /** Compares a list that was shown at once with the server's, as soon as nothing else is to do. */
@@ -207,24 +215,24 @@ export function createMessageLoader(
     const key = chatKey(chatId);
     if (awaitingCheck.has(key) || !isCreatedChat(chatId)) return;
     awaitingCheck.add(key);
-    const scheduledIn = session;
+    const isWanted = noteQuestion(chatId);
     const check = async () => {
-      if (scheduledIn !== session) return;
+      if (!isWanted()) return;
       awaitingCheck.delete(key);
       if (loading.has(key)) return;
       try {
         lists.tell(chatId, await loadOnce(chatId));
       } catch (error) {
-        if (scheduledIn === session) noteFailedCheck(chatId, error);
+        if (isWanted()) noteFailedCheck(chatId, error);
       }
     };
     whenIdle(() => void check(), CHECK_LATEST_MS, CHECK_WITHOUT_IDLE_MS);
   }
 
   async function takeStored(chatId: ChatId): Promise<void> {
-    const startedIn = session;
+    const isWanted = noteQuestion(chatId);
     const stored = await cache.read(chatId);
-    if (!stored || startedIn !== session) return;
+    if (!stored || !isWanted()) return;
     // An answer may have begun in this chat while the device was read.
     const messages = lists.put(chatId, merge(chatId, stored.messages, []));
     if (stored.reach) lists.setReach(chatId, stored.reach);
@@ -280,11 +288,11 @@ export function createMessageLoader(
       // A load that is under way may have been answered before what the check is for.
       await loading.get(chatKey(chatId))?.catch(() => undefined);
       if (!isCreatedChat(chatId) || !lists.has(chatId)) return;
-      const startedIn = session;
+      const isWanted = noteQuestion(chatId);
       try {
         lists.tell(chatId, await loadOnce(chatId));
       } catch (error) {
-        if (startedIn === session) noteFailedCheck(chatId, error);
+        if (isWanted()) noteFailedCheck(chatId, error);
       }
     },
 
