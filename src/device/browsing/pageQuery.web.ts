@@ -16,6 +16,7 @@ export function removePageQuery(name: string): void {
   address.searchParams.delete(name);
   const [route, query] = splitFragment(address.hash);
   query.delete(name);
-  address.hash = query.size > 0 ? `${route}?${query}` : route;
+  const rest = query.toString();
+  address.hash = rest ? `${route}?${rest}` : route;
   history.replaceState(history.state, '', address);
 }
