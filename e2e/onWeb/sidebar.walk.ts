@@ -95,6 +95,16 @@ test('the panel stays hidden until a list is needed, and its edge follows a drag
   expect(await sidebar(page).evaluate(column => column.scrollWidth)).toBe(408);
 });
 
+test('a button without a word names itself under the pointer, in older browsers too', async ({
+  page,
+  openSignedIn,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(Element.prototype, 'ariaLabel'));
+  await openSignedIn();
+  await button(page, '收起列表').hover();
+  await expect(button(page, '收起列表')).toHaveAttribute('title', '收起列表');
+});
+
 test('a deleted file leaves list and viewer, and the favourites take the whole side', async ({
   page,
   backend,

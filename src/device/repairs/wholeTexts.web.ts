@@ -9,7 +9,7 @@ function tipOf(element: HTMLElement): [HTMLElement, string] | undefined {
     if (isCut) return [box, box.textContent ?? ''];
   }
   const button = element.closest<HTMLElement>(':is(button, [role="button"])[aria-label]');
-  return button && !button.textContent ? [button, button.ariaLabel ?? ''] : undefined;
+  return button && !button.textContent ? [button, button.getAttribute('aria-label') ?? ''] : undefined;
 }
 
 /**
