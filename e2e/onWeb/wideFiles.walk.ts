@@ -1,8 +1,8 @@
 import {serverTime} from '../../backend/data/time.ts';
-import type {BackendControls} from '../../backend/server.ts';
+import type {BackendControls, Hold} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
 import {button} from '../steps.ts';
-import {expect, test} from '../web.ts';
+import {expect, openChat, test} from '../web.ts';
 
 const DOWNLOAD = 'GET /storage/v1/object/authenticated/*';
 const REPORT = Array.from({length: 300}, (_, line) => `第 ${line + 1} 行\n`).join('\n');
@@ -80,6 +80,34 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
   backend.fail(DOWNLOAD, {status: 400, json: {statusCode: '404', error: 'not_found'}});
   await button(page, '重试').click();
   await expect(page.getByText('文件不存在或已被删除')).toBeVisible();
+});
+
+test('a file or a chat that is found late fetches nobody back', async ({openSignedIn, backend}) => {
+  const {demoUser, chats, messages, files} = backend.state;
+  const {user_id} = demoUser;
+  const {id} = chats.insert({user_id, name: '有链接的对话'});
+  messages.insert({chat_id: id, type: 'SYSTEM', message: '见[新报告](new/report.md)'});
+  const page = await openSignedIn();
+  await openChat(page, '有链接的对话');
+  const later = chats.insert({user_id});
+  files.insert({user_id, chat_id: later.id, key: 'new/report.md', meta: {file_name: '新报告.md'}});
+
+  const leaveBefore = async (answer: Hold) => {
+    await answer.arrived;
+    await button(page, '潜客').click();
+    answer.release();
+    await page.waitForTimeout(500);
+    await expect(page).toHaveURL(/customer/);
+  };
+  const list = backend.hold('GET /files');
+  await page.getByText('新报告').click();
+  await leaveBefore(list);
+
+  await button(page, '文件').click();
+  await page.getByText('新报告.md').click();
+  const chat = backend.hold('GET /chats/:id');
+  await page.getByText('查看原对话').click();
+  await leaveBefore(chat);
 });
 
 test("a platform's administrator rates nothing", async ({openSignedIn, backend}) => {

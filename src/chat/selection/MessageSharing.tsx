@@ -46,9 +46,10 @@ function BackToChat() {
   const store = useWorkspaceStore();
   const [isSeeking, run] = useOneAtATime();
   async function goBack() {
-    const {selectedConversationId, openConversation, setIsFavoriteMode} = store.getState();
+    const {selectedConversationId, selectedGroupId, openConversation, setIsFavoriteMode} = store.getState();
+    const isWished = () => store.getState().selectedGroupId === selectedGroupId;
     // A favourite outlives its chat.
-    if (await openConversation(selectedConversationId)) setIsFavoriteMode(false);
+    if (await openConversation(selectedConversationId, isWished)) setIsFavoriteMode(false);
   }
   return (
     <View style={[styles.foot, {paddingBottom: bottom + 24}]}>

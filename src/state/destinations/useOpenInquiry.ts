@@ -1,9 +1,8 @@
-import {useEffect, useRef} from 'react';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileTabName} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
-import {useIsInFront} from '@/navigation/useIsInFront';
+import {useLatestWish} from '@/navigation/useLatestWish';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {findListed} from '@/state/workspace/inquiries/inquirerList';
 import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
@@ -17,20 +16,16 @@ export function useOpenInquiry(
 ): [isSeeking: boolean, open: OpenInquiry] {
   const goTo = useGoTo(navigation);
   const store = useWorkspaceStore();
-  const isInFront = useIsInFront();
+  const noteWish = useLatestWish();
   const [isSeeking, run] = useOneAtATime();
-  // A user who has gone on is not fetched back.
-  const visit = useRef(0);
-  useEffect(() => () => void (visit.current += 1), [isInFront]);
 
   async function open(aliInquirerId: string, tab?: MobileTabName) {
-    const began = visit.current;
-    const isStillThere = () => visit.current === began;
+    const isWished = noteWish();
     const {aliInquirers, seekAliInquirer, handleBackToAli} = store.getState();
     if (!findListed(aliInquirers, aliInquirerId) && !getOneTalkLoginState().isSignedOut) {
-      await seekAliInquirer(aliInquirerId, isStillThere);
+      await seekAliInquirer(aliInquirerId, isWished);
     }
-    if (isStillThere() && handleBackToAli(aliInquirerId)) goTo({...DESTINATIONS.inquiry, tab});
+    if (isWished() && handleBackToAli(aliInquirerId)) goTo({...DESTINATIONS.inquiry, tab});
   }
   return [isSeeking, (aliInquirerId, tab) => void run(() => open(aliInquirerId, tab))];
 }

@@ -67,8 +67,11 @@ export interface ConversationMembers {
   refreshConversations(selectNew?: boolean): Promise<void>;
   onConversationSelect(conversation: Conversation): void;
   handlerSelectConversationById(id: number | string): void;
-  /** The same for a chat that may not be in the list, or not exist any more: that is told. Gives whether it is selected. */
-  openConversation(id: number | string): Promise<boolean>;
+  /**
+   * The same for a chat that may not be in the list, or not exist any more: that is told. Gives whether it is selected.
+   * Nothing happens when the answer comes to a user who no longer wishes it.
+   */
+  openConversation(id: number | string, isWished: () => boolean): Promise<boolean>;
   refreshRelatedInfo(): Promise<void>;
   handleNewChat(): Promise<void>;
   deleteConversation(id: number | string): Promise<boolean | undefined>;

@@ -125,9 +125,10 @@ export function createConversationMembers(
       if (conversation) get().onConversationSelect(conversation);
     },
 
-    async openConversation(id) {
+    async openConversation(id, isWished) {
       const held = get().conversations.find(row => isSameId(row.id, id));
       const {data, status, error} = held ? {data: {data: held}} : await readConversation(Number(id));
+      if (!isWished()) return false;
       if (data?.data) get().onConversationSelect(data.data);
       else
         showToast(
