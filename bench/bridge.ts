@@ -7,14 +7,13 @@ import type {SessionMeta} from '../src/onetalk/protocol.ts';
 import {layInbox, type StandIn} from '../e2e/inbox/standIn.ts';
 import {inquirerRow, openInquirer, reply} from '../e2e/inbox/steps.ts';
 import {openTab} from '../e2e/steps.ts';
-import type {Figure} from './figures.ts';
+import {medianOfThree, type Figure} from './figures.ts';
 import {openPhonePage, type PhonePage} from './phonePage.ts';
 import {countRedraws, readRedraws} from './redraws.ts';
 import {ask, streamReport, untilSent} from './stream.ts';
 import {timeBoth, type TimedCase} from './timing.ts';
 
 const ANSWER_LENGTH = 12_000;
-const ANSWER_ROUNDS = 3;
 const DRAWN_ROWS = 30;
 
 interface InboxWindow {
@@ -162,14 +161,11 @@ async function timeAnswer(hasBridge: boolean): Promise<number> {
   return script - before.script;
 }
 
-/** The quickest of several, taken in turns: the aim is too narrow for the noise of a single answer. */
-async function timeAnswers() {
-  const times = {small: Infinity, large: Infinity};
-  for (let round = 0; round < ANSWER_ROUNDS; round++) {
-    times.small = Math.min(times.small, await timeAnswer(false));
-    times.large = Math.min(times.large, await timeAnswer(true));
-  }
-  return times;
+async function compareAnswers(): Promise<Figure[]> {
+  const small = await timeAnswer(false);
+  const large = await timeAnswer(true);
+  const what = 'Script for a streamed answer, without and with the bridge';
+  return [{what, unit: 'ms', small, large, ratioAtMost: 1.1}];
 }
 
 /** The hidden inbox page, and the calls that drive it. */
@@ -189,10 +185,5 @@ export const measure = async (): Promise<Figure[]> => [
   },
   ...(await timeReplies()),
   await countIdleRedraws(),
-  {
-    what: 'Script for a streamed answer, without and with the bridge',
-    unit: 'ms',
-    ...(await timeAnswers()),
-    ratioAtMost: 1.1,
-  },
+  ...(await medianOfThree(compareAnswers)),
 ];
