@@ -16,6 +16,7 @@ export type Pairs = [
   Pair<typeof import('./repairs/droppedFiles'), typeof import('./repairs/droppedFiles.web')>,
   Pair<typeof import('./views/EmbeddedPage'), typeof import('./views/EmbeddedPage.web')>,
   Pair<typeof import('./views/GlyphButtons'), typeof import('./views/GlyphButtons.web')>,
+  Pair<typeof import('./views/evenLines'), typeof import('./views/evenLines.web')>,
   Pair<typeof import('./input/goOnWriting'), typeof import('./input/goOnWriting.web')>,
   Pair<typeof import('./views/GrowingList'), typeof import('./views/GrowingList.web')>,
   Pair<typeof import('./views/frostedGlass'), typeof import('./views/frostedGlass.web')>,

@@ -8,6 +8,7 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
 import {Return} from '../icons/Return';
@@ -97,6 +98,7 @@ export function GeneralMobileHeader({
         >
           <View style={styles.centerSlot}>
             <Text
+              {...EVEN_LINES}
               role={title ? 'heading' : undefined}
               numberOfLines={titleNumberOfLines}
               ellipsizeMode="tail"
