@@ -23,7 +23,6 @@ import type {MailScreenProps} from './mailNavigation';
 
 /** So that the last rows scroll clear of the tab bar. */
 const SPACE_BELOW = 184;
-const NO_MAILBOX = '暂无邮箱，点右上角的 + 添加';
 
 /** One folder of one mailbox, on a phone or in a narrow window. */
 export function EmailList({navigation}: MailScreenProps) {
@@ -78,7 +77,16 @@ export function EmailList({navigation}: MailScreenProps) {
     [navigation, openEmail],
   );
 
-  const emptyText = account ? '暂无邮件' : accounts.length > 0 ? '请点上方标题选择邮箱' : NO_MAILBOX;
+  function manage() {
+    closeDrawer();
+    navigation?.navigate(MOBILE_ROUTES.EMAIL.MANAGEMENT);
+  }
+  const noMailbox = {text: '暂无邮箱', action: {text: '管理邮箱', onPress: manage}};
+  const noChoice = {
+    text: '请选择邮箱查看邮件',
+    action: {text: '选择邮箱', onPress: () => setDrawer('accounts')},
+  };
+  const nothing = account ? {text: '暂无邮件'} : accounts.length > 0 ? noChoice : noMailbox;
   const footer = isLoadingMore ? (
     <ActivityIndicator size="small" color={getColor('primary')} />
   ) : isCutOff ? (
@@ -95,7 +103,7 @@ export function EmailList({navigation}: MailScreenProps) {
         isLoading={isLoading || isLoadingFolders}
         isChoosing={drawer === 'accounts'}
         onTitlePress={() => setDrawer(drawer === 'accounts' ? undefined : 'accounts')}
-        onManage={() => navigation?.navigate(MOBILE_ROUTES.EMAIL.MANAGEMENT)}
+        onManage={manage}
       />
       <View style={styles.screen}>
         <FolderStrip
@@ -105,7 +113,7 @@ export function EmailList({navigation}: MailScreenProps) {
           onMenuPress={() => setDrawer('folders')}
         />
         {mails.length === 0 && !isLoading && !isLoadingFolders && (
-          <EmptyState phase={phase} text={emptyText} onRetry={readAgain} />
+          <EmptyState phase={phase} {...nothing} onRetry={readAgain} />
         )}
         <MailRows
           key={listKey}
@@ -137,7 +145,7 @@ export function EmailList({navigation}: MailScreenProps) {
             />
           ))}
           {accounts.length === 0 && (
-            <EmptyState phase={accountsPhase} text={NO_MAILBOX} onRetry={refreshAccounts} />
+            <EmptyState phase={accountsPhase} {...noMailbox} onRetry={refreshAccounts} />
           )}
         </TopDrawer>
         <TopDrawer isOpen={drawer === 'folders'} maxHeight="70%" onClose={closeDrawer}>

@@ -1,7 +1,7 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {RetryButton} from '@/ui/states/RetryButton';
+import {NoteButton} from '@/ui/states/NoteButton';
 import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
 
 interface DeadLinkNoticeProps {
@@ -23,7 +23,7 @@ export function DeadLinkNotice({text, isFailure = false, onRetry}: DeadLinkNotic
         style={styles.picture}
       />
       <Text style={[styles.text, {color: isFailure ? Colors.RED_DARK : Colors.TEXT_2}]}>{text}</Text>
-      {onRetry && <RetryButton onPress={onRetry} />}
+      {onRetry && <NoteButton text="重试" onPress={onRetry} />}
     </View>
   );
 }

@@ -3,21 +3,20 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useThemeContext} from '../ColorThemeProvider';
 import {ms} from '../tokens';
-import {EmptyNote} from './EmptyNote';
-import {RetryButton} from './RetryButton';
+import {EmptyNote, type EmptyNoteProps} from './EmptyNote';
+import {NoteButton} from './NoteButton';
 import {StatusLine} from './StatusLine';
 import {useRetryOnReconnect} from './useRetryOnReconnect';
 
-export interface EmptyStateProps {
+/** The note shows only once it is known that there is nothing. */
+export interface EmptyStateProps extends EmptyNoteProps {
   phase: LoadPhase;
-  /** Says that there is nothing. Shows only once that is known. */
-  text: string;
   /** Reads again. While its promise lasts, the spinner shows. */
   onRetry: () => unknown;
 }
 
 /** Stands where rows or a record would be: it waits, or failed, or there is nothing. */
-export function EmptyState({phase, text, onRetry}: EmptyStateProps) {
+export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   const {Colors} = useThemeContext();
   const [isRetrying, setIsRetrying] = useState(false);
   const isMounted = useRef(false);
@@ -41,13 +40,13 @@ export function EmptyState({phase, text, onRetry}: EmptyStateProps) {
 
   useRetryOnReconnect(phase === 'failed' && !isRetrying, retry);
 
-  if (phase === 'read') return <EmptyNote text={text} />;
+  if (phase === 'read') return <EmptyNote {...note} />;
   if (phase === 'unread' || isRetrying)
     return <StatusLine isBusy isStacked text="加载中..." style={styles.space} />;
   return (
     <View role="alert" style={styles.space}>
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>加载失败</Text>
-      <RetryButton onPress={() => void retry()} />
+      <NoteButton text="重试" onPress={() => void retry()} />
     </View>
   );
 }

@@ -2,10 +2,15 @@ import {StyleSheet, Text} from 'react-native';
 import {GeneralPressable} from '../GeneralPressable';
 import {ms, palette} from '../tokens';
 
-/** Below the words that something could not be read. */
-export const RetryButton = ({onPress}: {onPress: () => void}) => (
+export interface NoteButtonProps {
+  text: string;
+  onPress: () => void;
+}
+
+/** What helps, below the words that say what is missing. */
+export const NoteButton = ({text, onPress}: NoteButtonProps) => (
   <GeneralPressable style={styles.button} onPress={onPress}>
-    <Text style={styles.text}>重试</Text>
+    <Text style={styles.text}>{text}</Text>
   </GeneralPressable>
 );
 
