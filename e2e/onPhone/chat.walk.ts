@@ -1,7 +1,7 @@
 import type {Locator, Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {expect, signIn, test} from '../phone.ts';
-import {ask, questionField} from '../steps.ts';
+import {ask, questionField, tab} from '../steps.ts';
 
 /** Chats of a user who has no others. */
 function addChats({state}: BackendControls, ...chats: {name: string; [field: string]: unknown}[]): number[] {
@@ -221,11 +221,14 @@ test("the platform's staff read others' chats and can change none", async ({open
   for (const name of ['阀门', '球阀']) state.chats.insert({user_id, name});
   const page = await openSignedIn();
   await expect(page.getByText('请选择一个对话进行查看')).toBeVisible();
-  await goToList(page);
+  await page.getByRole('button', {name: '选择对话'}).click();
   await expect(names(page)).toHaveText(['球阀', '阀门']);
   await expect(page.getByRole('button', {name: '新对话'})).toHaveCount(0);
   await swipeLeft(page, '阀门');
   await expect(page.getByText('编辑名称')).toHaveCount(0);
+  await tab(page, '潜客').click();
+  await expect(page.getByText('全部潜客')).toBeVisible();
+  await expect(page.getByText('管理标签')).toHaveCount(0);
 });
 
 test('nothing of a deleted chat stays on the device', async ({openSignedIn, backend}) => {

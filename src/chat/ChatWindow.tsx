@@ -22,6 +22,7 @@ import {ChatMessagesList} from './window/ChatMessagesList';
 import {ComposerPlace} from './window/ComposerPlace';
 import {MessageSharing} from './selection/MessageSharing';
 import {roomBelow} from './window/measures';
+import {ChooseChat} from './empty/ChooseChat';
 import {PhoneEmptyState} from './empty/PhoneEmptyState';
 import {ReportSheet} from './window/ReportSheet';
 import {useComposerIntents} from './window/useComposerIntents';
@@ -29,7 +30,7 @@ import {useForgetLastChat} from './window/useForgetLastChat';
 import {useQuotedCompanies} from './window/useQuotedCompanies';
 import type {MessagesLoad} from './window/useLoadMessages';
 import {useShownMessages} from './window/useShownMessages';
-import {CHOOSE_CHAT_TEXT, WideEmptyState} from './empty/WideEmptyState';
+import {WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
 
 export interface ChatWindowProps {
@@ -92,7 +93,7 @@ export function ChatWindow({
 
   const emptyState = isMobile ? (
     isLookingOn ? (
-      <EmptyNote text={CHOOSE_CHAT_TEXT} />
+      <ChooseChat navigation={mobileNavigation} />
     ) : (
       <PhoneEmptyState key={chatId} />
     )

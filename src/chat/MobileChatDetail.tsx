@@ -12,16 +12,15 @@ import {Return} from '@/ui/icons';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms, palette} from '@/ui/tokens';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {useStepBack} from '@/navigation/place/useStepBack';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {ChatWindow} from './ChatWindow';
 import {HeaderPointsBadge} from './HeaderPointsBadge';
 import {MobileChatSessionHeaderActions} from './MobileChatSessionHeaderActions';
 import {openChatOf} from './openChat';
 import {PhoneBindingNotice} from './PhoneBindingNotice';
+import {useBackToList} from './useBackToList';
 import {useStopPicking} from './selection/useStopPicking';
 
 interface ChatHeaderProps {
@@ -72,13 +71,11 @@ function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
   });
   const company = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_company_name);
   const country = useNavigationContext(workspace => workspace.selectedConversation?.inquirer_country);
-  const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
-  const stepBack = useStepBack();
+  const backToList = useBackToList(navigation);
 
-  const goBack = () => {
+  const backToInquirer = () => {
     navigation?.goBack();
-    if (inAliChat) setChatOpen?.(false);
-    else stepBack(() => setMobileNavState(LIST_VIEW));
+    setChatOpen?.(false);
   };
 
   return (
@@ -94,7 +91,7 @@ function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
         )
       }
       backIcon={inAliChat ? <BackToInquirer /> : undefined}
-      onBackPress={goBack}
+      onBackPress={inAliChat ? backToInquirer : backToList}
       leftActions={
         <HeaderPointsBadge
           failureText="[MobileChatDetail] Failed to open credit page:"

@@ -43,7 +43,9 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const [selectionMode, setSelectionMode] = useState(false);
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
-  const canManageTags = !isOrgAdmin || viewedMember === null;
+  // The platform's staff get everybody's tags, and change none.
+  const isStaff = useNavigationContext(workspace => workspace.isAdmin);
+  const canManageTags = !isStaff && (!isOrgAdmin || viewedMember === null);
   const tags = useScopedProspectTags(useCustomerContext(customers => customers.tags));
   const [wantedTagId, setFilterTagId] = useKeptState<number | null>('tag of customers', null);
   // The tags may still be on their way, or one may be gone.
