@@ -1,4 +1,5 @@
 const CONTROL = '[role], [tabindex], a, button, input, textarea';
+const BUTTON = 'a, button, [role=button], [role=tab], [role^=menuitem], [role=checkbox], [role=option]';
 const STATES = ['aria-label', 'aria-expanded', 'aria-checked', 'aria-pressed', 'aria-selected'];
 
 // Some browsers count a finger's presses, some do not. As long as for a mouse.
@@ -44,6 +45,15 @@ export function dropStrayPresses(): void {
         event.preventDefault();
         event.stopImmediatePropagation();
       }
+    },
+    true,
+  );
+  // It would mark a word on the button, or of whatever has come in its place.
+  window.addEventListener(
+    'mousedown',
+    event => {
+      const isInField = event.target instanceof Element && event.target.matches('input, textarea');
+      if (event.detail >= 2 && !isInField && first.control?.matches(BUTTON)) event.preventDefault();
     },
     true,
   );
