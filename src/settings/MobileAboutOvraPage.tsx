@@ -4,6 +4,7 @@ import {useStore} from 'zustand';
 import {useShellUpdate} from '@/core/desktopUpdate/DesktopUpdateProvider';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
+import {isPureWeb} from '@/core/platform';
 import {showToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
@@ -63,7 +64,10 @@ export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation
         </View>
         <SettingsCard>
           <SettingsRow label="功能介绍" onPress={() => open(FEATURE_INTRO)} />
-          <SettingsRow label="版本更新" mark={<UpdateMark />} onPress={() => void handleUpdatePress()} />
+          {/* A web page is never behind: there is nothing to install. */}
+          {!isPureWeb() && (
+            <SettingsRow label="版本更新" mark={<UpdateMark />} onPress={() => void handleUpdatePress()} />
+          )}
           <SettingsRow label="服务条款" onPress={() => open(TERMS)} />
           <SettingsRow label="隐私政策" onPress={() => open(PRIVACY)} />
         </SettingsCard>

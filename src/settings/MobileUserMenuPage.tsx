@@ -8,7 +8,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import {useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
-import {isWebAndDesktop} from '@/core/platform';
+import {isPureWeb, isWebAndDesktop} from '@/core/platform';
 import {showDialog} from '@/device/dialog';
 import {openAddress} from '@/device/browsing/openAddress';
 import {SharingModal} from '@/sharing/SharingModal';
@@ -92,7 +92,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
           <MenuRow icon={CircleQuestionMark} label="帮助与反馈" onPress={openFeedbackForm} />
           {isCompact && (
             <MenuRow icon={Info} label="关于Tessaly" onPress={() => open(DESTINATIONS.about)}>
-              <ReleaseDot />
+              {!isPureWeb() && <ReleaseDot />}
               <Text style={[styles.version, {color: Colors.TEXT_2}]}>{`版本 ${installedVersion()}`}</Text>
             </MenuRow>
           )}
