@@ -97,3 +97,7 @@ export function* charge(turn: Turn, biz_type: number, ...details: PointsDetail[]
   const total_points = points_details.reduce((sum, detail) => sum - detail.points, 0);
   yield {event: {type: 'credit', v: {message_id: answer.id, total_points, points_details}}};
 }
+
+/** What stands below a letter that the user sends. Only the demonstration account has a name to write in English. */
+export const signatureOf = ({state, user}: Turn): string =>
+  user === state.demoUser ? 'Lin Xiaozhou' : '[Your name]';

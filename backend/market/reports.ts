@@ -41,7 +41,12 @@ ${originChart(records)}`;
 }
 
 /** A background check of a possible customer. */
-export function backgroundReport(company: ProspectCompany, product: Product, now: number): string {
+export function backgroundReport(
+  company: ProspectCompany,
+  product: Product,
+  now: number,
+  signature: string,
+): string {
   const country = countryOf(company);
   const random = new Random(`${company.display_name} report`);
   const [buyer] = company.key_contact;
@@ -117,7 +122,7 @@ flowchart LR
 > May I send you a cross-reference list for the three sizes you buy most? You would have our prices within one working day.
 >
 > Best regards,
-> Lin Xiaozhou
+> ${signature}
 
 ---
 

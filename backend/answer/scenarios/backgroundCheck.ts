@@ -4,6 +4,7 @@ import {ALL_PRODUCTS, findProduct, HOUSEHOLD_GOODS, type Product} from '../../ma
 import {linkToChat, storeNamedProspect} from '../../market/prospects.ts';
 import {backgroundReport} from '../../market/reports.ts';
 import {makeTradeFile} from '../../market/tradeFile.ts';
+import {mayRead} from '../../rules/access.ts';
 import {storeTradeFile} from '../../rules/fileStore.ts';
 import {
   charge,
@@ -13,6 +14,7 @@ import {
   send,
   showCompany,
   showResults,
+  signatureOf,
   USES,
   work,
   writeReport,
@@ -27,7 +29,10 @@ const firstWords = (name: string) => name.toLowerCase().split(' ').slice(0, 2).j
 /** The company that the question quotes or names. */
 export function namedCompany({state, user, quotes, question}: Turn): ProspectCompany | undefined {
   const own = state.companies.group(user.user_id);
-  const quoted = own.find(company => quotes.some(quote => quote.id === company.id));
+  // An administrator may ask about his members' companies.
+  const quoted = quotes
+    .map(quote => state.companies.get(quote.id))
+    .find(company => company && mayRead(state, user, company));
   const text = question.toLowerCase();
   return (
     quoted ??
@@ -135,7 +140,7 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
     turn,
     '正在撰写背调报告',
     name,
-    backgroundReport(company, product, turn.now()),
+    backgroundReport(company, product, turn.now(), signatureOf(turn)),
   );
   link.files.push({id: report.id, key: report.key, meta: {file_name: report.meta.file_name}});
   yield* say(

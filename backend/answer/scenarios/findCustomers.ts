@@ -112,12 +112,7 @@ function* mayUnlock(turn: Turn, companies: ProspectCompany[], country: Country):
 
 const cell = (value: string | number) => String(value).replace(/\|/g, '/');
 
-function summary(
-  companies: ProspectCompany[],
-  country: Country,
-  product: Product,
-  unlocked: boolean,
-): string {
+function summary(companies: ProspectCompany[], country: Country, product: Product, unlocked: number): string {
   const top = companies.slice(0, 5);
   const rows = top.map(company => {
     const [contact] = company.key_contact;
@@ -135,7 +130,7 @@ ${rows.join('\n')}
 
 1. 按上表顺序联系，先发型号对照表，不急着报价。
 2. ${country.note}
-3. ${unlocked ? '联系人邮箱已解锁，可以在潜客详情里直接复制。' : '联系人邮箱还未解锁，需要时可以在潜客详情里单独解锁。'}
+3. ${unlocked > 0 ? `前 ${unlocked} 家的联系人邮箱已解锁，可以在潜客详情里直接复制。` : '联系人邮箱还未解锁，需要时可以在潜客详情里单独解锁。'}
 
 需要的话，我可以为其中任意一家写背调报告，或者起草首封开发信。`;
 }
@@ -164,6 +159,6 @@ export function* findCustomers(turn: Turn): AnswerSteps {
     details.push({title: '解锁关键联系人邮箱', points: -CONTACT_POINTS * best.length});
   }
   yield* work(turn, '整理结果');
-  yield* say(turn, summary(companies, country, product, unlocked));
+  yield* say(turn, summary(companies, country, product, unlocked ? best.length : 0));
   yield* charge(turn, USES.search, ...details);
 }

@@ -1,5 +1,5 @@
 import {findProduct} from '../../market/products.ts';
-import {charge, nameChat, say, send, USES, work} from '../parts.ts';
+import {charge, nameChat, say, send, signatureOf, USES, work} from '../parts.ts';
 import type {AnswerSteps, Turn} from '../turn.ts';
 import {namedCompany} from './backgroundCheck.ts';
 
@@ -29,7 +29,7 @@ Common sizes are in stock, special materials take 25 to 35 days. Every batch shi
 Could you tell me the sizes, pressure class and quantity for your next order? I will send prices within one working day.
 
 Best regards,
-Lin Xiaozhou`;
+${signatureOf(turn)}`;
   const subject = `**Subject:** ${capital(product.english)}s to ${product.standard}, ready in 25 days`;
   const explained = `这一版可以直接发送，语气专业，只提一个请求：
 
