@@ -46,6 +46,8 @@ export interface Membership {
   created_at: string;
   quota_enabled: boolean;
   quota_points: number | null;
+  /** Set by accepting an invitation. What was spent before is none of the organisation's. */
+  joined_at?: string;
 }
 
 /** An entry of the points ledger; the chat and the kind of use belong to the organisation's view. */

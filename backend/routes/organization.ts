@@ -1,8 +1,9 @@
 import type {LedgerEntry, Membership, Organization} from '../data/rows.ts';
 import {newestFirst} from '../data/table.ts';
+import {serverTime} from '../data/time.ts';
 import {xlsx, XLSX} from '../documents/xlsx.ts';
 import {invitedUser, occupiesSeat, superAdminOf} from '../rules/organizations.ts';
-import {spentInMonth, thisMonth} from '../rules/points.ts';
+import {entriesOf, spentThisMonth} from '../rules/points.ts';
 import {filledText, flag, nullable, number, object, oneOf, optional, text} from '../web/fields.ts';
 import {attachment, bytesBody, idParam, listPage, newRoutes, readBody, type Call} from '../web/http.ts';
 import {refuse} from '../web/refusal.ts';
@@ -64,7 +65,7 @@ export function organizationRoutes({state, guards}: Services) {
   const quota = (row: Membership) => ({
     quota_enabled: row.quota_enabled,
     quota_points: row.quota_points,
-    month_used_points: spentInMonth(state, [row.user_id], thisMonth()),
+    month_used_points: spentThisMonth(entriesOf(state, row)),
   });
 
   function showMember(row: Membership) {
@@ -77,7 +78,7 @@ export function organizationRoutes({state, guards}: Services) {
       phone: user?.phone ?? '',
       user_role: row.user_role,
       status: row.status,
-      created_at: row.created_at,
+      created_at: row.joined_at ?? row.created_at,
       quota: quota(row),
     };
   }
@@ -113,7 +114,8 @@ export function organizationRoutes({state, guards}: Services) {
     const {own} = organizationOf(c);
     const {action} = await readBody(c, object({action: oneOf('accept', 'reject')}));
     if (own?.status !== 'pending') return refuse(409, '邀请已失效');
-    own.status = action === 'accept' ? 'active' : 'rejected';
+    if (action === 'accept') Object.assign(own, {status: 'active', joined_at: serverTime()});
+    else own.status = 'rejected';
     return c.json({id: own.id});
   });
 
@@ -188,7 +190,7 @@ export function organizationRoutes({state, guards}: Services) {
   });
 
   const ledgerOf = (organization: Organization) =>
-    members(organization).flatMap(row => state.ledger.group(row.user_id));
+    members(organization).flatMap(row => entriesOf(state, row));
 
   routes.get('/organization/:orgId/points/analytics', guards.signedIn, c => {
     const {organization} = administered(c);

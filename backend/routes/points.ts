@@ -4,7 +4,7 @@ import type {LedgerEntry, User} from '../data/rows.ts';
 import {newestFirst} from '../data/table.ts';
 import {DAY, readServerTime, serverTime} from '../data/time.ts';
 import {activeMembership} from '../rules/organizations.ts';
-import {accountHolder, bookPoints, spentInMonth, thisMonth} from '../rules/points.ts';
+import {accountHolder, bookPoints, entriesOf, spentThisMonth} from '../rules/points.ts';
 import {filledText, number, object, oneOf, text} from '../web/fields.ts';
 import {idParam, listPage, newRoutes, ownUser, readBody, type Call} from '../web/http.ts';
 import {refuse, Refusal} from '../web/refusal.ts';
@@ -50,7 +50,9 @@ export function pointsRoutes({state, guards}: Services) {
     return c.json({
       data: {
         available_points: holder.available_points,
-        month_used_points: spentInMonth(state, [user.user_id], thisMonth()),
+        month_used_points: spentThisMonth(
+          membership ? entriesOf(state, membership) : state.ledger.group(user.user_id),
+        ),
         quota: {
           quota_enabled: membership?.quota_enabled ?? false,
           quota_points: membership?.quota_points ?? null,

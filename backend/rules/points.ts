@@ -1,5 +1,5 @@
 import type {PointsDetail} from '../data/records.ts';
-import type {LedgerEntry, User} from '../data/rows.ts';
+import type {LedgerEntry, Membership, User} from '../data/rows.ts';
 import type {State} from '../data/state.ts';
 import {serverTime} from '../data/time.ts';
 import {activeMembership, superAdminOf} from './organizations.ts';
@@ -12,15 +12,17 @@ export function accountHolder(state: State, user: User): User {
   return (membership && superAdminOf(state, membership.org_id)) ?? user;
 }
 
-/** Points that these users spent in the month ("2026-01"), as a positive number. */
-export function spentInMonth(state: State, userIds: string[], month: string): number {
-  return userIds
-    .flatMap(userId => state.ledger.group(userId))
+/** What a member gained and spent on the organisation's account. */
+export const entriesOf = (state: State, {user_id, status, joined_at = ''}: Membership): LedgerEntry[] =>
+  status === 'pending' ? [] : state.ledger.group(user_id).filter(entry => entry.created_at >= joined_at);
+
+/** As a positive number. */
+export function spentThisMonth(entries: readonly LedgerEntry[]): number {
+  const month = serverTime().slice(0, 7);
+  return entries
     .filter(entry => entry.total_points < 0 && entry.created_at.startsWith(month))
     .reduce((sum, entry) => sum - entry.total_points, 0);
 }
-
-export const thisMonth = () => serverTime().slice(0, 7);
 
 /** What the user may still spend: the balance, or less where his organisation set a limit. */
 export function spendablePoints(state: State, user: User): number {
@@ -29,7 +31,7 @@ export function spendablePoints(state: State, user: User): number {
   const balance = isUnlimited ? Infinity : holder.available_points;
   const membership = activeMembership(state, user.user_id);
   if (!membership?.quota_enabled || membership.quota_points === null) return balance;
-  const rest = membership.quota_points - spentInMonth(state, [user.user_id], thisMonth());
+  const rest = membership.quota_points - spentThisMonth(entriesOf(state, membership));
   return Math.min(balance, rest);
 }
 
