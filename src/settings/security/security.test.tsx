@@ -114,7 +114,7 @@ it('keeps a refused code, and lets a late proof of a closed sheet skip no step',
 });
 
 it.each([
-  ['page', '邮箱', {}, '发送验证码失败, 请稍后重试', 1],
+  ['page', '邮箱', {}, '该邮箱已被使用', 1],
   ['dialog', '邮箱地址', {phone: BOTH.phone}, '该邮箱已被使用', 1],
   ['dialog', '邮箱地址', {}, '请先绑定手机号', 0],
 ] as const)(

@@ -13,7 +13,6 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {maskEmail, maskPhone} from './masks';
 import {refuse, useSteps} from '../steps';
-import {reasonOn, type Surface} from './surface';
 import {CODE_LENGTH, useCode} from './useCode';
 
 /** Where a code that proves the owner goes. */
@@ -22,7 +21,7 @@ export type ProofKind = 'phone' | 'email';
 const MISHAP_TEXT = '注销时发生错误';
 
 /** One attempt to delete the account, proven by a code to its phone, to its address, or both. */
-export function useAccountDeletion(surface: Surface) {
+export function useAccountDeletion() {
   const userId = useAuthContext(auth => auth.authData?.userId);
   const phone = useNavigationContext(workspace => workspace.userInfo?.phone ?? '');
   const email = useNavigationContext(workspace => workspace.userInfo?.email ?? '');
@@ -35,7 +34,7 @@ export function useAccountDeletion(surface: Surface) {
   const [isAsking, setIsAsking] = useState(false);
   const {isBusy: isDeleting, take} = useSteps();
 
-  const refusedText = (error?: string) => reasonOn(surface, error, '发送验证码失败, 请稍后重试');
+  const refusedText = (error?: string) => error || '发送验证码失败, 请稍后重试';
   const phoneOtp = useCode({
     obstacle: !phone && '未绑定手机号',
     send: () => sendCustomOtp({type: 'phone', phone}),
@@ -72,12 +71,7 @@ export function useAccountDeletion(surface: Surface) {
       ...(hasEmailCode && {email_otp: emailOtp.text}),
       ...(hasPhoneCode && {phone_otp: phoneOtp.text}),
     });
-    if (!success)
-      return void refuse(
-        reasonOn(surface, error || '删除账号失败', '注销失败, 请稍后重试'),
-        'Delete account error:',
-        error,
-      );
+    if (!success) return void refuse(error || '注销失败, 请稍后重试', 'Delete account error:', error);
     // Whoever has signed in meanwhile keeps his session. Without one, the sign-in takes the place of all that is open.
     const presentUser = await getGlobalAuthTokenStorage().getUserId();
     if ((presentUser ?? userId) === userId) {

@@ -6,7 +6,7 @@ import {showToast} from '@/core/toast';
 import {BLANK_FORM, contactOf} from '@/state/login/contact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {refuse, useSteps, type Step} from '../steps';
-import {reasonOn, type Surface} from './surface';
+import type {Surface} from './surface';
 import {CODE_LENGTH, useCode} from './useCode';
 
 /** A phone number is changed in two stages: the bound one is proven, then the new one. */
@@ -42,7 +42,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
     obstacle: surface === 'dialog' && !(isEmail ? phone : email) && `请先绑定${isEmail ? '手机号' : '邮箱'}`,
     send: () => sendBindOtp(wanted, session),
     sentText: '验证码已发送至您的新账号',
-    refusedText: error => reasonOn(surface, error, '发送验证码失败, 请稍后重试'),
+    refusedText: error => error || '发送验证码失败, 请稍后重试',
     logLine: 'Send bind OTP error:',
   });
   const code = isBinding ? newCode : boundCode;
@@ -75,8 +75,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   async function handleSubmitBind() {
     // The reply holds another session. The present one stays good, and the app keeps it.
     const {success, error} = await bindAccount({...wanted, otp}, session);
-    if (!success)
-      return void refuse(reasonOn(surface, error, '绑定失败, 请稍后重试'), 'Bind account error:', error);
+    if (!success) return void refuse(error || '绑定失败, 请稍后重试', 'Bind account error:', error);
     const refresh = refreshUserInfo(false);
     if (surface === 'page') await refresh;
     onDone();
