@@ -132,6 +132,25 @@ test('a deleted file leaves list and viewer, and the favourites take the whole s
   await expect(button(page, '文件')).toHaveAttribute('aria-current', 'page');
 });
 
+test.describe('on a tablet', () => {
+  test.use({viewport: {width: 1180, height: 820}, hasTouch: true});
+
+  test('a finger that rests on a file finds its menu', async ({page, openSignedIn}) => {
+    await openSignedIn('/file');
+    const name = (await rows(page).first().innerText()).split('\n')[0]!;
+    const {x, y} = (await row(page, name).boundingBox())!;
+    const finger = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchEnd', touchPoints: {x: number; y: number}[]) =>
+      finger.send('Input.dispatchTouchEvent', {type, touchPoints});
+    await touch('touchStart', [{x: x + 60, y: y + 20}]);
+    await expect(page.getByRole('menuitem', {name: '删除'})).toBeVisible();
+    await touch('touchEnd', []);
+    await page.getByRole('menuitem', {name: '删除'}).tap();
+    await button(page, '确认').tap();
+    await expect(page.getByText(name)).toHaveCount(0);
+  });
+});
+
 test('a notice is deleted once, and an announcement waits for the membership centre', async ({
   page,
   backend,

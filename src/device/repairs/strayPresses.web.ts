@@ -27,6 +27,13 @@ function isSecondHalf(event: MouseEvent, first: Press): boolean {
   return (event as PointerEvent).pointerType === 'touch' && event.timeStamp - first.time < DOUBLE_TAP_MS;
 }
 
+/** A finger that has rested until a menu came is lifted from that menu. */
+const beganElsewhere = ({target, pointerType}: PointerEvent, touched: EventTarget | null): boolean =>
+  pointerType === 'touch' &&
+  touched instanceof Element &&
+  touched.isConnected &&
+  !(target as Element).contains(touched);
+
 /**
  * The second half of a double press counts only for the control that took the first, and only as long as that does
  * what it did. What the first half has brought under the pointer, a new page, the screen below a dialog or another
@@ -34,9 +41,12 @@ function isSecondHalf(event: MouseEvent, first: Press): boolean {
  */
 export function dropStrayPresses(): void {
   let first: Press = {control: null, meaning: '', time: -Infinity, x: 0, y: 0};
+  let touched: EventTarget | null = null;
+  window.addEventListener('pointerdown', event => (touched = event.target), true);
   window.addEventListener(
     'click',
     event => {
+      if (beganElsewhere(event as PointerEvent, touched)) return event.stopImmediatePropagation();
       const control = event.target instanceof Element ? event.target.closest(CONTROL) : null;
       const meaning = meaningOf(control);
       if (!isSecondHalf(event, first)) {

@@ -1,6 +1,7 @@
 import Trash2 from 'lucide-react-native/icons/trash';
 import {memo, useEffect, useState, type SyntheticEvent} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
+import {isTouchScreen} from '@/device/input/touchScreen';
 import {getLocalImageSource} from '@/core/images';
 import {getFileIcon, iconKeyOf} from '@/state/workspace/files/fileIcon';
 import type {FileItem} from '@/state/workspace/types';
@@ -30,6 +31,7 @@ interface FileNavRowProps {
 export const FileNavRow = memo(function FileNavRow({file, isSelected, isMenuOpen, actions}: FileNavRowProps) {
   const {Colors} = useThemeContext();
   const [isHovered, setIsHovered] = useState(false);
+  const isTouched = isTouchScreen();
   const name = file.meta?.file_name || `文件 ${file.id}`;
 
   // The keyboard's menu key raises this too.
@@ -48,14 +50,16 @@ export const FileNavRow = memo(function FileNavRow({file, isSelected, isMenuOpen
         onHoverIn={() => setIsHovered(true)}
         onHoverOut={() => setIsHovered(false)}
         {...{onContextMenu}}
+        // Not every browser takes a finger that rests for a secondary click. Some begin to mark the text.
+        onLongPress={isTouched ? () => actions.showMenuOf(file.id) : undefined}
         style={[styles.row, isSelected && {backgroundColor: Colors.BRAND_10}]}
       >
         <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.icon} />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          <Text numberOfLines={1} selectable={!isTouched} style={[styles.name, {color: Colors.TEXT_1}]}>
             {name}
           </Text>
-          <Text numberOfLines={1} style={[styles.origin, {color: Colors.TEXT_2}]}>
+          <Text numberOfLines={1} selectable={!isTouched} style={[styles.origin, {color: Colors.TEXT_2}]}>
             {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
           </Text>
         </View>
