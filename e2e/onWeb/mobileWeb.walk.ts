@@ -101,13 +101,28 @@ test('a page that was opened by its address has a way out', async ({openSignedIn
   await expect(team).toHaveURL('/chat');
 });
 
-test('who leaves a chat while picking messages can write in the next one', async ({openSignedIn}) => {
+test('Back ends what is under way on a page before it leaves the page', async ({openSignedIn}) => {
   const page = await openSignedIn('/chat');
   await button(page, '返回').click();
   await page.getByText('产品目录翻译', {exact: true}).click();
   await button(page, '分享').last().click();
   await expect(page.getByText(/^已选择\d条消息$/)).toBeVisible();
   await page.goBack();
+  await expect(questionField(page)).toBeVisible();
+  await page.goBack();
   await page.getByText('德国球阀客户挖掘', {exact: true}).click();
   await expect(questionField(page)).toBeVisible();
+  await page.goBack();
+
+  await tab(page, '潜客').click();
+  await page.getByRole('button', {name: /^排序/}).click();
+  await expect(page.getByRole('radio').first()).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('radio')).toHaveCount(0);
+  await button(page, '批量操作').click();
+  await expect(button(page, '退出批量操作')).toBeVisible();
+  await page.goBack();
+  await expect(button(page, '批量操作')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/chat');
 });

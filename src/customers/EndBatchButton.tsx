@@ -1,11 +1,14 @@
 import X from 'lucide-react-native/icons/x';
 import {StyleSheet, Text, View} from 'react-native';
+import {useOwnBackStep} from '@/device/input/systemBack';
+import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 
 export function EndBatchButton({onPress}: {onPress?: () => void}) {
   const {Colors} = useThemeContext();
+  useOwnBackStep(() => onPress?.(), useIsInFront());
   return (
     <GeneralPressable hoverType="opacity" hitSlop={10} onPress={onPress} style={styles.endBatch}>
       <View style={styles.cross}>

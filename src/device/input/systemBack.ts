@@ -3,6 +3,7 @@ import {BackHandler} from 'react-native';
 
 /** The phone's back key reaches the navigation by itself. */
 export function useSystemBack(_goBack: () => boolean): void {}
+export const takeStepOnPage = (): boolean => false;
 
 /** Takes the back key for as long as the caller is shown and in front. Who came last is asked first. */
 export function useOwnBackStep(step: () => void, isInFront = true): void {

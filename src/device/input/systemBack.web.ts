@@ -29,13 +29,16 @@ function takeOwnStep(): boolean {
   return step !== undefined;
 }
 
+/** Ends what the back button ends before it leaves a page. False if there is nothing of the kind. */
+export const takeStepOnPage = (): boolean => closeTopLayer() || takeOwnStep();
+
 /**
  * Makes the browser's back button the phone's back key. `goBack` tells whether there was a way back;
  * without one the page is left.
  */
 export function useSystemBack(goBack: () => boolean): void {
   const takeStep = useEffectEvent(() => {
-    if (closeTopLayer() || takeOwnStep() || goBack()) offerEntry();
+    if (takeStepOnPage() || goBack()) offerEntry();
     else window.history.back();
   });
   useEffect(() => {

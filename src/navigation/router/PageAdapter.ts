@@ -1,9 +1,10 @@
+import {takeStepOnPage} from '@/device/input/systemBack';
 import {currentEntry, stateOfMove} from './pageEntry';
 import {hasHostingPage, isHashMode} from './pagePath';
 import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from './types';
 
-/** A step back that has not come by now never will: there was no entry to go to. */
-const STEP_BACK_LIMIT_MS = 500;
+/** A step that has not come by now never will: there was no entry to go to. */
+const STEP_LIMIT_MS = 500;
 
 /** What the browser's and the desktop shell's adapter share: the hosting page's address and history. */
 export abstract class PageAdapter implements SimpleNavigationAdapter {
@@ -13,9 +14,10 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
 
   private readonly watchers = new Set<() => void>();
   private isRaisingEvent = false;
-  /** Set while the browser is on its way back, which would undo any move made meanwhile. */
+  /** Set while the browser is on its way to another entry, which would undo any move made meanwhile. */
   private heldMoves: (() => void)[] | null = null;
-  private stepBackTimer?: ReturnType<typeof setTimeout>;
+  private stepTimer?: ReturnType<typeof setTimeout>;
+  private here?: ReturnType<typeof currentEntry>;
 
   constructor(private readonly logTag: string) {}
 
@@ -38,6 +40,7 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
     const staysInEntry = options.replace || (!options.isStep && address === window.location.hash);
     const state = stateOfMove(options.params, staysInEntry);
     window.history[staysInEntry ? 'replaceState' : 'pushState'](state, '', address);
+    this.here = currentEntry();
 
     this.isRaisingEvent = true;
     window.dispatchEvent(new Event('popstate'));
@@ -47,8 +50,7 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
   goBack(): void {
     if (!hasHostingPage()) return;
     if (this.heldMoves) return void this.heldMoves.push(() => this.canGoBack() && this.goBack());
-    this.heldMoves = [];
-    this.stepBackTimer = setTimeout(this.followPage, STEP_BACK_LIMIT_MS);
+    this.holdMoves();
     window.addEventListener('popstate', this.followPage);
     window.history.back();
   }
@@ -65,13 +67,27 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
 
   watchOutsideMoves(listener: () => void): () => void {
     this.watchers.add(listener);
-    if (hasHostingPage()) window.addEventListener('popstate', this.followPage);
+    if (hasHostingPage()) {
+      this.here = currentEntry();
+      window.addEventListener('popstate', this.followPage);
+    }
     return () => void this.watchers.delete(listener);
+  }
+
+  private holdMoves(): void {
+    this.heldMoves = [];
+    this.stepTimer = setTimeout(this.followPage, STEP_LIMIT_MS);
   }
 
   private readonly followPage = (): void => {
     if (this.isRaisingEvent) return;
-    clearTimeout(this.stepBackTimer);
+    const isUsersBack = !this.heldMoves && currentEntry().entry === this.here?.behind;
+    if (isUsersBack) {
+      this.holdMoves();
+      if (takeStepOnPage()) return window.history.forward();
+    }
+    clearTimeout(this.stepTimer);
+    this.here = currentEntry();
     const moves = this.heldMoves ?? [];
     this.heldMoves = null;
     for (const move of moves) move();
