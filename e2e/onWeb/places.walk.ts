@@ -2,7 +2,7 @@ import type {Locator, Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {addMailboxes} from '../mailboxes.ts';
 import {ask, button, questionField, tab} from '../steps.ts';
-import {expect, IN_THE_HAND, test} from '../web.ts';
+import {expect, IN_THE_HAND, NARROW, test, WIDE} from '../web.ts';
 
 test.use({seed: 'empty'});
 
@@ -163,6 +163,38 @@ test.describe('in the hand', () => {
     await expect(filter).toHaveAttribute('aria-pressed', 'true');
     await expect(filter).toBeInViewport({ratio: 1});
   });
+});
+
+test('what is opened in a wide window stays in view in a narrow one, over its list', async ({
+  backend,
+  openSignedIn,
+  page,
+}) => {
+  fillLists(backend);
+  await page.setViewportSize(NARROW);
+  await openSignedIn('/chat');
+  await button(page, '返回').click();
+  const mailbox = () => button(page, 'b@x.cn').click();
+  const details = () => named(page, '详情信息').click();
+  for (const {area, row, text, before, after} of [
+    {area: '对话', row: 'Chat 3', text: 'Question 3'},
+    {area: '文件', row: 'File 3.md', text: 'Text of 3.md'},
+    {area: '邮件', row: 'Mail 3', text: 'Text 3', before: mailbox},
+    {area: '潜客', row: 'Firm 3', text: '公司概况', after: details},
+  ]) {
+    await tab(page, area).click();
+    await page.setViewportSize(WIDE);
+    await before?.();
+    await named(page, row).click();
+    await after?.();
+    await expect(named(page, text)).toBeVisible();
+    await page.setViewportSize(NARROW);
+    await expect(tab(page, area)).toBeHidden();
+    await expect(named(page, text)).toBeVisible();
+    await page.goBack();
+    await expect(tab(page, area)).toBeVisible();
+    await expect(named(page, row)).toBeVisible();
+  }
 });
 
 test('a link leads on behind the sign-in, and what it asks for opens once', async ({page}) => {

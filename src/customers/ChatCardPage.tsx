@@ -13,6 +13,7 @@ import {CompanyCardList} from './cards/CompanyCardList';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
 import {createOwnSelection} from './ownSelection';
+import {NarrowListFrame} from './panel/NarrowListFrame';
 import {WideListFrame} from './panel/WideListFrame';
 import {useOpenTabsAgain} from './panel/useOpenTabsAgain';
 import {useCustomerNavigation} from './useCustomerNavigation';
@@ -82,25 +83,22 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
     />
   );
 
-  if (!isCompact) {
-    // A company's tab directs its questions to the chat that it shows.
-    return (
-      <WideListFrame store={panel} chatId={chatCard?.chatId} onOpenChatComposer={openChat}>
-        {list}
-      </WideListFrame>
-    );
-  }
+  // A company's tab directs its questions to the chat that it shows.
+  const beside = {store: panel, chatId: chatCard?.chatId, onOpenChatComposer: openChat};
+  if (!isCompact) return <WideListFrame {...beside}>{list}</WideListFrame>;
   return (
-    <CustomerPageShell
-      title={chatCard?.name.trim() || '潜客列表'}
-      onBack={() => {
-        select(null);
-        leave(ROUTES.CHAT);
-      }}
-      selectionMode={selectionMode}
-      onEndBatch={() => setSelectionMode(false)}
-    >
-      {list}
-    </CustomerPageShell>
+    <NarrowListFrame {...beside}>
+      <CustomerPageShell
+        title={chatCard?.name.trim() || '潜客列表'}
+        onBack={() => {
+          select(null);
+          leave(ROUTES.CHAT);
+        }}
+        selectionMode={selectionMode}
+        onEndBatch={() => setSelectionMode(false)}
+      >
+        {list}
+      </CustomerPageShell>
+    </NarrowListFrame>
   );
 }

@@ -18,6 +18,7 @@ import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CompanyCardList} from './cards/CompanyCardList';
 import {CustomerPageShell} from './CustomerPageShell';
+import {NarrowListFrame} from './panel/NarrowListFrame';
 import {WideListFrame} from './panel/WideListFrame';
 import {useOpenTabsAgain} from './panel/useOpenTabsAgain';
 import {CustomerProspectTagBar} from './tags/CustomerProspectTagBar';
@@ -98,15 +99,17 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   );
 
   return isCompact ? (
-    <CustomerPageShell
-      title="潜客列表"
-      selectionMode={selectionMode}
-      onEndBatch={() => setSelectionMode(false)}
-      rightActions={canManageTags && <ManageTagsButton onPress={openTagManagement} />}
-    >
-      {list}
-      <BottomBar route={ROUTES.CUSTOMER} />
-    </CustomerPageShell>
+    <NarrowListFrame store={panel} onOpenChatComposer={openChat}>
+      <CustomerPageShell
+        title="潜客列表"
+        selectionMode={selectionMode}
+        onEndBatch={() => setSelectionMode(false)}
+        rightActions={canManageTags && <ManageTagsButton onPress={openTagManagement} />}
+      >
+        {list}
+        <BottomBar route={ROUTES.CUSTOMER} />
+      </CustomerPageShell>
+    </NarrowListFrame>
   ) : (
     <WideListFrame store={panel} onOpenChatComposer={openChat}>
       {list}

@@ -2,6 +2,7 @@ import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {useStepBack} from '@/navigation/place/useStepBack';
+import {useEmailContext} from '@/state/email/EmailContext';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {EmailDetail} from './EmailDetail';
@@ -12,12 +13,22 @@ const SCREENS = {EmailDetail, EmailManagement};
 
 /** In a wide window the open mail alone: mailboxes and lists stand in the sidebar. */
 export function EmailPage() {
-  return useIsCompact() ? <NarrowEmailPage /> : <EmailDetail />;
+  const isCompact = useIsCompact();
+  const mailId = useEmailContext(email => email.selectedEmailId);
+  const [last, setLast] = useState({isCompact, mailId: isCompact ? mailId : null, isOpenedInWide: false});
+  // A mail that was opened beside the list stays in view in place of it.
+  if (last.isCompact !== isCompact)
+    setLast({isCompact, mailId, isOpenedInWide: isCompact && mailId !== null && mailId !== last.mailId});
+  return isCompact ? (
+    <NarrowEmailPage firstRoute={last.isOpenedInWide ? 'EmailDetail' : undefined} />
+  ) : (
+    <EmailDetail />
+  );
 }
 
 /** The list stays under the other two screens, and so keeps its place. */
-function NarrowEmailPage() {
-  const [route, setRoute] = useState<keyof typeof SCREENS>();
+function NarrowEmailPage({firstRoute}: {firstRoute: keyof typeof SCREENS | undefined}) {
+  const [route, setRoute] = useState(firstRoute);
   const stepBack = useStepBack();
   const navigation = useMemo(
     () => ({navigate: setRoute, goBack: () => stepBack(() => setRoute(undefined))}),

@@ -78,6 +78,7 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
   let here = currentEntry();
   /** Since the entry was made. */
   let hasUserActed = false;
+  let wasWide = isWide();
   let writeTimer: ReturnType<typeof setTimeout> | undefined;
 
   const entryOf = ({entry, behind}: typeof here) => (book.entries[entry] ??= {behind, values: {}});
@@ -159,13 +160,20 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
       const noteAct = () => {
         hasUserActed = true;
       };
+      // A window of another form shows other things, none of which the user has opened.
+      const followSize = () => {
+        if (wasWide !== isWide()) hasUserActed = false;
+        wasWide = isWide();
+      };
       const events = ['click', 'keydown'] as const;
       for (const event of events) window.addEventListener(event, noteAct, true);
+      window.addEventListener('resize', followSize, true);
       window.addEventListener('pagehide', store);
       const stopFollowing = router.addListener(followHistory);
       followHistory();
       return () => {
         for (const event of events) window.removeEventListener(event, noteAct, true);
+        window.removeEventListener('resize', followSize, true);
         window.removeEventListener('pagehide', store);
         stopFollowing();
         clearTimeout(writeTimer);

@@ -5,6 +5,7 @@ import {addToComposer, composerDraftOf} from '@/state/chat/composerDrafts';
 import {announceStreamEvent} from '@/state/chat/streams/announceStreamEvent';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
 import {createTestWorkspace, pageOf, sessionOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
+import type {FileItem} from './types';
 
 type Answers = Record<string, (request: SentRequest) => Response | Promise<Response>>;
 
@@ -458,6 +459,19 @@ it('leaves the favourites when the window gets too narrow for their panel', () =
   held().setIsFavoriteMode(true);
   workspace.follow({...around, isMobileLayout: true});
   expect(held().isFavoriteMode).toBe(false);
+});
+
+it.each([
+  ['stays with the list', undefined, 'list'],
+  ['shows what was opened beside it', {id: 4, meta: {}} as FileItem, 'detail'],
+])('%s when the window is narrow again', (_rule, opened, view) => {
+  const around = {session: null, clearSession: jest.fn(), openPath: jest.fn()};
+  workspace.follow({...around, isMobileLayout: true});
+  held().handleMobileBack();
+  workspace.follow({...around, isMobileLayout: false});
+  if (opened) held().onFileSelect(opened);
+  workspace.follow({...around, isMobileLayout: true});
+  expect(held().mobileNavState.currentView).toBe(view);
 });
 
 it('shows favourites alone while that mode is on', async () => {

@@ -12,6 +12,7 @@ import {createInquirerLinkMembers} from './chats/inquirerLinks';
 import {createFavoriteMembers, emptyFavorites} from './chats/favorites';
 import {createFileMembers, emptyFiles} from './files/files';
 import {createInquiries} from './inquiries/inquiries';
+import {INITIAL_VIEW} from './mobileViews';
 import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
 import {isOrgAdminUser} from './roles';
@@ -38,6 +39,7 @@ export function createWorkspace(): Workspace {
   let around = SIGNED_OUT;
   let lastUserId: string | undefined;
   let announcedFilter: string | undefined;
+  let openBeforeWide: unknown[] = [];
 
   const access: StoreAccess = {
     get: () => store.getState(),
@@ -159,7 +161,20 @@ export function createWorkspace(): Workspace {
     access.set({isAdmin: false, selectedOrgMemberUserId: null, selectedGroupId: null});
   }
 
+  const openItems = () => {
+    const {selectedConversationId, selectedFile, selectedAliInquirer} = access.get();
+    return [selectedConversationId, selectedFile?.id, selectedAliInquirer?.ali_inquirer_id];
+  };
+
+  /** What was opened beside the list stays in view where there is room for one of them. */
+  function keepInView() {
+    if (!around.isMobileLayout) openBeforeWide = openItems();
+    else if (openItems().some((id, at) => id !== openBeforeWide[at]))
+      access.set({mobileNavState: INITIAL_VIEW});
+  }
+
   function followLayout() {
+    keepInView();
     const {isAdmin, isFavoriteMode, setIsFavoriteMode, refreshConversations, refreshFiles} = access.get();
     // Only the sidebar leads out of the favourites, and a narrow window has none.
     if (isFavoriteMode && around.isMobileLayout) setIsFavoriteMode(false);

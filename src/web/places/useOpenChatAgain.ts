@@ -37,7 +37,9 @@ export function useOpenChatAgain(): boolean {
     return {key, chat, view, favorites};
   }, [currentView, groupId, isCompact, isFavoriteMode, selected]);
 
-  function show({chat, view, favorites}: OpenChat) {
+  function show({chat, view: viewThen, favorites}: OpenChat) {
+    const wasOnlyList = isCompact && !viewThen && !chat && !favorites;
+    const view = wasOnlyList ? 'list' : viewThen;
     const {conversations, onConversationSelect, setIsFavoriteMode, setSelectedGroupId} = store.getState();
     if (isCompact)
       store.setState({
