@@ -63,9 +63,6 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
     [keepOneOpen, openFile],
   );
 
-  // A deletion that ends late leaves the dialog of another file open.
-  const closeDialog = (file?: FileItem) => setDeleted(now => (now === file ? undefined : now));
-
   return (
     <View style={styles.screen}>
       <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
@@ -89,7 +86,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         }
         {...place}
       />
-      <DeleteFileDialog file={deleted} onClose={closeDialog} />
+      <DeleteFileDialog file={deleted} onClose={() => setDeleted(undefined)} />
       <BottomBar route={ROUTES.FILE} />
     </View>
   );

@@ -54,9 +54,6 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
   const [deletedId, setDeletedId] = useState<number>();
   const [openPage, setOpenPage] = useState<string>();
 
-  // A deletion that ends late leaves the dialog of another link open.
-  const closeDialog = (id?: number) => setDeletedId(now => (now === id ? undefined : now));
-
   const withAddress = (use: (address: string) => unknown) => (link: SharingGroup) => {
     const address = shareAddress(link.meta?.hash);
     if (address) void use(address);
@@ -93,7 +90,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
         ListFooterComponent={groups.length > 0 && phase !== 'read' ? state : undefined}
       />
       {/* Inside the list's own layer: a second one beside it would not open everywhere. */}
-      <DeleteLinkDialog id={deletedId} onClose={closeDialog} />
+      <DeleteLinkDialog id={deletedId} onClose={() => setDeletedId(undefined)} />
       <MobileWebView
         visible={openPage !== undefined}
         onClose={() => setOpenPage(undefined)}

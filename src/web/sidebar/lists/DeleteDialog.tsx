@@ -2,7 +2,7 @@ import {StyleSheet, Text} from 'react-native';
 import {useStore} from 'zustand';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {DeletionDialog} from '@/ui/layers/DeletionDialog';
+import {DeletionQuestion} from '@/ui/layers/DeletionQuestion';
 import type {ListDialogs, ListDialogState} from './listDialogs';
 
 const TEXTS = {
@@ -15,32 +15,21 @@ const subjectOf = (state: ListDialogState) =>
 
 export function DeleteDialog({store}: ListDialogs) {
   const {Colors} = useThemeContext();
-  const isOpen = useStore(store, state => state.isDeleteDialogOpen);
+  const subject = useStore(store, state => (state.isDeleteDialogOpen ? subjectOf(state) : undefined));
   const type = useStore(store, state => state.deleteType);
   const remove = useNavigationContext(workspace =>
     type === 'file' ? workspace.deleteFile : workspace.deleteConversation,
   );
 
-  const close = () =>
-    store.setState({isDeleteDialogOpen: false, fileToDelete: undefined, conversationToDelete: undefined});
-
-  async function confirm() {
-    const id = subjectOf(store.getState());
-    if (id === undefined) return;
-    await remove(id);
-    // It may have been closed meanwhile, and opened for another row.
-    if (subjectOf(store.getState()) === id) close();
-  }
-
   return (
-    <DeletionDialog
-      visible={isOpen}
-      onClose={close}
+    <DeletionQuestion
+      subject={subject}
       title={TEXTS[type].title}
       formContent={<Text style={[styles.question, {color: Colors.TEXT_1}]}>{TEXTS[type].question}</Text>}
-      cancelText="取消"
-      confirmText="确认"
-      onConfirm={confirm}
+      onDelete={async id => void (await remove(id))}
+      onClose={() =>
+        store.setState({isDeleteDialogOpen: false, fileToDelete: undefined, conversationToDelete: undefined})
+      }
     />
   );
 }
