@@ -121,7 +121,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
           </Pressable>
         </View>
         <View {...keepFocus}>
-          <NextStepButton text="保存" disabled={!canSave} onPress={handleSave} />
+          <NextStepButton text="保存" disabled={!canSave || isBusy} onPress={handleSave} />
         </View>
       </View>
     </TapAwayView>
@@ -147,6 +147,8 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
         size={86}
         aria-label="更换头像"
         hoverType="opacity"
+        disabled={isBusy}
+        disabledOpecity={1}
         onPress={onPress}
         style={[styles.circle, {backgroundColor: Colors.ALI_1}]}
       >

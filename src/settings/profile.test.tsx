@@ -75,6 +75,7 @@ describe('the profile page', () => {
 
     fireEvent.changeText(field(), '林晓舟');
     fireEvent.press(save());
+    fireEvent.press(save());
     await waitFor(() => expect(toast).toHaveBeenCalledWith('保存成功', 'success', 3000));
     expect(changes()).toMatchObject([
       {method: 'PATCH', path: '/user-info/u1', body: {user_id: 'u1', nickname: '林晓舟'}},
@@ -123,6 +124,7 @@ describe('the profile page', () => {
       .mockResolvedValue({canceled: false, assets: [{...image, file: new Blob(['png'])}]});
     fireEvent.press(screen.getByRole('button', {name: '更换头像'}));
     await waitFor(() => expect(changes()).toHaveLength(1));
+    fireEvent.press(screen.getByRole('button', {name: '更换头像'}));
     await signIn('T2', undefined, 'u2');
     await act(async () => upload.resolve(json({})));
     await waitFor(() => expect(screen.queryByLabelText('正在更新')).toBeNull());
