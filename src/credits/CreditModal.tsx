@@ -166,13 +166,15 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
 
   async function buy({packageInfo, dueNow}: PlanOffer) {
     console.log('onPress vip purchase');
-    if (dueNow === undefined || (await contract.isInTheWay())) return;
-    openTill({
-      packageType: 'vip',
-      amount: dueNow,
-      memberKey: packageInfo?.member_key,
-      membershipPlanType: type,
-    });
+    if (dueNow === undefined) return;
+    await contract.takeStep(() =>
+      openTill({
+        packageType: 'vip',
+        amount: dueNow,
+        memberKey: packageInfo?.member_key,
+        membershipPlanType: type,
+      }),
+    );
   }
 
   return (
@@ -185,7 +187,7 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
         standardVipInfo={packages[`standard_${period}`]}
         premiumVipInfo={packages[`premium_${period}`]}
         isMobileWeb={isCompact}
-        onPurchase={offer => void buy(offer)}
+        onPurchase={buy}
       />
       {contract.dialogs}
     </>

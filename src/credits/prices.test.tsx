@@ -1,4 +1,6 @@
 import {act, fireEvent, screen, within} from '@testing-library/react-native';
+import {useState} from 'react';
+import {Text} from 'react-native';
 import type {MembershipAccount, MemberPackage} from '@/api/credits';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditStore} from '@/state/credits/creditStore';
@@ -59,12 +61,23 @@ function reply({path, body}: SentRequest) {
   return json({code: 200, data: []});
 }
 
+function Centre() {
+  const [isOpen, setIsOpen] = useState(true);
+  if (!isOpen) return null;
+  return (
+    <>
+      <CreditModal />
+      <Text onPress={() => setIsOpen(false)}>离开</Text>
+    </>
+  );
+}
+
 async function open() {
   credits = createCreditStore();
   credits.follow(sessionOf('u1'));
   await renderSignedIn(
     <CreditContext.Provider value={credits.store}>
-      <CreditModal />
+      <Centre />
       <Till />
     </CreditContext.Provider>,
   );
@@ -132,4 +145,18 @@ describe.each<[string, Partial<MembershipAccount>, (0 | 1 | null)[]]>([
       expect([plan, ...(await buy(plan))]).toEqual([plan, ...(due ? all : [])]);
     }
   });
+});
+
+it('asks nobody to pay who has left the centre while his contract was looked up', async () => {
+  account = {member_type: 0} as MembershipAccount;
+  await open();
+  const contract = Promise.withResolvers<Response>();
+  server.replyWith((request: SentRequest) =>
+    request.path.endsWith('/points') ? contract.promise : reply(request),
+  );
+  fireEvent.press(screen.getByText(/^¥ \d+\.\d\d$/));
+  fireEvent.press(screen.getByText('离开'));
+  contract.resolve(json({data: {account, available_points: 5}}));
+  await act(settle);
+  expect(screen.queryByText(/^扫码支付/)).toBeNull();
 });

@@ -4,28 +4,31 @@ import {showToast} from '@/core/toast';
 import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
 import {isRunning} from '@/state/credits/membership';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {useOneTask} from '@/ui/useOneTask';
 import {CreditSubscriptionModal, packageOf, titleOf} from './CreditSubscriptionModal';
 
 /**
- * For a step that a running automatic renewal would turn against the user. `isInTheWay` tells whether there is one, and
- * then names it and leads to where it is ended. `reason` says what would happen.
+ * For a step that a running automatic renewal would turn against the user: it is taken only where there is none. Else
+ * the renewal is named, with `reason` for what would happen, and the way to end it. For a dialog, say whether it is open.
  */
-export function useContractFirst(reason: string) {
+export function useContractFirst(reason: string, isOpen?: boolean) {
   const credits = useCreditStore();
   const contract = useCreditContext(state => state.wechatSubscription);
   const memberPackage = useCreditContext(packageOf);
   const [shown, setShown] = useState<'notice' | 'contract'>();
   const close = () => setShown(undefined);
+  const {run} = useOneTask(isOpen);
 
-  async function isInTheWay(): Promise<boolean> {
-    // It may have been signed or ended on another device.
-    await credits.getState().refreshCredit();
-    const {accountPhase, wechatSubscription} = credits.getState();
-    if (accountPhase !== 'read') showToast('暂时无法确认自动续费的状态，请稍后重试', 'error');
-    else if (isRunning(wechatSubscription)) setShown('notice');
-    else return false;
-    return true;
-  }
+  const takeStep = (step: () => void) =>
+    run(async isStillOpen => {
+      // It may have been signed or ended on another device.
+      await credits.getState().refreshCredit();
+      if (!isStillOpen()) return;
+      const {accountPhase, wechatSubscription} = credits.getState();
+      if (accountPhase !== 'read') showToast('暂时无法确认自动续费的状态，请稍后重试', 'error');
+      else if (isRunning(wechatSubscription)) setShown('notice');
+      else step();
+    });
 
   const {next_deduct_at: next} = contract ?? {};
   const date = next ? `，下次扣款 ${formatUtcToLocal(next, 'yyyy/mm/dd')}` : '';
@@ -43,5 +46,5 @@ export function useContractFirst(reason: string) {
       <CreditSubscriptionModal isOpen={shown === 'contract'} onClose={close} subscription={contract} />
     </>
   );
-  return {isInTheWay, dialogs};
+  return {takeStep, dialogs};
 }

@@ -13,7 +13,7 @@ interface MembershipPlanCardsProps {
   premiumVipInfo?: MemberPackage;
   type?: PlanType;
   isMobileWeb?: boolean;
-  onPurchase: (offer: PlanOffer) => void;
+  onPurchase: (offer: PlanOffer) => unknown;
 }
 
 /** The plans for one way of paying, with their prices and benefits. */

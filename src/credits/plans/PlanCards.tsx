@@ -60,7 +60,7 @@ export function TrialCard({packageInfo, isCurrent, hasSecondLine}: TrialCardProp
 interface PaidCardProps {
   offer: PlanOffer;
   hasSecondLine: boolean;
-  onPurchase: () => void;
+  onPurchase: () => unknown;
 }
 
 export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {

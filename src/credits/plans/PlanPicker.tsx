@@ -15,7 +15,7 @@ const CHIP_GAP = 12;
 
 interface PlanPickerProps {
   offers: readonly PlanOffer[];
-  onPurchase: (offer: PlanOffer) => void;
+  onPurchase: (offer: PlanOffer) => unknown;
 }
 
 /** For a narrow screen: a chip for each plan, and below them what the chosen one gives. */

@@ -6,6 +6,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Check, type Icon} from '@/ui/icons';
 import {palette} from '@/ui/tokens';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {parseDescriptionLines, parseDescriptionSections} from './description';
 import type {PlanOffer} from './plans';
 
@@ -122,16 +123,20 @@ interface SubscribeButtonProps {
   /** For somebody who does not have the plan yet. */
   buyLabel?: string;
   decimals: number;
-  onPress: () => void;
+  /** The button rests until a promise that comes back has settled. */
+  onPress: () => unknown;
 }
 
 export function SubscribeButton({offer, buyLabel = '立即抢购', decimals, onPress}: SubscribeButtonProps) {
   const {Colors} = useThemeContext();
+  const [isBusy, runAlone] = useOneAtATime();
   const priceLabel = `¥ ${formatPrice(offer.dueNow, decimals)}`;
   return (
     <GeneralPressable
+      aria-busy={isBusy}
+      disabled={isBusy}
       hoverType="opacity"
-      onPress={onPress}
+      onPress={() => runAlone(onPress)}
       style={[
         styles.button,
         {backgroundColor: Colors[offer.color], borderRadius: offer.tier === 3 ? 12 : 16},

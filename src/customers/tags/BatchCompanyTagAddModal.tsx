@@ -4,11 +4,11 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {useOneTask} from '@/ui/useOneTask';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
 import {TagSheet} from './TagSheet';
 import {sortTagsForDisplay} from './tagRules';
-import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
 
 export interface BatchCompanyTagAddModalProps {

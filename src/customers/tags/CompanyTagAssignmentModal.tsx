@@ -7,11 +7,11 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ms} from '@/ui/tokens';
+import {useOneTask} from '@/ui/useOneTask';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
 import {sortTagsForDisplay} from './tagRules';
 import {TagSheet} from './TagSheet';
-import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
 
 interface CompanyTagAssignmentModalProps {

@@ -14,13 +14,13 @@ import type {ProspectTag} from '@/state/customers/types';
 import {useShown} from '@/state/freshness/useShown';
 import {IconButton} from '@/ui/controls/IconButton';
 import {DeletionDialog} from '@/ui/layers/DeletionDialog';
+import {useOneTask} from '@/ui/useOneTask';
 import {NewTagDialog} from './NewTagDialog';
 import {NoTags} from './NoTags';
 import {AddTagButton} from './TagDialogButtons';
 import {TagNameDialog} from './TagNameDialog';
 import {TagColourBar} from './TagPicker';
 import {isSystemTag, sortTagsForDisplay} from './tagRules';
-import {useOneTask} from './useOneTask';
 import {useScopedProspectTags} from './useScopedProspectTags';
 
 /** A dialog about one tag. It keeps the tag while it fades away. */

@@ -3,9 +3,9 @@ import {FAILED_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectTag} from '@/state/customers/types';
+import type {OneTask} from '@/ui/useOneTask';
 import {TagNameDialog} from './TagNameDialog';
 import {nextCustomSortOrder} from './tagRules';
-import type {OneTask} from './useOneTask';
 
 interface NewTagDialogProps {
   visible: boolean;

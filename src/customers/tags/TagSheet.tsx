@@ -2,8 +2,8 @@ import {useState, type ReactNode} from 'react';
 import {useIsCompact} from '@/ui/useIsCompact';
 import type {ProspectTag} from '@/state/customers/types';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
+import type {OneTask} from '@/ui/useOneTask';
 import {NewTagDialog} from './NewTagDialog';
-import type {OneTask} from './useOneTask';
 
 interface TagSheetProps {
   visible: boolean;

@@ -11,7 +11,7 @@ const NOT_BOUND = {phone: '未绑定手机号', email: '未绑定邮箱'};
 /** The wide window's way to delete the account. */
 export function DeleteAccountDialog({visible, onClose}: {visible: boolean; onClose: () => void}) {
   const {Colors} = useThemeContext();
-  const deletion = useAccountDeletion();
+  const deletion = useAccountDeletion(visible);
   const {kind, proof} = deletion;
   const red = {color: Colors.RED_DARK};
   const locked = {placeholder: NOT_BOUND[kind], editable: false, canAsk: false, buttonText: '未绑定'};

@@ -7,7 +7,7 @@ import {useAccountDeletion} from './useAccountDeletion';
 /** The phone's way to delete the account. */
 export function DeleteAccountSheet({visible, onClose}: {visible: boolean; onClose: () => void}) {
   const {Colors} = useThemeContext();
-  const deletion = useAccountDeletion();
+  const deletion = useAccountDeletion(visible);
   return (
     <>
       <GeneralModal

@@ -177,6 +177,19 @@ it('lets nobody go whom a contract would go on charging, until he has ended it',
   expect(button('确认注销')).toBeEnabled();
 });
 
+it('asks nothing more of whoever has closed the deletion while his contract was looked up', async () => {
+  await open('page', BOTH);
+  await press('注销账号');
+  type('请输入手机验证码', '123456');
+  const late = Promise.withResolvers<Response>();
+  server.replyWith(() => late.promise);
+  await press('确认注销');
+  fireEvent.press(button('关闭'));
+  late.resolve(json({data: {account: {}}}));
+  await act(settle);
+  expect(screen.queryByText('确认注销账号？')).toBeNull();
+});
+
 const TAKEN = '该微信已绑定其他账号，请更换微信';
 
 it.each([

@@ -21,7 +21,7 @@ export type ProofKind = 'phone' | 'email';
 const MISHAP_TEXT = '注销时发生错误';
 
 /** One attempt to delete the account, proven by a code to its phone, to its address, or both. */
-export function useAccountDeletion() {
+export function useAccountDeletion(isOpen: boolean) {
   const userId = useAuthContext(auth => auth.authData?.userId);
   const phone = useNavigationContext(workspace => workspace.userInfo?.phone ?? '');
   const email = useNavigationContext(workspace => workspace.userInfo?.email ?? '');
@@ -29,6 +29,7 @@ export function useAccountDeletion() {
   const chats = useChatStore();
   const contract = useContractFirst(
     '注销账号不会停止扣款，而注销后您将无法再取消。请先在“订阅管理”中取消自动续费。',
+    isOpen,
   );
   const [kind, setKind] = useState<ProofKind>('phone');
   const [isAsking, setIsAsking] = useState(false);
@@ -60,7 +61,7 @@ export function useAccountDeletion() {
     else if (!hasPhoneCode && !hasEmailCode) refuse('请至少填写邮箱验证码或手机验证码其中一项');
     else if (hasEmailCode && !email) refuse('当前账号未绑定邮箱');
     else if (hasPhoneCode && !phone) refuse('当前账号未绑定手机');
-    else if (!(await contract.isInTheWay())) setIsAsking(true);
+    else await contract.takeStep(() => setIsAsking(true));
   }
 
   async function run() {

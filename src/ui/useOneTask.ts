@@ -1,5 +1,5 @@
 import {useLayoutEffect, useRef} from 'react';
-import {useOneAtATime} from '@/ui/useOneAtATime';
+import {useOneAtATime} from './useOneAtATime';
 
 /** Runs one task at a time; whoever asks during a run is ignored. For a dialog, say whether it is open. */
 export function useOneTask(isOpen = true) {
@@ -7,6 +7,8 @@ export function useOneTask(isOpen = true) {
   const opening = useRef({isOpen});
   useLayoutEffect(() => {
     opening.current = {isOpen};
+    // Who leaves has closed it too.
+    return () => void (opening.current = {isOpen: false});
   }, [isOpen]);
 
   /** During a run the dialog can be closed, and opened for something else: the task can ask before it touches it. */
