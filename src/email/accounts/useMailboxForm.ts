@@ -3,7 +3,7 @@ import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {showDialog} from '@/device/dialog';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {readEmail, validateEmail} from '@/state/login/contact';
-import {useOneAtATime} from '@/ui/useOneAtATime';
+import {useOneTask} from '@/ui/useOneTask';
 
 export const MAX_MAILBOXES = 5;
 
@@ -22,7 +22,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
   const {fields, change, end} = useFormDraft('mailbox', EMPTY);
   const [code, setCode] = useState('');
   const [isCodeShown, setIsCodeShown] = useState(false);
-  const [isAdding, runAlone] = useOneAtATime();
+  const {isBusy: isAdding, run} = useOneTask(isOpen);
   const {providerId, address} = fields;
 
   function close() {
@@ -36,7 +36,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
     end();
   }
 
-  async function add() {
+  async function add(isStillOpen: () => boolean) {
     if (providerId === undefined || !address || !code) return showDialog('错误', '请填写所有必填项');
     if (!validateEmail(address)) return showDialog('错误', WRONG_ADDRESS);
     try {
@@ -46,7 +46,9 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
         imap_username: readEmail(address),
         imap_secret: code,
       });
-      giveUp();
+      // Closed meanwhile, it may already hold the next mailbox.
+      if (isStillOpen()) close();
+      end(fields);
       tell.added();
     } catch (error) {
       tell.failed(error);
@@ -71,6 +73,6 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
     isCodeShown,
     toggleCodeShown: () => setIsCodeShown(!isCodeShown),
     isAdding,
-    handleSubmit: () => runAlone(add),
+    handleSubmit: () => run(add),
   };
 }

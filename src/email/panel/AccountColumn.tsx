@@ -41,14 +41,12 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
     },
   });
   const {isUnbinding, unbind} = useUnbinding({
-    removed() {
-      setToUnbind(undefined);
+    removed(account) {
+      setToUnbind(asked => (asked === account ? undefined : asked));
       showToast('邮箱已删除', 'success');
     },
     failed: error => showToast(`删除失败: ${failureText(error)}`, 'error'),
   });
-
-  const confirmDeleteEmail = () => toUnbind && unbind(toUnbind);
 
   function choose(account: EmailAccount) {
     // The same mailbox once more is the second try for folders that did not come.
@@ -90,7 +88,7 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
           text: '删除',
           color: MAIL_RED,
           isWorking: isUnbinding,
-          onPress: confirmDeleteEmail,
+          onPress: () => toUnbind && unbind(toUnbind),
         }}
         onClose={() => setToUnbind(undefined)}
       >

@@ -1,0 +1,70 @@
+import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import type {EmailAccount, MailboxProvider} from '@/api/email';
+import {EmailContext} from '@/state/email/EmailProvider';
+import {createEmailStore} from '@/state/email/emailStore';
+import {muteConsole} from '@/testing/muteConsole';
+import {settle} from '@/testing/testWorkspace';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {AccountColumn} from './AccountColumn';
+
+const ACCOUNTS = ['a@x.cn', 'b@x.cn'].map((email, id) => ({id, email}) as EmailAccount);
+
+let store: ReturnType<typeof createEmailStore>['store'];
+let answer: () => void;
+const untilAnswered = () => new Promise<void>(resolve => (answer = resolve));
+
+const select = (place: number) =>
+  act(() => store.setState({selectedEmailAccount: ACCOUNTS[place]!, foldersPhase: 'read'}));
+const press = async (name: string) => {
+  fireEvent.press(screen.getAllByRole('button', {name}).at(-1)!);
+  await act(settle);
+};
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+
+beforeEach(async () => {
+  muteConsole();
+  store = createEmailStore().store;
+  store.setState({
+    emailAccounts: ACCOUNTS,
+    accountsPhase: 'read',
+    emailProviders: [{id: 1, name: '163'} as MailboxProvider],
+    providersPhase: 'read',
+    removeEmailAccount: untilAnswered,
+    addEmailAccount: untilAnswered,
+  });
+  render(
+    <ColorThemeProvider>
+      <EmailContext.Provider value={store}>
+        <AccountColumn isStacked={false} loadFolders={() => {}} />
+      </EmailContext.Provider>
+    </ColorThemeProvider>,
+  );
+  await act(settle);
+});
+
+it('goes on asking about one mailbox when another one has gone', async () => {
+  select(0);
+  await press('解绑邮箱');
+  await press('删除');
+  await press('取消');
+  select(1);
+  await press('解绑邮箱');
+  await act(async () => answer());
+  expect(screen.getByText(/确定要删除邮箱 “b@x.cn” 吗/)).toBeTruthy();
+});
+
+it('keeps what is typed for the next mailbox while the last one is added', async () => {
+  await press('添加邮箱');
+  await press('选择邮箱服务商');
+  fireEvent.press(screen.getByText('163'));
+  type('邮箱地址', 'c@x.cn');
+  type('授权码', '1234');
+  await press('添加');
+  await press('关闭');
+  await press('添加邮箱');
+  type('邮箱地址', 'd@x.cn');
+  type('授权码', '5678');
+  await act(async () => answer());
+  expect(screen.getByLabelText('邮箱地址').props.value).toBe('d@x.cn');
+  expect(screen.getByLabelText('授权码').props.value).toBe('5678');
+});
