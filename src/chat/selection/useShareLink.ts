@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {useRef, useState} from 'react';
 import {useToast} from '@/core/toast';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {useSharingContext} from '@/state/sharing/SharingContext';
@@ -37,8 +37,10 @@ export function useShareLink() {
   const createSharing = useSharingContext(sharing => sharing.createSharing);
   const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
   const [link, setLink] = useState<string>();
+  const requests = useRef(0);
 
   async function createLink(): Promise<void> {
+    const request = ++requests.current;
     setLink('');
     try {
       const messages = getMessages(chatId);
@@ -47,6 +49,8 @@ export function useShareLink() {
         confirmedIds(messages, selected),
         Number(chatId),
       );
+      // Its dialog was closed, and waits for another link by now.
+      if (request !== requests.current) return;
       // Who has closed the dialog meanwhile does not get it again.
       setLink(waiting => (created && waiting === '' ? shareAddress(created.group.meta.hash) : undefined));
       // What was picked stays for another try.
