@@ -25,11 +25,7 @@ function search(inquirers: readonly Inquirer[], query: string): readonly Inquire
 
 /** The seller's inquirers, to pick the one that the open chat is about. */
 export function InquirerChooser({link}: {link: InquirerLink}) {
-  const {Colors, getColor} = useThemeContext();
   const isCompact = useIsCompact();
-  const [query, setQuery] = useState('');
-  const rows = useMemo(() => search(link.inquirers, query), [link.inquirers, query]);
-
   return (
     <GeneralModal
       visible={link.isChooserOpen}
@@ -41,44 +37,52 @@ export function InquirerChooser({link}: {link: InquirerLink}) {
       width={540}
       maxHeight="90%"
       disableContentTouchDismiss
-      formContent={
-        <>
-          <View style={[styles.search, {backgroundColor: getColor('ali_menu_tag_container')}]}>
-            <Search size={16} color={Colors.TEXT_2} />
-            <TextInput
-              aria-label={SEARCH_HINT}
-              value={query}
-              onChangeText={setQuery}
-              placeholder={SEARCH_HINT}
-              placeholderTextColor={Colors.TEXT_2}
-              returnKeyType="search"
-              style={[styles.input, {color: Colors.TEXT_1}]}
-            />
-          </View>
-          {/* Of one height whatever it holds, so that the field stays where the user types. */}
-          <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
-            {link.linkInquirerLoading && (!link.isListing || rows.length === 0) ? (
-              <StatusLine isBusy text="正在加载..." style={styles.loading} />
-            ) : (
-              <FlatList
-                data={rows}
-                keyExtractor={idOf}
-                renderItem={({item}) => <Choice inquirer={item} onPress={() => link.link(item)} />}
-                keyboardShouldPersistTaps="handled"
-                windowSize={5}
-                contentContainerStyle={styles.rows}
-                ListEmptyComponent={<EmptyNote text="暂无可关联的询盘人" />}
-                ListFooterComponent={
-                  link.isListing ? (
-                    <StatusLine isBusy text="正在加载更多..." style={styles.more} />
-                  ) : undefined
-                }
-              />
-            )}
-          </View>
-        </>
-      }
+      formContent={<Choices link={link} />}
     />
+  );
+}
+
+/** Begins anew with each opening. */
+function Choices({link}: {link: InquirerLink}) {
+  const {Colors, getColor} = useThemeContext();
+  const isCompact = useIsCompact();
+  const [query, setQuery] = useState('');
+  const rows = useMemo(() => search(link.inquirers, query), [link.inquirers, query]);
+
+  return (
+    <>
+      <View style={[styles.search, {backgroundColor: getColor('ali_menu_tag_container')}]}>
+        <Search size={16} color={Colors.TEXT_2} />
+        <TextInput
+          aria-label={SEARCH_HINT}
+          value={query}
+          onChangeText={setQuery}
+          placeholder={SEARCH_HINT}
+          placeholderTextColor={Colors.TEXT_2}
+          returnKeyType="search"
+          style={[styles.input, {color: Colors.TEXT_1}]}
+        />
+      </View>
+      {/* Of one height whatever it holds, so that the field stays where the user types. */}
+      <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
+        {link.linkInquirerLoading && (!link.isListing || rows.length === 0) ? (
+          <StatusLine isBusy text="正在加载..." style={styles.loading} />
+        ) : (
+          <FlatList
+            data={rows}
+            keyExtractor={idOf}
+            renderItem={({item}) => <Choice inquirer={item} onPress={() => link.link(item)} />}
+            keyboardShouldPersistTaps="handled"
+            windowSize={5}
+            contentContainerStyle={styles.rows}
+            ListEmptyComponent={<EmptyNote text="暂无可关联的询盘人" />}
+            ListFooterComponent={
+              link.isListing ? <StatusLine isBusy text="正在加载更多..." style={styles.more} /> : undefined
+            }
+          />
+        )}
+      </View>
+    </>
   );
 }
 

@@ -84,10 +84,11 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
   }, [closeChooser, getAllInquirer, log]);
 
   async function change(request: () => Promise<ChatMessage | undefined>, logLine: string, failure: string) {
+    const own = opening.current;
     try {
       const notice = await request();
       if (notice) await showNotice(notice);
-      closeChooser();
+      if (own === opening.current) closeChooser();
     } catch (error) {
       console.error(logLine, error);
       showToast(failure, 'error');
