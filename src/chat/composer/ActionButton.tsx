@@ -49,7 +49,7 @@ export function AttachToggle({isOpen, onPress}: AttachToggleProps) {
       hoverType="opacity"
       style={styles.target}
       aria-label={isOpen ? '收起附件菜单' : '添加附件'}
-      accessibilityState={{expanded: isOpen}}
+      aria-expanded={isOpen}
       onPress={onPress}
     >
       <Mark size={ms(26)} strokeWidth={1.5} color={Colors.TEXT_2} />

@@ -30,7 +30,6 @@ export const AutoPolicyChips = memo(function AutoPolicyChips({policies}: {polici
           <IconButton
             size={ms(28)}
             hoverType="opacity"
-
             hitSlop={8}
             aria-label={`取消关键联系人${OUTCOMES[policy].slice(1)}`}
             onPress={() => void resetPolicy()}
