@@ -47,7 +47,7 @@ export function MobileFileContent({navigation}: MobileFileContentProps) {
   return (
     <View style={styles.screen}>
       {file && canBeShown(file) ? (
-        <ShownFile file={file} navigation={navigation} onBack={handleBack} />
+        <ShownFile key={file.id} file={file} navigation={navigation} onBack={handleBack} />
       ) : (
         <>
           <FileDetailHeader onBack={handleBack} />

@@ -222,6 +222,15 @@ describe('an open file', () => {
     expect(toasts).toEqual(['文件不存在或已被删除']);
   });
 
+  it('is not rated with what was begun for the one before', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    fireEvent.press(screen.getByText('踩'));
+    fireEvent.press(screen.getByText('其他'));
+    await select(file(2));
+    expect(screen.queryByText('提交')).toBeNull();
+  });
+
   it('tells why a rating was refused and keeps what was written', async () => {
     await open(<MobileFileContent navigation={navigation} />);
     await select(file(1));
