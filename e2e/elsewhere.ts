@@ -37,8 +37,11 @@ const isReading = ({method, path}: SeenRequest) => method === 'GET' && !/^\/(pin
 
 /** Whoever only looked elsewhere costs the line next to nothing. */
 export async function expectQuietReturn(page: Page, backend: BackendControls) {
-  await page.waitForTimeout(3000);
-  backend.clearRequests();
+  await expect(async () => {
+    backend.clearRequests();
+    await page.waitForTimeout(2000);
+    expect(backend.requests.filter(isReading)).toEqual([]);
+  }).toPass();
   await turnBackAfter(page, AWAY_MS);
   await page.waitForTimeout(3000);
   const asked = backend.requests.filter(isReading).map(({path}) => path);

@@ -152,11 +152,10 @@ test('one long stroke reads the ledger to its end', async ({backend, openSignedI
   for (let count = 1; count < 100; count++) backend.state.ledger.insert({user_id: leader, total_points: -5});
   const page = await openSignedIn('/team/points');
   await row(page, '-5').first().hover();
-  for (let turn = 0; turn < 60; turn++) {
+  await expect(async () => {
     await page.mouse.wheel(0, 400);
-    await page.waitForTimeout(30);
-  }
-  await expect(page.getByText('已加载全部记录')).toBeInViewport();
+    await expect(page.getByText('已加载全部记录')).toBeInViewport({timeout: 30});
+  }).toPass({intervals: [0]});
 });
 
 test('a member is removed, and the lead handed over, each after a question', async ({

@@ -102,10 +102,12 @@ test('reads on by a page for each visit to the end, and asks once for each move 
   }
   expect(pagesAsked(backend).length).toBeLessThan(3);
   failing.remove();
-  await page.waitForTimeout(300);
-  await page.mouse.wheel(0, -200);
-  await page.mouse.wheel(0, 2000);
-  await expect.poll(() => pagesAsked(backend).length).toBeGreaterThan(1);
+  backend.clearRequests();
+  await expect(async () => {
+    await page.mouse.wheel(0, -200);
+    await page.mouse.wheel(0, 2000);
+    expect(pagesAsked(backend)).not.toEqual([]);
+  }).toPass();
 });
 
 test.describe('in a narrow window', () => {
