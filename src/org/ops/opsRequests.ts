@@ -7,7 +7,7 @@ import {
 } from '@/api/operations';
 import type {ApiResult} from '@/core/request/types';
 import {readEmail, readPhone} from '@/state/login/contact';
-import {positiveNumber} from '../parts/positiveNumber';
+import {positiveNumber, readNumber} from '../parts/positiveNumber';
 
 export const POINTS_TYPE_OPTIONS = [
   {value: 'permanent', label: '永久积分'},
@@ -91,7 +91,7 @@ export const CREATION: Operation = {
       createOrganization({
         name: name.trim(),
         ...(byEmail ? {email: readEmail(email)} : {phone: formatOpsPhoneNumber(phone)}),
-        ...(seatLimit.trim() && {seat_limit: Number(seatLimit)}),
+        ...(seatLimit.trim() && {seat_limit: readNumber(seatLimit)}),
       });
   },
   accepted: [200, 201],

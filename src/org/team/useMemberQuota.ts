@@ -24,7 +24,7 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
 
   async function save() {
     const points = positiveNumber(entry);
-    // Only an empty entry lifts the limit: "1,000" is no wish to have none.
+    // Only an empty entry lifts the limit: "一千" is no wish to have none.
     if (points === undefined && entry.trim()) return showToast('请输入大于 0 的配额点数', 'error');
     const quota = {quota_enabled: points !== undefined, quota_points: points ?? null};
     if (!(await updateQuota(orgId, listed.user_id, quota))) {
