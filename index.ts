@@ -2,6 +2,7 @@ import {registerRootComponent} from 'expo';
 import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
 import {isAuthorisationWindow} from '@/device/browsing/authorisationWindow';
+import {letArrowsChoose} from '@/device/repairs/arrowKeys';
 import {refuseDroppedFiles} from '@/device/repairs/droppedFiles';
 import {switchFontScalingOff} from '@/device/repairs/fontScaling';
 import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
@@ -17,6 +18,7 @@ makeLayoutEventsQuick();
 dropStrayPresses();
 refuseDroppedFiles();
 letSpaceKeyPress();
+letArrowsChoose();
 showWholeTextsOnHover();
 wakeBackendWhenInFront();
 

@@ -57,11 +57,13 @@ export function OrgMemberChatFilter({
       offset={4}
       contentStyle={[styles.panel, {backgroundColor: Colors.BG_1}]}
       content={
-        <ScrollView nestedScrollEnabled style={styles.list}>
+        <ScrollView aria-label={placeholder} nestedScrollEnabled style={styles.list}>
           {members.length === 0 && <EmptyState phase={phase} text="暂无其他成员" onRetry={onRetry} />}
           {members.map(member => (
             <GeneralPressable
               key={member.user_id}
+              role="option"
+              aria-selected={member.user_id === selectedUserId}
               onPress={() => choose(member.user_id)}
               style={styles.memberRow}
             >

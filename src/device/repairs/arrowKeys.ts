@@ -1,0 +1,2 @@
+/** Phones have no keys to choose with. */
+export function letArrowsChoose(): void {}
