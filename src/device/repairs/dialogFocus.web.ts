@@ -15,9 +15,11 @@ const isInLeavingDialog = (element: Element | null) =>
 export function useDialogFocus(isLeaving: boolean): void {
   const own = useRef<HTMLElement>(undefined);
   const opener = useRef<Element>(null);
+  const around = useRef<HTMLElement[]>([]);
 
   useEffect(() => {
     opener.current = document.activeElement;
+    around.current = viewsAround(document.activeElement);
     // The newest dialog is the last one in the page.
     const dialog = [...document.querySelectorAll<HTMLElement>('[aria-modal="true"]')].at(-1);
     own.current = dialog;
@@ -40,13 +42,33 @@ export function useDialogFocus(isLeaving: boolean): void {
     };
     window.addEventListener('focus', letGo, true);
     const isFree = document.activeElement === document.body || isInLeavingDialog(document.activeElement);
-    if (isFree && isButton(opener.current)) opener.current.focus({preventScroll: true});
+    if (isFree && isButton(opener.current)) {
+      if (opener.current.isConnected) opener.current.focus({preventScroll: true});
+      else focusView(around.current.find(view => view.isConnected));
+    }
     return () => {
       leavingDialogs.delete(dialog);
       window.removeEventListener('focus', letGo, true);
       chosen?.focus({preventScroll: true});
     };
   }, [isLeaving]);
+}
+
+/** The innermost first. */
+function viewsAround(element: Element | null): HTMLElement[] {
+  const views = [];
+  for (let view = element?.parentElement; view && view !== document.body; view = view.parentElement)
+    views.push(view);
+  return views;
+}
+
+/** What opened the dialog went with what was done there. The keys go on from its place, not from the page's start. */
+function focusView(view: HTMLElement | undefined): void {
+  if (!view || view.hasAttribute('tabindex')) return view?.focus({preventScroll: true});
+  view.tabIndex = -1;
+  view.style.outline = 'none';
+  view.focus({preventScroll: true});
+  view.addEventListener('blur', () => view.removeAttribute('tabindex'), {once: true});
 }
 
 /** A text field is left alone: it would open the keyboard of a phone once more. */
