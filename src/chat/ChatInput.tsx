@@ -13,7 +13,7 @@ import {
   changeComposerDraft,
   clearComposer,
   useComposerDraft,
-  useFilledIn,
+  useWritingWish,
 } from '@/state/chat/composerDrafts';
 import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
@@ -97,7 +97,7 @@ export function ChatInput({
   const isInFront = useFrontComposer();
   const field = useRef<TextInputInstance>(null);
   // On a phone the keyboard would cover what he has yet to read.
-  useFilledIn(selectedId, () => !isCompact && goOnWriting(field.current));
+  useWritingWish(selectedId, () => !isCompact && goOnWriting(field.current));
   const {sendQuestion, isCreating} = useComposerSend({onSetMessages, startComposerStream});
   const {noteSent, withoutEcho} = useSentEcho();
 

@@ -2,6 +2,7 @@ import {useCallback, useEffect, type PropsWithChildren} from 'react';
 import {ROUTES} from '@/core/constants';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {ShareImageStage} from '@/sharing/ShareImageStage';
+import {writeInNewChat} from '@/state/chat/composerDrafts';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompactAppLayout} from './layout/CompactAppLayout';
 import {TillHost} from './TillHost';
@@ -21,6 +22,7 @@ export function SignedInFrame({preloadPage, children}: SignedInFrameProps) {
 
   const startChat = useCallback(() => {
     void handleNewChat();
+    writeInNewChat();
     if (!isCurrentRoute(ROUTES.CHAT)) navigate(ROUTES.CHAT);
   }, [handleNewChat, isCurrentRoute, navigate]);
 

@@ -106,18 +106,20 @@ const standsIn = (draft: string, text: string) => `\n${draft}\n`.includes(`\n${t
 const missingIn = (images: ComposerImage[], files: ChatFile[] = []) =>
   files.filter(({key}) => !images.some(image => image.key === key)).map(storedImage);
 
-/** Where a text was put for the user, who will want to go on writing behind it. */
-const filled = createStore<{place?: number | string}>(() => ({}));
+/** Where the user will want to write: in a new chat that he asked for, or behind a text that was put there for him. */
+const wish = createStore<{place?: number | string}>(() => ({}));
 
-/** Tells once that the composer of this chat, which is shown now, was filled in. */
-export function useFilledIn(chatId: ChatId, goOn: () => void): void {
-  const isFilled = useStore(filled, ({place}) => place === placeOf(chatId));
+export const writeInNewChat = (): void => wish.setState({place: placeOf(NEW_CHAT)});
+
+/** Tells once that the user will want to write in this chat, which is shown now. */
+export function useWritingWish(chatId: ChatId, goOn: () => void): void {
+  const isWished = useStore(wish, ({place}) => place === placeOf(chatId));
   const goOnNow = useEffectEvent(goOn);
   useEffect(() => {
-    if (!isFilled) return;
-    filled.setState({place: undefined});
+    if (!isWished) return;
+    wish.setState({place: undefined});
     goOnNow();
-  }, [isFilled]);
+  }, [isWished]);
 }
 
 /** Adds it behind what the user has there already. */
@@ -127,7 +129,7 @@ export function addToComposer(chatId: ChatId, {text = '', quotes = [], files}: C
     quotes: mergeComposerQuotes(draft.quotes, quotes),
     images: [...draft.images, ...missingIn(draft.images, files)],
   }));
-  if (text) filled.setState({place: placeOf(chatId)});
+  if (text) wish.setState({place: placeOf(chatId)});
 }
 
 /** A question comes back, before what was written since. */
