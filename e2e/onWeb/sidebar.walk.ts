@@ -41,7 +41,10 @@ test('opens, renames, finds and deletes chats, and the open one stays', async ({
   await page.keyboard.press('Enter');
   await expect(openRow(page)).toHaveText('蝶阀询盘');
 
-  await choose(page, '球阀报价单模板', '删除');
+  await row(page, '球阀报价单模板').getByLabel('更多操作').press('Enter');
+  await expect(page.getByRole('menuitem', {name: '删除'})).toBeVisible();
+  await page.keyboard.press('ArrowUp');
+  await page.keyboard.press('Enter');
   await button(page, '确认').click();
   await expect(page.getByText('删除会话成功').first()).toBeVisible();
   await expect(row(page, '球阀报价单模板')).toBeHidden();
@@ -52,6 +55,7 @@ test('opens, renames, finds and deletes chats, and the open one stays', async ({
   await button(page, '新对话').click();
   await expect(letter).toBeHidden();
   await expect(page.getByRole('main').getByText('外贸专家')).toBeVisible();
+  await expect(questionField(page)).toBeFocused();
 });
 
 test('the panel stays hidden until a list is needed, and its edge follows a drag', async ({

@@ -60,12 +60,12 @@ for (const viewport of [WIDE, NARROW]) {
       const fresh = backend.hold('GET /organization/:id/user/:user');
       const entry = page.getByPlaceholder('请输入配额');
       await li.getByRole('button', {name: '编辑'}).click();
-      await entry.fill('1,000');
+      await entry.fill('一千');
       fresh.release();
       await button(page, '保存修改').click();
       await expect(page.getByText('请输入大于 0 的配额点数')).toBeVisible();
-      await expect(entry).toHaveValue('1,000');
-      await entry.fill(' 250 ');
+      await expect(entry).toHaveValue('一千');
+      await entry.fill(' ２５０ ');
       await button(page, '保存修改').click();
       await expect(li).toContainText('179 / 25072%');
       await li.getByRole('button', {name: '编辑'}).click();
