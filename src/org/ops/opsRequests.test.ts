@@ -15,7 +15,11 @@ it.each<[Operation, Partial<OpsForm>, string | object]>([
   [CREATION, {name: ' '}, '请填写组织名称'],
   [CREATION, {name: '海', phone: '1'}, '请填写管理员邮箱'],
   [CREATION, {name: '海', email: 'a', contactKind: 'phone'}, '请填写管理员手机号'],
-  [CREATION, {name: ' 海 ', email: ' a ', seatLimit: '１,２００'}, {name: '海', email: 'a', seat_limit: 1200}],
+  [
+    CREATION,
+    {name: ' 海 ', email: ' a ', seatLimit: '１,２００'},
+    {name: '海', email: 'a', seat_limit: 1200},
+  ],
   [
     CREATION,
     {name: '海', contactKind: 'phone', phone: '138', seatLimit: '十'},
