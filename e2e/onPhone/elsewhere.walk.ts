@@ -23,9 +23,23 @@ async function openSecondMailbox(page: Parameters<typeof leaveFirstChat>[0]) {
   await page.getByText('Michael Harding').first().waitFor();
 }
 
+const [READ_FILE, OTHER_FILE] = ['美国球阀市场分析.md', 'Rawabi East Water Technologies Est. 背调报告.md'];
+
+async function readFile(page: Parameters<typeof leaveFirstChat>[0]) {
+  await openTab(page, '文件');
+  await shown(page, READ_FILE).click();
+  await shown(page, OTHER_FILE).waitFor({state: 'hidden'});
+}
+
 const CHANGES: ChangeElsewhere[] = [
   {name: "a chat's new name", open: leaveFirstChat, change: renameChat, shows: '在电脑上改的名'},
   {name: 'a new file', open: page => openTab(page, '文件'), change: addFile, shows: '在电脑上生成的.md'},
+  {
+    name: 'the deletion of the open file',
+    open: readFile,
+    change: ({state}) => state.files.delete(state.files.find(({meta}) => meta.file_name === READ_FILE)!.id),
+    shows: OTHER_FILE,
+  },
   {name: 'a question in the open chat', open: openChat, change: writeMessage, shows: '在电脑上问的'},
   {
     name: 'the removal of the open mailbox',

@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
@@ -8,6 +8,7 @@ import {EmptyNote} from '@/ui/states/EmptyNote';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useStepBack} from '@/navigation/place/useStepBack';
+import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {LIST_VIEW} from '@/state/workspace/mobileViews';
@@ -38,6 +39,15 @@ export function MobileFileContent({navigation}: MobileFileContentProps) {
   const file = useNavigationContext(workspace => workspace.selectedFile);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
   const stepBack = useStepBack();
+  // Its list is covered, and reads nothing for itself.
+  useShown('files');
+
+  // A file that is deleted elsewhere takes the screen with it.
+  const hadFile = useRef(false);
+  useEffect(() => {
+    if (hadFile.current && !file) navigation?.goBack();
+    hadFile.current = file !== null;
+  }, [file, navigation]);
 
   const handleBack = () => {
     navigation?.goBack();
