@@ -72,7 +72,8 @@ export const TeamMemberTable = memo(function TeamMemberTable({
       emptyText="暂无团队成员"
       onRetry={onRetry}
       footer={
-        hasMore && (
+        hasMore &&
+        members.length > 0 && (
           <View style={styles.footer}>
             <Line size={12} isMuted>{`仅显示前 ${members.length} 位，搜索更具体的姓名可找到其他成员`}</Line>
           </View>

@@ -30,9 +30,9 @@ const Stores = ({children}: PropsWithChildren) => (
 const LEADER = {user_id: 'u1', org_id: 7, org_status: 'active', org_role: 'super_admin'};
 const TEAM = ['u1', 'u2'].map(user_id => ({user_id, status: 'active'}));
 
-async function enter(user: object) {
+async function enter(user: object, members = () => json({items: TEAM})) {
   muteConsole();
-  const answers = {user, members: () => json({items: TEAM})};
+  const answers = {user, members};
   await signIn('T1');
   new TestServer().replyWith(({path}: SentRequest) => {
     if (path.startsWith('/user-info')) return json(answers.user);
@@ -81,4 +81,11 @@ it.each<[string, string | null, (answers: Answers) => void]>([
     await settle();
   });
   expect(now().viewed).toBe(viewed);
+});
+
+it('the choice of a member outlasts a reload on which nobody names the members', async () => {
+  const {now} = await enter(LEADER, () => json({}, 503));
+  act(() => now().view('u2'));
+  await act(settle);
+  expect(now().viewed).toBe('u2');
 });

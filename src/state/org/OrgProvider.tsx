@@ -40,11 +40,10 @@ function ViewedMember() {
   const workspace = useWorkspaceStore();
   const viewed = useNavigationContext(({selectedOrgMemberUserId}) => selectedOrgMemberUserId);
   const mayView = useNavigationContext(({userInfo}) => userInfo === null || isOrgAdminUser(userInfo));
-  const isThere = useOrgContext(
-    ({members, membersPhase}) =>
-      membersPhase === 'unread' ||
-      members.some(({user_id: userId, status}) => userId === viewed && status === 'active'),
-  );
+  const isThere = useOrgContext(({members, hasMoreMembers, membersPhase}) => {
+    const member = members.find(({user_id: userId}) => userId === viewed);
+    return member ? member.status === 'active' : hasMoreMembers || membersPhase === 'unread';
+  });
   const isOver = viewed !== null && !(mayView && isThere);
   const hasLeft = useOrgContext(org => org.membersPhase === 'read') && mayView;
 

@@ -47,17 +47,37 @@ it('takes no object for a role or a status, which are drawn as texts', async () 
   expect(state().members.map(({user_role, status}) => [user_role, status])).toEqual([[undefined, undefined]]);
 });
 
-it('reads the members of a large organisation page by page', async () => {
+describe('with a large organisation', () => {
   const all = Array.from({length: 230}, (_, at) => ({user_id: `m${at}`}));
-  server.replyWith((request: SentRequest) => {
-    const page = Number(new URL(request.path, 'https://x.cn').searchParams.get('page'));
-    if (!page) return serve(request);
-    return Response.json({items: all.slice((page - 1) * 100, page * 100), total: all.length});
+  let isLost = false;
+
+  beforeEach(async () => {
+    server.replyWith((request: SentRequest) => {
+      const page = Number(new URL(request.path, 'https://x.cn').searchParams.get('page'));
+      if (!page) return serve(request);
+      if (page > 2 && isLost) return Promise.reject(new TypeError('Failed to fetch'));
+      return Response.json({items: all.slice((page - 1) * 100, page * 100), total: all.length});
+    });
+    org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 7), refreshCredit});
+    await settle();
   });
-  org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 7), refreshCredit});
-  await settle();
-  expect(state().members.map(({user_id}) => user_id)).toEqual(all.map(({user_id}) => user_id));
-  expect(state().hasMoreMembers).toBe(false);
+
+  it('reads the members page by page', () => {
+    expect(state().members.map(({user_id}) => user_id)).toEqual(all.map(({user_id}) => user_id));
+    expect(state().hasMoreMembers).toBe(false);
+  });
+
+  it('keeps those of a page that nobody answers, and asks for it again', async () => {
+    jest.useFakeTimers();
+    isLost = true;
+    await state().refreshMembers();
+    expect(state().members).toHaveLength(230);
+    isLost = false;
+    all.pop();
+    await jest.advanceTimersByTimeAsync(3000);
+    expect(state().members).toHaveLength(229);
+    jest.useRealTimers();
+  });
 });
 
 it.each([

@@ -51,7 +51,7 @@ export interface OrgState {
   currentOrgId: OrgId;
   setCurrentOrgId(orgId: OrgId): void;
   members: OrganizationMember[];
-  /** Some of a large organisation's could not be read. */
+  /** There are others, whom nobody has named: a page of a large organisation is missing, or all are. */
   hasMoreMembers: boolean;
   membersPhase: LoadPhase;
   refreshMembers(orgId?: OrgId): Promise<OrganizationMember[]>;
@@ -129,18 +129,19 @@ async function settled<Data>(
   return {...result, error: lostActionText(happened, result.error)};
 }
 
-/** All members, page by page. What came before a page that did not is given all the same. */
+/** All members, page by page. What came before a page that nobody answered is given beside `noAnswer`. */
 async function listMembers(orgId: number): Promise<ClientResult<OrganizationMemberPage>> {
   const first = await listOrganizationUsers(orgId, {page: 1, page_size: MEMBERS_PAGE});
   const {items = [], total = 0} = first.data ?? {};
   // By id, since a new member moves the others on to the next page.
   const members = new Map(items.map(member => [member.user_id, member]));
-  for (let page = 2; members.size < total; page += 1) {
-    const {data} = await listOrganizationUsers(orgId, {page, page_size: MEMBERS_PAGE});
-    if (!data?.items.length) break;
-    for (const member of data.items) members.set(member.user_id, member);
+  let last = first;
+  for (let page = 2; members.size < total && last.data?.items.length; page += 1) {
+    last = await listOrganizationUsers(orgId, {page, page_size: MEMBERS_PAGE});
+    for (const member of last.data?.items ?? []) members.set(member.user_id, member);
   }
-  return first.data ? {...first, data: {...first.data, items: [...members.values()]}} : first;
+  if (!first.data) return first;
+  return {...first, noAnswer: last.noAnswer, data: {...first.data, items: [...members.values()]}};
 }
 
 /** Keeps the signed-in user's organisation with its members. */
@@ -218,7 +219,13 @@ export function createOrgStore(): OrgStore {
         retries.note('members', result.noAnswer, () => isWanted() && get().refreshMembers(id));
         const {members: held, membersPhase} = get();
         if (membersOrder.isOutdated(number)) return held;
-        if (page) {
+        if (result.noAnswer && (!page || membersPhase === 'read')) {
+          // Nothing is known of some members, so those held stay.
+          set({
+            hasMoreMembers: membersPhase !== 'read' || get().hasMoreMembers,
+            membersPhase: phaseAfterFailure(membersPhase),
+          });
+        } else if (page) {
           membersOrder.show(number);
           const known = new Map(held.map(member => [member.user_id, member]));
           const members = page.items.map(member => keepIfSame(member, known.get(member.user_id) ?? member));
@@ -227,10 +234,7 @@ export function createOrgStore(): OrgStore {
             hasMoreMembers: (page.total ?? 0) > members.length,
             membersPhase: 'read',
           });
-        } else if (result.noAnswer) {
-          // Nothing is known of the members, so those held stay.
-          set({membersPhase: phaseAfterFailure(membersPhase)});
-        } else set({members: [], membersPhase: 'failed'});
+        } else set({members: [], hasMoreMembers: false, membersPhase: 'failed'});
         return get().members;
       },
 
