@@ -1,4 +1,5 @@
 import {Dimensions} from 'react-native';
+import {clamp} from '@/core/clamp';
 
 export type ThemeName = 'light' | 'dark';
 
@@ -182,7 +183,7 @@ const WIDEST_PHONE = 430;
 export function moderateFactor(width: number, height: number) {
   const shorter = Math.min(width, height);
   if (!(shorter > 0 && shorter < 600)) return 1;
-  const phone = Math.min(Math.max(shorter, SMALLEST_PHONE), WIDEST_PHONE);
+  const phone = clamp(shorter, SMALLEST_PHONE, WIDEST_PHONE);
   return 1 + (phone / DESIGN_WIDTH - 1) / 2;
 }
 

@@ -1,5 +1,6 @@
 import {convertSessionToAuthData, type AuthResult} from '@/api/auth';
 import {ROUTES} from '@/core/constants';
+import {pause} from '@/core/pause';
 import {takeWantedPath} from '@/core/session/wantedPath';
 import type {AuthData} from '@/core/session/types';
 import {DESTINATIONS} from '@/navigation/destinations';
@@ -16,8 +17,6 @@ export const SIGN_IN_BROKE = '登录时发生错误，请稍后重试';
 const AFTER_COMMIT_MS = 500;
 const BEFORE_MOVE_MS = 600;
 
-const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
-
 /** Where somebody is who is about to sign in. */
 export const SIGN_IN_PATHS: ReadonlySet<string> = new Set([
   ROUTES.LOGIN,
@@ -33,11 +32,11 @@ async function commitLoginSession({around}: LoginAccess, session: AuthData) {
     console.error('Failed to set auth storage:', failure);
     throw failure;
   }
-  await wait(AFTER_COMMIT_MS);
+  await pause(AFTER_COMMIT_MS);
 }
 
 async function finishLoginNavigation({around}: LoginAccess, userId: string, navigation?: MobileNavigation) {
-  await wait(BEFORE_MOVE_MS);
+  await pause(BEFORE_MOVE_MS);
   if (navigation) navigation.reset({index: 0, routes: [{name: 'MainTabs'}]});
   // The guard may have led the user in already, and the user may have gone on from there.
   else if (SIGN_IN_PATHS.has(around().currentPath()))

@@ -3,6 +3,7 @@ import type {HostInstance} from 'react-native';
 import {createStore, type StoreApi} from 'zustand';
 import type {ChatMessage} from '@/state/chat/types';
 import {pictureFolder} from '@/core/platform';
+import {pause} from '@/core/pause';
 import {showToast} from '@/core/toast';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
 import {captureShareImageStack} from '@/ui/pictures/captureShareImage';
@@ -40,7 +41,7 @@ const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve));
 async function waitForPaint() {
   await nextFrame();
   await nextFrame();
-  await new Promise(resolve => setTimeout(resolve, PAINT_MS));
+  await pause(PAINT_MS);
 }
 
 export function createShareImageFlow({setGenerating, onClose}: Listener): ShareImageFlow {

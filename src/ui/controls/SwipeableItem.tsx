@@ -9,6 +9,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
+import {clamp} from '@/core/clamp';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {GeneralPressable} from '../GeneralPressable';
 import {palette} from '../tokens';
@@ -128,7 +129,7 @@ export function SwipeableItem({
       // Keeps Android's own scrolling away from the gesture.
       return true;
     },
-    onResponderMove: event => offset.setValue(Math.min(0, Math.max(-width, distanceOf(event).x))),
+    onResponderMove: event => offset.setValue(clamp(distanceOf(event).x, -width, 0)),
     onResponderRelease(event) {
       const {x} = distanceOf(event);
       if (x < -gestureThreshold && -x > width / 3) open();

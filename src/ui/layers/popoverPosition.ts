@@ -90,7 +90,7 @@ export function arrowPosition(anchor: Rect, panel: Rect) {
   const middle = anchor.y + anchor.height / 2 - ARROW.height / 2;
   return {
     left: isRight ? panel.x - ARROW.width : panel.x + panel.width,
-    top: Math.min(Math.max(middle, panel.y + CORNER), panel.y + panel.height - CORNER - ARROW.height),
+    top: clamp(middle, panel.y + CORNER, panel.y + panel.height - CORNER - ARROW.height),
     transform: [{scaleX: isRight ? 1 : -1}],
   };
 }
@@ -101,7 +101,7 @@ function uprightArrowPosition(anchor: Rect, panel: Rect) {
   const isAbove = panel.y + panel.height <= anchor.y;
   if (!isBelow && !isAbove) return null;
   const margin = CORNER + ARROW.height / 2;
-  const x = Math.min(Math.max(anchor.x + anchor.width / 2, panel.x + margin), panel.x + panel.width - margin);
+  const x = clamp(anchor.x + anchor.width / 2, panel.x + margin, panel.x + panel.width - margin);
   const y = isBelow ? panel.y - ARROW.width / 2 : panel.y + panel.height + ARROW.width / 2;
   return {
     left: x - ARROW.width / 2,

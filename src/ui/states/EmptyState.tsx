@@ -1,8 +1,8 @@
-import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useThemeContext} from '../ColorThemeProvider';
 import {ms} from '../tokens';
+import {useOneAtATime} from '../useOneAtATime';
 import {EmptyNote, type EmptyNoteProps} from './EmptyNote';
 import {NoteButton} from './NoteButton';
 import {StatusLine} from './StatusLine';
@@ -18,26 +18,9 @@ export interface EmptyStateProps extends EmptyNoteProps {
 /** Stands where rows or a record would be: it waits, or failed, or there is nothing. */
 export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   const {Colors} = useThemeContext();
-  const [isRetrying, setIsRetrying] = useState(false);
-  const isMounted = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
-
-  async function retry() {
-    setIsRetrying(true);
-    try {
-      await onRetry();
-    } catch {
-      // The store has set the phase to 'failed', which shows below.
-    } finally {
-      if (isMounted.current) setIsRetrying(false);
-    }
-  }
-
+  const [isRetrying, run] = useOneAtATime();
+  // Of a failure the phase tells.
+  const retry = () => run(onRetry).catch(() => undefined);
   useRetryOnReconnect(phase === 'failed' && !isRetrying, retry);
 
   if (phase === 'read') return <EmptyNote {...note} />;
