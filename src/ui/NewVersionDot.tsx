@@ -1,5 +1,4 @@
 import {StyleSheet, View, type StyleProp, type ViewStyle} from 'react-native';
-
 import {colors} from './designTokens';
 
 export function NewVersionDot({style}: {style?: StyleProp<ViewStyle>}) {

@@ -1,8 +1,7 @@
 import {StyleSheet, Text, type ColorValue, type TextStyle} from 'react-native';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
-import {palette} from '../tokens';
-import {ms} from '../tokens';
+import {ms, palette} from '../tokens';
 
 export interface NextStepButtonProps {
   onPress: () => unknown;

@@ -3,8 +3,7 @@ import {StyleSheet, Text, TextInput, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
-import {NO_OUTLINE} from '../tokens';
-import {font, ms} from '../tokens';
+import {font, ms, NO_OUTLINE} from '../tokens';
 import {IconButton} from './IconButton';
 
 interface SearchRowProps {

@@ -1,7 +1,6 @@
 import Svg, {Path} from 'react-native-svg';
 import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
-import {palette} from '../tokens';
-import {ms} from '../tokens';
+import {ms, palette} from '../tokens';
 import type {IconProps} from './types';
 
 /** The mobile header's own mark: it follows the screen's scale and takes no size or colour. */

@@ -1,5 +1,4 @@
 import {palette} from '../tokens';
-
 import {lineIcon} from './glyph';
 import type {IconProps} from './types';
 

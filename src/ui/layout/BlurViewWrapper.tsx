@@ -1,5 +1,4 @@
 import {View, type ViewProps} from 'react-native';
-
 import {palette} from '../tokens';
 
 interface BlurViewWrapperProps extends ViewProps {

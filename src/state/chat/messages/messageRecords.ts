@@ -1,7 +1,6 @@
 import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
-
 import type {ChatId, ChatMessage} from '../types';
 
 /** One key for everything that is kept per chat: events and routes carry the id as text. */

@@ -1,5 +1,4 @@
 import {isSameId} from '@/core/ids';
-
 import {useNavigationContext} from '../NavigationContext';
 import type {Conversation} from '../types';
 import {putContactsPolicy, type ContactsPolicy} from './conversationRequests';
