@@ -284,7 +284,7 @@ export type AnalysisBlock =
   | {type: 'text'; title: string; data: string}
   | {type: 'list'; title: string; data: {label: string; value: string; evidence?: string}[]};
 
-export interface CompanyInChat {
+interface CompanyInChat {
   chat_id: number;
   chat: {id: number; name: string; created_at: string};
   files: {id: number; key: string; meta: {file_name: string}}[];

@@ -108,7 +108,7 @@ export interface MailAccount {
   folders: {name: string; selectable: boolean}[];
 }
 
-export interface MailAttachment {
+interface MailAttachment {
   filename: string;
   content_type: string;
   content: Uint8Array;

@@ -94,7 +94,7 @@ export interface StandState {
 }
 
 /** `window.stand`, on each of the three pages. */
-export interface StandControls {
+interface StandControls {
   load(state: StandState): void;
   set(options: Partial<StandOptions>): void;
   receive(cid: string, text: string): void;

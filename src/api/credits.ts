@@ -44,7 +44,7 @@ export interface MembershipAccount {
   package_discount_expire_at?: string;
 }
 
-export type WechatSubscriptionStatus = 'PENDING_SIGN' | 'SIGNED' | 'TERMINATED';
+type WechatSubscriptionStatus = 'PENDING_SIGN' | 'SIGNED' | 'TERMINATED';
 
 export const WECHAT_SUBSCRIPTION_STATUS_LABEL: Readonly<Record<WechatSubscriptionStatus, string>> = {
   PENDING_SIGN: '待签约',
@@ -125,7 +125,7 @@ export interface NotifyMessage {
   created_at: string;
 }
 
-export interface NotifyMessages {
+interface NotifyMessages {
   notify_messages: NotifyMessage[] | undefined;
   questionnaire_records: unknown[] | undefined;
 }

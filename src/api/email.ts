@@ -67,7 +67,7 @@ export interface NewEmailAccount {
   imap_secret: string;
 }
 
-export interface EmailMessagesQuery {
+interface EmailMessagesQuery {
   account_id: number;
   folder: string;
   offset: number;
@@ -199,7 +199,7 @@ export const markEmailAsUnread = (messageId: number, token?: string) =>
 export const deleteEmailMessageNew = (messageId: number, token?: string) =>
   postToMessage(messageId, 'delete', token);
 
-export type AttachmentQuery = Record<string, string | number | boolean | null | undefined>;
+type AttachmentQuery = Record<string, string | number | boolean | null | undefined>;
 
 async function downloadAttachment(
   path: string,

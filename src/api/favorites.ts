@@ -20,7 +20,7 @@ export interface FavoriteGroup {
 }
 
 /** The entry by which a file is a favourite; the file itself has another id. */
-export interface FileFavorite {
+interface FileFavorite {
   id: number;
 }
 

@@ -8,7 +8,7 @@ import {readTradeFile, type TendataCompanyFile} from './tradeFile';
 
 export type DocumentFormat = 'pdf' | 'docx';
 
-export interface ConvertedDocument {
+interface ConvertedDocument {
   contentBase64: string;
   filename?: string;
   mimeType?: string;

@@ -106,7 +106,7 @@ export interface InquiryMessageUpload {
   version?: number | null;
 }
 
-export interface InquirerMessagePage {
+interface InquirerMessagePage {
   data?: InquirerMessage[];
   total?: number;
   page?: number;

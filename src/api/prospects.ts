@@ -91,7 +91,7 @@ export interface ProspectListQuery extends ProspectFilters {
   page_size: number;
 }
 
-export type ProspectCompaniesPage = ClientResult<ProspectCompany[]> & PageNumbers;
+type ProspectCompaniesPage = ClientResult<ProspectCompany[]> & PageNumbers;
 
 type Wrapped<Data> = {data: Data};
 
@@ -188,7 +188,7 @@ export function getProspectTags(token?: string): Promise<ClientResult<ProspectTa
   );
 }
 
-export interface ProspectTagInput {
+interface ProspectTagInput {
   name: string;
   sort_order: number;
 }

@@ -20,7 +20,7 @@ export interface RegistrationApplication {
   invitation_code_name?: string;
 }
 
-export interface RegistrationPage {
+interface RegistrationPage {
   items: RegistrationApplication[];
   /** Over all pages and statuses. */
   total: number;

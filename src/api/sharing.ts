@@ -22,7 +22,7 @@ export interface SharingGroup {
 }
 
 /** A page of a shared conversation. The messages are the chat's own, so their type comes from there. */
-export interface SharedConversation<Message> {
+interface SharedConversation<Message> {
   /** Absent when no link has this hash. */
   group?: SharingGroup;
   messages?: {data?: Message[]; has_more?: boolean};
@@ -36,7 +36,7 @@ export interface SharedFile {
   tendata?: TendataCompanyFile;
 }
 
-export interface NewMessageSharing {
+interface NewMessageSharing {
   name: string;
   message_ids: number[];
   chat_id: number;

@@ -44,7 +44,7 @@ export function createUserInfo(record: Partial<UserInfo>, token?: string): Promi
   );
 }
 
-export type UserInfoChanges = Pick<UserInfo, 'user_id'> &
+type UserInfoChanges = Pick<UserInfo, 'user_id'> &
   Partial<Pick<UserInfo, 'first_accessed' | 'avatar' | 'nickname' | 'email'>>;
 
 /** Changes the given fields and returns the whole updated record. */
@@ -56,7 +56,7 @@ export function updateUserInfo(changes: UserInfoChanges, token?: string): Promis
   );
 }
 
-export interface UnbindEmailResult {
+interface UnbindEmailResult {
   success: boolean;
   message?: string;
   error?: string;

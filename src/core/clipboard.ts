@@ -1,6 +1,6 @@
 import {copyOnDevice} from '@/device/input/clipboard';
 
-export interface CopyTextOptions {
+interface CopyTextOptions {
   /** Tried first in a browser; yields true when it copied the text. */
   webCopyStrategy?: (text: string) => Promise<boolean>;
   /** The same text with its looks, for the programs that take it. A phone keeps only the plain one. */

@@ -28,8 +28,8 @@ export interface AppEvents {
   'session:shared': Record<string, never>;
 }
 
-export type AppEventName = keyof AppEvents;
-export type AppEventHandler<Name extends AppEventName> = (payload: AppEvents[Name]) => void;
+type AppEventName = keyof AppEvents;
+type AppEventHandler<Name extends AppEventName> = (payload: AppEvents[Name]) => void;
 
 // A list is replaced, never changed: an event under way keeps the handlers that it began with.
 const handlersByName = new Map<AppEventName, readonly AppEventHandler<never>[]>();

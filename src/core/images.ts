@@ -1,6 +1,6 @@
 import type {ImageRequireSource} from 'react-native';
 
-export type LocalImageSource = ImageRequireSource | {uri: string};
+type LocalImageSource = ImageRequireSource | {uri: string};
 
 let builtIn: Readonly<Record<string, ImageRequireSource>> | undefined;
 

@@ -2,7 +2,7 @@ import type {ToastShowParams} from 'react-native-toast-message';
 
 export type ToastKind = 'success' | 'error' | 'warning' | 'info';
 
-export interface ToastAdapter {
+interface ToastAdapter {
   show(text: string, kind: ToastKind, durationMs: number): void;
 }
 

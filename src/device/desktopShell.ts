@@ -59,7 +59,7 @@ export interface ShellStore {
   readonly store: Record<string, unknown>;
 }
 
-export type ShellStoreClass = new (options: {
+type ShellStoreClass = new (options: {
   name: string;
   encryptionKey: string;
   accessPropertiesByDotNotation: boolean;
@@ -174,7 +174,7 @@ export function webViewPreloadAddress(): string | undefined {
   return argument && `file://${argument.slice(PRELOAD_ARGUMENT.length)}`;
 }
 
-export type ShellWebViewListeners = {
+type ShellWebViewListeners = {
   [Name in keyof ShellWebViewEvents]: (event: ShellWebViewEvents[Name]) => void;
 };
 

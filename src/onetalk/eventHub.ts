@@ -2,7 +2,7 @@ import {useEffect, useEffectEvent} from 'react';
 import type {SessionMeta, UnreadNews} from './protocol';
 
 /** What the bridge, the inquiry screens and the sign-out tell one another. */
-export interface OneTalkEvents {
+interface OneTalkEvents {
   /** The seller signs out of the inbox. */
   OneTalkLogout: [];
   /** The user signs out of the app, or another user takes over the device. */
@@ -19,8 +19,8 @@ export interface OneTalkEvents {
   NEW_TM_UNREAD_MESSAGES: [UnreadNews];
 }
 
-export type OneTalkEventName = keyof OneTalkEvents;
-export type OneTalkListener<Name extends OneTalkEventName> = (...data: OneTalkEvents[Name]) => void;
+type OneTalkEventName = keyof OneTalkEvents;
+type OneTalkListener<Name extends OneTalkEventName> = (...data: OneTalkEvents[Name]) => void;
 
 // A list is replaced, never changed: an event under way keeps the listeners that it began with.
 const listeners = new Map<OneTalkEventName, readonly unknown[]>();

@@ -68,12 +68,12 @@ export interface SessionMessage {
   translatedContent?: string;
 }
 
-export interface VideoPayload {
+interface VideoPayload {
   videoSrc?: string;
   posterUrl?: string;
 }
 
-export interface FilePayload {
+interface FilePayload {
   fileName?: string;
   fileSize?: string | number;
   fileUrl?: string;
@@ -109,7 +109,7 @@ export interface CustomerActivity {
 }
 
 /** A conversation with unread messages that the user has not been told of. */
-export interface UnreadSession {
+interface UnreadSession {
   cid: string;
   name: string;
   unreadCount: number;

@@ -4,7 +4,7 @@ import {onNetworkBack} from '@/device/browsing/onNetworkBack';
 import {PageLoading} from './states/PageLoading';
 import {RetryNotice} from './states/RetryNotice';
 
-export type LazyComponent<Props> = ComponentType<Props> & {
+type LazyComponent<Props> = ComponentType<Props> & {
   /** Fetches the script ahead of need. Never fails: a failure is met again, and shown, when it is needed. */
   preload(): void;
 };

@@ -1,6 +1,6 @@
 import {getEnvVar} from '@/core/env';
 
-export type DesktopPlatform = 'windows' | 'mac-apple' | 'mac-intel';
+type DesktopPlatform = 'windows' | 'mac-apple' | 'mac-intel';
 
 const INSTALLERS: Record<DesktopPlatform, string> = {
   windows: getEnvVar('EXPO_PUBLIC_DESKTOP_WINDOWS_DOWNLOAD_URL', ''),

@@ -4,7 +4,7 @@ import type {ShellEvents} from '@/device/desktopShell';
 export type DesktopUpdateStatus = 'idle' | 'checking' | 'downloading' | 'error';
 export type DesktopUpdateProgress = ShellEvents['app-update-progress'];
 
-export interface UpdateState {
+interface UpdateState {
   state: DesktopUpdateStatus;
   progress: DesktopUpdateProgress | null;
   error: string | null;

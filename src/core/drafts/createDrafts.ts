@@ -2,7 +2,7 @@ import {useSyncExternalStore} from 'react';
 import type {Reader} from '@/core/readers';
 import {draftKeys, readDraft, watchDrafts, writeDraft} from './keptDrafts';
 
-export type DraftId = number | string;
+type DraftId = number | string;
 
 /**
  * What the user has written in one kind of place and not sent yet, by the id of the place:

@@ -126,7 +126,7 @@ export async function apiCall<Body = unknown>(
   }
 }
 
-export interface UserInfoResult {
+interface UserInfoResult {
   success: boolean;
   data?: UserInfo;
   error?: string;

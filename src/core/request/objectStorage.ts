@@ -5,7 +5,7 @@ import {encodeObjectPath, objectAddress} from './objectPath';
 import type {QueryParams} from './types';
 
 /** A file on the device, given by its local address. */
-export interface LocalFile {
+interface LocalFile {
   uri: string;
   /** MIME type. */
   type?: string;
@@ -13,7 +13,7 @@ export interface LocalFile {
   size?: number;
 }
 
-export interface ObjectUpload {
+interface ObjectUpload {
   bucket: string;
   path: string;
   file: Blob | LocalFile;
@@ -26,7 +26,7 @@ export interface ObjectUpload {
   };
 }
 
-export interface ObjectListing {
+interface ObjectListing {
   bucket: string;
   /** A prefix of the wanted paths. */
   path?: string;
@@ -35,7 +35,7 @@ export interface ObjectListing {
   sortBy?: {column: string; order: string};
 }
 
-export interface ObjectResult {
+interface ObjectResult {
   success: boolean;
   data?: ArrayBuffer;
   error?: string;

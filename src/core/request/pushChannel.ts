@@ -21,7 +21,7 @@ export interface PushEvent {
   data?: unknown;
 }
 
-export type PushListener = (event: PushEvent) => void;
+type PushListener = (event: PushEvent) => void;
 
 interface BufferedEvent {
   eventType: string;

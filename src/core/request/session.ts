@@ -62,7 +62,7 @@ export const clearAuthTokens = clearTokenStorage;
 export const isTokenExpired = (): Promise<boolean> => getGlobalAuthTokenStorage().isTokenExpired();
 export const isTokenExpiringSoon = (): Promise<boolean> => getGlobalAuthTokenStorage().isTokenExpiringSoon();
 
-export interface TokenRecord {
+interface TokenRecord {
   sb_access_token: string;
   sb_refresh_token: string;
   sb_user_id: string;

@@ -19,7 +19,7 @@ interface HostedNames {
 }
 
 /** The two operations that the app uses of the hosted sign-in service. Neither keeps a session. */
-export interface SignInServiceClient {
+interface SignInServiceClient {
   /** The address at which the provider asks the user; it leads back to `returnAddress` with the tokens. */
   startOAuth(provider: 'wechat', returnAddress: string): Promise<{url?: string; error?: string}>;
   getUser(accessToken: string): Promise<{user?: HostedUser; error?: string}>;

@@ -2,7 +2,7 @@ import {useCallback, useEffect, useRef, useState} from 'react';
 import {getGlobalStorageManager} from './instances';
 import type {StorageOptions} from './types';
 
-export interface UseStorageOptions<T> extends StorageOptions {
+interface UseStorageOptions<T> extends StorageOptions {
   /** Shown before the first read and whenever nothing is stored. */
   defaultValue?: T;
   /** Read as soon as the screen is shown. */
@@ -116,7 +116,7 @@ export function useStorageState<T>(key: string, options?: UseStorageOptions<T>) 
 export const useStorageSetter = <T>(key: string, options?: UseStorageOptions<T>) =>
   useStorage(key, options).setValue;
 
-export interface StorageEntry {
+interface StorageEntry {
   key: string;
   value: unknown;
   options?: StorageOptions;

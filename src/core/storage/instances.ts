@@ -8,7 +8,7 @@ import {StorageKeyManagerImpl} from './keys';
 import {StorageManagerImpl} from './StorageManager';
 import type {StorageAdapter, StorageConfig, StorageManager} from './types';
 
-export type StoragePlatform = 'mobile' | 'web' | 'desktop';
+type StoragePlatform = 'mobile' | 'web' | 'desktop';
 
 const MIB = 1024 * 1024;
 const DAY_MS = 86_400_000;

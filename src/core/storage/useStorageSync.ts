@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {getGlobalStorageManager} from './instances';
 
-export interface UseStorageSyncOptions {
+interface UseStorageSyncOptions {
   keys: readonly string[];
   /** In milliseconds. */
   syncInterval?: number;
@@ -9,7 +9,7 @@ export interface UseStorageSyncOptions {
   immediate?: boolean;
 }
 
-export type StorageSyncStatus = 'idle' | 'syncing' | 'error' | 'stopped';
+type StorageSyncStatus = 'idle' | 'syncing' | 'error' | 'stopped';
 
 interface SyncState {
   syncing: boolean;

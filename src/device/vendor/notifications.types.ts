@@ -1,4 +1,4 @@
-export interface LocalNotification {
+interface LocalNotification {
   /** A whole number below 2^31 as text. A notification with the id of one already shown takes its place. */
   messageID: string;
   title: string;

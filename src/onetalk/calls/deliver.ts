@@ -5,7 +5,7 @@ import {failureText} from '@/core/request/failureText';
 import {pause} from '@/core/pause';
 import {OneTalkError, WEBVIEW_NOT_READY} from './OneTalkError';
 
-export interface WebViews {
+interface WebViews {
   app: EmbeddedPageHandle;
   desktop: ShellWebView;
 }

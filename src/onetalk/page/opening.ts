@@ -24,7 +24,7 @@ export interface Visit {
 }
 
 /** The selected row's. One that the seller has opened by hand, or the page by itself, is taken as it stands. */
-export function openingOf(row: Element): Opening {
+function openingOf(row: Element): Opening {
   const detail = detailOf(row);
   if (memory.opening?.cid === detail.cid) {
     memory.opening.detail = detail;

@@ -9,7 +9,7 @@ import type {EventMessage, LoginStatusMessage} from '../protocol';
 import {getOneTalkAPI} from '../registry';
 import {tellUnreadNews} from './unreadNews';
 
-export interface HandlerOptions {
+interface HandlerOptions {
   /** Set from a sign-in until its end, so that reloads of the page start no further sync. */
   initializedRef: {current: boolean};
 }

@@ -10,7 +10,7 @@ export const CHAT_CARD_SIDEBAR_AUTO_OPEN_DELAY_MS = 500;
 
 const STORED: StorageOptions = {namespace: 'chat', type: 'local'};
 
-export interface SidebarTab {
+interface SidebarTab {
   key: string;
   label: string;
   activeTextColor?: string;

@@ -21,10 +21,10 @@ export type ComposerImage = ChatFile & {
 };
 
 /** What stands in a chat's composer. */
-export type ComposerDraft = {text: string; quotes: ComposerQuote[]; images: ComposerImage[]};
+type ComposerDraft = {text: string; quotes: ComposerQuote[]; images: ComposerImage[]};
 
 /** Something that other screens put into a composer. */
-export type ComposerContent = {text?: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
+type ComposerContent = {text?: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
 
 const EMPTY: ComposerDraft = {text: '', quotes: [], images: []};
 

@@ -3,7 +3,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import type {LoginForm, LoginMethod} from './contact';
 import type {UserType} from './userTypes';
 
-export type DesktopLoginStep = 'emailPhone' | 'otp';
+type DesktopLoginStep = 'emailPhone' | 'otp';
 
 /** What the user has entered, and the one error line that serves all sign-in screens. */
 export interface FormMembers {

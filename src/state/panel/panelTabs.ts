@@ -15,9 +15,9 @@ interface Named {
   activeTextColor?: string;
 }
 
-export type ListTab = Named & {kind: 'list'; chatCardId: number};
+type ListTab = Named & {kind: 'list'; chatCardId: number};
 /** With `linkedChatId`, as that chat has analysed it. */
-export type CompanyTab = Named & {kind: 'company'; companyId: number; linkedChatId?: ChatId};
+type CompanyTab = Named & {kind: 'company'; companyId: number; linkedChatId?: ChatId};
 /** The report of a shown message, a stored one, or both in one. */
 export type ReportTab = Named & {kind: 'report'; reportKey?: string; messageId?: string};
 

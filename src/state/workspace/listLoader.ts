@@ -63,7 +63,7 @@ interface Failure {
 
 type Change<Row> = (rows: Row[]) => Row[];
 
-export interface ListLoader<Row> {
+interface ListLoader<Row> {
   /**
    * Reads the list. One that is held is compared: when its first page agrees, or explains what is new, no further
    * one is asked for. What the app does by itself is `isQuiet` and shows no wait.

@@ -10,7 +10,7 @@ const SAVE_LATEST_MS = 2000;
 const STORED: StorageOptions = {namespace: 'cache', type: 'local'};
 
 /** A list as the device holds it. */
-export interface StoredRows<Row> {
+interface StoredRows<Row> {
   rows: Row[];
   /** The server had no other row. */
   isWhole: boolean;

@@ -48,7 +48,7 @@ const lightColors = {
 /** The same roles, each with any colour. */
 type Roles<T> = {readonly [Key in keyof T]: T[Key] extends string ? string : Roles<T[Key]>};
 
-export type ThemeColorRoles = Roles<typeof lightColors>;
+type ThemeColorRoles = Roles<typeof lightColors>;
 
 const darkColors: ThemeColorRoles = {
   ...shared,

@@ -103,7 +103,7 @@ export function parseActions(actions: readonly string[] | null | undefined): Par
 export type WithActions = Pick<ChatMessage, 'actions'>;
 
 /** A message shows one report: the first. */
-export function extractReportActionFromMessage(message: WithActions): ReportAction | undefined {
+function extractReportActionFromMessage(message: WithActions): ReportAction | undefined {
   return parseActions(message.actions).find((action): action is ReportAction => action?.type === 'report');
 }
 

@@ -87,7 +87,7 @@ const readReach = recordOf<StoredReach>({
   syncedTo: aNumber,
 });
 
-export interface StoredChat {
+interface StoredChat {
   messages: ChatMessage[];
   reach?: Reach;
 }

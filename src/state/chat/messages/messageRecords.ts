@@ -76,7 +76,7 @@ export function mergeServerDataWithMemory(server: ChatMessage[], memory: ChatMes
   });
 }
 
-export type LoadedMessages = {
+type LoadedMessages = {
   server: ChatMessage[];
   /** What memory held when the server was asked. */
   atStart: ChatMessage[];

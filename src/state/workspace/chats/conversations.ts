@@ -258,7 +258,7 @@ export function takeTitle(
 }
 
 /** Reads the one chat again: its title and counts, and the prospect list that its record leads to. */
-export async function readChatAgain(access: StoreAccess, chatId: number | string): Promise<void> {
+async function readChatAgain(access: StoreAccess, chatId: number | string): Promise<void> {
   const {get, around, retries} = access;
   const asker = around().session?.accessToken;
   if (!asker || !(Number(chatId) > 0)) return;

@@ -32,7 +32,7 @@ export const emptyMessages = () =>
 type Loaded = Pick<InquiryMessageMembers, 'aliMessages' | 'aliMessagePage' | 'aliMessageTotal'>;
 
 /** Whether the backend holds messages from before the shown ones. */
-export function hasOlderStored({aliMessages, aliMessagePage, aliMessageTotal}: Loaded): boolean {
+function hasOlderStored({aliMessages, aliMessagePage, aliMessageTotal}: Loaded): boolean {
   // The total leaves out the replies that only this device holds, and counts messages newer than the shown ones.
   const storedCount = aliMessages.filter(message => !message._tempId).length;
   return storedCount < aliMessageTotal && aliMessagePage * PAGE_SIZE < aliMessageTotal;
