@@ -1,11 +1,11 @@
 import {
   aFlag,
   aNumber,
+  aRecord,
   aText,
   aTextOrNumber,
   each,
   isPresent,
-  isRecord,
   listOf,
   needed,
   oneOf,
@@ -118,7 +118,6 @@ export const INQUIRY_MESSAGES_CLIENT_VERSION = 2;
 
 const text = orElse(aText, '');
 const texts = (value: unknown) => rowsOf(aText, value);
-const aRecord = (value: unknown) => (isRecord(value) ? value : undefined);
 
 export const readContentType = orElse(oneOf(...CONTENT_TYPES), 'text');
 

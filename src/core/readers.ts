@@ -36,6 +36,9 @@ export const aTextOrNumber: Reader<string | number> = value =>
 export const aFlag: Reader<boolean> = value =>
   typeof value === 'boolean' ? value : typeof value === 'number' ? value !== 0 : undefined;
 
+/** An object whose members are read where they are used. */
+export const aRecord = <Row extends object>(value: unknown) => (isRecord(value) ? (value as Row) : undefined);
+
 /** For a member that its user reads with care of his own. */
 export const asItCame = <Value>(value: unknown) => value as Value;
 

@@ -3,6 +3,7 @@ import {readContentType} from '@/api/inquirers';
 import {
   aFlag,
   aNumber,
+  aRecord,
   asItCame,
   aText,
   aTextOrNumber,
@@ -42,7 +43,6 @@ const rows =
   <Row>(read: Reader<Row>) =>
   (value: unknown) =>
     rowsOf(read, value);
-const aRecord = <Row>(value: unknown) => (isRecord(value) ? (value as Row) : undefined);
 
 const readTag = recordOf<SessionTag>({text: needed(filledText), backgroundColor: text});
 
