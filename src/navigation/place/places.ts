@@ -133,7 +133,9 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
         held ?? (part.current().key ? undefined : (book.lastLeft[name] as OpenThing | undefined));
       if (wanted && wanted.key !== part.current().key) part.show(wanted);
       else write(name, part.current());
-      return () => void (parts.get(name) === part && parts.delete(name));
+      return () => {
+        if (parts.get(name) === part) parts.delete(name);
+      };
     },
 
     noteOpened(name, isInPlaceOf) {

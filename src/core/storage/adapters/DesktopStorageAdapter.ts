@@ -1,5 +1,5 @@
 import {getEnvVar} from '@/core/env';
-import {openShellStore, shellFiles, type ShellStore} from '@/device/desktopShell';
+import {openShellStore, shellFiles, type ShellFiles, type ShellStore} from '@/device/desktopShell';
 import {createStorageError, handleStorageError} from '../errors';
 import type {StorageAdapter, StorageOptions, StorageType} from '../types';
 import {
@@ -28,14 +28,10 @@ interface ExportFile {
 
 /** Keeps entries in the desktop shell's own store, else in the browser's storages, else in memory. */
 export class DesktopStorageAdapter implements StorageAdapter {
-  private shellStore?: ShellStore;
-  private localStorage?: Storage;
-  private sessionStorage?: Storage;
-  private fileSystemAvailable = false;
-
-  constructor() {
-    void this.initialize();
-  }
+  private readonly localStorage = browserStorage('localStorage');
+  private readonly sessionStorage = browserStorage('sessionStorage');
+  private readonly shellStore = openStore();
+  private readonly files = openFiles();
 
   async getItem(key: string): Promise<unknown> {
     return guarded(() => {
@@ -157,31 +153,33 @@ export class DesktopStorageAdapter implements StorageAdapter {
       localStorageAvailable: Boolean(this.localStorage),
       sessionStorageAvailable: Boolean(this.sessionStorage),
       memoryStorageSize: memoryStorage.size,
-      fileSystemAvailable: this.fileSystemAvailable,
+      fileSystemAvailable: Boolean(this.files),
     };
   }
 
-  // Up to its first wait this runs within the constructor, so the stores are there at once.
-  private async initialize(): Promise<void> {
-    this.localStorage = browserStorage('localStorage');
-    this.sessionStorage = browserStorage('sessionStorage');
-    try {
-      this.shellStore = openShellStore('quenmark-storage', getEnvVar('DESKTOP_STORE_KEY', ''));
-      if (this.shellStore) console.info('Desktop shell store opened');
-    } catch (failure) {
-      console.warn('Desktop shell store not available:', failure);
-    }
-    try {
-      this.fileSystemAvailable = Boolean(await shellFiles());
-    } catch (failure) {
-      console.warn('Failed to initialize desktop storage:', failure);
-    }
+  private requireFiles(): ShellFiles {
+    if (!this.files) throw createStorageError('File system not available', 'STORAGE_UNAVAILABLE');
+    return this.files;
   }
+}
 
-  private requireFiles() {
-    const files = this.fileSystemAvailable ? shellFiles() : undefined;
-    if (!files) throw createStorageError('File system not available', 'STORAGE_UNAVAILABLE');
-    return files;
+function openStore(): ShellStore | undefined {
+  try {
+    const store = openShellStore('quenmark-storage', getEnvVar('DESKTOP_STORE_KEY', ''));
+    if (store) console.info('Desktop shell store opened');
+    return store;
+  } catch (failure) {
+    console.warn('Desktop shell store not available:', failure);
+    return undefined;
+  }
+}
+
+function openFiles(): ShellFiles | undefined {
+  try {
+    return shellFiles();
+  } catch (failure) {
+    console.warn('Failed to initialize desktop storage:', failure);
+    return undefined;
   }
 }
 

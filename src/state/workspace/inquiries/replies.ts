@@ -80,7 +80,8 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       const page = getOneTalkAPI();
       if (!page) throw new Error('OneTalk API not available');
       try {
-        return void (reply && (await sendTo(page, reply)));
+        if (reply) await sendTo(page, reply);
+        return;
       } catch (failure) {
         // The web view itself has gone. Its successor is looked through for the reply before it is sent.
         if (!isPassing(failure) || left === 0) throw failure;
