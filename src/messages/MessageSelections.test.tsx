@@ -1,6 +1,7 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect} from 'react';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {composerDraftOf} from '@/state/chat/composerDrafts';
 import type {ChatContextValue, InterruptPayload} from '@/state/chat/types';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -120,6 +121,22 @@ it('keeps what is typed while the answer is drawn again, not for another questio
   press('确认');
   expect(await screen.findByText('先查汉堡')).toBeOnTheScreen();
   await waitFor(() => expect(sent()).toMatchObject([{body: {message: '先查汉堡'}}]));
+});
+
+it('leaves what is typed for the composer when another device answers first', async () => {
+  const {rerender} = await open();
+  fireEvent.changeText(field(), '先查汉堡');
+  const resume_at = '2026-01-01T00:00:00Z';
+  const resume_value = {
+    type: 'selection',
+    value: 1,
+    approval_id: 't1',
+    remember_today: false,
+    resume_at,
+  } as const;
+  rerender(view({...PROMPT, resume_value}));
+  expect(screen.queryByText('查找')).toBeNull();
+  expect(composerDraftOf(CHAT).text).toBe('先查汉堡');
 });
 
 it.each([

@@ -3,6 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {isSameId} from '@/core/ids';
 import {aText} from '@/core/readers';
+import {addToComposer} from '@/state/chat/composerDrafts';
 import type {InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
@@ -18,6 +19,8 @@ import {useInterruptAnswer, type InterruptPlace} from './prompt/useInterruptAnsw
 export type MessageSelectionsProps = InterruptPlace;
 
 const answerDrafts = createDrafts('answer', aText);
+/** Drafts beside which the user has chosen something else. */
+const passedOver = new Set<string>();
 
 /** A question that the assistant puts to the user, with its choices, or with the answer once there is one. */
 export function MessageSelections(props: MessageSelectionsProps) {
@@ -25,9 +28,14 @@ export function MessageSelections(props: MessageSelectionsProps) {
   const draftId = [chat_id, message_id, index, payload.message].join('.');
   // An answer on its way may still come back, so what was typed ends only with the next look at the answered question.
   const [wasAnswered] = useState(hasInterruptResumeValue(payload));
+  const answer = hasInterruptResumeValue(payload) ? String(payload.resume_value?.value) : undefined;
   useEffect(() => {
-    if (wasAnswered) answerDrafts.write(draftId, undefined);
-  }, [draftId, wasAnswered]);
+    const typed = answerDrafts.read(draftId)?.trim();
+    if (answer === undefined || typed === undefined) return;
+    const cameFromElsewhere = answer !== typed && !passedOver.has(draftId);
+    if (cameFromElsewhere) addToComposer(chat_id, {text: typed});
+    if (cameFromElsewhere || wasAnswered) answerDrafts.write(draftId, undefined);
+  }, [answer, chat_id, draftId, wasAnswered]);
   return (
     <Prompt
       // Begins afresh when the question is another one, not when an equal copy arrives while the user types.
@@ -57,8 +65,13 @@ function Prompt({draftId, ...place}: PromptProps) {
   const changeText = (next: string) => {
     setText(next);
     answerDrafts.write(draftId, next || undefined);
+    passedOver.delete(draftId);
   };
 
+  const choose = (...choice: Parameters<typeof handleResume>) => {
+    passedOver.add(draftId);
+    void handleResume(...choice);
+  };
   const sendText = () => {
     const typed = text.trim();
     if (typed) void handleResume({label: typed, value: typed}, 'text_input', rememberToday);
@@ -69,7 +82,7 @@ function Prompt({draftId, ...place}: PromptProps) {
         key={place}
         option={option}
         disabled={!!answer || isReadOnly}
-        onPress={() => void handleResume(option, 'selection', rememberToday)}
+        onPress={() => choose(option, 'selection', rememberToday)}
       />
     ));
 
@@ -131,7 +144,7 @@ function Prompt({draftId, ...place}: PromptProps) {
                 backgroundColor="transparent"
                 borderColor={Colors.BRAND_1}
                 textColor={Colors.BRAND_1}
-                onPress={() => void handleResume(null, 'reject', rememberToday)}
+                onPress={() => choose(null, 'reject', rememberToday)}
               />
             </View>
           )}
