@@ -1,5 +1,6 @@
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {formatPoints} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -80,7 +81,10 @@ export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase
           </View>
         </View>
         {order && isInHand && (
-          <Text style={note}>{`在本机支付：长按二维码保存图片，再用${payer}“扫一扫”从相册中识别`}</Text>
+          <Text
+            {...EVEN_LINES}
+            style={note}
+          >{`在本机支付：长按二维码保存图片，再用${payer}“扫一扫”从相册中识别`}</Text>
         )}
         <Text style={note}>
           {hasAgreed && '您已阅读并同意'}

@@ -1,5 +1,6 @@
 import {useMemo, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -85,7 +86,7 @@ function NoContacts({isOwner, onMineContacts}: Pick<CompanyContactsProps, 'isOwn
       <Text style={[styles.hint, {color: Colors.TEXT_1}]}>联系人待挖掘</Text>
       {isOwner && (
         <>
-          <Text style={[styles.note, {color: Colors.TEXT_2}]}>
+          <Text {...EVEN_LINES} style={[styles.note, {color: Colors.TEXT_2}]}>
             挖掘该公司的关键联系人将会产生小鱼干消耗，如果没有找到将不消耗小鱼干。
           </Text>
           <PaidButton text="挖掘联系人" hasPrice onPress={onMineContacts} />
@@ -104,7 +105,7 @@ function LockCover({
   const {isUnlocking, isPaid, unlock} = useContactUnlocking(companyId);
   return (
     <View style={[styles.cover, styles.centred, {backgroundColor: background}]}>
-      <Text style={[styles.hint, {color: Colors.TEXT_1}]}>
+      <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_1}]}>
         {isPaid ? '联系人邮箱已解锁，还没有加载出来。' : '联系人邮箱待解锁，解锁后可查看完整邮箱。'}
       </Text>
       {isOwner && (

@@ -2,6 +2,7 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import Toast, {type ToastConfig, type ToastShowParams} from 'react-native-toast-message';
 import {openToastHost, passToast} from '@/core/toast';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import {colors} from '../designTokens';
 import {hexToRgba} from '../hexToRgba';
 import {palette} from '../tokens';
@@ -42,7 +43,11 @@ function ToastText({text, isVisible}: {text: string | undefined; isVisible: bool
     const timer = setTimeout(() => setHasLeft(!isVisible), isVisible ? 0 : SLIDE_OUT_MS);
     return () => clearTimeout(timer);
   }, [isVisible]);
-  return <Text style={styles.text}>{isVisible || !hasLeft ? text : ''}</Text>;
+  return (
+    <Text {...EVEN_LINES} style={styles.text}>
+      {isVisible || !hasLeft ? text : ''}
+    </Text>
+  );
 }
 
 /** Draws the toasts of one layer, beginning with the given one. */
