@@ -82,7 +82,7 @@ test('deletes the account at the second try, and leaves nothing of it at work', 
   await button(page, '获取验证码').click();
   await page.getByPlaceholder('请输入邮箱验证码').fill('222');
   await confirmTwice();
-  await expect(page.getByText('注销失败, 请稍后重试')).toBeVisible();
+  await expect(page.getByText('验证码错误')).toBeVisible();
   const refused = lastTo(backend, 'DELETE /auth/account');
   expect(refused?.body).toEqual({user_id: user.user_id, type: 'both', phone_otp: '111111', email_otp: '222'});
   expect(refused?.headers.authorization).toBeUndefined();

@@ -86,6 +86,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         phase={phase}
         onRetry={() => refreshCompanies()}
         question={`${viewedMember} ${wantedTagId}`}
+        {...(viewedMember !== null && {emptyText: '该成员还没有潜客。'})}
         {...(filterTagId !== null && {emptyText: '没有潜客带有这个标签。'})}
         selectionMode={selectionMode}
         onSelectionModeChange={setSelectionMode}
