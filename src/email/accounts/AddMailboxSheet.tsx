@@ -12,7 +12,11 @@ export function AddMailboxSheet({form}: {form: MailboxForm}) {
   const [isChoosing, setIsChoosing] = useState(false);
   return (
     <ContentDialog visible={form.isOpen} onClose={form.close} title="添加邮箱" fromBottom contentPadding={20}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.scroller}
+        contentContainerStyle={styles.form}
+      >
         <MailboxFields form={form} providerLabel="邮箱类型" marksRequired>
           <ChoiceField
             text={form.provider?.name}
@@ -41,6 +45,8 @@ export function AddMailboxSheet({form}: {form: MailboxForm}) {
 }
 
 const styles = StyleSheet.create({
+  // As much wider as the fields keep free for their ring.
+  scroller: {marginHorizontal: -2},
   form: {gap: 24, paddingTop: 4},
-  button: {height: 50, borderRadius: 16},
+  button: {height: 50, borderRadius: 16, marginHorizontal: 2},
 });
