@@ -1,10 +1,11 @@
 import type {ProspectCompany, TradeRecord} from '../data/records.ts';
+import {chinaDay, serverTime} from '../data/time.ts';
 import {countryOf, totalTrade} from './companies.ts';
 import type {Country} from './countries.ts';
 import type {Product} from './products.ts';
 import {Random} from './random.ts';
 
-const day = (ms: number) => new Date(ms).toISOString().slice(0, 10);
+const day = (ms: number) => chinaDay(serverTime(ms));
 const usd = (value: number) => `$${Math.round(value).toLocaleString('en-US')}`;
 
 function tradeTable(records: TradeRecord[]): string {
