@@ -14,8 +14,10 @@ test('the card takes a number and its code by keyboard alone', async ({page, bac
   const field = page.getByPlaceholder('请输入手机号');
   await expect(field).toBeFocused();
   await page.keyboard.type('1380013800\n');
+  await expect(page.getByText('请同意用户协议和隐私政策')).toBeVisible();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Space');
+  await expect(page.getByText('请同意用户协议和隐私政策')).toBeHidden();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');

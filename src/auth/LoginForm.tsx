@@ -4,6 +4,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {isBindingMethod, isEmailMethod} from '@/state/login/contact';
+import {TERMS_TEXT} from '@/state/login/form';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
@@ -48,8 +49,9 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
     clear();
   }
 
-  const isBlocked =
-    (!loginForm.email && !loginForm.phone) || (!isBinding && !login.agreedToTerms) || isSendingOtp;
+  const isEmpty = !loginForm.email && !loginForm.phone;
+  const hasAgreed = isBinding || login.agreedToTerms;
+  const isBlocked = isEmpty || !hasAgreed || isSendingOtp;
   const goOn = () =>
     isBinding ? login.hanldeMobileBindNextStep(navigation) : login.handleMobileNextStep(navigation);
 
@@ -70,6 +72,7 @@ export function LoginForm({navigation}: {navigation?: MobileNavigation}) {
         returnKeyType="next"
         onSubmitEditing={() => {
           if (!isBlocked) void goOn();
+          else if (!isEmpty && !hasAgreed) login.showFailure(TERMS_TEXT);
         }}
       />
       {!isBinding && <AgreedToTerms navigation={navigation} />}

@@ -1,6 +1,7 @@
 import type {ComponentType} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {LoginMethod} from '@/state/login/contact';
+import {TERMS_TEXT} from '@/state/login/form';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {isWechatOffered} from '@/state/login/wechat';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -26,7 +27,8 @@ export function AddressStep() {
   const isPhone = loginMethod === 'phone';
   const {field, ...input} = isPhone ? PHONE_FIELD : EMAIL_FIELD;
   const isBusy = login.isSendingOtp || login.isSigningIn;
-  const isBlocked = (!loginForm.email && !loginForm.phone) || !login.agreedToTerms || isBusy;
+  const isEmpty = !loginForm.email && !loginForm.phone;
+  const isBlocked = isEmpty || !login.agreedToTerms || isBusy;
 
   function choose(method: 'phone' | 'email') {
     // What was wrong is said of the other field.
@@ -35,6 +37,7 @@ export function AddressStep() {
   }
 
   async function goOn() {
+    if (!isEmpty && !login.agreedToTerms) login.showFailure(TERMS_TEXT);
     if (isBlocked) return;
     const problem = await login.handleMobileNextStep();
     if (!problem) login.setDesktopLoginStep('otp');

@@ -1,5 +1,6 @@
 import {isDesktopShell} from '@/core/platform';
 import {getSupabaseClient} from '@/core/request/signInService';
+import {TERMS_TEXT} from '@/state/login/form';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {findOAuthWindow} from '@/state/login/wechat';
 import {returnAddress} from './signInAddress';
@@ -27,7 +28,7 @@ export function useWechatLogin(): () => Promise<void> {
 
   return async function handleWechatLogin() {
     console.log('[LoginPage] handleWechatLogin');
-    if (!agreedToTerms) return showFailure('请同意用户协议和隐私政策');
+    if (!agreedToTerms) return showFailure(TERMS_TEXT);
     setShowError(false);
     try {
       const {url, error} = await getSupabaseClient().startOAuth('wechat', returnAddress());

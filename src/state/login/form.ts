@@ -2,6 +2,8 @@ import {BLANK_FORM, COUNTRY_CODE, validateEmail, validatePhone} from './contact'
 import type {LoginAccess} from './loginAccess';
 import type {FormMembers} from './LoginContext';
 
+export const TERMS_TEXT = '请同意用户协议和隐私政策';
+
 export const createFormMembers = ({get, set}: LoginAccess): FormMembers => ({
   desktopLoginStep: 'emailPhone',
   setDesktopLoginStep: desktopLoginStep =>
@@ -20,7 +22,10 @@ export const createFormMembers = ({get, set}: LoginAccess): FormMembers => ({
     // What was wrong was said of what stood there.
     set({loginForm: {...get().loginForm, ...fields}, showError: false, errorMessage: ''}),
   agreedToTerms: false,
-  setAgreedToTerms: agreedToTerms => set({agreedToTerms}),
+  setAgreedToTerms(agreedToTerms) {
+    const isDone = agreedToTerms && get().errorMessage === TERMS_TEXT;
+    set({agreedToTerms, ...(isDone && {showError: false, errorMessage: ''})});
+  },
   showError: false,
   setShowError: showError => set({showError}),
   errorMessage: '',

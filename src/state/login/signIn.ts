@@ -6,6 +6,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {createAttempts} from './attempts';
 import {contactError, contactOf, isReviewAccount} from './contact';
 import {acceptSignIn, enterApp, SIGN_IN_BROKE} from './enterApp';
+import {TERMS_TEXT} from './form';
 import {hideFailure, leadOn, openScreen, showFailure, type LoginAccess} from './loginAccess';
 import type {LoginContext, SignInMembers} from './LoginContext';
 
@@ -13,7 +14,7 @@ const CODE_LENGTH = 6;
 
 /** What keeps a code from being sent, or nothing. */
 function signInProblem({agreedToTerms, loginMethod, loginForm}: LoginContext, code: string) {
-  if (!agreedToTerms) return '请同意用户协议和隐私政策';
+  if (!agreedToTerms) return TERMS_TEXT;
   if ((!loginForm.email && !loginForm.phone) || !code) return '请填写邮箱/手机号和验证码';
   return contactError(loginMethod, loginForm);
 }
