@@ -3,6 +3,7 @@ import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
 import {isAuthorisationWindow} from '@/device/browsing/authorisationWindow';
 import {letArrowsChoose} from '@/device/repairs/arrowKeys';
+import {copyTablesAsTables} from '@/device/repairs/copiedTables';
 import {refuseDroppedFiles} from '@/device/repairs/droppedFiles';
 import {switchFontScalingOff} from '@/device/repairs/fontScaling';
 import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
@@ -19,6 +20,7 @@ dropStrayPresses();
 refuseDroppedFiles();
 letSpaceKeyPress();
 letArrowsChoose();
+copyTablesAsTables();
 showWholeTextsOnHover();
 wakeBackendWhenInFront();
 

@@ -95,6 +95,7 @@ function Scroller({look, scrolled, firstWidth, template, children}: ScrollerProp
       <div
         ref={scroller}
         className="table-grid"
+        data-by-column=""
         style={{gridTemplate: template, scrollPaddingLeft: firstWidth}}
         onScroll={follow}
       >

@@ -1,0 +1,111 @@
+/** An answer's table has its cells column by column in the page, and says so. */
+const BY_COLUMN = '[data-by-column]';
+const TABLES = `${BY_COLUMN}, [role=table]`;
+
+function rowsOf(table: Element): Element[][] {
+  if (!table.matches(BY_COLUMN)) {
+    return [...table.querySelectorAll('[role=row]')].map(({children}) => [...children]);
+  }
+  const [first, ...others] = table.children;
+  const firstColumn = [...(first?.children ?? [])];
+  const cells = [...firstColumn, ...others];
+  const height = firstColumn.length;
+  return firstColumn.map((cell, row) => {
+    const line = [cell];
+    for (let at = height + row; at < cells.length; at += height) line.push(cells[at]!);
+    return line;
+  });
+}
+
+/** The last text that is selected: a triple press also takes the very beginning of what follows. */
+function endOf({endContainer, endOffset}: Range): Node {
+  if (endOffset > 0) return endContainer;
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  texts.currentNode = endContainer;
+  return texts.previousNode() ?? endContainer;
+}
+
+/** What was meant by a selection: whole rows, or the cells between the two where it begins and ends. */
+function chosenCells(table: Element, range: Range): Element[][] {
+  const rows = rowsOf(table);
+  const placeOf = (node: Node) => {
+    const row = rows.findIndex(cells => cells.some(cell => cell.contains(node)));
+    return row < 0 ? undefined : {row, column: rows[row]!.findIndex(cell => cell.contains(node))};
+  };
+  const start = placeOf(range.startContainer);
+  const end = placeOf(endOf(range));
+  if (!start || !end) return rows.slice(start?.row ?? 0, end && end.row + 1);
+  const between = (a: number, b: number) => [Math.min(a, b), Math.max(a, b) + 1] as const;
+  return rows
+    .slice(...between(start.row, end.row))
+    .map(cells => cells.slice(...between(start.column, end.column)));
+}
+
+function tableOf(rows: Element[][]): HTMLTableElement {
+  const table = document.createElement('table');
+  table.border = '1';
+  for (const cells of rows) {
+    const row = table.insertRow();
+    for (const cell of cells) row.insertCell().textContent = (cell as HTMLElement).innerText.trim();
+  }
+  return table;
+}
+
+/** What is selected, with real tables in it; nothing where the browser's own copy will do. */
+function copyOf(range: Range): HTMLElement | undefined {
+  const {commonAncestorContainer: node} = range;
+  const around = node instanceof Element ? node : node.parentElement;
+  const ownTable = around?.closest(TABLES);
+  const copy = document.createElement('div');
+  if (ownTable) {
+    const cells = chosenCells(ownTable, range);
+    if (cells.flat().length < 2) return undefined;
+    copy.append(tableOf(cells));
+    return copy;
+  }
+  const tables = [...(around?.querySelectorAll(TABLES) ?? [])].filter(table => range.intersectsNode(table));
+  if (tables.length === 0) return undefined;
+  copy.append(range.cloneContents());
+  for (const [index, table] of copy.querySelectorAll(TABLES).entries())
+    if (tables[index]) table.replaceWith(tableOf(chosenCells(tables[index], range)));
+  return copy;
+}
+
+/** Other programs know neither the classes nor the roles of the plain views. */
+function simplify(copy: HTMLElement): void {
+  const texts = document.createTreeWalker(copy, NodeFilter.SHOW_TEXT);
+  const bold: Text[] = [];
+  while (texts.nextNode()) {
+    const text = texts.currentNode as Text;
+    if (Number(getComputedStyle(text.parentElement!).fontWeight) >= 600) bold.push(text);
+  }
+  for (const text of bold) {
+    const mark = document.createElement('b');
+    text.replaceWith(mark);
+    mark.append(text);
+  }
+  for (const element of copy.querySelectorAll('svg, iframe, button')) element.remove();
+  for (const element of copy.querySelectorAll('*')) {
+    for (const name of element.getAttributeNames())
+      if (name !== 'href' && name !== 'border') element.removeAttribute(name);
+  }
+}
+
+/** Tables are made of plain views. A browser would copy their cells one below the other, and an answer's by column. */
+export function copyTablesAsTables(): void {
+  document.addEventListener('copy', event => {
+    const selection = getSelection();
+    const isInField = event.target instanceof Element && event.target.closest('input, textarea');
+    if (event.defaultPrevented || isInField || !selection || selection.isCollapsed) return;
+    const copy = copyOf(selection.getRangeAt(0));
+    if (!copy || !event.clipboardData) return;
+    // Only what is in the page has its looks, and its text with line ends.
+    copy.style.cssText = 'position: fixed; left: -9999px; width: 800px';
+    document.body.append(copy);
+    simplify(copy);
+    event.clipboardData.setData('text/plain', copy.innerText);
+    event.clipboardData.setData('text/html', copy.innerHTML);
+    copy.remove();
+    event.preventDefault();
+  });
+}
