@@ -6,6 +6,7 @@ import {letArrowsChoose} from '@/device/repairs/arrowKeys';
 import {copyTablesAsTables} from '@/device/repairs/copiedTables';
 import {refuseDroppedFiles} from '@/device/repairs/droppedFiles';
 import {switchFontScalingOff} from '@/device/repairs/fontScaling';
+import {printWholeTexts} from '@/device/repairs/printing';
 import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
 import {dropStrayPresses} from '@/device/repairs/strayPresses';
 import {letSpaceKeyPress} from '@/device/repairs/spaceKey';
@@ -21,6 +22,7 @@ refuseDroppedFiles();
 letSpaceKeyPress();
 letArrowsChoose();
 copyTablesAsTables();
+printWholeTexts();
 showWholeTextsOnHover();
 wakeBackendWhenInFront();
 

@@ -57,6 +57,30 @@ test('an open file is kept, rated and exported where it is read, and remembers i
   await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
 });
 
+test('a report is copied with its tables, and printed to its end', async ({page, openSignedIn, backend}) => {
+  prepareReport(backend);
+  backend.reply(DOWNLOAD, {text: `| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}`});
+  await openSignedIn('/file');
+  await page.getByText('阀门行情.md').click();
+  await page.getByText('第 300 行').waitFor();
+
+  const copied = await page.locator('[data-printed]').evaluate(report => {
+    getSelection()!.selectAllChildren(report);
+    const clipboardData = new DataTransfer();
+    report.dispatchEvent(new ClipboardEvent('copy', {clipboardData, bubbles: true, cancelable: true}));
+    return clipboardData.getData('text/plain');
+  });
+  expect(copied).toContain('客户\t数量\n甲\t1\n乙\t2\n第 1 行');
+
+  await page.emulateMedia({media: 'print'});
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
+  await expect(button(page, '收藏')).toBeHidden();
+  expect(await page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(6000);
+  await page.evaluate(() => dispatchEvent(new Event('afterprint')));
+  await page.emulateMedia({media: 'screen'});
+  await expect(button(page, '收藏')).toBeVisible();
+});
+
 test('a file that cannot be read says so, takes a reason and leads to its chat', async ({
   openSignedIn,
   backend,

@@ -58,6 +58,7 @@ export type Pairs = [
   Pair<typeof import('./media/pickImage'), typeof import('./media/pickImage.web')>,
   Pair<typeof import('./media/pickedFiles'), typeof import('./media/pickedFiles.web')>,
   Pair<typeof import('./repairs/pressableRole'), typeof import('./repairs/pressableRole.web')>,
+  Pair<typeof import('./repairs/printing'), typeof import('./repairs/printing.web')>,
   Pair<typeof import('./repairs/copiedTables'), typeof import('./repairs/copiedTables.web')>,
   Pair<typeof import('./repairs/quickLayoutEvents'), typeof import('./repairs/quickLayoutEvents.web')>,
   Pair<typeof import('./messageList/MessageList'), typeof import('./messageList/MessageList.web')>,

@@ -2,6 +2,7 @@ import {useEffect, useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {getSharingFileByKey, SHARED_FILE_FAILURE, type SharedFile} from '@/api/sharing';
 import {readPageQuery} from '@/device/browsing/pageQuery';
+import {printedWhole} from '@/device/repairs/printing';
 import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -76,6 +77,7 @@ function Sheet({children}: PropsWithChildren) {
   const isCompact = useIsCompact();
   return (
     <ScrollView
+      {...printedWhole}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={[styles.margins, isCompact && styles.aboveBrowserBar]}
     >

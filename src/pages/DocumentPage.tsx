@@ -1,5 +1,6 @@
 import {ScrollView, StyleSheet, View} from 'react-native';
 import type {DocumentationKey} from '@/api/documentation';
+import {printedWhole} from '@/device/repairs/printing';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {LeftReturn} from '@/ui/icons';
@@ -34,6 +35,7 @@ export function DocumentPage({documentKey, title, pathBehind, navigation, onBack
         titleStyle={styles.title}
       />
       <ScrollView
+        {...printedWhole}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.body, {paddingBottom: 16 + bottom}]}
       >

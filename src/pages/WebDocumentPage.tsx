@@ -2,6 +2,7 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {DocumentationKey} from '@/api/documentation';
 import {ROUTES} from '@/core/constants';
+import {printedWhole} from '@/device/repairs/printing';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -33,7 +34,11 @@ export function WebDocumentPage({documentKey, title, onBack}: WebDocumentPagePro
           {title}
         </Text>
       </View>
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{padding: isCompact ? 12 : 32}}>
+      <ScrollView
+        {...printedWhole}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={{padding: isCompact ? 12 : 32}}
+      >
         <Card style={[styles.card, {borderColor: Colors.BORDER_2, padding: isCompact ? 16 : 48}]}>
           <DocumentText documentKey={documentKey} />
         </Card>

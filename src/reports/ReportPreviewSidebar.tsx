@@ -1,5 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
+import {printedWhole} from '@/device/repairs/printing';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
@@ -82,7 +83,13 @@ export function ReportPreviewSidebar({
           </Text>
         </View>
       )}
-      <ScrollView ref={place.ref} {...scrolling} style={styles.body} contentContainerStyle={styles.content}>
+      <ScrollView
+        {...printedWhole}
+        ref={place.ref}
+        {...scrolling}
+        style={styles.body}
+        contentContainerStyle={styles.content}
+      >
         {content ? (
           <MarkdownComponents content={content} isVerySmallScreen={false} deferMermaidRender={isWriting} />
         ) : stored.isGone ? (

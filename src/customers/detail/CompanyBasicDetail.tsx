@@ -1,5 +1,6 @@
 import {useEffect, useState, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
+import {printedWhole} from '@/device/repairs/printing';
 import {TendataRecordAction} from '@/messages/TendataRecordAction';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
@@ -103,6 +104,7 @@ export function CompanyBasicDetail({
     <View style={[styles.view, {backgroundColor: Colors.BG_1}]}>
       {!isCompact && <CompanyToolbar name={company.display_name || '-'}>{actions}</CompanyToolbar>}
       <ScrollView
+        {...printedWhole}
         ref={place.ref}
         style={styles.scroller}
         contentContainerStyle={[styles.content, isCompact && styles.aboveBar]}

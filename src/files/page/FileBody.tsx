@@ -1,5 +1,6 @@
 import {memo, type PropsWithChildren, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
+import {printedWhole} from '@/device/repairs/printing';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -53,6 +54,7 @@ function ReadingPane({fileId, endSpace, children}: PropsWithChildren<{fileId: nu
   const {ref} = useListPlace<ScrollViewInstance>(`file ${fileId}`);
   return (
     <ScrollView
+      {...printedWhole}
       ref={ref}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={[styles.pane, {paddingBottom: 16 + endSpace}]}
