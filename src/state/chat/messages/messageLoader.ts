@@ -57,11 +57,14 @@ async function loadMessagesFromServer(
   }
 }
 
-/** In a chat's first list every answer is new, and the resume of its opening has seen to them. */
+/**
+ * Also a known answer may have gone on, once the assistant's question in it was answered elsewhere. In a chat's first
+ * list every answer is new, and the resume of its opening has seen to them.
+ */
 function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[], isFirstList: boolean): boolean {
   const last = server.at(-1);
-  if (last?.type !== 'SYSTEM' || held.some(({id}) => id === last.id)) return false;
-  return !isFirstList || last.thinking === true;
+  if (last?.type !== 'SYSTEM') return false;
+  return last.thinking === true || (!isFirstList && !held.some(({id}) => id === last.id));
 }
 
 interface Surroundings {

@@ -529,6 +529,26 @@ describe('a question', () => {
   });
 });
 
+it('goes on with an answer whose question was answered on another device', async () => {
+  const confirmed: ChatMessage = {id: 1, type: 'USER', message: '你好'};
+  await ask();
+  server.last.send(confirmation, '41');
+  server.last.send(piece('要解锁吗？'), '42');
+  server.last.send({done: true}, '43');
+  server.last.send({close: true});
+  await wait(WRITTEN_MS);
+
+  server.messages = [confirmed, {id: 2, type: 'SYSTEM', message: '要解锁吗？邮', thinking: true}];
+  await chat.refreshMessagesFromServer(chatId);
+  await wait();
+  // Pieces that the list has already must not come again.
+  expect([...server.last.request.query]).toEqual([['check', 'true']]);
+  server.last.send({type: 'response_message', v: {...server.messages[1], message: '要解锁吗？邮箱'}}, '50');
+  server.last.send(piece('如下'), '51');
+  await wait(WRITTEN_MS);
+  expect(texts()).toEqual(['你好', '要解锁吗？邮箱如下']);
+});
+
 describe('the background', () => {
   it('closes every stream and lets each go on where it stopped', async () => {
     await ask();

@@ -366,10 +366,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
     stopGlobalSSEStream: (chatId: ChatId): void => stopGlobalSSEStream(chatOf(chatId)),
     setGlobalSSEAppSuspended,
 
-    /** Asks for what is being written in a chat that was opened, unless that is asked for already. */
+    /** Asks for the rest of an answer that a list has ended in, unless that is asked for already. */
     follow(chatId: ChatId): void {
       const chat = chatOf(chatId);
-      if (chat.standing !== 'resuming' && chat.resumeRequest) resume(chat);
+      if (!chat.resumeRequest || isConnected(chat.standing)) return;
+      // The list is ahead of the last event. What came behind that would stand in the text twice.
+      if (!isMessageId(chat.unfinishedMid)) chat.lastEventId = undefined;
+      if (chat.standing !== 'resuming') resume(chat);
     },
 
     /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
