@@ -1,14 +1,14 @@
 import {useMemo} from 'react';
 import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
+import {useLatestWish} from '@/navigation/useLatestWish';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {createInquirerConversation} from '@/state/workspace/chats/conversationRequests';
-import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneAtATime} from '@/ui/useOneAtATime';
-import {useStillThere} from './useStillThere';
 
 /**
  * Selects the assistant's chat about the open inquirer, writes a text into its composer, and calls `open`.
@@ -19,7 +19,7 @@ export type JumpToChat = (text: string, open: () => void) => void;
 /** The chat is created where there is none yet. Further jumps are ignored meanwhile, or there would be two. */
 export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
   const store = useWorkspaceStore();
-  const watchVisit = useStillThere();
+  const noteWish = useLatestWish(useNavigationContext(workspace => workspace.selectedAliInquirer?.id));
   const [isJumping, runAlone] = useOneAtATime();
 
   const jump = useMemo<JumpToChat>(() => {
@@ -48,17 +48,17 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
 
     async function handleJumpToChat(text: string, open: () => void) {
       if (!store.getState().selectedAliInquirer) return showToast('请先选择一个询盘人', 'error');
-      const isStillThere = watchVisit();
+      const isWished = noteWish();
 
       try {
         // The assistant reads what the backend holds: the buyer's last words, and who he is, have to be there first.
         await store.getState().storeShownSession();
         await store.getState().identifyAliInquirer();
         const inquirer = store.getState().selectedAliInquirer;
-        if (!isStillThere() || !inquirer) return;
+        if (!isWished() || !inquirer) return;
         if (!inquirer.backend_inquirer_id) return showToast('暂时无法确认该询盘人，请稍后重试', 'error');
         const chat = await findOrCreateChat(inquirer);
-        if (!isStillThere()) return;
+        if (!isWished()) return;
         store.getState().onConversationSelect(chat);
         if (text) addToComposer(chat.id, {text});
         open();
@@ -69,6 +69,6 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
     }
 
     return (text, open) => void runAlone(() => handleJumpToChat(text, open));
-  }, [runAlone, store, watchVisit]);
+  }, [runAlone, store, noteWish]);
   return [jump, isJumping];
 }
