@@ -64,7 +64,9 @@ async function loadMessagesFromServer(
 function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[], isFirstList: boolean): boolean {
   const last = server.at(-1);
   if (last?.type !== 'SYSTEM') return false;
-  return last.thinking === true || (!isFirstList && !held.some(({id}) => id === last.id));
+  const known = held.find(({id}) => id === last.id);
+  const hasGrown = known ? Boolean(last.message) && last.message !== known.message : !isFirstList;
+  return last.thinking === true || hasGrown;
 }
 
 interface Surroundings {

@@ -538,7 +538,7 @@ it('goes on with an answer whose question was answered on another device', async
   server.last.send({close: true});
   await wait(WRITTEN_MS);
 
-  server.messages = [confirmed, {id: 2, type: 'SYSTEM', message: '要解锁吗？邮', thinking: true}];
+  server.messages = [confirmed, {id: 2, type: 'SYSTEM', message: '要解锁吗？邮'}];
   await chat.refreshMessagesFromServer(chatId);
   await wait();
   // Pieces that the list has already must not come again.
