@@ -141,8 +141,8 @@ export function ChatWindow({
             quickActionButtonPosition={isUnderGreeting ? 'center' : 'left'}
           />
         </ComposerPlace>
+        <MessageSharing source={source} isSelecting={isSelecting} isWide={hasPanels} />
       </View>
-      <MessageSharing source={source} isSelecting={isSelecting} isWide={hasPanels} />
       {isLoading && <LoadingCover text="加载消息中..." zIndex={30} />}
     </>
   );

@@ -4,6 +4,7 @@ import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {PhoneSelectionToolbar, WideSelectionToolbar} from './SelectionToolbar';
@@ -32,9 +33,11 @@ export function MessageSharing({source, isSelecting, isWide}: MessageSharingProp
   const Toolbar = isWide ? WideSelectionToolbar : PhoneSelectionToolbar;
   return (
     <>
-      {isSelecting &&
-        hasToolbar &&
-        (isFavoriteMode ? <BackToChat /> : <Toolbar source={source} onCreateLink={createLink} />)}
+      {isSelecting && hasToolbar && (
+        <View style={styles.place}>
+          {isFavoriteMode ? <BackToChat /> : <Toolbar source={source} onCreateLink={createLink} />}
+        </View>
+      )}
       <ShareLinkDialog link={link} onClose={closeLink} />
     </>
   );
@@ -65,6 +68,8 @@ function BackToChat() {
 }
 
 const styles = StyleSheet.create({
+  // Over the messages, as the composer is: they stay where they are while the two take turns.
+  place: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, backgroundColor: palette.bg_2},
   foot: {alignItems: 'center', paddingTop: 12, paddingHorizontal: 16},
   back: {width: 319, maxWidth: '100%'},
 });
