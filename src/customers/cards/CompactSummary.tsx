@@ -13,7 +13,9 @@ import type {CompanyCard} from './useCompanyCard';
 /** What a closed card says on a narrow screen. */
 export function CompactSummary({card}: {card: CompanyCard}) {
   const {Colors} = useThemeContext();
-  const {company, isExpanded, toggle} = card;
+  const {company, isExpanded, toggle, selectionMode} = card;
+  // While companies are picked, a press anywhere on the card picks it.
+  const resting = selectionMode && styles.resting;
   return (
     // Screen readers get at the controls inside; "详情" does for them what the whole summary does for a finger.
     <CardControl
@@ -49,7 +51,7 @@ export function CompactSummary({card}: {card: CompanyCard}) {
             hoverType="opacity"
             hitSlop={6}
             onPress={() => card.ask('followUp')}
-            style={[styles.action, {borderColor: Colors.BRAND_6}]}
+            style={[styles.action, {borderColor: Colors.BRAND_6}, resting]}
           >
             <DoubleQuotes size={14} color={Colors.BRAND_1} />
             <Text style={[styles.actionText, {color: Colors.BRAND_1}]}>追问</Text>
@@ -61,7 +63,7 @@ export function CompactSummary({card}: {card: CompanyCard}) {
             hoverType="opacity"
             hitSlop={6}
             onPress={card.assignTags}
-            style={[styles.action, {borderColor: Colors.BORDER_2}]}
+            style={[styles.action, {borderColor: Colors.BORDER_2}, resting]}
           >
             <LabelPlus size={14} color={Colors.TEXT_1} />
             <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>标记为</Text>
@@ -76,7 +78,7 @@ export function CompactSummary({card}: {card: CompanyCard}) {
             hoverType="opacity"
             hitSlop={10}
             onPress={toggle}
-            style={styles.more}
+            style={[styles.more, resting]}
           >
             <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>详情</Text>
             {isExpanded ? (
@@ -110,6 +112,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: ms(8),
   },
+  resting: {opacity: 0.4},
   actionText: {fontSize: ms(13), lineHeight: ms(18), fontWeight: '500'},
   more: {flexDirection: 'row', alignItems: 'center', gap: ms(2), height: ms(32)},
 });
