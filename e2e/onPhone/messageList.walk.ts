@@ -179,6 +179,23 @@ test('marking text picks no message, and a click on marked text does', async ({o
   await expect(choice).not.toBeChecked();
 });
 
+test('the oldest messages stay where they are while others are picked', async ({openSignedIn, backend}) => {
+  addLongChat(backend);
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await expect(async () => {
+    await list(page).evaluate(box => box.scrollTo(0, -box.scrollHeight));
+    await expect(message(page, 1)).toBeInViewport({timeout: 300});
+  }).toPass();
+  // The list takes what it shows for read at rest.
+  await page.waitForTimeout(300);
+  const top = async () => Math.round((await message(page, 1).boundingBox())!.y);
+  const before = await top();
+  await button(page, '分享').first().click();
+  await expect(button(page, '创建分享链接')).toBeVisible();
+  expect(Math.abs((await top()) - before)).toBeLessThan(12);
+});
+
 test('a question that is sent while the chat glides to its end is followed there', async ({
   openSignedIn,
   backend,

@@ -77,6 +77,12 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
     anchors = elements.map(element => ({element, height: heightOf(element)}));
   }
 
+  /** How much has come (or gone) below what is held. */
+  function shiftOfAnchor(): number | undefined {
+    const anchor = anchors.find(({element}) => element.isConnected);
+    return anchor && heightOf(anchor.element) - anchor.height;
+  }
+
   function rest(): void {
     clearTimeout(restTimer);
     restTimer = undefined;
@@ -125,12 +131,14 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
       hangOut(outgrown());
       return takeAnchors();
     }
-    const anchor = anchors.find(({element}) => element.isConnected);
+    const shift = shiftOfAnchor();
     // After a jump the rows of before are gone.
-    if (!anchor) return takeAnchors();
-    const shift = heightOf(anchor.element) - anchor.height;
+    if (shift === undefined) return takeAnchors();
     if (Math.abs(shift) < 1) return;
-    hangOut(overhang + shift);
+    const isAtOldest = distance() + scroller.clientHeight >= stack.offsetHeight - 1;
+    // A browser itself has moved a list that got too short for its place, so the way from there is another one.
+    const isMoved = shift < 0 && isAtOldest && restTimer === undefined;
+    hangOut(isMoved ? anchoredAt + shift + scroller.scrollTop : overhang + shift);
     if (restTimer === undefined) rest();
     takeAnchors();
   }
@@ -171,7 +179,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
       else if (anchors.length === 0 || Math.abs(now - anchoredAt) > ANCHOR_REACH) {
         keep();
         takeAnchors();
-      }
+      } else if (isBeyondRows && (shiftOfAnchor() ?? 0) > -1) takeAnchors();
     },
 
     /** For a move of the app's own, and for the end of the list: nothing is held until the next scroll event. */
