@@ -152,7 +152,7 @@ export function createCompanyRecords(list: CompanyList, retries: Retries) {
           company =>
             !isMember(company) || others.seen.has(company.id) || changes.hasChangedSince(company.id, began),
         );
-      unreadable = (others.total ?? 0) - count(left);
+      unreadable = Math.max(0, (others.total ?? 0) - count(left));
       return left;
     }
 

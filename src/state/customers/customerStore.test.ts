@@ -87,6 +87,23 @@ it('loads companies and tags once when somebody signs in', async () => {
   expect(server.requests).toHaveLength(2);
 });
 
+it('lets a company go that was deleted while it was marked as read', async () => {
+  await start();
+  isHeld = () => true;
+  void state().markCompanyAsRead(1);
+  await settle();
+  book = book.slice(1);
+  void state().refreshCompanies();
+  await settle();
+  isHeld = () => false;
+  for (const {release} of held) {
+    release();
+    await settle();
+  }
+  await state().refreshCompanies();
+  expect(ids()).toEqual([2, 3]);
+});
+
 it('shows a new user nothing of the former one, whose late answers change nothing', async () => {
   await start();
   state().toggleCompanySelected(1);
