@@ -208,6 +208,14 @@ it('asks again for the page that a lost connection has cut off', async () => {
   expect(heldIds()).toEqual(from(100, 30));
 });
 
+it('puts what a deletion elsewhere let it miss into its place', async () => {
+  onServer = onServer.filter(id => id !== 99 && id !== 98);
+  await state().loadMoreEmails();
+  expect(heldIds()).not.toContain(85);
+  await state().refreshEmailList();
+  expect(heldIds()).toEqual([100, ...from(97, 29)]);
+});
+
 it('forgets a mail that was deleted elsewhere, on whichever page it stood', async () => {
   await state().loadMoreEmails();
   onServer = onServer.filter(id => id !== 80);
