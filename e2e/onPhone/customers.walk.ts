@@ -62,9 +62,10 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
     });
     return {json: {data: {id: 1}}};
   });
-  backend.delay('POST /prospect/companies/:id/unlock-contacts', 1000);
+  const slow = backend.hold('POST /prospect/companies/:id/unlock-contacts');
   await page.getByText('解锁联系人邮箱').click();
   await page.getByText('解锁中...请稍后').click();
+  slow.release();
   await expect(page.getByText('联系人邮箱已解锁')).toBeVisible();
   await expect(cover).toBeHidden();
   expect(backend.requestsTo('POST /prospect/companies/1/unlock-contacts')).toHaveLength(1);

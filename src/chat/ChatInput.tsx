@@ -40,7 +40,7 @@ import {useComposerStreams} from './composer/useComposerStreams';
 import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
 import {useSentEcho} from './composer/useSentEcho';
 
-export type ChatInputProps = {
+type ChatInputProps = {
   /** The window itself is sending: the composer counts as busy. */
   isSending: boolean;
   /** Changes the shown messages, and with them those of the selected chat in the chat store. */

@@ -33,7 +33,7 @@ import {useShownMessages} from './window/useShownMessages';
 import {WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
 
-export interface ChatWindowProps {
+interface ChatWindowProps {
   /** The composer counts as busy. */
   isSending: boolean;
   /** Messages are loaded only for somebody who is signed in. */

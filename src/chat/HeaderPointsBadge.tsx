@@ -21,7 +21,7 @@ import {spendableOf} from '@/state/credits/spendable';
 import {isOnHisOwn} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
-export interface HeaderPointsBadgeProps {
+interface HeaderPointsBadgeProps {
   /** Logged when no browser takes the membership centre's address. */
   failureText: string;
   navigation?: MobileNavigation;

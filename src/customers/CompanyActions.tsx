@@ -11,9 +11,9 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {Divider} from './Divider';
 
 /** The plain quote, and the three requests that come with a text. */
-export type CompanyRequest = 'followUp' | 'research' | 'letter' | 'similar';
+type CompanyRequest = 'followUp' | 'research' | 'letter' | 'similar';
 
-export interface CompanyActionsProps {
+interface CompanyActionsProps {
   followUpText: string;
   onAsk: (request: CompanyRequest) => void;
   onAssignTags: () => void;

@@ -29,7 +29,7 @@ import {useThanks} from './page/useThanks';
 const RATING_BAR_ROOM = 140;
 const EXPORT_FAILURES = {pdf: '导出PDF失败, 请稍后重试。', docx: '导出失败，请稍后重试。'};
 
-export interface MobileFileContentProps {
+interface MobileFileContentProps {
   /** Absent on the web page, which shows and hides this screen by the workspace's view state. */
   navigation?: MobileNavigation;
 }

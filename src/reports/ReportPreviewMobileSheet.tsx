@@ -6,7 +6,7 @@ import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {SheetHandle} from '@/ui/layers/SheetHandle';
 import {palette} from '@/ui/tokens';
 
-export interface ReportPreviewMobileSheetProps {
+interface ReportPreviewMobileSheetProps {
   visible: boolean;
   onClose: () => void;
 }

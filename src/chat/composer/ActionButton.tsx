@@ -12,7 +12,7 @@ import {colorToken, ms} from '@/ui/tokens';
 
 const {primary, primaryDisabled, white} = colorToken.light;
 
-export type SendButtonProps = {
+type SendButtonProps = {
   canSend: boolean;
   /** An answer is running: the button stops it. */
   isBusy: boolean;
@@ -39,7 +39,7 @@ export function SendButton({canSend, isBusy, onPress}: SendButtonProps) {
   );
 }
 
-export type AttachToggleProps = {isOpen: boolean; onPress: () => void};
+type AttachToggleProps = {isOpen: boolean; onPress: () => void};
 
 export function AttachToggle({isOpen, onPress}: AttachToggleProps) {
   const {Colors} = useThemeContext();
@@ -57,7 +57,7 @@ export function AttachToggle({isOpen, onPress}: AttachToggleProps) {
   );
 }
 
-export type AttachPopoverProps = {
+type AttachPopoverProps = {
   isOpen: boolean;
   onOpenChange: (isOpen: boolean) => void;
   onSelect: () => void;

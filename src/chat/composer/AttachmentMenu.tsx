@@ -12,7 +12,7 @@ const TILES = {
   gallery: {label: '相册', picture: 'icon/photo.png'},
 } as const satisfies Record<ImageSource, {label: string; picture: string}>;
 
-export type AttachmentMenuProps = {
+type AttachmentMenuProps = {
   sources: ImageSource[];
   onSelect: (source: ImageSource) => void;
 };

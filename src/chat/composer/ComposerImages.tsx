@@ -10,7 +10,7 @@ import {colorToken, ms, palette} from '@/ui/tokens';
 
 const FAILED_COLOR = '#FF4D4F';
 
-export type ComposerImagesProps = {
+type ComposerImagesProps = {
   images: ComposerImage[];
   onRemove: (position: number) => void;
   onRetry: (key: string) => void;

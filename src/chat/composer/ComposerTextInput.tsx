@@ -11,7 +11,7 @@ import {
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms, NO_OUTLINE} from '@/ui/tokens';
 
-export type ComposerTextInputProps = {
+type ComposerTextInputProps = {
   text: string;
   onChangeText: (text: string) => void;
   onKeyPress: (event: TextInputKeyPressEvent) => void;

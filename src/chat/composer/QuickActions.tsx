@@ -8,7 +8,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 const LABELS = ['客户挖掘', '客户背调', '竞争对手', '交易风险', '采购节奏预测', '生成背调报告'];
 const NEW_LABEL = '客户挖掘';
 
-export type QuickActionsProps = {
+type QuickActionsProps = {
   isCentered: boolean;
   onPress: (label: string) => void;
 };

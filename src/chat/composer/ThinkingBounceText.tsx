@@ -23,7 +23,7 @@ function bounce(position: number, count: number): Motion {
   return {axis: 'y', stops: [[0, 0], ...curve, [1, 0]], cycleMs};
 }
 
-export type ThinkingBounceTextProps = {
+type ThinkingBounceTextProps = {
   text: string;
   textStyle?: StyleProp<TextStyle>;
   containerStyle?: StyleProp<ViewStyle>;

@@ -4,7 +4,7 @@ import {probeSseNetworkReady} from '@/core/request/networkProbe';
 /** The wait before each look for the network after a return to the foreground. */
 export const NETWORK_RESUME_DELAYS_MS = [0, 500, 1000, 2000, 3000, 3000, 3000, 3000, 3000, 3000];
 
-export type ForegroundHandlers = {
+type ForegroundHandlers = {
   /** The app left the foreground, where no stream lasts. */
   onLeave: () => void;
   /** Streams may start again: the network is back, or waiting for it any longer would only block them. */

@@ -20,7 +20,7 @@ const without = (question: ChatMessage) => (messages: ChatMessage[]) =>
 
 export type Question = {text: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
 
-export type ComposerSendOptions = {
+type ComposerSendOptions = {
   onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
   startComposerStream: (request: ComposerStreamRequest) => void;
 };

@@ -22,7 +22,7 @@ const WIDE_LOG = {
 };
 
 /** How the notice of a change reaches the chat: put behind its messages, or read with them from the server. */
-export type LinkEnding = 'append' | 'reload';
+type LinkEnding = 'append' | 'reload';
 
 export interface InquirerLink {
   /** The inquirers are being read, or a link is being made or undone. */

@@ -7,7 +7,7 @@ import {IconButton} from '@/ui/controls/IconButton';
 import {ListHeader, SearchButton, type ListSearch} from '@/ui/layout/ListHeader';
 import {HeaderPointsBadge} from '../HeaderPointsBadge';
 
-export interface ChatListHeaderProps extends ListSearch {
+interface ChatListHeaderProps extends ListSearch {
   /** Absent for who only reads. */
   onNewChat: (() => void) | undefined;
   navigation?: MobileNavigation;

@@ -2,7 +2,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {DeletionQuestion} from '@/ui/layers/DeletionQuestion';
 
-export interface DeleteChatDialogProps {
+interface DeleteChatDialogProps {
   /** The chat that may go; undefined while the dialog is closed. */
   chat: Conversation | undefined;
   onClose: () => void;

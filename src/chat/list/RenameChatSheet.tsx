@@ -6,7 +6,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
-export interface RenameChatSheetProps {
+interface RenameChatSheetProps {
   /** The chat whose name is edited; undefined while the sheet is closed. */
   chat: Conversation | undefined;
   onClose: () => void;

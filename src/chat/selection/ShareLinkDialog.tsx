@@ -7,7 +7,7 @@ import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {useIsCompact} from '@/ui/useIsCompact';
 
-export interface ShareLinkDialogProps {
+interface ShareLinkDialogProps {
   /** Undefined while the dialog is closed, empty until the link is made. */
   link: string | undefined;
   onClose: () => void;

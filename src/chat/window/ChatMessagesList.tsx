@@ -33,7 +33,7 @@ function countFirstRows(messages: readonly ChatMessage[], isWide: boolean, space
   return count;
 }
 
-export interface ChatMessagesListProps extends Pick<
+interface ChatMessagesListProps extends Pick<
   ChatMessageBubbleProps,
   'isVerySmallScreen' | 'mobileNavigation' | 'handleLinkInquirer' | 'mode'
 > {

@@ -29,7 +29,7 @@ function reportOf(
 // A chat in another tab would come up with the report when the user gets back to it.
 const useFrontSheet = createLastInFront();
 
-export interface ReportSheetProps {
+interface ReportSheetProps {
   /** Absent where the messages are of no chat of the user's. */
   chatId: ChatId | undefined;
   source: MessageSource;

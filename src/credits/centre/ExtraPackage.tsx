@@ -12,7 +12,7 @@ import {palette} from '@/ui/tokens';
 import {Coins} from '../Coins';
 import {PlanBadge} from '../plans/planParts';
 
-export interface ExtraPackageProps {
+interface ExtraPackageProps {
   pointsPackage: PointsPackage;
   count: number;
   onCountChange: (count: number) => void;

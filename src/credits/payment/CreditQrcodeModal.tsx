@@ -13,7 +13,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {PayTypeSwitch} from './PayTypeSwitch';
 import {usePayment, type PaymentProps} from './usePayment';
 
-export interface CreditQrcodeModalProps extends PaymentProps {
+interface CreditQrcodeModalProps extends PaymentProps {
   /** In yuan, for all that is bought. */
   amount: number;
   onClose: () => void;

@@ -3,7 +3,7 @@ import {createStore} from 'zustand/vanilla';
 import type {Purchase} from './usePayment';
 
 /** What the user has chosen to pay for, with its sum, as both were at that press. */
-export interface PricedPurchase extends Purchase {
+interface PricedPurchase extends Purchase {
   /** In yuan, for all that is bought. */
   amount: number;
   onPaid?: () => void;

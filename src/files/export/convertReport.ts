@@ -46,7 +46,7 @@ const FORMATS = {
   },
 } as const;
 
-export interface Conversion {
+interface Conversion {
   format: DocumentFormat;
   file: FileItem | null;
   markdown: string;

@@ -69,7 +69,7 @@ function createTimeGrouping(today: string): (updatedAt: string | undefined) => s
 export const getTimeGroup = (updatedAt: string | undefined): string =>
   createTimeGrouping(getCurrentDate())(updatedAt);
 
-export type FileGroups = Map<string, FileItem[]>;
+type FileGroups = Map<string, FileItem[]>;
 
 function groupBy(files: readonly FileItem[], labelOf: (file: FileItem) => string): FileGroups {
   const groups: FileGroups = new Map();

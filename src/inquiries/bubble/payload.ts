@@ -2,7 +2,7 @@ import {aText, each, listOf, recordOf} from '@/core/readers';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 
 /** The members of all kinds. The page is somebody else's, so any of them may be missing. */
-export interface Payload {
+interface Payload {
   videoSrc?: string;
   fileName?: string;
   fileSize?: string;

@@ -6,7 +6,7 @@ import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 /** "none" also while the page has not been asked. */
-export type TransferState = 'none' | 'offered' | 'importing';
+type TransferState = 'none' | 'offered' | 'importing';
 
 function pageApi() {
   const api = getOneTalkAPI();

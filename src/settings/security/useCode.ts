@@ -7,7 +7,7 @@ import {refuse, useSteps} from '../steps';
 export const CODE_LENGTH = 6;
 const RESEND_MS = 60_000;
 
-export interface CodeRequest {
+interface CodeRequest {
   /** Why no code can be asked for. */
   obstacle?: string | false;
   send: () => Promise<AuthConfirmation>;
