@@ -20,7 +20,6 @@ type ComposerTextInputProps = {
   label?: string;
   placeholder?: string;
   maxHeight?: number;
-  editable?: boolean;
   ref?: Ref<TextInputInstance>;
 };
 
