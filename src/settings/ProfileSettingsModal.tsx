@@ -25,7 +25,7 @@ export function ProfileSettingsModal({open, onOpenChange}: ProfileSettingsModalP
   const isCompact = useIsCompact();
   const close = () => onOpenChange(false);
   const [tab, setTab] = useState<SettingsTab>('profile');
-  const form = useProfileForm(close);
+  const form = useProfileForm(open && tab === 'profile', close);
   const wechat = useWechatBinding(open && tab === 'security');
   const openReleases = useOpenReleases();
 

@@ -1,5 +1,6 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {muteConsole} from '@/testing/muteConsole';
+import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {settle} from '@/testing/testWorkspace';
 import {endFormDrafts} from '@/core/drafts/useFormDraft';
@@ -11,6 +12,7 @@ import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {avatarProblem} from './avatarFile';
 import {MobileProfileFormPage} from './MobileProfileFormPage';
+import {ProfileSettingsModal} from './ProfileSettingsModal';
 
 jest.mock('@/ui/pictures/imagePicker', () => ({pickImage: jest.fn()}));
 
@@ -141,4 +143,23 @@ describe('the profile page', () => {
     await waitFor(() => expect(toast).toHaveBeenCalledWith('上传失败，状态码: 413', 'error', 3000));
     expect(changes()).toHaveLength(1);
   });
+});
+
+it('leaves the settings open for whoever has gone on in them while his name was stored', async () => {
+  muteConsole();
+  const server = new TestServer();
+  server.replyWith(json({id: 1, user_id: 'u1', nickname: '林晓', avatar: ''}));
+  const close = jest.fn();
+  await renderSignedIn(<ProfileSettingsModal open onOpenChange={close} />);
+  const late = Promise.withResolvers<Response>();
+  server.replyWith(() => late.promise);
+  fireEvent.changeText(field(), '林');
+  fireEvent.press(save());
+  fireEvent.changeText(field(), '林晓舟');
+  fireEvent.press(screen.getByRole('tab', {name: '账号与安全'}));
+  late.resolve(json({id: 1, user_id: 'u1', nickname: '林', avatar: ''}));
+  await act(settle);
+  expect(close).not.toHaveBeenCalled();
+  fireEvent.press(screen.getByRole('tab', {name: '个人资料'}));
+  expect(field()).toHaveDisplayValue('林晓舟');
 });

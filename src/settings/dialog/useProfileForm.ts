@@ -2,19 +2,20 @@ import {updateUserInfo} from '@/api/userInfo';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useOneTask} from '@/ui/useOneTask';
 import {dialogAvatarProblem} from '../avatarFile';
 import {NICKNAME_FORM, pickAvatar, saveAvatar} from '../changeProfile';
 import {refuse, useSteps} from '../steps';
 
 const AVATAR_MISHAP: [string, string] = ['头像更新失败:', '头像更新失败，请稍后重试'];
 
-/** The dialog's picture and name. A picture is stored at once, the name with "保存". */
-export function useProfileForm(onClose: () => void) {
+/** The dialog's picture and name. A picture is stored at once, the name with "保存", which closes the dialog. */
+export function useProfileForm(isInView: boolean, onClose: () => void) {
   const userId = useAuthContext(auth => auth.authData?.userId);
   const user = useNavigationContext(workspace => workspace.userInfo);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const upload = useSteps();
-  const saving = useSteps();
+  const saving = useOneTask(isInView);
   const isBusy = upload.isBusy || saving.isBusy;
 
   const storedName = user?.nickname ?? '';
@@ -31,11 +32,15 @@ export function useProfileForm(onClose: () => void) {
     await upload.take({run, mishap: AVATAR_MISHAP});
   }
 
-  async function store() {
-    await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
-    await refreshUserInfo();
-    end();
-    onClose();
+  async function store(isStillInView: () => boolean) {
+    try {
+      await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
+      await refreshUserInfo();
+    } catch (failure) {
+      return void refuse('保存失败, 请稍后重试', '保存失败:', failure);
+    }
+    end({nickname});
+    if (isStillInView()) onClose();
   }
 
   return {
@@ -45,7 +50,7 @@ export function useProfileForm(onClose: () => void) {
     isUploading: upload.isBusy,
     changeAvatar,
     canSave,
-    save: () => canSave && saving.take({run: store, mishap: ['保存失败:', '保存失败, 请稍后重试']}),
+    save: () => canSave && saving.run(store),
     cancel() {
       end();
       onClose();
