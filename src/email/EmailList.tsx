@@ -10,10 +10,10 @@ import {useEmailContext} from '@/state/email/EmailProvider';
 import {useShown} from '@/state/freshness/useShown';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
-import {RetryLine} from '@/ui/states/RetryLine';
 import {palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {FolderStrip} from './list/FolderStrip';
+import {ListEnd} from './list/ListEnd';
 import {MailListHeader} from './list/MailListHeader';
 import {MailRows} from './list/MailRows';
 import {DrawerChoice, TopDrawer} from './list/TopDrawer';
@@ -37,9 +37,8 @@ export function EmailList({navigation}: MailScreenProps) {
   const selectMail = useEmailContext(email => email.setSelectedEmailId);
   const fetchEmailList = useEmailContext(email => email.fetchEmailList);
   const refreshEmailList = useEmailContext(email => email.refreshEmailList);
-  const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
   const openEmail = useEmailContext(email => email.openEmail);
-  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore, isCutOff} = useOpenFolder();
+  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore} = useOpenFolder();
   const {loadFolders, isLoadingFolders} = useFolderLoad();
   const {phase, readAgain} = useRowsPhase();
   const [drawer, setDrawer] = useState<'accounts' | 'folders'>();
@@ -87,14 +86,6 @@ export function EmailList({navigation}: MailScreenProps) {
     action: {text: '选择邮箱', onPress: () => setDrawer('accounts')},
   };
   const nothing = account ? {text: '暂无邮件'} : accounts.length > 0 ? noChoice : noMailbox;
-  const footer = isLoadingMore ? (
-    <ActivityIndicator size="small" color={getColor('primary')} />
-  ) : isCutOff ? (
-    <RetryLine onRetry={loadMoreEmails} />
-  ) : (
-    !hasMore &&
-    mails.length > 0 && <Text style={[styles.end, {color: getColor('placeholder')}]}>没有更多邮件了</Text>
-  );
 
   return (
     <View style={styles.screen}>
@@ -122,7 +113,16 @@ export function EmailList({navigation}: MailScreenProps) {
           isReplacing={isLoading}
           mayLoadMore={mails.length > 0 && hasMore && !isLoading && !isLoadingMore && !isRefreshing}
           endWithin={0.1}
-          footer={footer}
+          footer={
+            <ListEnd
+              waiting={<ActivityIndicator size="small" color={getColor('primary')} />}
+              end={
+                mails.length > 0 && (
+                  <Text style={[styles.end, {color: getColor('placeholder')}]}>没有更多邮件了</Text>
+                )
+              }
+            />
+          }
           spaceBelow={SPACE_BELOW}
           onOpen={open}
           refreshControl={
