@@ -46,25 +46,10 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const stepBack = useStepBack();
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
-  const offerEnd = useOfferEnd();
-  // Whoever has the highest plan pays no first month again.
-  const hasFirstMonth = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
-  const promisedEnd = hasFirstMonth ? offerEnd : undefined;
   const isBuyer = useNavigationContext(mayBuy);
   const userPhase = useNavigationContext(({userInfo, userPhase}) => (userInfo ? 'read' : userPhase));
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
-  const isOfferKnown = useCreditContext(credits => credits.accountPhase !== 'unread');
   usePackageLoads();
-
-  const [planType, setPlanType] = useState<PlanType>(HAS_MONTHLY_PRICES ? 'monthly' : 'single_month');
-  const [wantsPoints, setWantsPoints] = useState(false);
-  const showsPointsAlone = isCompact && wantsPoints;
-  const extraPoints = useExtraPoints();
-
-  function chooseSegment(key: SegmentKey) {
-    setWantsPoints(key === 'extraPackage');
-    if (key !== 'extraPackage') setPlanType(key);
-  }
 
   function close() {
     const openChat = () => openPath(ROUTES.CHAT);
@@ -92,38 +77,61 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
       <ScrollView contentContainerStyle={[styles.content, !hasHeader && styles.underEdge]}>
         <View style={styles.column}>
           <AccountCard />
-          {isBuyer && isOfferKnown && (
-            <>
-              <Promotion offerEnd={promisedEnd} />
-              <PlanTypeSwitch
-                value={showsPointsAlone ? 'extraPackage' : planType}
-                onChange={chooseSegment}
-                isOfferRunning={promisedEnd !== undefined}
-                isCompact={isCompact}
-              />
-            </>
-          )}
         </View>
-        {!isBuyer && (
+        {isBuyer ? (
+          <Offers isCompact={isCompact} />
+        ) : (
           <EmptyState
             phase={userPhase}
             text="会员和小鱼干由团队统一管理，需要更多请联系管理员"
             onRetry={refreshUserInfo}
           />
         )}
-        {isBuyer && !showsPointsAlone && (
-          <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
-        )}
-        {isBuyer &&
-          showsPointsAlone &&
-          (extraPoints ? <ExtraPackageSheet {...extraPoints} /> : <NoExtraPoints />)}
-        {extraPoints && !isCompact && (
-          <View style={[styles.column, styles.last]}>
-            <ExtraPackageRow {...extraPoints} />
-          </View>
-        )}
       </ScrollView>
     </View>
+  );
+}
+
+/** Memberships and extra points. A narrow window shows one kind at a time. */
+function Offers({isCompact}: {isCompact: boolean}) {
+  const offerEnd = useOfferEnd();
+  // Whoever has the highest plan pays no first month again.
+  const hasFirstMonth = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
+  const promisedEnd = hasFirstMonth ? offerEnd : undefined;
+  const isOfferKnown = useCreditContext(credits => credits.accountPhase !== 'unread');
+  const [planType, setPlanType] = useState<PlanType>(HAS_MONTHLY_PRICES ? 'monthly' : 'single_month');
+  const [wantsPoints, setWantsPoints] = useState(false);
+  const showsPointsAlone = isCompact && wantsPoints;
+  const extraPoints = useExtraPoints();
+
+  function chooseSegment(key: SegmentKey) {
+    setWantsPoints(key === 'extraPackage');
+    if (key !== 'extraPackage') setPlanType(key);
+  }
+
+  return (
+    <>
+      {isOfferKnown && (
+        <View style={styles.column}>
+          <Promotion offerEnd={promisedEnd} />
+          <PlanTypeSwitch
+            value={showsPointsAlone ? 'extraPackage' : planType}
+            onChange={chooseSegment}
+            isOfferRunning={promisedEnd !== undefined}
+            isCompact={isCompact}
+          />
+        </View>
+      )}
+      {!showsPointsAlone && (
+        <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
+      )}
+      {showsPointsAlone && (extraPoints ? <ExtraPackageSheet {...extraPoints} /> : <NoExtraPoints />)}
+      {extraPoints && !isCompact && (
+        <View style={[styles.column, styles.last]}>
+          <ExtraPackageRow {...extraPoints} />
+        </View>
+      )}
+    </>
   );
 }
 
@@ -203,14 +211,13 @@ function NoExtraPoints() {
   return <EmptyState phase={phase} text="暂无可购买的加量包" onRetry={refresh} />;
 }
 
-/** Nothing for a user without a limit, to whom more points are of no use, nor for whom his team provides. */
+/** Nothing for a user without a limit, to whom more points are of no use. */
 function useExtraPoints() {
-  const isBuyer = useNavigationContext(mayBuy);
   const isLimitKnown = useCreditContext(credits => credits.accountPhase !== 'unread');
   const pointsPackage = useCreditContext(credits => credits.creditPackageList[0]);
   const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
   const [count, setCount] = useState(1);
-  if (!pointsPackage || !isLimitKnown || isUnlimited || !isBuyer) return undefined;
+  if (!pointsPackage || !isLimitKnown || isUnlimited) return undefined;
   const {package_code: packageCode, package_price} = pointsPackage;
   const onPay = () =>
     openTill({
