@@ -283,6 +283,29 @@ it('changes only the tags that the user has changed, and keeps them when it is r
   expect(sent('PUT', '/companies/1/tags').at(-1)?.body).toEqual({company_tag_ids: [3, 1]});
 });
 
+it('goes on without a tag that was deleted elsewhere since it was ticked', async () => {
+  tags = [
+    {id: 1, name: '重点'},
+    {id: 2, name: '展会'},
+  ];
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getAllByText('标记为')[0]!);
+  fireEvent.press(await screen.findByRole('checkbox', {name: '重点'}));
+  fireEvent.press(screen.getByRole('checkbox', {name: '展会'}));
+  tags = [{id: 1, name: '重点'}];
+  server.replyWith((request: SentRequest) =>
+    request.method === 'PUT' ? json({error: '标签不存在'}, 404) : reply(request),
+  );
+  fireEvent.press(screen.getByText('确认'));
+  await waitFor(() => expect(store.getState().tags).toEqual(tags));
+  fireEvent.press(screen.getByText('确认'));
+  await waitFor(() => expect(sent('PUT', '/tags')).toHaveLength(2));
+  expect(sent('PUT', '/tags').map(({body}) => body)).toEqual([
+    {company_tag_ids: [1, 2]},
+    {company_tag_ids: [1]},
+  ]);
+});
+
 it('leaves a dialog open that was opened for another company in the meantime', async () => {
   tags = [{id: 1, name: '重点'}];
   await open(<CustomerPage />);

@@ -29,17 +29,20 @@ export function BatchCompanyTagAddModal({
 }: BatchCompanyTagAddModalProps) {
   const {Colors} = useThemeContext();
   const addTags = useCustomerContext(customers => customers.batchAddTagsToCompanies);
+  const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const tags = useCustomerContext(customers => customers.tags);
   const scopedTags = useScopedProspectTags(tags, useCommonOwner(companyBasicIds));
   const shownTags = useMemo(() => sortTagsForDisplay(scopedTags), [scopedTags]);
 
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
   if (!visible && selectedIds.size > 0) setSelectedIds(NO_IDS);
+  // One may have been deleted elsewhere since it was ticked.
+  const chosenIds = [...selectedIds].filter(id => tags.some(tag => tag.id === id));
 
   const task = useOneTask(visible);
   const confirm = () =>
     task.run(async isStillOpen => {
-      if (!(await addTags(companyBasicIds, [...selectedIds]))) return;
+      if (!(await addTags(companyBasicIds, chosenIds))) return void refreshTags();
       onSuccess?.();
       if (isStillOpen()) onClose();
     });
@@ -63,7 +66,7 @@ export function BatchCompanyTagAddModal({
           <ConfirmButton
             text="确认添加"
             isBusy={task.isBusy}
-            disabled={task.isBusy || selectedIds.size === 0 || companyBasicIds.length === 0}
+            disabled={task.isBusy || chosenIds.length === 0 || companyBasicIds.length === 0}
             onPress={() => void confirm()}
           />
         </View>

@@ -45,6 +45,7 @@ const idsOf = ({tags}: ProspectCompany) => tags?.map(({id}) => id) ?? [];
 export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTagAssignmentModalProps) {
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const setCompanies = useCustomerContext(customers => customers.setCompanies);
+  const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const tags = useCustomerContext(customers => customers.tags);
   const current = useCustomerContext(({companies}) => companies.find(({id}) => id === company.id)) ?? company;
   const scopedTags = useScopedProspectTags(tags, current.user_id);
@@ -63,11 +64,14 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
       const refuse = (error: string | undefined) => {
         console.error('replaceProspectCompanyTags failed:', error);
         showToast(error || FAILED_TEXT, 'error');
+        // A tag may have been deleted elsewhere since it was ticked.
+        void refreshTags();
       };
       // The request replaces all tags, and some may have been given on another device.
       const now = await getProspectCompanyDetail(company.id);
       if (!now.data) return refuse(now.error);
-      const body = {company_tag_ids: [...withChanges(idsOf(now.data), changes)]};
+      const known = new Map([...changes].filter(([id]) => tags.some(tag => tag.id === id)));
+      const body = {company_tag_ids: [...withChanges(idsOf(now.data), known)]};
       const {success, data, error} = await replaceProspectCompanyTags(company.id, body);
       if (!success || !data) return refuse(error);
       setCompanies(companies =>
