@@ -155,6 +155,19 @@ test.describe('on a tablet', () => {
   });
 });
 
+test('an announcement interrupts nobody who writes', async ({page, backend, openSignedIn}) => {
+  backend.state.notices.insert({title: '停机公告', status: 1});
+  const notice = backend.hold('GET /notification');
+  await openSignedIn();
+  await questionField(page).click();
+  await notice.arrived;
+  notice.release();
+  await page.keyboard.type('报价单', {delay: 300});
+  await expect(questionField(page)).toHaveValue('报价单');
+  await questionField(page).blur();
+  await expect(page.getByText('停机公告')).toBeVisible();
+});
+
 test('a notice is deleted once, and an announcement waits for the membership centre', async ({
   page,
   backend,

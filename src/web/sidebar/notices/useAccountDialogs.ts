@@ -5,6 +5,7 @@ import {removePageQuery} from '@/device/browsing/pageQuery';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useQuietMoment} from './useQuietMoment';
 
 export type AccountDialog = 'invitation' | 'ledger';
 
@@ -23,9 +24,10 @@ function dueAnnouncement(workspace: NavigationContext): Announcement | undefined
 export function useAccountDialogs() {
   const [shown, open] = useState<AccountDialog>();
   const [announcement, setAnnouncement] = useState<Announcement>();
-  const due = useNavigationContext(workspace =>
+  const next = useNavigationContext(workspace =>
     shown === 'invitation' ? undefined : dueAnnouncement(workspace),
   );
+  const due = useQuietMoment(next !== undefined) ? next : undefined;
   const readCurrentNotification = useNavigationContext(workspace => workspace.readCurrentNotification);
   const asksForCredits = useNavigationContext(workspace => workspace.getCreditModalShouldOpenFromWindow);
   const setCreditModalOpen = useNavigationContext(workspace => workspace.setCreditModalOpen);
