@@ -17,6 +17,8 @@ import {useCompanyCount} from './cards/useCompanyCount';
 export interface ChatCardActionCardProps {
   card: ChatCard;
   onPress: ((card: ChatCard) => void) | undefined;
+  /** The user has stopped the answer: an unfinished list gets no more companies. */
+  isStopped?: boolean;
   /** Replaces the card's own colour and takes the arrow of wide screens away. */
   backgroundColor?: string | null;
 }
@@ -30,6 +32,7 @@ function countText(phase: LoadPhase, count: number): string | undefined {
 export const ChatCardActionCard = memo(function ChatCardActionCard({
   card,
   onPress,
+  isStopped = false,
   backgroundColor,
 }: ChatCardActionCardProps) {
   const {Colors} = useThemeContext();
@@ -39,12 +42,13 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
   const {count, phase} = useCompanyCount(Number(card.id), !isReadOnly);
   // Only the reader's own book can be counted, and somebody else's list is not in it.
   const isOthers = isReadOnly && count === 0;
+  const status = card.status || FINISHED_CARD_STATUS;
   const isFinished = card.status === FINISHED_CARD_STATUS;
 
   return (
     <CardFrame
       label={card.title}
-      status={card.status || FINISHED_CARD_STATUS}
+      status={isStopped && status !== FINISHED_CARD_STATUS ? '已停止' : status}
       isStatusMuted={!isFinished}
       facts={[isFinished ? completionLabel(card) : undefined, isOthers ? undefined : countText(phase, count)]}
       backgroundColor={backgroundColor}

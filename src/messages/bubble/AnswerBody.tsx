@@ -39,7 +39,13 @@ function Insert({part, message, surroundings}: InsertProps) {
         />
       );
     case 'chat_card':
-      return <ChatCardActionCard card={part.card} onPress={opener.openChatCard} />;
+      return (
+        <ChatCardActionCard
+          card={part.card}
+          isStopped={message.type === 'CANCELLED'}
+          onPress={opener.openChatCard}
+        />
+      );
     case 'company_basic':
       return <CompanyBasicActionCard companyBasic={part.companyBasic} onPress={opener.openCompany} />;
     case 'tendata':

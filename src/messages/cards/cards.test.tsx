@@ -66,6 +66,11 @@ it.each<[string, () => ReactElement, string]>([
     '采购商，查找中，已找到 0 个客户',
   ],
   [
+    'a list whose answer was stopped',
+    () => <ChatCardActionCard card={list({status: '查找中'})} isStopped onPress={press} />,
+    '采购商，已停止，已找到 0 个客户',
+  ],
+  [
     'a company by its title',
     () => (
       <CompanyBasicActionCard
