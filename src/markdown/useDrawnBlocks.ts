@@ -27,9 +27,10 @@ function countNodes(node: MarkdownNode): number {
   return count;
 }
 
-/** The list itself where all of it fits. */
+/** The list itself where all of it fits. It runs through a whole answer with every piece, so it makes nothing new. */
 function beginningOf<Node extends MarkdownNode>(nodes: readonly Node[], room: number): readonly Node[] {
-  for (const [place, node] of nodes.entries()) {
+  for (let place = 0; place < nodes.length; place++) {
+    const node = nodes[place]!;
     const count = countNodes(node);
     if (count > room) {
       const whole = nodes.slice(0, place);
