@@ -4,6 +4,7 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {apiCall} from '@/core/request/apiCall';
 import {FAILED_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
+import {tellMoment} from '@/state/freshness/freshness';
 import {removeChatCardSidebarCache} from './chatCardSidebarCache';
 import {clearComposer, rescueDraft} from './composerDrafts';
 import {createChatCache} from './messages/chatCache';
@@ -29,7 +30,11 @@ export function createChatEngine() {
     cache,
     isBeingWritten: (chatId, message) => streams.isBeingWritten(chatId, message),
     isGone,
-    onUnknownAnswer: chatId => streams.follow(chatId),
+    onUnknownAnswer(chatId) {
+      streams.follow(chatId);
+      // If it has ended already, its stream does not tell what it has cost.
+      tellMoment('charged');
+    },
     onServerList: (chatId, messages) => void unsent.compareRestored(chatId, messages),
     onDeletedElsewhere: chatId => forgetDeletedElsewhere(chatId),
   });
