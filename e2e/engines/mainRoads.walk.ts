@@ -181,6 +181,8 @@ for (const [name, found, open] of ENGINES) {
         await road('a file, exported', async () => {
           await visitor.goTo(`${site.url}/file`);
           await press('阀门行情.md…');
+          // It follows the text: before that there is nothing to export.
+          if (isNarrow) await see('觉得报告还不错');
           await press(isNarrow ? '导出' : '导出为...');
           await press(isNarrow ? '保存为 Word 文档' : '保存为 Doc');
           await controls.waitForRequest('POST /files/md-to-docx', {since: 0});
