@@ -30,9 +30,9 @@ test('a wide table keeps its rows level and its first column in place', async ({
   const piece = (v: string) => ({event: {type: 'f', v}});
   backend.scriptAnswer('any', {
     steps: [
-      piece(`| 公司 | 产品 | 评级 |\n|--|--|--|\n| Alpha | ${'球阀与蝶阀，'.repeat(12)} | 甲 |\n`),
+      piece(`| 公司 | 产品 | 评级 |\n|--|--|--|\n| Alpha | ${'球阀与蝶阀，'.repeat(12)} | 优 |\n`),
       {until: lastRow.promise},
-      piece(`| ${'Bayerische Ventiltechnik '.repeat(4)}| 水泵 | 乙 |\n| Gamma | 法兰 | 丙 |`),
+      piece(`| ${'Bayerische Ventiltechnik '.repeat(4)}| 水泵 | 良 |\n| Gamma | 法兰 | 差 |`),
     ],
   });
   await ask(page, '列表');
@@ -42,8 +42,8 @@ test('a wide table keeps its rows level and its first column in place', async ({
   await expect(button(page, '点赞')).toBeVisible();
   const before = await placeOf('Gamma');
   expect((await placeOf('法兰')).y).toBe(before.y);
-  expect((await placeOf('甲')).y).toBe((await placeOf('Alpha')).y);
-  await expect(page.getByText('丙', {exact: true})).not.toBeInViewport();
+  expect((await placeOf('优')).y).toBe((await placeOf('Alpha')).y);
+  await expect(page.getByText('差', {exact: true})).not.toBeInViewport();
   await expect(button(page, '向左滚动表格')).toBeHidden();
 
   for (const side of ['right', 'bottom']) {
@@ -57,7 +57,7 @@ test('a wide table keeps its rows level and its first column in place', async ({
   }).toPass();
   await expect(toRight).toBeFocused();
   await expect(toRight).toHaveCSS('opacity', '0');
-  await expect(page.getByText('丙', {exact: true})).toBeInViewport();
+  await expect(page.getByText('差', {exact: true})).toBeInViewport();
   await expect(button(page, '向左滚动表格')).toBeVisible();
   expect(await placeOf('Gamma')).toEqual(before);
 });
