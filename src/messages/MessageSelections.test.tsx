@@ -1,5 +1,6 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect} from 'react';
+import {draftKeys} from '@/core/drafts/keptDrafts';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {composerDraftOf} from '@/state/chat/composerDrafts';
 import type {ChatContextValue, InterruptPayload} from '@/state/chat/types';
@@ -137,6 +138,17 @@ it('leaves what is typed for the composer when another device answers first', as
   rerender(view({...PROMPT, resume_value}));
   expect(screen.queryByText('查找')).toBeNull();
   expect(composerDraftOf(CHAT).text).toBe('先查汉堡');
+});
+
+it('drops what was typed when another answer is chosen, unless that is refused', async () => {
+  const {rerender} = await open();
+  fireEvent.changeText(field(), '先查汉堡');
+  press('查找');
+  await act(async () => undefined);
+  // After a new start it would pass for a text that another device has answered.
+  expect(draftKeys(`answer.${CHAT}.902.1.${PROMPT.message}`)).toEqual([]);
+  rerender(view({...PROMPT, is_refused: true}));
+  expect(field().props.value).toBe('先查汉堡');
 });
 
 it.each([

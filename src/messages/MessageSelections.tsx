@@ -19,21 +19,28 @@ import {useInterruptAnswer, type InterruptPlace} from './prompt/useInterruptAnsw
 export type MessageSelectionsProps = InterruptPlace;
 
 const answerDrafts = createDrafts('answer', aText);
-/** Drafts beside which the user has chosen something else. */
-const passedOver = new Set<string>();
+/** What was typed by a user who then chose something else, in case that is refused. */
+const passedOver = new Map<string, string>();
+
+function passOver(draftId: string): void {
+  const typed = answerDrafts.read(draftId);
+  if (typed === undefined) return;
+  passedOver.set(draftId, typed);
+  answerDrafts.write(draftId, undefined);
+}
 
 /** A question that the assistant puts to the user, with its choices, or with the answer once there is one. */
 export function MessageSelections(props: MessageSelectionsProps) {
   const {index, message_id, chat_id, payload} = props;
   const draftId = [chat_id, message_id, index, payload.message].join('.');
-  // An answer on its way may still come back, so what was typed ends only with the next look at the answered question.
+  // A typed answer on its way may still come back, so it ends only with the next look at the answered question.
   const [wasAnswered] = useState(hasInterruptResumeValue(payload));
   const answer = hasInterruptResumeValue(payload) ? String(payload.resume_value?.value) : undefined;
   useEffect(() => {
     const typed = answerDrafts.read(draftId)?.trim();
     if (answer === undefined || typed === undefined) return;
-    const cameFromElsewhere = answer !== typed && !passedOver.has(draftId);
-    if (cameFromElsewhere) addToComposer(chat_id, {text: typed});
+    const cameFromElsewhere = answer !== typed;
+    if (cameFromElsewhere && typed) addToComposer(chat_id, {text: typed});
     if (cameFromElsewhere || wasAnswered) answerDrafts.write(draftId, undefined);
   }, [answer, chat_id, draftId, wasAnswered]);
   return (
@@ -58,20 +65,20 @@ function Prompt({draftId, ...place}: PromptProps) {
   const [answer, setAnswer] = useState<InterruptResumeValue | undefined>(
     hasInterruptResumeValue(payload) ? payload.resume_value : undefined,
   );
-  const [text, setText] = useState(() => (answer ? '' : (answerDrafts.read(draftId) ?? '')));
+  const [text, setText] = useState(() =>
+    answer ? '' : (answerDrafts.read(draftId) ?? passedOver.get(draftId) ?? ''),
+  );
   const [rememberToday, setRememberToday] = useState(false);
-  const {handleResume, isAnswering} = useInterruptAnswer(place, setAnswer);
+  const {handleResume, isAnswering} = useInterruptAnswer(place, given => {
+    if (given.type !== 'text_input') passOver(draftId);
+    setAnswer(given);
+  });
 
   const changeText = (next: string) => {
     setText(next);
     answerDrafts.write(draftId, next || undefined);
-    passedOver.delete(draftId);
   };
 
-  const choose = (...choice: Parameters<typeof handleResume>) => {
-    passedOver.add(draftId);
-    void handleResume(...choice);
-  };
   const sendText = () => {
     const typed = text.trim();
     if (typed) void handleResume({label: typed, value: typed}, 'text_input', rememberToday);
@@ -82,7 +89,7 @@ function Prompt({draftId, ...place}: PromptProps) {
         key={place}
         option={option}
         disabled={!!answer || isReadOnly}
-        onPress={() => choose(option, 'selection', rememberToday)}
+        onPress={() => void handleResume(option, 'selection', rememberToday)}
       />
     ));
 
@@ -144,7 +151,7 @@ function Prompt({draftId, ...place}: PromptProps) {
                 backgroundColor="transparent"
                 borderColor={Colors.BRAND_1}
                 textColor={Colors.BRAND_1}
-                onPress={() => choose(null, 'reject', rememberToday)}
+                onPress={() => void handleResume(null, 'reject', rememberToday)}
               />
             </View>
           )}
