@@ -59,18 +59,26 @@ test('an open file is kept, rated and exported where it is read, and remembers i
 
 test('a report is copied with its tables, and printed to its end', async ({page, openSignedIn, backend}) => {
   prepareReport(backend);
-  backend.reply(DOWNLOAD, {text: `| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}`});
+  backend.reply(DOWNLOAD, {
+    text: `本月报价\n\n| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}`,
+  });
   await openSignedIn('/file');
   await page.getByText('阀门行情.md').click();
   await page.getByText('第 300 行').waitFor();
 
-  const copied = await page.locator('[data-printed]').evaluate(report => {
-    getSelection()!.selectAllChildren(report);
-    const clipboardData = new DataTransfer();
-    report.dispatchEvent(new ClipboardEvent('copy', {clipboardData, bubbles: true, cancelable: true}));
-    return clipboardData.getData('text/plain');
-  });
-  expect(copied).toContain('客户\t数量\n甲\t1\n乙\t2\n第 1 行');
+  const report = page.locator('[data-printed]');
+  const copy = () =>
+    report.evaluate(element => {
+      const clipboardData = new DataTransfer();
+      element.dispatchEvent(new ClipboardEvent('copy', {clipboardData, bubbles: true, cancelable: true}));
+      return clipboardData.getData('text/plain');
+    });
+  await report.evaluate(element => getSelection()!.selectAllChildren(element));
+  expect(await copy()).toContain('客户\t数量\n甲\t1\n乙\t2\n第 1 行');
+  await page.getByText('本月报价').click({clickCount: 3});
+  expect(await page.evaluate(() => getSelection()!.toString().trim())).toBe('本月报价');
+  // The browser copies a plain line by itself.
+  expect(await copy()).toBe('');
 
   await page.emulateMedia({media: 'print'});
   await page.evaluate(() => dispatchEvent(new Event('beforeprint')));

@@ -17,12 +17,15 @@ function rowsOf(table: Element): Element[][] {
   });
 }
 
-/** The last text that is selected: a triple press also takes the very beginning of what follows. */
-function endOf({endContainer, endOffset}: Range): Node {
-  if (endOffset > 0) return endContainer;
+/** A triple press also selects the very beginning of what follows, which may be a table. */
+function rangeOf(selection: Selection): Range {
+  const range = selection.getRangeAt(0).cloneRange();
+  if (range.endOffset > 0) return range;
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
-  texts.currentNode = endContainer;
-  return texts.previousNode() ?? endContainer;
+  texts.currentNode = range.endContainer;
+  const last = texts.previousNode() as Text | null;
+  if (last) range.setEnd(last, last.length);
+  return range;
 }
 
 /** What was meant by a selection: whole rows, or the cells between the two where it begins and ends. */
@@ -33,7 +36,7 @@ function chosenCells(table: Element, range: Range): Element[][] {
     return row < 0 ? undefined : {row, column: rows[row]!.findIndex(cell => cell.contains(node))};
   };
   const start = placeOf(range.startContainer);
-  const end = placeOf(endOf(range));
+  const end = placeOf(range.endContainer);
   if (!start || !end) return rows.slice(start?.row ?? 0, end && end.row + 1);
   const between = (a: number, b: number) => [Math.min(a, b), Math.max(a, b) + 1] as const;
   return rows
@@ -97,7 +100,7 @@ export function copyTablesAsTables(): void {
     const selection = getSelection();
     const isInField = event.target instanceof Element && event.target.closest('input, textarea');
     if (event.defaultPrevented || isInField || !selection || selection.isCollapsed) return;
-    const copy = copyOf(selection.getRangeAt(0));
+    const copy = copyOf(rangeOf(selection));
     if (!copy || !event.clipboardData) return;
     // Only what is in the page has its looks, and its text with line ends.
     copy.style.cssText = 'position: fixed; left: -9999px; width: 800px';
