@@ -152,6 +152,14 @@ test.describe('on a tablet', () => {
     await page.getByRole('menuitem', {name: '删除'}).tap();
     await button(page, '确认').tap();
     await expect(page.getByText(name)).toHaveCount(0);
+
+    // A browser may give a button the press of a finger that has begun beside it.
+    await button(page, '邮件').evaluate(element => {
+      const touch = {pointerType: 'touch', bubbles: true};
+      element.nextElementSibling!.dispatchEvent(new PointerEvent('pointerdown', touch));
+      element.dispatchEvent(new PointerEvent('click', touch));
+    });
+    await expect(page).toHaveURL('/email');
   });
 });
 

@@ -6,6 +6,9 @@ const STATES = ['aria-label', 'aria-expanded', 'aria-checked', 'aria-pressed', '
 const DOUBLE_TAP_MS = 500;
 const DOUBLE_PRESS_REACH = 30;
 
+// A little less than a long press takes.
+const REST_MS = 400;
+
 interface Press {
   control: Element | null;
   meaning: string;
@@ -27,12 +30,16 @@ function isSecondHalf(event: MouseEvent, first: Press): boolean {
   return (event as PointerEvent).pointerType === 'touch' && event.timeStamp - first.time < DOUBLE_TAP_MS;
 }
 
-/** A finger that has rested until a menu came is lifted from that menu. */
-const beganElsewhere = ({target, pointerType}: PointerEvent, touched: EventTarget | null): boolean =>
+/**
+ * A finger that has rested until a menu came is lifted from that menu. A quick one may begin beside a small button:
+ * some browsers give it the press all the same.
+ */
+const beganElsewhere = ({target, pointerType, timeStamp}: PointerEvent, touch: PointerEvent | undefined) =>
   pointerType === 'touch' &&
-  touched instanceof Element &&
-  touched.isConnected &&
-  !(target as Element).contains(touched);
+  touch?.target instanceof Element &&
+  timeStamp - touch.timeStamp > REST_MS &&
+  touch.target.isConnected &&
+  !(target as Element).contains(touch.target);
 
 /**
  * The second half of a double press counts only for the control that took the first, and only as long as that does
@@ -41,12 +48,12 @@ const beganElsewhere = ({target, pointerType}: PointerEvent, touched: EventTarge
  */
 export function dropStrayPresses(): void {
   let first: Press = {control: null, meaning: '', time: -Infinity, x: 0, y: 0};
-  let touched: EventTarget | null = null;
-  window.addEventListener('pointerdown', event => (touched = event.target), true);
+  let touch: PointerEvent | undefined;
+  window.addEventListener('pointerdown', event => (touch = event), true);
   window.addEventListener(
     'click',
     event => {
-      if (beganElsewhere(event as PointerEvent, touched)) return event.stopImmediatePropagation();
+      if (beganElsewhere(event as PointerEvent, touch)) return event.stopImmediatePropagation();
       const control = event.target instanceof Element ? event.target.closest(CONTROL) : null;
       const meaning = meaningOf(control);
       if (!isSecondHalf(event, first)) {
