@@ -1,4 +1,5 @@
 import {BottomTabBar, type BottomTabBarProps} from '@react-navigation/bottom-tabs';
+import {useDeferredValue} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {palette} from '@/ui/tokens';
 import {shouldShowTabBar} from './tabBarVisibility';
@@ -6,9 +7,12 @@ import {shouldShowTabBar} from './tabBarVisibility';
 /** Lies over the bottom of the lists; these keep their last row clear of it. */
 export function FrostedTabBar(props: BottomTabBarProps) {
   const focused = props.state.routes[props.state.index];
-  if (!focused || !shouldShowTabBar(focused)) return null;
+  const isShown = !!focused && shouldShowTabBar(focused);
+  // It is hidden at once, and taken down behind the screen that opens.
+  const isThere = useDeferredValue(isShown) || isShown;
+  if (!isThere) return null;
   return (
-    <View style={styles.bar}>
+    <View style={[styles.bar, !isShown && styles.hidden]}>
       <BottomTabBar {...props} />
     </View>
   );
@@ -23,4 +27,5 @@ const styles = StyleSheet.create({
     paddingBottom: 0,
     backgroundColor: palette.bg_1,
   },
+  hidden: {display: 'none'},
 });
