@@ -62,6 +62,8 @@ export function MobileChatDetail({
   );
 }
 
+const lastSides = {width: 0};
+
 function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
   const {navigation, inAliChat} = actions;
   const title = useNavigationContext(workspace => {
@@ -99,6 +101,7 @@ function ChatHeader({setChatOpen, ...actions}: ChatHeaderProps) {
         />
       }
       rightActions={<MobileChatSessionHeaderActions {...actions} />}
+      lastSides={lastSides}
       blurIntensity={999}
     />
   );

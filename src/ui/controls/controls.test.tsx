@@ -202,4 +202,19 @@ describe('a header', () => {
     report('header-right-actions', 0);
     expect(sides()).toEqual([32, 32]);
   });
+
+  it('begins with the sides of the last visit, and takes its own as soon as they are known', () => {
+    const lastSides = {width: 0};
+    const visit = () => draw(<GeneralMobileHeader rightActions={<Text>更多</Text>} lastSides={lastSides} />);
+    visit();
+    report('header-left-actions', 95);
+    report('header-right-actions', 36);
+    screen.unmount();
+
+    visit();
+    expect(sides()).toEqual([95, 95]);
+    report('header-left-actions', 80);
+    report('header-right-actions', 36);
+    expect(sides()).toEqual([80, 80]);
+  });
 });

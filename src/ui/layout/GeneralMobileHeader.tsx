@@ -27,6 +27,8 @@ interface GeneralMobileHeaderProps {
   backIcon?: ReactNode;
   leftActions?: ReactNode;
   rightActions?: ReactNode;
+  /** For a header that is drawn anew with each visit: keeps the width of its sides until the next one. */
+  lastSides?: LastSides;
   minHeight?: number | null;
   /** Accepted for the callers' sake: the row keeps 4 above and 8 below. */
   paddingVertical?: number | null;
@@ -39,6 +41,11 @@ interface GeneralMobileHeaderProps {
   /** Drawn in place of back button, title and actions. */
   customContent?: ReactNode;
   zIndex?: number;
+}
+
+/** 0 before the first visit. */
+export interface LastSides {
+  width: number;
 }
 
 /** On the first screen of a tab: as high as buttons of 44 make it, also without any, so that no title jumps. */
@@ -54,6 +61,7 @@ export function GeneralMobileHeader({
   backIcon = <Return />,
   leftActions,
   rightActions,
+  lastSides,
   minHeight,
   blur = true,
   blurTint = 'light',
@@ -94,6 +102,7 @@ export function GeneralMobileHeader({
             )
           }
           right={rightActions}
+          last={lastSides}
         >
           <View style={styles.centerSlot}>
             <Text
@@ -125,13 +134,14 @@ export function GeneralMobileHeader({
 interface BetweenSidesProps {
   left: ReactNode;
   right: ReactNode;
+  last: LastSides | undefined;
   children: ReactElement;
 }
 
 /** Measures the sides by itself, so that what they hold is drawn once. */
-function BetweenSides({left, right, children}: BetweenSidesProps) {
+function BetweenSides({left, right, last, children}: BetweenSidesProps) {
   const [hasLeft, hasRight] = [!!left, !!right];
-  const {sideWidth, leftHost, rightHost} = useEqualSides(hasLeft, hasRight);
+  const {sideWidth, leftHost, rightHost} = useEqualSides(hasLeft, hasRight, last);
   const side =
     sideWidth > 0
       ? {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth}
@@ -160,8 +170,9 @@ function BetweenSides({left, right, children}: BetweenSidesProps) {
  * It only grows, so a button that comes and goes does not move the title. It starts anew when a side
  * appears or disappears.
  */
-function useEqualSides(hasLeft: boolean, hasRight: boolean) {
-  const [sideWidth, setSideWidth] = useState(0);
+function useEqualSides(hasLeft: boolean, hasRight: boolean, last?: LastSides) {
+  const [sideWidth, setSideWidth] = useState(last?.width ?? 0);
+  const isGuessed = useRef(sideWidth > 0);
   const leftRef = useRef<ComponentRef<typeof View>>(null);
   const rightRef = useRef<ComponentRef<typeof View>>(null);
   // The latest widths, kept over a new start: a side that stays as it is reports no layout again.
@@ -169,6 +180,8 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean) {
 
   // Measured before the header is shown, so that the title never jumps to its place.
   useLayoutEffect(() => {
+    // To measure now would have the whole screen laid out once more.
+    if (isGuessed.current) return;
     const left = Math.ceil(boxOf(leftRef.current).width);
     const right = Math.ceil(boxOf(rightRef.current).width);
     const now = left > 0 || right > 0 ? {left, right} : measured.current;
@@ -178,7 +191,12 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean) {
 
   const measure = (side: 'left' | 'right') => (event: LayoutChangeEvent) => {
     measured.current[side] = Math.ceil(event.nativeEvent.layout.width);
-    setSideWidth(now => Math.max(now, commonWidth(measured.current, hasLeft, hasRight)));
+    const width = commonWidth(measured.current, hasLeft, hasRight);
+    if (width === 0) return;
+    if (isGuessed.current) setSideWidth(width);
+    else setSideWidth(now => Math.max(now, width));
+    isGuessed.current = false;
+    if (last) last.width = width;
   };
   return {
     sideWidth,
