@@ -4,11 +4,13 @@ import {SteadyList} from '@/device/views/SteadyList';
 import {ROUTES} from '@/core/constants';
 import {idOf} from '@/core/ids';
 import {isNativeApp} from '@/core/platform';
+import {whenIdle} from '@/core/whenIdle';
 import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useListPlace} from '@/navigation/place/useListPlace';
+import {useWhileInFront} from '@/navigation/useWhileInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useShown} from '@/state/freshness/useShown';
@@ -29,6 +31,8 @@ import {RenameChatSheet} from './list/RenameChatSheet';
 import {useFirstVisitTour} from './list/useFirstVisitTour';
 import {useShownChats} from './list/useShownChats';
 
+const READ_LATEST_MS = 2000;
+
 /** The user's chats, newest first. */
 export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const conversations = useOwnRows(useNavigationContext(workspace => workspace.conversations));
@@ -39,6 +43,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
   useShown('chatList');
+  useNewestAtHand(conversations.find(({id}) => isCreatedChat(id))?.id);
 
   const tabBar = useTabBarRoom();
   const [query, setQuery] = useKeptState<string | undefined>('search in chats', undefined);
@@ -127,6 +132,17 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
       {isNativeApp() && <FirstVisitTour />}
       <BottomBar route={ROUTES.CHAT} />
     </View>
+  );
+}
+
+/** Reads the chat that is opened most while nothing else is to do. */
+function useNewestAtHand(chatId: number | undefined) {
+  const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
+  useWhileInFront(
+    useCallback(() => {
+      if (chatId === undefined) return () => undefined;
+      return whenIdle(() => void readHeldMessages(chatId), READ_LATEST_MS, READ_LATEST_MS);
+    }, [chatId, readHeldMessages]),
   );
 }
 
