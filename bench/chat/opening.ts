@@ -5,6 +5,8 @@ import {ANSWERS, LENGTH, openRival, openWithChats, restart, timeOpening} from '.
 
 const OPENINGS = 3;
 const STARTS = 3;
+/** The app has the newest chat at hand. This one it has not read since its start. */
+const OTHER = LENGTH - 1;
 /** Somebody looks for his chat before he presses. */
 const LOOK_MS = 3000;
 
@@ -25,28 +27,33 @@ async function timeFirst(page: WatchedPage): Promise<number> {
   return timeOpening(page);
 }
 
-/** The first opening after each of several starts, in turn with a plain page that has just been opened, too. */
-async function timeAfterStarts(app: PhonePage): Promise<{value: number; rival: number}> {
-  const times = {value: [] as number[], rival: [] as number[]};
+/**
+ * The first opening after each of several starts, in turn with a plain page that has just been opened, too; and the
+ * next one, of another chat.
+ */
+async function timeAfterStarts(app: PhonePage): Promise<{value: number; rival: number; other: number}> {
+  const times = {value: [] as number[], rival: [] as number[], other: [] as number[]};
   for (let start = 0; start < STARTS; start++) {
     await restart(app);
     times.value.push(await timeFirst(app));
+    times.other.push(await timeOpening(app, OTHER));
     const rival = await openRival();
     times.rival.push(await timeFirst(rival));
     await rival.close();
   }
-  return {value: middle(times.value), rival: middle(times.rival)};
+  return {value: middle(times.value), rival: middle(times.rival), other: middle(times.other)};
 }
 
 /** How soon a chat shows that is on the device already. */
 export async function measure(): Promise<Figure[]> {
-  const short = await openWithChats(ANSWERS.short);
+  const short = await openWithChats(ANSWERS.short, [OTHER, LENGTH]);
   const afterStart = await medianOfThree(async () => {
-    const {value, rival} = await timeAfterStarts(short);
+    const {value, rival, other} = await timeAfterStarts(short);
     const what = `From the first press after a start to the newest of ${LENGTH} messages`;
     return [
       {what: `${what}, beside plain bubbles`, unit: 'ms', rival, value, ratioAtMost: 0.6},
       {what, unit: 'ms', value, atMost: 120},
+      {what: 'The same of the next chat, read from the device', unit: 'ms', value: other, atMost: 140},
     ];
   });
   const rival = await openRival();
