@@ -4,6 +4,8 @@ import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
+const NONE: number[] = [];
+
 /** Nothing of the chat that was open before may reach into this one. */
 export function useForgetLastChat(chatId: number): void {
   const setMessages = useChatContext(chat => chat.setMessages);
@@ -25,7 +27,7 @@ export function useForgetLastChat(chatId: number): void {
     setReportPreviewVisable(false);
     setReportPreviewMid(null);
     setChatFavoriteMode(false);
-    setSelectedMessages([]);
+    setSelectedMessages(NONE);
   }, [
     chatId,
     setChatFavoriteMode,

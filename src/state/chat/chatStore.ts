@@ -1,4 +1,5 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
+import {onlyNews} from '@/core/onlyNews';
 import {sumInSlices} from '@/core/sumInSlices';
 import {hasComposerDraft} from './composerDrafts';
 import {mergeComposerQuotes} from './composerQuotes';
@@ -81,11 +82,11 @@ export function createChatStore(): StoreApi<ChatContextValue> {
     subscribe: lists.subscribe,
 
     inputFocused: false,
-    setInputFocused: inputFocused => set({inputFocused}),
+    setInputFocused: inputFocused => set(onlyNews({inputFocused})),
     reportPreviewVisable: false,
-    setReportPreviewVisable: reportPreviewVisable => set({reportPreviewVisable}),
+    setReportPreviewVisable: reportPreviewVisable => set(onlyNews({reportPreviewVisable})),
     reportPreviewMid: null,
-    setReportPreviewMid: reportPreviewMid => set({reportPreviewMid}),
+    setReportPreviewMid: reportPreviewMid => set(onlyNews({reportPreviewMid})),
 
     composerIntentVersion: 0,
     enqueueComposerIntent(intent) {

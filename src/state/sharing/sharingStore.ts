@@ -3,6 +3,7 @@ import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/state/chat/types';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure} from '@/core/loadPhase';
+import {onlyNews} from '@/core/onlyNews';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
@@ -121,7 +122,7 @@ export function createSharingStore(): SharingStore {
       return true;
     },
 
-    setChatSharingMode: chatSharingMode => set({chatSharingMode}),
+    setChatSharingMode: chatSharingMode => set(onlyNews({chatSharingMode})),
     generateShareImageFromMessages: async (messages: ChatMessage[]) => imageFlow.start(messages),
   }));
 

@@ -1,6 +1,7 @@
 import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
+import {onlyNews} from '@/core/onlyNews';
 import {createRetries} from '@/core/request/retries';
 import {showToast} from '@/core/toast';
 import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
@@ -43,7 +44,7 @@ export function createWorkspace(): Workspace {
 
   const access: StoreAccess = {
     get: () => store.getState(),
-    set: changes => store.setState(changes),
+    set: changes => store.setState(onlyNews(changes)),
     around: () => around,
     retries: createRetries(),
     keepFresh: (fact, read) => facts.push({fact, read: details => around.session && read(details)}),
