@@ -1,10 +1,13 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {whenIdle} from '@/core/whenIdle';
 import type {MessageLists} from './messages/messageLists';
 import {NEW_CHAT} from './messages/messageRecords';
 import {buildResumeRequest} from './streams/streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
 import {isAmong, type UnsentQuestion, type UnsentQuestions} from './unsentQuestions';
+
+const RESTORE_LATEST_MS = 300;
 
 type Surroundings = {
   lists: MessageLists;
@@ -23,7 +26,8 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
   const unconfirmed = new Map<ChatStreamRequest, () => void>();
   /** These went back to the user because no answer came. The server may have them as well. */
   let returned: UnsentQuestion[] = [];
-  unsent.restore(chatId);
+  // No chat waits for this to open: the device is asked in the middle of its first drawing.
+  whenIdle(() => unsent.restore(chatId), RESTORE_LATEST_MS, 0);
 
   function add(request: ChatStreamRequest): void {
     if (!unconfirmed.has(request)) unconfirmed.set(request, unsent.noteAsked(chatId, questionOf(request)));
