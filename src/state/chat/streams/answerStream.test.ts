@@ -2,11 +2,12 @@ import {act, renderHook} from '@testing-library/react-native';
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {recordedAnswer, recordedMessages, recordedPlaces} from '@/testing/recordedAnswer';
+import {keepFresh} from '@/state/freshness/freshness';
 import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServer';
 import {json, signIn} from '@/testing/testServer';
 import {serverNow} from '@/core/serverClock';
 import {parseActions} from '../actions/messageActions';
-import {createChatStore, unsentQuestions} from '../chatStore';
+import {checkOpenChats, createChatStore, unsentQuestions} from '../chatStore';
 import {composerDraftOf} from '../composerDrafts';
 import {createFixedSource} from '../messages/messageSource';
 import {useHasOpenQuestion} from '../messages/useChatMessages';
@@ -547,6 +548,30 @@ it('goes on with an answer whose question was answered on another device', async
   server.last.send(piece('如下'), '51');
   await wait(WRITTEN_MS);
   expect(texts()).toEqual(['你好', '要解锁吗？邮箱如下']);
+});
+
+it('soon leaves an answer alone that never ends, though each resume brings it again', async () => {
+  const endless: ChatMessage = {id: 2, type: 'SYSTEM', message: '半', thinking: true};
+  server.messages = [{id: 1, type: 'USER', message: '你好'}, endless];
+  server.answerStream = () => {
+    const {last: connection, connections} = server;
+    setTimeout(() => {
+      connection.send({type: 'response_message', v: endless}, String(connections.length));
+      connection.send({close: true});
+    }, 20);
+    return 'open';
+  };
+  const stops = [
+    chat.subscribe(chatId, () => undefined),
+    keepFresh('openChat', ({chatId: ended}) => checkOpenChats(ended)),
+  ];
+  resume();
+  await chat.getMessages(chatId);
+  await wait(10_000);
+  const soon = server.connections.length;
+  await wait(60_000);
+  expect([soon < 20, server.connections.length]).toEqual([true, soon]);
+  for (const stop of stops) stop?.();
 });
 
 describe('the background', () => {

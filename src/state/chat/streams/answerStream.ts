@@ -138,9 +138,11 @@ export function createAnswerStreams(surroundings: Surroundings) {
     move(chat, 'over');
     chat.pendingText.flush();
     setSSEState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
-    chat.replays = 0;
     if (isUnsettled(chat)) void settle(chat);
-    else retries.drop(chatKey(chat.chatId));
+    else {
+      chat.replays = 0;
+      retries.drop(chatKey(chat.chatId));
+    }
     wakeParked();
   }
 
@@ -154,13 +156,18 @@ export function createAnswerStreams(surroundings: Surroundings) {
     whenIdle(tell, TELL_LATEST_MS, 0);
   }
 
+  function replay(chat: ChatStream): void {
+    if (chat.replays === MOST_REPLAYS) return;
+    chat.replays += 1;
+    resume(chat);
+  }
+
   /** The "close" of a resume may be that of an earlier answer, with the next answer still behind it. */
   function resumeBehindClose(chat: ChatStream): void {
     move(chat, 'over');
     chat.pendingText.flush();
     setSSEState(chat, IDLE_STREAM);
-    chat.replays += 1;
-    resume(chat);
+    replay(chat);
   }
 
   /**
@@ -183,7 +190,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     retries.drop(chatKey(chat.chatId));
     // The question was still on its way when the stream ended, and may be being answered now.
     const last = lists.get(chat.chatId).at(-1);
-    if (last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)))) resume(chat);
+    if (last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)))) replay(chat);
   }
 
   /** The connection is lost, or the request was refused. */
@@ -372,7 +379,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       if (!chat.resumeRequest || isConnected(chat.standing)) return;
       // The list is ahead of the last event. What came behind that would stand in the text twice.
       if (!isMessageId(chat.unfinishedMid)) chat.lastEventId = undefined;
-      if (chat.standing !== 'resuming') resume(chat);
+      if (chat.standing !== 'resuming') replay(chat);
     },
 
     /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
