@@ -88,6 +88,7 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
       fontSize: size,
       components,
       onLinkPress: url => setLinkPress({url}),
+      drawn: new WeakMap(),
     };
   }, [textColor, linkColorInput, fontSize, getDesignedColor]);
 

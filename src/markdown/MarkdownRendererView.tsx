@@ -1,11 +1,11 @@
-import {memo, useRef, type Ref} from 'react';
+import {memo, useRef, type ReactNode, type Ref} from 'react';
 import type {HostInstance} from 'react-native';
 import {useRestOutOfSight} from '@/device/repairs/restOutOfSight';
-import {PlainText, PlainView} from '@/device/views/Plain';
-import type {MarkdownLook} from './look';
+import {plainText, plainView, PlainView} from '@/device/views/Plain';
+import {drawOnce, type MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './table/NativeLikeTableBlock';
 import {renderInlineChildren} from './renderInlineChildren';
-import {numbersOf, type BlockNode, type ListItemNode, type ListNode} from './tree';
+import {numbersOf, type BlockNode, type ListItemNode} from './tree';
 import {useDrawnBlocks} from './useDrawnBlocks';
 
 /**
@@ -14,12 +14,9 @@ import {useDrawnBlocks} from './useDrawnBlocks';
  */
 const BLOCKS_PER_PAGE = 16;
 
-interface BlocksProps {
+interface PageProps {
   blocks: readonly BlockNode[];
   look: MarkdownLook;
-}
-
-interface PageProps extends BlocksProps {
   /** Another page follows. */
   isFull: boolean;
   /** And another one behind that. */
@@ -27,14 +24,11 @@ interface PageProps extends BlocksProps {
 }
 
 const Page = memo(
-  function Page({isFull, isFar, ...blocks}: PageProps) {
+  function Page({blocks, look, isFull, isFar}: PageProps) {
     const box = useRef<HostInstance>(null);
     useRestOutOfSight(box, isFull, isFar);
-    return (
-      <PlainView ref={box}>
-        <Blocks {...blocks} />
-      </PlainView>
-    );
+    // oxlint-disable-next-line react/refs -- it is only handed on
+    return plainView({ref: box}, ...drawBlocks(blocks, look));
   },
   (old, next) =>
     old.look === next.look &&
@@ -44,79 +38,57 @@ const Page = memo(
     old.blocks.every((block, index) => block === next.blocks[index]),
 );
 
-const Blocks = ({blocks, look}: BlocksProps) =>
-  blocks.map((block, index) => <Block key={index} block={block} look={look} />);
+const drawBlocks = (blocks: readonly BlockNode[], look: MarkdownLook): ReactNode[] =>
+  blocks.map(block => drawOnce(block, look, () => drawBlock(block, look)));
 
-const Block = memo(function Block({block, look}: {block: BlockNode; look: MarkdownLook}) {
+function drawBlock(block: BlockNode, look: MarkdownLook): ReactNode {
   const {styles, theme, components} = look;
   switch (block.type) {
     case 'paragraph':
-      return <PlainText style={styles.paragraph}>{renderInlineChildren(block.children, look)}</PlainText>;
+      return plainText({style: styles.paragraph}, ...renderInlineChildren(block.children, look));
     case 'heading': {
-      const depth = Math.min(6, Math.max(1, block.depth)) as 1 | 2 | 3 | 4 | 5 | 6;
-      return (
-        <PlainText level={depth} style={styles[`heading${depth}`]}>
-          {renderInlineChildren(block.children, look)}
-        </PlainText>
-      );
+      const level = Math.min(6, Math.max(1, block.depth)) as 1 | 2 | 3 | 4 | 5 | 6;
+      const style = styles[`heading${level}`];
+      return plainText({level, style}, ...renderInlineChildren(block.children, look));
     }
     case 'code':
       return components.codeBlock({value: block.value, language: block.lang ?? undefined, theme});
     case 'blockquote':
-      return (
-        <PlainView style={styles.blockquote}>
-          <PlainView style={styles.quoted}>
-            <Blocks blocks={block.children} look={look} />
-          </PlainView>
-        </PlainView>
+      return plainView(
+        {style: styles.blockquote},
+        plainView({style: styles.quoted}, ...drawBlocks(block.children, look)),
       );
-    case 'list':
-      return <List list={block} look={look} />;
+    case 'list': {
+      const numbers = numbersOf(block);
+      const items = block.children.map((item, index) => {
+        const number = numbers[index]!;
+        return drawOnce(item, look, () => drawItem(item, number, look), number);
+      });
+      return plainView({}, ...items);
+    }
     case 'thematicBreak':
-      return <PlainView style={styles.thematicBreak} />;
+      return plainView({style: styles.thematicBreak});
     case 'image':
       return components.image({url: block.url, alt: block.alt ?? undefined});
     case 'table':
       return <NativeLikeTableBlock rows={block.children} alignments={block.align} look={look} />;
   }
-});
-
-function List({list, look}: {list: ListNode; look: MarkdownLook}) {
-  const numbers = numbersOf(list);
-  return (
-    <PlainView>
-      {list.children.map((item, index) => (
-        <Item key={index} item={item} number={numbers[index]!} look={look} />
-      ))}
-    </PlainView>
-  );
 }
 
-interface ItemProps {
-  item: ListItemNode;
-  /** Null in a list without numbers. */
-  number: number | null;
-  look: MarkdownLook;
-}
-
-const Item = memo(function Item({item, number, look}: ItemProps) {
+/** `number` is null in a list without numbers. */
+function drawItem({children}: ListItemNode, number: number | null, look: MarkdownLook): ReactNode {
   const {styles} = look;
-  const only = item.children.length === 1 ? item.children[0] : undefined;
-  return (
-    <PlainView style={styles.item}>
-      <PlainText style={number === null ? styles.bullet : styles.number}>
-        {number === null ? '•' : `${number}.`}
-      </PlainText>
-      {only?.type === 'paragraph' ? (
-        <PlainText style={styles.itemParagraph}>{renderInlineChildren(only.children, look)}</PlainText>
-      ) : (
-        <PlainView style={styles.itemContent}>
-          <Blocks blocks={item.children} look={look} />
-        </PlainView>
-      )}
-    </PlainView>
+  const only = children.length === 1 ? children[0] : undefined;
+  return plainView(
+    {style: styles.item},
+    number === null
+      ? plainText({style: styles.bullet}, '•')
+      : plainText({style: styles.number}, `${number}.`),
+    only?.type === 'paragraph'
+      ? plainText({style: styles.itemParagraph}, ...renderInlineChildren(only.children, look))
+      : plainView({style: styles.itemContent}, ...drawBlocks(children, look)),
   );
-});
+}
 
 export interface MarkdownRendererViewProps {
   ast: {children: readonly BlockNode[]};

@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react';
+import {createElement, type ReactElement, type ReactNode} from 'react';
 import {Pressable, Text, View} from 'react-native';
 import {
   PRESSED_OPACITY,
@@ -16,8 +16,16 @@ export const PlainText = ({level, ...text}: PlainTextProps) => (
   <Text {...text} {...(level && {role: 'heading', 'aria-level': level})} />
 );
 
+/** The same as elements, without a component around each: a long text has hundreds of them. */
+export const plainView = (view: PlainViewProps, ...children: ReactNode[]): ReactElement =>
+  createElement(View, view, ...children);
+
+export const plainText = ({level, ...text}: PlainTextProps, ...children: ReactNode[]): ReactElement =>
+  createElement(Text, {...text, ...(level && {role: 'heading', 'aria-level': level})}, ...children);
+
 /** A part of a text. */
-export const PlainSpan = (span: PlainSpanProps) => <Text {...span} role={span.onPress && 'link'} />;
+export const plainSpan = (span: PlainSpanProps, ...children: ReactNode[]): ReactElement =>
+  createElement(Text, {...span, role: span.onPress && 'link'}, ...children);
 
 /** Hears the presses that nothing in it takes. */
 export function PlainSurface({choice, style, ...surface}: PlainSurfaceProps) {

@@ -20,7 +20,6 @@ export interface PlainSpanProps {
   style?: StyleProp<TextStyle>;
   /** Makes it a link. */
   onPress?: () => void;
-  children?: ReactNode;
 }
 
 export interface PlainSurfaceProps extends Omit<PlainViewProps, 'ref'> {

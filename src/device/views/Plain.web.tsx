@@ -3,10 +3,12 @@
  * row of a chat or a page of an answer needs none of that: here they are bare elements with the toolkit's styles.
  */
 import {
+  createElement,
   isValidElement,
   type CSSProperties,
   type KeyboardEvent,
   type MouseEvent,
+  type PropsWithChildren,
   type ReactNode,
   type Ref,
 } from 'react';
@@ -73,8 +75,7 @@ const LEFTWARD = /[\u0590-\u08ff\u200f\ufb1d-\ufdff\ufe70-\ufeff\ud802\ud803\ud8
 function runsToRight(text: ReactNode): boolean {
   if (typeof text === 'string') return !LEFTWARD.test(text);
   if (Array.isArray(text)) return text.every(runsToRight);
-  if (!isValidElement<PlainSpanProps>(text)) return true;
-  return text.type === PlainSpan && runsToRight(text.props.children);
+  return !isValidElement<PropsWithChildren>(text) || runsToRight(text.props.children);
 }
 
 /** A hand that only clicks moves the mouse no further than this. */
@@ -96,27 +97,29 @@ const pressing = (onPress: () => void) => (event: MouseEvent) => {
   if (!hasMarkedText(event)) onPress();
 };
 
-export const PlainView = ({style, ref, children}: PlainViewProps) => (
-  <div {...viewLook(style)} ref={ref as Ref<HTMLDivElement>}>
-    {children}
-  </div>
-);
+export const plainView = ({style, ref}: PlainViewProps, ...children: ReactNode[]) =>
+  createElement('div', {...viewLook(style), ref: ref as Ref<HTMLDivElement>}, ...children);
 
-export const PlainText = ({style, level, ref, children}: PlainTextProps) => (
-  <div
-    {...(runsToRight(children) ? rightwardTextLook : textLook)(style)}
-    {...(level && {role: 'heading', 'aria-level': level})}
-    ref={ref as Ref<HTMLDivElement>}
-  >
-    {children}
-  </div>
-);
+export const plainText = ({style, level, ref}: PlainTextProps, ...children: ReactNode[]) =>
+  createElement(
+    'div',
+    {
+      ...(runsToRight(children) ? rightwardTextLook : textLook)(style),
+      ...(level && {role: 'heading', 'aria-level': level}),
+      ref: ref as Ref<HTMLDivElement>,
+    },
+    ...children,
+  );
 
-export const PlainSpan = ({style, onPress, children}: PlainSpanProps) => (
-  <span {...spanLook(style)} {...(onPress && {role: 'link', tabIndex: 0, onClick: pressing(onPress)})}>
-    {children}
-  </span>
-);
+export const plainSpan = ({style, onPress}: PlainSpanProps, ...children: ReactNode[]) =>
+  createElement(
+    'span',
+    {...spanLook(style), ...(onPress && {role: 'link', tabIndex: 0, onClick: pressing(onPress)})},
+    ...children,
+  );
+
+export const PlainView = (view: PlainViewProps) => plainView(view, view.children);
+export const PlainText = (text: PlainTextProps) => plainText(text, text.children);
 
 export function PlainSurface({style, choice, onPress, children}: PlainSurfaceProps) {
   const checkBox = choice && {

@@ -1,6 +1,6 @@
 import {memo, useCallback, useRef, useState, type ComponentRef, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
-import {cellOf, CellText, ruleBehind, ruleBelow, type CellProps} from './CellText';
+import {cellOf, drawCellText, ruleBehind, ruleBelow, type CellProps} from './cellText';
 import {StepButtons} from './StepButtons';
 import type {TableGridProps} from './TableGrid.types';
 import {useRowHeights, type DrawnText, type KeepCell} from './useRowHeights';
@@ -119,7 +119,7 @@ const NativeLikeTableCell = memo(function NativeLikeTableCell(cell: MeasuredCell
         height !== undefined && {minHeight: height, boxSizing: 'content-box'},
       ]}
     >
-      <CellText {...cell} ref={keep} />
+      {drawCellText(cell, {ref: keep})}
     </View>
   );
 });

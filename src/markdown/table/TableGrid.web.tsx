@@ -1,7 +1,16 @@
-import {memo, useCallback, useRef, useState, type PropsWithChildren, type UIEvent} from 'react';
+import {
+  createElement,
+  Fragment,
+  useCallback,
+  useRef,
+  useState,
+  type PropsWithChildren,
+  type UIEvent,
+} from 'react';
 import {addStyleRules} from '@/device/views/addStyleRules.web';
-import {PlainView} from '@/device/views/Plain';
-import {cellOf, CellText, ruleBehind, ruleBelow, type CellProps} from './CellText';
+import {plainView} from '@/device/views/Plain';
+import {drawOnce} from '../look';
+import {cellOf, drawCellText, ruleBehind, ruleBelow, type CellProps} from './cellText';
 import {StepButtons} from './StepButtons';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {calculateSingleTableColumnWidth, getMarkdownNodeText} from './tableColumns';
@@ -36,19 +45,19 @@ function tracksOf(estimates: readonly number[]): string[] {
 
 /** A table's cells in a grid. The browser keeps the rows level by itself. */
 export function TableGrid({rows, alignments, look, estimates, widths, scrolled}: TableGridProps) {
-  const [first, ...others] = estimates.map((_, column) =>
-    rows.map((row, index) => (
-      <Cell
-        key={index}
-        cell={cellOf(row, column)}
-        rowIndex={index}
-        columnIndex={column}
-        isLastRow={index === rows.length - 1}
-        isLastColumn={column === estimates.length - 1}
-        align={alignments[column] ?? null}
-        look={look}
-      />
-    )),
+  const [first = [], ...others] = estimates.map((_, columnIndex) =>
+    rows.map((row, rowIndex) => {
+      const cell = cellOf(row, columnIndex);
+      const isLastRow = rowIndex === rows.length - 1;
+      const isLastColumn = columnIndex === estimates.length - 1;
+      const align = alignments[columnIndex] ?? null;
+      return drawOnce(
+        cell,
+        look,
+        () => drawCell({cell, rowIndex, columnIndex, isLastRow, align, look}, isLastColumn),
+        `${isLastRow} ${isLastColumn} ${align}`,
+      );
+    }),
   );
   // In a picture all columns share the table's width.
   const isShared = useIsCaptured() && widths.length > 0;
@@ -60,8 +69,8 @@ export function TableGrid({rows, alignments, look, estimates, widths, scrolled}:
       firstWidth={tracks[0] ?? '0px'}
       template={`repeat(${rows.length}, auto) / ${tracks.join(' ')}`}
     >
-      <div className="table-first">{first}</div>
-      {others}
+      {createElement('div', {className: 'table-first'}, ...first)}
+      {createElement(Fragment, null, ...others.map(column => createElement(Fragment, null, ...column)))}
     </Scroller>
   );
 }
@@ -111,14 +120,10 @@ function Scroller({look, scrolled, firstWidth, template, children}: ScrollerProp
 /** Hebrew, Arabic and the scripts beside them. */
 const RIGHT_TO_LEFT = /[\u0590-\u08ff]/;
 
-const Cell = memo(function Cell({isLastColumn, ...cell}: CellProps & {isLastColumn: boolean}) {
+function drawCell(cell: CellProps, isLastColumn: boolean) {
   const rules = [ruleBelow(cell), ruleBehind(cell.columnIndex, isLastColumn, cell.look)];
   if (cell.align || !RIGHT_TO_LEFT.test(getMarkdownNodeText(cell.cell)))
-    return <CellText {...cell} style={rules} />;
+    return drawCellText(cell, {style: rules});
   // Such a text stands at the left like its neighbours, but its lines begin at the right: that takes two boxes.
-  return (
-    <PlainView style={[rules, {alignItems: 'flex-start'}]}>
-      <CellText {...cell} />
-    </PlainView>
-  );
-});
+  return plainView({style: [rules, {alignItems: 'flex-start'}]}, drawCellText(cell));
+}

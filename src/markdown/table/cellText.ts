@@ -1,5 +1,5 @@
-import {StyleSheet, type StyleProp, type TextStyle} from 'react-native';
-import {PlainText} from '@/device/views/Plain';
+import {StyleSheet} from 'react-native';
+import {plainText} from '@/device/views/Plain';
 import type {PlainTextProps} from '@/device/views/Plain.types';
 import type {MarkdownLook} from '../look';
 import {renderInlineChildren} from '../renderInlineChildren';
@@ -26,26 +26,20 @@ export const ruleBelow = ({rowIndex, isLastRow, look}: CellProps) =>
 export const ruleBehind = (columnIndex: number, isLastColumn: boolean, look: MarkdownLook) =>
   !isLastColumn && (columnIndex === 0 ? look.styles.firstColumn : look.styles.column);
 
-type CellTextProps = CellProps & {style?: StyleProp<TextStyle>; ref?: PlainTextProps['ref']};
-
-export function CellText({cell, rowIndex, columnIndex, align, look, style, ref}: CellTextProps) {
-  const isHeader = rowIndex === 0;
-  const isFirstColumn = columnIndex === 0;
-  return (
-    <PlainText
-      ref={ref}
-      style={[
-        isFirstColumn ? look.styles.firstCellText : look.styles.cellText,
-        isHeader && styles.header,
-        align && styles[align],
-        isNumericLikeText(getMarkdownNodeText(cell)) && styles.number,
-        style,
-      ]}
-    >
-      {/* An empty cell keeps the height of a line. */}
-      {cell.children.length ? renderInlineChildren(cell.children, look) : ' '}
-    </PlainText>
-  );
+export function drawCellText(
+  {cell, rowIndex, columnIndex, align, look}: CellProps,
+  {style, ref}: Pick<PlainTextProps, 'style' | 'ref'> = {},
+) {
+  const text = [
+    columnIndex === 0 ? look.styles.firstCellText : look.styles.cellText,
+    rowIndex === 0 && styles.header,
+    align && styles[align],
+    isNumericLikeText(getMarkdownNodeText(cell)) && styles.number,
+    style,
+  ];
+  // An empty cell keeps the height of a line.
+  const runs = cell.children.length ? renderInlineChildren(cell.children, look) : [' '];
+  return plainText({style: text, ref}, ...runs);
 }
 
 const styles = StyleSheet.create({
