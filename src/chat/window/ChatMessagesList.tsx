@@ -11,7 +11,7 @@ import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
 import {useLiveMessage, useMessageOrder} from '@/state/chat/messages/useChatMessages';
 import {StatusLine} from '@/ui/states/StatusLine';
-import {PlainView} from '@/device/views/Plain';
+import {plainView} from '@/device/views/Plain';
 import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
 import {findPairMessageId} from '../selection/messagePairs';
 
@@ -139,11 +139,7 @@ type LiveRowProps = ChatMessageBubbleProps & {source: MessageSource; messageInde
 /** Follows its own message, so that a growing answer draws nothing else again. */
 const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps) {
   const liveMessage = useLiveMessage(source, message, bubble.messageIndex, !!bubble.growsIn);
-  return (
-    <PlainView style={styles.row}>
-      <ChatMessageBubble {...bubble} message={liveMessage} />
-    </PlainView>
-  );
+  return plainView({style: styles.row}, <ChatMessageBubble {...bubble} message={liveMessage} />);
 });
 
 const styles = StyleSheet.create({

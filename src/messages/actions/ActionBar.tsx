@@ -11,7 +11,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
 import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {copyMarkdown, handleCopy} from '@/markdown/handleCopy';
-import {PlainView} from '@/device/views/Plain';
+import {plainView} from '@/device/views/Plain';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {useConversation} from '../Conversation';
 import type {SheetName} from './AllSheets';
@@ -112,11 +112,10 @@ export function ActionBar({message, isShared, pair, onSetMessages, onRetry, onOp
     },
   ];
 
-  return (
-    <PlainView style={type === 'USER' ? styles.atRight : styles.atLeft}>
-      <GlyphButtons buttons={buttons.filter(button => button !== false)} activeColor={Colors.BG_HOVER_NEW} />
-      {!!message.total_points && !isShared && <PointsChip message={message} />}
-    </PlainView>
+  return plainView(
+    {style: type === 'USER' ? styles.atRight : styles.atLeft},
+    <GlyphButtons buttons={buttons.filter(button => button !== false)} activeColor={Colors.BG_HOVER_NEW} />,
+    !!message.total_points && !isShared && <PointsChip message={message} />,
   );
 }
 

@@ -10,7 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
-import {PlainSurface, PlainText, PlainView} from '@/device/views/Plain';
+import {PlainSurface, plainText, plainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
 import type {PlainViewProps} from '@/device/views/Plain.types';
 import {useConversation} from '../Conversation';
@@ -72,14 +72,14 @@ export function MessageBody({
           message.actions?.includes(INQUIRER_REPLY_ACTION) && (
             <InquirerReplyButton answer={message.message} />
           )}
-        {isAnswer && <PlainText style={styles.origin}>（以上内容由AI生成）</PlainText>}
+        {isAnswer && plainText({style: styles.origin}, '（以上内容由AI生成）')}
       </BodyRow>
     );
   }
 
   return (
     <BodyRow {...row} style={styles.failedRow}>
-      <PlainView style={[styles.failed, isMobile ? styles.narrowed : styles.narrowedWide]}>{body}</PlainView>
+      {plainView({style: [styles.failed, isMobile ? styles.narrowed : styles.narrowedWide]}, body)}
       {type === 'ERROR' && !isCaptured && (
         <GeneralPressable
           hoverType="opacity"
@@ -105,7 +105,7 @@ interface BodyRowProps extends PlainViewProps, Pick<MessageBodyProps, 'onSelect'
  * messages are being picked: then most of what a finger can meet is text.
  */
 function BodyRow({isMobile, onSelect, style, children}: BodyRowProps) {
-  if (!isMobile) return <PlainView style={style}>{children}</PlainView>;
+  if (!isMobile) return plainView({style}, children);
   return (
     <PlainSurface onPress={onSelect ?? Keyboard.dismiss} style={style}>
       {children}

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {PlainSurface, PlainView} from '@/device/views/Plain';
+import {PlainSurface, plainView} from '@/device/views/Plain';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
 import {useConversation} from '../Conversation';
@@ -27,13 +27,12 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   const {isSelected, toggle} = useSelection(pair);
 
   const isQuestion = message.type === 'USER';
-  const column = (
-    <PlainView style={isQuestion ? styles.columnAtRight : styles.columnAtLeft}>
-      {isWriting && isAtBottom && <FollowNewest message={message} listRef={props.scrollViewRef} />}
-      <MessageBoundary message={message}>
-        <MessageItems {...props} pair={pair} onSelect={isSelecting ? toggle : undefined} />
-      </MessageBoundary>
-    </PlainView>
+  const column = plainView(
+    {style: isQuestion ? styles.columnAtRight : styles.columnAtLeft},
+    isWriting && isAtBottom && <FollowNewest message={message} listRef={props.scrollViewRef} />,
+    <MessageBoundary message={message}>
+      <MessageItems {...props} pair={pair} onSelect={isSelecting ? toggle : undefined} />
+    </MessageBoundary>,
   );
   // Without a listener no row is measured: a growing answer would be, with every piece.
   const tellLayout =

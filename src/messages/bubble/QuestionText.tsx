@@ -1,6 +1,6 @@
 import {memo} from 'react';
 import {StyleSheet} from 'react-native';
-import {PlainText, PlainView} from '@/device/views/Plain';
+import {plainText, plainView} from '@/device/views/Plain';
 import type {ComposerQuote} from '@/state/chat/types';
 import {ms, palette} from '@/ui/tokens';
 import {createColoredStyles} from '@/ui/coloredStyles';
@@ -17,11 +17,10 @@ interface QuestionTextProps extends ResultOrigin {
 export const QuestionText = memo(function QuestionText({text, quotes, ...origin}: QuestionTextProps) {
   const styles = useStyles();
   const {isCompact} = useConversation();
-  return (
-    <PlainView style={styles.bubble}>
-      {!!quotes?.length && <Quotes quotes={quotes} origin={origin} />}
-      <PlainText style={isCompact ? styles.small : styles.large}>{text}</PlainText>
-    </PlainView>
+  return plainView(
+    {style: styles.bubble},
+    !!quotes?.length && <Quotes quotes={quotes} origin={origin} />,
+    plainText({style: isCompact ? styles.small : styles.large}, text),
   );
 });
 

@@ -6,7 +6,7 @@ import {formatRelativeOrFullTimestamp} from '@/core/time';
 import {useOrgContext} from '@/state/org/OrgContext';
 import {ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationContext';
-import {PlainText, PlainView} from '@/device/views/Plain';
+import {plainText, plainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
 import {TicksContext} from '../Conversation';
 
@@ -20,14 +20,8 @@ export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProp
   const styles = useStyles();
   use(TicksContext);
   const label = formatRelativeOrFullTimestamp(createdAt, new Date(serverNow()));
-  const time = <PlainText style={styles.label}>{label}</PlainText>;
-  if (!hasAvatar) return time;
-  return (
-    <PlainView style={styles.row}>
-      {time}
-      <OwnerAvatar />
-    </PlainView>
-  );
+  const time = plainText({style: styles.label}, label);
+  return hasAvatar ? plainView({style: styles.row}, time, <OwnerAvatar />) : time;
 });
 
 /** The letter of the organisation's member whose chat is open. The platform's staff know no member. */
@@ -37,13 +31,7 @@ function OwnerAvatar() {
   const letter = useOrgContext(({members}) =>
     getFirstCharacter(members.find(member => member.user_id === ownerId)?.nickname),
   );
-  return (
-    letter !== '' && (
-      <PlainView style={styles.avatar}>
-        <PlainText style={styles.letter}>{letter}</PlainText>
-      </PlainView>
-    )
-  );
+  return letter !== '' && plainView({style: styles.avatar}, plainText({style: styles.letter}, letter));
 }
 
 const useStyles = createColoredStyles(Colors =>
