@@ -138,9 +138,12 @@ const SHOWN: Record<ActionType, (message: WithActions) => (MessageAction | undef
 };
 
 export const extractShownActions = (message: WithActions): MessageAction[] =>
-  Object.values(SHOWN)
-    .flatMap(choose => choose(message))
-    .filter(isPresent);
+  // Most messages have brought nothing, and a long chat asks for each of them.
+  message.actions?.length
+    ? Object.values(SHOWN)
+        .flatMap(choose => choose(message))
+        .filter(isPresent)
+    : [];
 
 export type CollectedChatCard = {messageId: MessageId; chatId: number | undefined; card: ChatCard};
 
