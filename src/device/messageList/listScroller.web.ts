@@ -2,14 +2,12 @@ import {startTransition} from 'react';
 import {END_DISTANCE} from './MessageList.types';
 import {followReaderInput} from './readerInput.web';
 import {keepReadingPlace, type ListBoxes} from './readingPlace.web';
-import {covers, rowsInView, stepWindow, type RowWindow, type ViewSpan} from './rowWindow';
+import {covers, quietSpanOf, rowsInView, stepWindow, sum, type RowWindow, type ViewSpan} from './rowWindow';
 
 /** Stands for the height of a row that has never been drawn. */
 const GUESSED_HEIGHT = 140;
 /** The oldest row counts as reached within this part of the view's height. */
 const OLDEST_REACH = 0.1;
-/** A move within this part of the view's height changes too little about which rows are needed. */
-const SMALL_MOVE = 0.25;
 /** Further than so many heights of the view, gliding would draw every row on the way. */
 const GLIDE_SCREENS = 3;
 /** A glide that a jump has ended makes one more step within so many frames. */
@@ -25,12 +23,6 @@ export interface DrawnList {
   spaceBelow: number;
   onAtEndChange: ((isAtEnd: boolean) => void) | undefined;
   onReachOldest: (() => void) | undefined;
-}
-
-function sum(numbers: readonly number[], from = 0, to = numbers.length): number {
-  let all = 0;
-  for (let place = from; place < to; place++) all += numbers[place]!;
-  return all;
 }
 
 function holdsSelection(box: HTMLElement): boolean {
@@ -104,14 +96,13 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       isMoving: reading.isMoving(),
     });
     const isRight = next.from === drawn.from && next.to === drawn.to;
-    const height = view.top - view.bottom;
     quietSpan = undefined;
     if (isRight) {
-      const reach = height * SMALL_MOVE;
-      if (drawn.to < keys.length) quietSpan = {from: view.bottom - reach, to: view.bottom + reach};
+      if (drawn.to < keys.length) quietSpan = quietSpanOf(drawn, heights, view);
     } else {
       isBuilding = true;
       // Until they are there, the view has the drawn ones.
+      const height = view.top - view.bottom;
       if (!isUrgent) quietSpan = {from: sum(heights, 0, drawn.from), to: sum(heights, 0, drawn.to) - height};
       // What lies ahead is built in slices, between the frames.
       if (isUrgent) draw(keys, next);

@@ -54,6 +54,8 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
   /** While the scroll bar is held: how far up it stood last, from 0 to 1. */
   let barPart: number | undefined;
   let anchoredAt = 0;
+  /** So far from there a moving view needs nothing: neither another anchor nor an end of the list. */
+  let freeWay = 0;
   let anchors: {element: Element; height: number}[] = [];
 
   const distance = () => Math.max(-scroller.scrollTop, 0) + overhang;
@@ -70,6 +72,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
 
   function takeAnchors(): void {
     anchoredAt = distance();
+    freeWay = 0;
     const line = scroller.getBoundingClientRect().top;
     const row = rowAt(line, rowsBox.children);
     // While the list moves, its rows will do.
@@ -167,9 +170,14 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
 
     /** Call it with every scroll event. */
     follow({holds = true} = {}): void {
+      const isOnFreeWay = restTimer !== undefined && Math.abs(distance() - anchoredAt) < freeWay;
+      if (isOnFreeWay && holds && barPart === undefined) {
+        movedAt = performance.now();
+        return;
+      }
       const {scrollTop, scrollHeight, clientHeight} = scroller;
-      const isBeyondRows =
-        distance() + clientHeight >= Math.min(stack.offsetHeight, scrollHeight + overhang) - 1;
+      const farthest = Math.min(stack.offsetHeight, scrollHeight + overhang) - clientHeight - 1;
+      const isBeyondRows = distance() >= farthest;
       if (barPart !== undefined) followBar(barPart);
       else if (scrollTop >= 0 || distance() <= 0 || isBeyondRows) rest();
       else if (scrollTop !== ownPosition) move();
@@ -180,6 +188,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
         keep();
         takeAnchors();
       } else if (isBeyondRows && (shiftOfAnchor() ?? 0) > -1) takeAnchors();
+      freeWay = isHolding ? Math.min(ANCHOR_REACH, anchoredAt - END_DISTANCE, farthest - anchoredAt) : 0;
     },
 
     /** For a move of the app's own, and for the end of the list: nothing is held until the next scroll event. */

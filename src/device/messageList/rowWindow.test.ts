@@ -1,4 +1,4 @@
-import {followRows, stepWindow} from './rowWindow';
+import {followRows, quietSpanOf, stepWindow} from './rowWindow';
 
 const heights = Array.from({length: 1000}, () => 100);
 const viewAt = (bottom: number) => ({bottom, top: bottom + 800});
@@ -21,6 +21,15 @@ it('draws ahead at once for a moving view that has overtaken the rows', () => {
   const overtaken = [{from: 0, to: 18}, heights, viewAt(1100)] as const;
   expect(stepWindow(...overtaken).to).toBe(19);
   expect(stepWindow(...overtaken, {isMoving: true}).to).toBe(30);
+});
+
+it('needs no more rows as long as a moving view keeps to its quiet span', () => {
+  const rows = {from: 20, to: 80};
+  const step = (bottom: number) => stepWindow(rows, heights, viewAt(bottom), {isMoving: true});
+  const quiet = quietSpanOf(rows, heights, viewAt(4000));
+  expect([step(quiet.from), step(quiet.to)]).toEqual([rows, rows]);
+  expect(step(quiet.from - 100).from).toBeLessThan(20);
+  expect(step(quiet.to + 100).to).toBeGreaterThan(80);
 });
 
 it('drops what it left behind once the view rests, a few rows at a time', () => {

@@ -30,6 +30,12 @@ const ROWS_DROPPED_PER_STEP = 20;
 /** More new rows than these are not drawn just because they came. */
 const FEW_ROWS = 10;
 
+export function sum(numbers: readonly number[], from = 0, to = numbers.length): number {
+  let all = 0;
+  for (let place = from; place < to; place++) all += numbers[place]!;
+  return all;
+}
+
 /** The rows that reach into the view or lie within a margin around it; at least one, if there is any. */
 function rowsAround(heights: readonly number[], {bottom, top}: ViewSpan, screens: number): RowWindow {
   const margin = (top - bottom) * screens;
@@ -78,6 +84,16 @@ export function stepWindow(
   return {
     from: Math.min(from - spareBelow, drawn.from + ROWS_DROPPED_PER_STEP),
     to: Math.max(to + clamp(drawn.to - to, 0, spare - spareBelow), drawn.to - ROWS_DROPPED_PER_STEP),
+  };
+}
+
+/** Where the lower edge of a moving view can be without a need for more rows. */
+export function quietSpanOf({from, to}: RowWindow, heights: readonly number[], {bottom, top}: ViewSpan) {
+  const height = top - bottom;
+  const margin = height * SCREENS_NEEDED;
+  return {
+    from: from > 0 ? sum(heights, 0, from) + margin : -Infinity,
+    to: sum(heights, 0, to) - height - margin,
   };
 }
 
