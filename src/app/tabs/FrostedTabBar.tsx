@@ -1,19 +1,26 @@
 import {BottomTabBar, type BottomTabBarProps} from '@react-navigation/bottom-tabs';
-import {useDeferredValue} from 'react';
+import {memo, useDeferredValue} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {palette} from '@/ui/tokens';
 import {shouldShowTabBar} from './tabBarVisibility';
 
+function isShownIn({routes, index}: BottomTabBarProps['state']): boolean {
+  const focused = routes[index];
+  return !!focused && shouldShowTabBar(focused);
+}
+
+/** Out of sight it stays as it was drawn last. */
+const Bar = memo(BottomTabBar, (_, {state}) => !isShownIn(state));
+
 /** Lies over the bottom of the lists; these keep their last row clear of it. */
 export function FrostedTabBar(props: BottomTabBarProps) {
-  const focused = props.state.routes[props.state.index];
-  const isShown = !!focused && shouldShowTabBar(focused);
+  const isShown = isShownIn(props.state);
   // It is hidden at once, and taken down behind the screen that opens.
   const isThere = useDeferredValue(isShown) || isShown;
   if (!isThere) return null;
   return (
     <View style={[styles.bar, !isShown && styles.hidden]}>
-      <BottomTabBar {...props} />
+      <Bar {...props} />
     </View>
   );
 }
