@@ -14,8 +14,11 @@ import {SLOWER, type WatchedPage} from './watchedPage.ts';
 const ANSWER_LENGTH = 60_000;
 const PIECE_LENGTH = 24;
 const PIECE_MS = 16;
-/** In characters: one part is measured at an answer's beginning, two at its end. All between comes in a rush. */
+/** In characters: one part is measured at an answer's beginning and one at its end. All between comes in a rush. */
 const PART = 4_800;
+/** Behind the last part, frames are counted: in so many of them that no single one decides. */
+const FRAMES_PART = 9_600;
+const STEADY_END = PART + FRAMES_PART;
 /** Until then most of the page's time goes into running its code for the first time. */
 const WARM_UP = 2_400;
 /** The page answers for a part only when it has time, and the rush must not be counted with it. */
@@ -44,9 +47,9 @@ export const streamReport = (length: number, type = 'f'): ScriptStep[] =>
 
 const streamLongAnswer = (text: string): TextStep[] => [
   ...streamText(text.slice(0, WARM_UP + PART + BEFORE_RUSH), 'f'),
-  ...streamText(text.slice(WARM_UP + PART + BEFORE_RUSH, -2 * PART), 'f', RUSHED_PIECE_LENGTH),
+  ...streamText(text.slice(WARM_UP + PART + BEFORE_RUSH, -STEADY_END), 'f', RUSHED_PIECE_LENGTH),
   {pause: AFTER_RUSH_MS},
-  ...streamText(text.slice(-2 * PART), 'f'),
+  ...streamText(text.slice(-STEADY_END), 'f'),
   {event: {type: 'f', v: `\n\n${LAST_WORDS}`}},
 ];
 
@@ -146,8 +149,8 @@ async function timeAnswer(answer: Answer) {
   };
   const atStart = await readAt(WARM_UP);
   const afterFirst = await readAt(WARM_UP + PART);
-  const beforeLast = await readAt(ANSWER_LENGTH - 2 * PART + 1);
-  const afterLast = await readAt(ANSWER_LENGTH - PART);
+  const beforeLast = await readAt(ANSWER_LENGTH - STEADY_END + 1);
+  const afterLast = await readAt(ANSWER_LENGTH - FRAMES_PART);
   // Counting frames keeps the page busy itself, so it gets a part of its own.
   const lostFrames = await watchFrames(answer.page);
   await answer.untilSent(ANSWER_LENGTH - 1_000);
@@ -170,7 +173,7 @@ async function traceAnswer(text: string): Promise<Figure[]> {
   const longestAtStart = await watchTasks(answer.page);
   await answer.untilSent(PART);
   const atStart = await longestAtStart();
-  await answer.untilSent(ANSWER_LENGTH - 2 * PART + 1);
+  await answer.untilSent(ANSWER_LENGTH - STEADY_END + 1);
   const longestAtEnd = await watchTasks(answer.page);
   await answer.untilSent(ANSWER_LENGTH + 1);
   // Looking for the buttons would be a long task itself, among so many elements.
