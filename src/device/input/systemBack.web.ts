@@ -1,4 +1,5 @@
 import {useEffect, useEffectEvent} from 'react';
+import {isDialogOpen} from '../repairs/dialogFocus.web';
 
 const OWN_ENTRY = 'app';
 
@@ -18,7 +19,7 @@ function closeTopLayer(): boolean {
     alert.close();
     return true;
   }
-  if (!document.querySelector('[aria-modal="true"]')) return false;
+  if (!isDialogOpen()) return false;
   document.dispatchEvent(new KeyboardEvent('keyup', {key: 'Escape'}));
   return true;
 }

@@ -78,6 +78,9 @@ const isButton = (element: Element | null): element is HTMLElement =>
 /** The listeners of the open dialogs, the top one last. */
 const listeners: unknown[] = [];
 
+/** One that fades away counts no more. */
+export const isDialogOpen = (): boolean => listeners.length > 0;
+
 /**
  * Gives the Escape key to the dialog that opened last and has not been closed. The toolkit goes by their
  * animations: it passes over one that is still coming in, and wastes the key on one that is on its way out.
