@@ -123,6 +123,13 @@ test('Back ends what is under way on a page before it leaves the page', async ({
   await expect(button(page, '退出批量操作')).toBeVisible();
   await page.goBack();
   await expect(button(page, '批量操作')).toBeVisible();
-  await page.goBack();
+
+  await page.getByRole('button', {name: /^排序/}).click();
+  await expect(page.getByRole('radio').first()).toBeVisible();
+  // The first one closes the choices, which are still there for a moment.
+  await page.evaluate(() => {
+    history.back();
+    setTimeout(() => history.back(), 100);
+  });
   await expect(page).toHaveURL('/chat');
 });

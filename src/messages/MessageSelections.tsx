@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {isSameId} from '@/core/ids';
 import {aText} from '@/core/readers';
-import {addToComposer} from '@/state/chat/composerDrafts';
+import {useChatContext} from '@/state/chat/ChatContext';
 import type {InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
@@ -33,16 +33,19 @@ function passOver(draftId: string): void {
 export function MessageSelections(props: MessageSelectionsProps) {
   const {index, message_id, chat_id, payload} = props;
   const draftId = [chat_id, message_id, index, payload.message].join('.');
+  // Not imported: public pages show such questions, too, and load no composer.
+  const addToComposer = useChatContext(chat => chat.addToComposer);
+  const isReadOnly = use(ReadOnlyContext);
   // A typed answer on its way may still come back, so it ends only with the next look at the answered question.
   const [wasAnswered] = useState(hasInterruptResumeValue(payload));
   const answer = hasInterruptResumeValue(payload) ? String(payload.resume_value?.value) : undefined;
   useEffect(() => {
     const typed = answerDrafts.read(draftId)?.trim();
-    if (answer === undefined || typed === undefined) return;
+    if (isReadOnly || answer === undefined || typed === undefined) return;
     const cameFromElsewhere = answer !== typed;
     if (cameFromElsewhere && typed) addToComposer(chat_id, {text: typed});
     if (cameFromElsewhere || wasAnswered) answerDrafts.write(draftId, undefined);
-  }, [answer, chat_id, draftId, wasAnswered]);
+  }, [addToComposer, answer, chat_id, draftId, isReadOnly, wasAnswered]);
   return (
     <Prompt
       // Begins afresh when the question is another one, not when an equal copy arrives while the user types.

@@ -1,7 +1,7 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
 import {onlyNews} from '@/core/onlyNews';
 import {sumInSlices} from '@/core/sumInSlices';
-import {hasComposerDraft} from './composerDrafts';
+import {addToComposer, hasComposerDraft} from './composerDrafts';
 import {mergeComposerQuotes} from './composerQuotes';
 import {createChatEngine} from './chatEngine';
 import {jsonBytes} from './messages/chatCache';
@@ -104,6 +104,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
       pendingIntent = undefined;
       set({waitingPrompt: undefined});
     },
+    addToComposer,
   }));
 }
 

@@ -267,6 +267,8 @@ export type ChatContextValue = {
   waitingPrompt: string | undefined;
   setWaitingPrompt: (prompt: string | undefined) => void;
   clearComposerDraft: () => void;
+  /** Puts a text behind what stands in the chat's composer. */
+  addToComposer: (chatId: ChatId, content: {text: string}) => void;
 };
 
 export type MessageListRef = RefObject<Pick<MessageListHandle, 'scrollToNewest'> | null>;
