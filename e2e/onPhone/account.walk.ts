@@ -16,9 +16,9 @@ test('reads every page of the lists, reloads them by their tab and shows no bar 
   }
   const page = await openSignedIn();
   await expect(page.getByText('新对话')).toBeVisible();
-  await expect
-    .poll(() => backend.requestsTo('GET /chats').map(({query}) => query.page))
-    .toEqual(['1', '2', '3']);
+  // The last two are asked for at once.
+  const pages = () => backend.requestsTo('GET /chats').map(({query}) => query.page);
+  await expect.poll(() => pages().toSorted()).toEqual(['1', '2', '3']);
   expect(backend.requestsTo('GET /files')[0]?.query).toEqual({
     page: '1',
     pageSize: '20',
