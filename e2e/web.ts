@@ -44,10 +44,11 @@ export async function plantSession(page: Page, session: ReturnType<BackendContro
   }, Object.entries(items));
 }
 
-/** From the list beside the chats, which may be hidden. */
+/** From the list beside the chats, which is folded where the panel of the chat before has needed its room. */
 export async function openChat(page: Page, name: string) {
-  await expect(async () => {
-    if (await button(page, '展开列表').isVisible()) await button(page, '展开列表').click({timeout: 2000});
-    await page.getByRole('listitem').getByText(name, {exact: true}).click({timeout: 2000});
-  }).toPass();
+  const unfold = button(page, '展开列表');
+  // Unfolds it whenever that is needed, and presses the chat once: another press may find its panel already open.
+  await page.addLocatorHandler(unfold, () => unfold.click());
+  await page.getByRole('listitem').getByText(name, {exact: true}).click();
+  await page.removeLocatorHandler(unfold);
 }
