@@ -255,6 +255,21 @@ test('a question from a panel that lies over its chat shows the composer', async
   await button(page, '移除引用 Beta').click();
 });
 
+test('a quoted company stays open beside the chat that its question makes', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '你好'}}]});
+  const page = await openSignedIn('/customer');
+  await button(page, '追问').first().click();
+  await page.getByRole('main').getByText('Beta', {exact: true}).click();
+  await expect(panel(page).getByText('公司概况')).toBeVisible();
+  await ask(page, '在吗');
+  await expect(said(page, '你好')).toBeVisible();
+  await expect(panel(page).getByText('公司概况')).toBeVisible();
+});
+
 test('every press on a link of an answer opens one new tab', async ({
   page,
   openSignedIn,

@@ -26,10 +26,10 @@ function openWindow(chatId: number, chatCardId?: number) {
   close = () => [leave, stopListening].forEach(end => end());
   return {
     ...panel,
-    switchTo(nextId: number, nextCardId?: number) {
+    switchTo(nextId: number, nextCardId?: number, isCreating?: boolean) {
       leave();
       panel.follow({...around, chatId: nextId, chatCardId: nextCardId});
-      leave = panel.enter(nextId);
+      leave = panel.enter(nextId, isCreating);
     },
     giveCard: (id: number) => panel.follow({...around, chatCardId: id}),
     labels: () => panel.store.getState().tabs.map(({label}) => label),
@@ -101,6 +101,15 @@ it('comes along to the chat that a question about it leads to', async () => {
   await wait(300);
   expect(panel.isOpen()).toBe(true);
   expect((await loadChatCardSidebarCache(9))?.activeKey).toBe('company-7');
+});
+
+it('stays while a first question creates its chat, but not for whoever goes on to another one', () => {
+  const panel = openWindow(-1);
+  showAlpha();
+  panel.switchTo(14, undefined, true);
+  expect([panel.labels(), panel.isOpen()]).toEqual([['Alpha'], true]);
+  panel.switchTo(15, undefined, true);
+  expect([panel.labels(), panel.isOpen()]).toEqual([[], false]);
 });
 
 it('restores a report once, and nothing that is gone or unknown', async () => {

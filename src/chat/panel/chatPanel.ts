@@ -61,6 +61,7 @@ export function createChatPanel(first: PanelSurroundings) {
   let around = first;
   let visit: Visit | undefined;
   let keepsTabsUntil = 0;
+  let wasInNewChat = false;
   let isAnnouncing = false;
 
   /** The sidebar makes room for the panel, and the chat's own list joins the tabs, behind what was asked for. */
@@ -170,9 +171,12 @@ export function createChatPanel(first: PanelSurroundings) {
       scheduleAutoOpen();
     },
 
-    /** Begins the stay in a chat; the returned function ends it. */
-    enter(chatId: ChatId | undefined): () => void {
-      const keepsTabs = Date.now() < keepsTabsUntil;
+    /**
+     * Begins the stay in a chat; the returned function ends it. While a first question is creating its chat,
+     * the step from the new chat to the created one is nobody's change of chats: the panel stays as it is.
+     */
+    enter(chatId: ChatId | undefined, isCreating = false): () => void {
+      const keepsTabs = Date.now() < keepsTabsUntil || (isCreating && wasInNewChat);
       const former = found?.chatId === chatId ? found : undefined;
       found = undefined;
       const isStored = !keepsTabs && !former && isCreatedChat(chatId);
@@ -194,6 +198,7 @@ export function createChatPanel(first: PanelSurroundings) {
 
       return () => {
         visit = undefined;
+        wasInNewChat = !isCreatedChat(chatId);
         stopWatching();
         clearTimeout(stay.openTimer);
         if (stay.saveTimer) save(stay);

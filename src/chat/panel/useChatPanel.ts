@@ -3,7 +3,7 @@ import {useStore} from 'zustand';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {chatCardIdOf} from '../openChat';
 import {createChatPanel, type PanelSurroundings} from './chatPanel';
 
@@ -41,7 +41,11 @@ export function useChatPanel(
 
   // Before the paint, so that no frame shows one chat's tabs beside another.
   useLayoutEffect(() => panel.follow(around));
-  useLayoutEffect(() => panel.enter(chatId), [chatId, panel]);
+  const workspace = useWorkspaceStore();
+  useLayoutEffect(
+    () => panel.enter(chatId, workspace.getState().creatingNewChat),
+    [chatId, panel, workspace],
+  );
   useEffect(() => panel.listen(), [panel]);
   useEffect(() => source.subscribe(panel.nameReports), [panel, source]);
 
