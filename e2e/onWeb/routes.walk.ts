@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test';
+import {serverTime} from '../../backend/data/time.ts';
 import {NAVIGATION_ROUTES} from '../../src/core/constants.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
 
@@ -81,6 +82,8 @@ for (const [width, viewport] of Object.entries({wide: WIDE, narrow: NARROW})) {
         platform: {is_platform_admin: true, can_view: true, can_edit: true},
       },
     );
+    // The staff see what is of today, and shortly after midnight nothing else is.
+    backend.state.files.all()[0]!.created_at = serverTime();
     await openSignedIn();
     await expect(page.getByRole('main')).toBeVisible();
     await visit(Object.values(others));
