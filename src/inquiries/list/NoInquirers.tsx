@@ -1,14 +1,13 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
-import {font, ms} from '@/ui/tokens';
+import {ms} from '@/ui/tokens';
 
 /** The inbox page cannot stand inside a browser's page. */
 export const READ_ELSEWHERE = '请在手机App或桌面端查看阿里TM的询盘';
@@ -27,18 +26,8 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
   const refresh = useNavigationContext(workspace => workspace.refreshAliInquirerList);
   const {isSignedOut} = useOneTalkLoginState();
   if (isSignedOut) {
-    return (
-      <View style={styles.space}>
-        <Text style={[styles.text, {color: Colors.TEXT_2}]}>未登录国际站，登录后可查看询盘人</Text>
-        <GeneralPressable
-          role="button"
-          onPress={triggerOneTalkShowWebViewEvent}
-          style={[styles.button, {borderColor: Colors.ALI_1}]}
-        >
-          <Text style={[styles.text, {color: Colors.ALI_1}]}>登录国际站</Text>
-        </GeneralPressable>
-      </View>
-    );
+    const signIn = {text: '登录国际站', color: Colors.ALI_1, onPress: triggerOneTalkShowWebViewEvent};
+    return <EmptyNote text="未登录国际站，登录后可查看询盘人" action={signIn} />;
   }
   if (isPureWeb()) return <EmptyNote text={READ_ELSEWHERE} />;
   if (!isSearch || phase !== 'read')
@@ -49,12 +38,4 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
 
 const styles = StyleSheet.create({
   space: {flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: ms(12), padding: ms(24)},
-  text: {fontSize: font.sm, lineHeight: ms(22), textAlign: 'center'},
-  button: {
-    minHeight: 40,
-    justifyContent: 'center',
-    paddingHorizontal: ms(20),
-    borderRadius: 20,
-    borderWidth: 1,
-  },
 });

@@ -1,16 +1,17 @@
-import {StyleSheet, Text} from 'react-native';
+import {StyleSheet, Text, type ColorValue} from 'react-native';
 import {GeneralPressable} from '../GeneralPressable';
 import {ms, palette} from '../tokens';
 
 export interface NoteButtonProps {
   text: string;
+  color?: ColorValue;
   onPress: () => void;
 }
 
 /** What helps, below the words that say what is missing. */
-export const NoteButton = ({text, onPress}: NoteButtonProps) => (
-  <GeneralPressable style={styles.button} onPress={onPress}>
-    <Text style={styles.text}>{text}</Text>
+export const NoteButton = ({text, color = palette.brand_1, onPress}: NoteButtonProps) => (
+  <GeneralPressable style={[styles.button, {borderColor: color}]} onPress={onPress}>
+    <Text style={[styles.text, {color}]}>{text}</Text>
   </GeneralPressable>
 );
 
@@ -21,7 +22,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: ms(20),
     borderRadius: 20,
     borderWidth: 1,
-    borderColor: palette.brand_1,
   },
-  text: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center', color: palette.brand_1},
+  text: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center'},
 });
