@@ -248,6 +248,25 @@ describe('an open file', () => {
     expect(toasts).toEqual(['今天已评价过']);
     expect(screen.getByDisplayValue('太短')).toBeTruthy();
   });
+
+  it('leaves a reason alone that is being written when an earlier one is accepted', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    let accept = () => {};
+    server.replyWith(() => new Promise(resolve => (accept = () => resolve(json({})))));
+    const write = (text: string) => fireEvent.changeText(screen.getByPlaceholderText(/^我们想知道/), text);
+    fireEvent.press(screen.getByText('踩'));
+    fireEvent.press(screen.getByText('其他'));
+    write('太短');
+    fireEvent.press(screen.getByText('提交'));
+    await settle();
+    fireEvent.press(screen.getByLabelText('关闭'));
+    fireEvent.press(screen.getByText('踩'));
+    write('太短，也太旧');
+    accept();
+    await settle();
+    expect(screen.getByDisplayValue('太短，也太旧')).toBeTruthy();
+  });
 });
 
 const rows = () => screen.queryAllByText(/^报告\d+\.md$/).length;

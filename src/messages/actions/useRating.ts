@@ -4,6 +4,7 @@ import type {ClientResult} from '@/api/results';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {aText, oneOf, orElse, recordOf} from '@/core/readers';
 import {showToast} from '@/core/toast';
+import {useOneTask} from '@/ui/useOneTask';
 
 const FAILED = '提交失败';
 
@@ -51,14 +52,7 @@ export function useRating(send: SendRating, rated: string, {startsOpen = false} 
   const [sheet, setSheet] = useState<Reason & {isOpen: boolean; type: MessageRating}>(() =>
     startsOpen ? openSheet('DISLIKE') : EMPTY_SHEET,
   );
-  const [isBusy, setIsBusy] = useState(false);
-
-  async function whileBusy(rating: Promise<boolean>): Promise<boolean> {
-    setIsBusy(true);
-    const isAccepted = await rating;
-    setIsBusy(false);
-    return isAccepted;
-  }
+  const {isBusy, run} = useOneTask(sheet.isOpen);
 
   function change(changes: Partial<Reason>) {
     const {tag, text} = {...sheet, ...changes};
@@ -76,13 +70,17 @@ export function useRating(send: SendRating, rated: string, {startsOpen = false} 
     isBusy,
     setTag: (tag: RatingTag) => change({tag}),
     setText: (text: string) => change({text}),
-    handleSubmitLikeFeedback: () => whileBusy(rateAsLiked(send)),
+    handleSubmitLikeFeedback: () => rateAsLiked(send),
     handleOpenFeedbackModal: (type: MessageRating) => setSheet(openSheet(type)),
     handleCloseFeedbackModal: () => setSheet(EMPTY_SHEET),
     cancelFeedback: end,
-    async handleSubmitFeedback() {
-      if (!sheet.tag || isBusy) return;
-      if (await whileBusy(rate(send, sheet.type, sheet.tag, sheet.text))) end();
-    },
+    handleSubmitFeedback: () =>
+      run(async isStillOpen => {
+        const {type, tag, text} = sheet;
+        if (!tag || !(await rate(send, type, tag, text))) return;
+        if (isStillOpen()) end();
+        // The sheet may show another reason by now, which has not been sent.
+        else if (reasonDrafts.read(rated)?.text === text) reasonDrafts.write(rated, undefined);
+      }),
   };
 }
