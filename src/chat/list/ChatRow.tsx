@@ -3,6 +3,7 @@ import BriefcaseBusiness from 'lucide-react-native/icons/briefcase-business';
 import IdCard from 'lucide-react-native/icons/id-card';
 import {memo} from 'react';
 import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-native';
+import {useProspectCount} from '@/messages/cards/useProspectCount';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Building04, FileBlank, type Icon} from '@/ui/icons';
@@ -89,15 +90,13 @@ export const ChatRow = memo(function ChatRow({
 
 /** What the assistant found in the chat, and whom it is about. */
 function ChatFacts({chat}: {chat: Conversation}) {
-  const companies = chat.prospect_company_count ?? 0;
+  const prospects = useProspectCount(chat);
   const reports = chat.report_count ?? 0;
   const {inquirer_company_name: company, inquirer_country: country} = chat;
-  if (companies <= 0 && !reports && !company && !country) return null;
+  if (!prospects && !reports && !company && !country) return null;
   return (
     <View style={styles.facts}>
-      {companies > 0 && (
-        <Count icon={Building04} text={companies < 99 ? String(companies) : '99+'} label="潜客" />
-      )}
+      {prospects !== '' && <Count icon={Building04} text={prospects} label="潜客" />}
       {reports !== 0 && <Count icon={FileBlank} text={String(reports)} label="报告" />}
       {!!company && <Fact icon={BriefcaseBusiness} text={company} />}
       {!!country && <Fact icon={IdCard} text={country} isShort />}

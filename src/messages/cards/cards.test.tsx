@@ -1,5 +1,6 @@
 import {act, render, screen, waitFor} from '@testing-library/react-native';
 import {Profiler, use, useLayoutEffect, type ReactElement, type ReactNode} from 'react';
+import {Text} from 'react-native';
 import type {StoreApi} from 'zustand';
 import type {ChatCard, CompanyBasicSummary} from '@/state/chat/types';
 import {CustomerContext} from '@/state/customers/CustomerProvider';
@@ -10,6 +11,7 @@ import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {ReportAction, type ReportActionProps} from '../ReportAction';
+import {useProspectCount} from './useProspectCount';
 
 const list = (members: Partial<ChatCard>) => ({id: 31, title: '采购商', status: '', ...members}) as ChatCard;
 const company = (members: Partial<CompanyBasicSummary>) =>
@@ -125,6 +127,20 @@ it.each<[string, Partial<CustomerContextValue>, string]>([
   show(<ChatCardActionCard card={list({})} onPress={press} />);
   act(() => customers.setState(known));
   expect(screen.getByRole('button').props.accessibilityLabel).toBe(`采购商，已完成${count}`);
+});
+
+it.each([
+  ['none', 0, 0, ''],
+  ['as many as its record says', 98, 2, '98'],
+  ['more while an answer still finds them', 5, 19, '19'],
+  ['many', 99, 0, '99+'],
+])('counts for the row of a chat with %s', (_what, prospect_company_count, inBook, label) => {
+  const chat = {id: 12, name: '阀门', chat_card_id: 31, prospect_company_count};
+  const Row = () => <Text testID="count">{useProspectCount(chat)}</Text>;
+  show(<Row />);
+  const companies = Array.from({length: inBook}, (_, id) => ({id, chat_card_ids: [31]}));
+  act(() => customers.getState().setCompanies(companies));
+  expect(screen.getByTestId('count')).toHaveTextContent(label);
 });
 
 it('goes through the customer book once, however many cards count in it', () => {

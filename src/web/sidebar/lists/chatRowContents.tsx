@@ -1,6 +1,7 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {avatarLetter} from '@/chat/list/ChatAvatar';
 import {getLocalImageSource} from '@/core/images';
+import {useProspectCount} from '@/messages/cards/useProspectCount';
 import {getAvatarBackgroundColor} from '@/state/workspace/avatar';
 import type {Conversation} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -19,7 +20,7 @@ export function BrowserChatLine({chat, isSelected}: {chat: Conversation; isSelec
       >
         {chat.name || chat.inquirer_name || UNNAMED}
       </Text>
-      <Counters chat={chat} />
+      <Counters prospects={useProspectCount(chat)} reports={chat.report_count} />
     </>
   );
 }
@@ -28,7 +29,8 @@ export function DesktopChatLines({chat}: {chat: Conversation}) {
   const {Colors} = useThemeContext();
   const letter = avatarLetter(chat.name ?? '');
   const {inquirer_company_name: company, inquirer_country: country} = chat;
-  const hasMarks = Boolean(chat.prospect_company_count || chat.report_count || company || country);
+  const prospects = useProspectCount(chat);
+  const hasMarks = Boolean(prospects || chat.report_count || company || country);
   const chip = [styles.chip, {color: Colors.TEXT_2, backgroundColor: Colors.BG_3}];
   return (
     <>
@@ -39,7 +41,7 @@ export function DesktopChatLines({chat}: {chat: Conversation}) {
         </Text>
         {hasMarks && (
           <View style={styles.marks}>
-            <Counters chat={chat} />
+            <Counters prospects={prospects} reports={chat.report_count} />
             {!!company && (
               <Text numberOfLines={1} style={chip}>
                 {company}
@@ -75,12 +77,10 @@ export function WelcomeLines() {
   );
 }
 
-function Counters({chat}: {chat: Conversation}) {
-  const companies = chat.prospect_company_count ?? 0;
-  const reports = chat.report_count ?? 0;
+function Counters({prospects, reports = 0}: {prospects: string; reports?: number}) {
   return (
     <>
-      {companies > 0 && <Counter icon={Building04} label="潜客" count={companies < 99 ? companies : '99+'} />}
+      {prospects !== '' && <Counter icon={Building04} label="潜客" count={prospects} />}
       {reports > 0 && <Counter icon={FileBlank} label="报告" count={reports} />}
     </>
   );
