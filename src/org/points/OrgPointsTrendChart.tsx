@@ -14,7 +14,8 @@ import {
 const AREA_HEIGHT = 120;
 const SCALE_WIDTH = 36;
 
-const tickLabel = (points: number) => (points >= 10_000 ? `${points / 10_000}万` : String(points));
+const tickLabel = (points: number) =>
+  points >= 10_000 ? `${points / 10_000}万` : formatPointsAmount(points);
 
 /** What went out and what came in, month by month. */
 export function OrgPointsTrendChart({months}: {months: readonly OrgPointsMonth[]}) {

@@ -2,8 +2,8 @@ import type {PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {
-  formatJoinDate,
   getAccountStatusEditLabel,
+  getJoinDate,
   getQuotaDisplayInfo,
   STATUS_ACTIVE_COLOR,
 } from '@/state/org/memberDisplay';
@@ -59,7 +59,7 @@ function MemberForm({orgId, member: listed, avatarBackgroundColor, onClose, onSu
         <View style={styles.section}>
           <Line isBold>基本信息</Line>
           <Fact label="加入时间">
-            <Line>{formatJoinDate(member.created_at)}</Line>
+            <Line>{getJoinDate(member)}</Line>
           </Fact>
           <Fact label="账号状态">
             <Line color={member.status === 'active' ? STATUS_ACTIVE_COLOR : undefined}>

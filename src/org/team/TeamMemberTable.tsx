@@ -4,7 +4,7 @@ import type {OrganizationMember} from '@/api/organizationRecords';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {
-  formatJoinDate,
+  getJoinDate,
   getMemberDisplayName,
   getQuotaDisplayInfo,
   getRoleLabel,
@@ -115,7 +115,7 @@ const TeamMemberRow = memo(function TeamMemberRow(props: TeamMemberRowProps) {
             <UsageBar quota={quota} height={4} />
           </View>
         ),
-        join: <Line isMuted>{formatJoinDate(member.created_at)}</Line>,
+        join: <Line isMuted>{getJoinDate(member)}</Line>,
         action: member.status !== 'inactive' && (
           <View style={styles.actions}>
             <TextButton text="编辑" color={Colors.BRAND_1} onPress={() => onEditPress(member)} />

@@ -2,6 +2,7 @@ import {
   formatJoinDate,
   formatNumber,
   getAccountStatusEditLabel,
+  getJoinDate,
   getMemberDisplayName,
   getMemberInitial,
   getQuotaDisplayInfo,
@@ -45,6 +46,10 @@ it('words roles, states, numbers and dates', () => {
   expect(getStatusLabel('frozen')).toBe('frozen');
   expect([1234.5, 980, -0.4].map(formatNumber)).toEqual(['1,235', '980', '0']);
   expect(['', 'soon'].map(formatJoinDate)).toEqual(['--', '--']);
+  const joinDates = (['active', 'pending'] as const).map(status =>
+    getJoinDate({status, created_at: '2024-03-05T08:00:00'}),
+  );
+  expect(joinDates).toEqual(['2024-03-05', '--']);
 });
 
 it('reads a join time without a zone as the server means it', () => {

@@ -153,3 +153,10 @@ export function formatJoinDate(createdAt?: string | null): string {
   if (Number.isNaN(date.getTime())) return '--';
   return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-');
 }
+
+/** The record of somebody who has not accepted is as old as his invitation. */
+export const getJoinDate = ({
+  status,
+  created_at,
+}: Pick<OrganizationMember, 'status' | 'created_at'>): string =>
+  status === 'pending' || status === 'rejected' ? '--' : formatJoinDate(created_at);
