@@ -4,7 +4,10 @@ import {spendableOf, type Purse} from './spendable';
 
 const POOR = '小鱼干余额不足以支持该查询，请充值后重试';
 const LIMITED = '小鱼干额度不足以支持该查询，请联系管理员提升额度后重试';
+const RAISE = '您的小鱼干额度不足以支持该查询，请先在团队管理中提升额度';
 const ASK = '小鱼干不足以支持该查询，请联系管理员后重试';
+
+type Supplier = Parameters<typeof setSupplier>[0];
 
 const purse = (fields: Partial<Purse>): Purse => ({
   accountPhase: 'read',
@@ -21,6 +24,7 @@ it.each<[string, Partial<Purse>, string]>([
   ['somebody alone', {credit: 4750, remainingQuota: -5}, '4,750'],
   ['a member below his limit', {credit: 4750, quotaEnabled: true, remainingQuota: 533}, '533'],
   ['a member whose team has nothing left', {credit: 20, quotaEnabled: true, remainingQuota: 533}, '20'],
+  ['one whose limit was lowered below his use', {credit: 4750, quotaEnabled: true, remainingQuota: -16}, '0'],
   ['an unlimited member', {account: unlimited}, '不限量'],
   ['one whose unlimited time is over', {account: {...unlimited, member_expired: true}, credit: 3}, '3'],
   ['an unlimited team with a limit', {account: unlimited, quotaEnabled: true, remainingQuota: 50}, '50'],
@@ -28,7 +32,7 @@ it.each<[string, Partial<Purse>, string]>([
   expect(formatBalance(spendableOf(purse(fields)))).toBe(text);
 });
 
-it.each<[string, number | undefined, Partial<Purse>, 'himself' | 'administrator', string | null]>([
+it.each<[string, number | undefined, Partial<Purse>, Supplier, string | null]>([
   ['more than the user has', 30, {credit: 20}, 'himself', POOR],
   ['as much as the user has', 20, {credit: 20}, 'himself', null],
   ['something free without any points', 0, {credit: -5}, 'himself', null],
@@ -42,6 +46,7 @@ it.each<[string, number | undefined, Partial<Purse>, 'himself' | 'administrator'
     null,
   ],
   ['more than the limit', 60, {credit: 99, quotaEnabled: true, remainingQuota: 50}, 'administrator', LIMITED],
+  ["more than an administrator's own limit", 60, {credit: 99, quotaEnabled: true}, 'service', RAISE],
   [
     'something free over the limit',
     0,
@@ -51,6 +56,7 @@ it.each<[string, number | undefined, Partial<Purse>, 'himself' | 'administrator'
   ],
   ['no price over the limit', undefined, {quotaEnabled: true, remainingQuota: -1}, 'administrator', null],
   ['more than the team has', 30, {credit: 20, quotaEnabled: true, remainingQuota: 50}, 'administrator', ASK],
+  ['more than both hold', 60, {credit: 20, quotaEnabled: true, remainingQuota: 50}, 'administrator', ASK],
 ])('judges %s', (_what, price, fields, supplier, refusal) => {
   setSupplier(supplier);
   expect(findPointsRefusal(price, purse(fields))).toBe(refusal);

@@ -6,12 +6,18 @@ export type Purse = Pick<
   'accountPhase' | 'account' | 'credit' | 'quotaEnabled' | 'remainingQuota'
 >;
 
+const balanceOf = ({account, credit}: Purse) => (tierOf(account) === UNLIMITED_TIER ? Infinity : credit);
+
+/** The user's organisation leaves him less of his limit than the account holds. */
+export const isHeldByLimit = (purse: Purse): boolean =>
+  purse.quotaEnabled && purse.remainingQuota < balanceOf(purse);
+
 /**
  * The points that this user can spend now, for every badge, sheet and offer: what the account holds, and no more than
  * what his organisation leaves him of his limit. Infinity without any limit; nothing until the account was read.
  */
 export function spendableOf(purse: Purse): number | undefined {
   if (purse.accountPhase !== 'read') return undefined;
-  const balance = tierOf(purse.account) === UNLIMITED_TIER ? Infinity : purse.credit;
-  return purse.quotaEnabled ? Math.min(balance, purse.remainingQuota) : balance;
+  // A limit that was lowered below the month's use is no debt.
+  return isHeldByLimit(purse) ? Math.max(0, purse.remainingQuota) : balanceOf(purse);
 }

@@ -3,6 +3,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditContext';
 import {setSupplier, supplierOf} from '@/state/credits/refusal';
+import {isHeldByLimit} from '@/state/credits/spendable';
 import {closeForeignItems} from '@/state/workspace/closeForeignItems';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {isOrgAdminUser} from '@/state/workspace/roles';
@@ -25,7 +26,8 @@ export function OrgProvider({children}: PropsWithChildren) {
   );
 
   const supplier = useNavigationContext(supplierOf);
-  useLayoutEffect(() => setSupplier(supplier), [supplier]);
+  const isLimited = useCreditContext(isHeldByLimit);
+  useLayoutEffect(() => setSupplier(supplier, isLimited), [supplier, isLimited]);
 
   return (
     <OrgContext.Provider value={store}>
