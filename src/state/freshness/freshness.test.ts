@@ -3,12 +3,17 @@ import {keepFresh, noteShown, tellMoment} from './freshness';
 const MINUTE_MS = 60_000;
 
 it.each([
-  ['a short look elsewhere', 'returned', {awayMs: 2000}, ['balance', 'openChat']],
-  ['a return after a minute', 'returned', {awayMs: MINUTE_MS}, ['balance', 'openChat', 'customers']],
-  ['a refusal for points', 'pointsRefused', {}, ['balance']],
+  ['a short look elsewhere', 'returned', {awayMs: 2000}, ['balance', 'ownRecord', 'openChat']],
+  [
+    'a return after a minute',
+    'returned',
+    {awayMs: MINUTE_MS},
+    ['balance', 'ownRecord', 'openChat', 'customers'],
+  ],
+  ['a refusal for points', 'pointsRefused', {}, ['balance', 'ownRecord']],
 ] as const)('%s reads just what may have changed', (_case, moment, details, expected) => {
   const read: string[] = [];
-  const stops = (['balance', 'openChat', 'customers', 'versions'] as const).map(fact =>
+  const stops = (['balance', 'ownRecord', 'openChat', 'customers', 'versions'] as const).map(fact =>
     keepFresh(fact, () => read.push(fact)),
   );
   tellMoment(moment, details);

@@ -38,8 +38,8 @@ export const READ_AGAIN = {
   balance: {at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed']},
   /** Also in growing pauses after its dialog has closed, until it is decided. */
   openPayment: {at: ['returned']},
-  /** Invitation, team, role and rights. */
-  ownRecord: {at: ['returned', 'teamRefused']},
+  /** Invitation, team, role and rights. Whoever was removed at his work pays for himself from then on. */
+  ownRecord: {at: ['returned', 'charged', 'pointsRefused', 'teamRefused']},
   openChat: {at: ['returned', 'answerEnded']},
   /** One chat's title and counts. */
   chatRow: {at: ['answerEnded']},
