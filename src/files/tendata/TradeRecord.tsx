@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import type {TendataTrade} from '@/api/tradeFile';
-import {groupDigits} from '@/core/groupDigits';
+import {formatTendataAmount} from '@/state/chat/actions/tendataTexts';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {formatDay, isSet} from './formats';
 
@@ -21,11 +21,7 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
         <Text style={[styles.text, styles.date, {color: Colors.TEXT_1}]}>
           {date ? formatDay(date) : '未知日期'}
         </Text>
-        {!!sumOfUsd && (
-          <Text style={[styles.amount, {color}]}>
-            ${typeof sumOfUsd === 'number' ? groupDigits(sumOfUsd) : sumOfUsd}
-          </Text>
-        )}
+        {!!sumOfUsd && <Text style={[styles.amount, {color}]}>{formatTendataAmount(sumOfUsd)}</Text>}
       </View>
       {!!goods && (
         <Text numberOfLines={2} style={[styles.text, {color: Colors.TEXT_1}]}>

@@ -1,5 +1,5 @@
 import {isPresent} from '@/core/readers';
-import {parseServerTime, twoDigits} from '@/core/time';
+import {parseServerTime, readTime, twoDigits} from '@/core/time';
 
 /** Whether a member of the record says anything; 0 does not. */
 export const isSet = (value: unknown): boolean => isPresent(value) && value !== '' && value !== 0;
@@ -9,9 +9,11 @@ const dayOf = (date: Date) => `${date.getFullYear()}/${date.getMonth() + 1}/${da
 const clockOf = (date: Date) =>
   [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':');
 
-/** What is no date is shown as it came. */
+const DAY_ALONE = /^\d{4}-\d\d-\d\d$/;
+
+/** What is no date is shown as it came. A day without a time is the same day everywhere. */
 function format(text: string, write: (date: Date) => string): string {
-  const date = parseServerTime(text);
+  const date = DAY_ALONE.test(text) ? readTime(`${text}T00:00:00`) : parseServerTime(text);
   return Number.isNaN(date.getTime()) ? text : write(date);
 }
 
