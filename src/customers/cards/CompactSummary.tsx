@@ -7,7 +7,7 @@ import {DoubleQuotes, LabelPlus} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {CompanyFacts} from './CompanyFacts';
-import {CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
+import {AddressRoom, CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
 import type {CompanyCard} from './useCompanyCard';
 
 /** What a closed card says on a narrow screen. */
@@ -31,7 +31,9 @@ export function CompactSummary({card}: {card: CompanyCard}) {
         <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
           {company.display_name || '-'}
         </Text>
-        <DomainLink card={card} style={styles.domain} />
+        <AddressRoom>
+          <DomainLink card={card} style={styles.domain} />
+        </AddressRoom>
       </View>
 
       <CompanyFacts company={company} />
@@ -95,9 +97,8 @@ export function CompactSummary({card}: {card: CompanyCard}) {
 
 const styles = StyleSheet.create({
   summary: {gap: ms(8), padding: ms(12)},
-  heading: {flexDirection: 'row', alignItems: 'center', gap: ms(6)},
-  // The name takes what it needs first; the address gets by with the rest and stands whole on the next page.
-  name: {flexShrink: 0, maxWidth: '80%', fontSize: ms(15), lineHeight: ms(22), fontWeight: '700'},
+  heading: {flexDirection: 'row', alignItems: 'center', gap: ms(6), height: ms(22)},
+  name: {flexShrink: 1, fontSize: ms(15), lineHeight: ms(22), fontWeight: '700'},
   domain: {flexShrink: 1, marginLeft: 'auto'},
   tags: {flexDirection: 'row', flexWrap: 'wrap', gap: ms(6)},
   // On the narrowest phones the grade goes below the buttons rather than being cut.

@@ -8,7 +8,7 @@ import {Divider} from '../Divider';
 import {AddTagControl} from '../tags/AddTagControl';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {CompanyFactLine, Divided} from './CompanyFacts';
-import {CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
+import {AddressRoom, CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
 import {getCompanyTypeLabel} from './companyLabels';
 import type {CompanyCard} from './useCompanyCard';
 
@@ -59,13 +59,10 @@ function NameLine({card}: {card: CompanyCard}) {
         <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
           {company.display_name || '-'}
         </Text>
-        <View style={styles.addressRoom}>
-          <View style={styles.firstLine} />
-          <View style={styles.address}>
-            <Divider />
-            <DomainLink card={card} style={styles.yielding} />
-          </View>
-        </View>
+        <AddressRoom>
+          <Divider />
+          <DomainLink card={card} style={styles.yielding} />
+        </AddressRoom>
         <Grade priority={company.priority} />
       </View>
     </View>
@@ -147,11 +144,6 @@ const styles = StyleSheet.create({
   },
   name: {flexShrink: 1, fontSize: 15, lineHeight: 24, fontWeight: '600'},
   type: {maxWidth: 160, paddingHorizontal: 6, borderRadius: 4, fontSize: 12, lineHeight: 20},
-  // Takes what the name leaves, and with it keeps the grades of all cards in one column.
-  addressRoom: {flex: 1, height: 28, flexDirection: 'row', flexWrap: 'wrap', overflow: 'hidden'},
-  firstLine: {height: 28},
-  // With less room than this it would say nothing, and drops below the first line.
-  address: {flexGrow: 1, flexBasis: 96, height: 28, flexDirection: 'row', alignItems: 'center', gap: 8},
   yielding: {flexShrink: 1},
   // What does not fit drops out of sight whole: half a number would be another number.
   facts: {

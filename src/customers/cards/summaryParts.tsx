@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react';
+import type {PropsWithChildren, ReactNode} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -20,6 +20,16 @@ export function UnreadDot({company}: {company: ProspectCompany}) {
   return (
     <View role="img" aria-label="未读">
       <Ellipse4 />
+    </View>
+  );
+}
+
+/** Takes what the company's name leaves, so that what follows stands in one column on all cards. */
+export function AddressRoom({children}: PropsWithChildren) {
+  return (
+    <View style={styles.addressRoom}>
+      <View style={styles.firstLine} />
+      <View style={styles.address}>{children}</View>
     </View>
   );
 }
@@ -52,6 +62,10 @@ export function Grade({priority}: Pick<ProspectCompany, 'priority'>) {
 }
 
 const styles = StyleSheet.create({
+  addressRoom: {flex: 1, height: 28, flexDirection: 'row', flexWrap: 'wrap', overflow: 'hidden'},
+  firstLine: {height: 28},
+  // With less room than this it would say nothing, and drops below the first line.
+  address: {flexGrow: 1, flexBasis: 96, height: 28, flexDirection: 'row', alignItems: 'center', gap: 8},
   domain: {fontSize: ms(12), lineHeight: ms(18)},
   underlined: {textDecorationLine: 'underline'},
   grade: {flexShrink: 0, fontSize: ms(13), lineHeight: ms(18), fontWeight: '700'},
