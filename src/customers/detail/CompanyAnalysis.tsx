@@ -12,6 +12,8 @@ import {CompactChatRow, WideChatRow} from './chatRows';
 import {isValidSelectedChatId} from './chatScope';
 import {ReportCards, type CompanyReportFile} from './ReportCards';
 
+const NO_ANALYSIS = '暂无 AI 分析内容。';
+
 interface CompanyAnalysisProps {
   company: ProspectCompany;
   selectedChatId?: ChatId | null;
@@ -26,6 +28,7 @@ export function CompanyAnalysis({company, selectedChatId, onSelectChat, onOpenRe
   const links = useMemo(() => filterValidCompanyChatLinks(company.chats), [company.chats]);
 
   if (!isValidSelectedChatId(selectedChatId)) {
+    if (links.length === 0) return <Note text={NO_ANALYSIS} />;
     const ChatRow = isCompact ? CompactChatRow : WideChatRow;
     return (
       <View style={styles.chats}>
@@ -67,7 +70,7 @@ function Analysis({link}: {link: CompanyChatLink}) {
     () => parseAiAnalysisFromAdditionalInfo(link.additional_info),
     [link.additional_info],
   );
-  return analysis ? <AnalysisContent analysis={analysis} /> : <Note text="暂无 AI 分析内容。" />;
+  return analysis ? <AnalysisContent analysis={analysis} /> : <Note text={NO_ANALYSIS} />;
 }
 
 function Note({text}: {text: string}) {
