@@ -207,8 +207,11 @@ export function createCustomerStore(): CustomerStore {
 
       async markCompanyAsRead(companyId) {
         if (around.isAdmin) return false;
-        if (get().companies.find(({id}) => id === companyId)?.is_read === true) return true;
+        const company = get().companies.find(({id}) => id === companyId);
+        if (company?.is_read === true) return true;
         const asker = lastUserId;
+        // The mark is the owner's: his team's leader, who looks at it, has not read it for him.
+        if (company?.user_id && company.user_id !== asker) return false;
         return shareMark(`${asker} ${companyId}`, async () => {
           const {success, error} = await markProspectCompanyAsRead(companyId);
           if (!success) {
