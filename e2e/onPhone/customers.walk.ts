@@ -147,6 +147,9 @@ test('batch mode selects by touching anything on a card', async ({openBook, back
   expect((await download).suggestedFilename()).toBe('prospect-companies.xlsx');
   expect(backend.requestsTo('GET /prospect/companies/export')[0]?.query).toEqual({company_basic_ids: '2,1'});
 
+  // What is picked stays so when the filter hides it.
+  await page.getByRole('button', {name: '重点', exact: true}).click();
+  await expect(shownNames(page)).toHaveText(['Alpha']);
   await page.getByRole('button', {name: '追问'}).first().click();
   await expect(questionField(page)).toBeVisible();
   await expect(shownNames(page)).toHaveText(['Alpha', 'Beta']);

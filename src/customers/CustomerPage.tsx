@@ -137,6 +137,9 @@ function useFirstLoad() {
 function useMemberCompanies(): ProspectCompany[] {
   const companies = useCustomerContext(customers => customers.companies);
   const owner = useOwnerInView();
+  const clearSelection = useCustomerContext(customers => customers.clearSelectedCompanies);
+  // What was picked among one member's companies is out of sight among the next one's.
+  useEffect(() => clearSelection, [owner, clearSelection]);
   return useMemo(() => filterCompaniesByUserId(companies, owner), [companies, owner]);
 }
 

@@ -169,10 +169,15 @@ describe('the list', () => {
     await waitFor(() => expect(names()).toEqual(['公司1']));
     fireEvent.press(screen.getByText('自己的'));
     expect(screen.getByText('管理标签')).toBeTruthy();
+    act(() => store.getState().toggleCompanySelected(1));
     act(() => viewMember('u2'));
     expect(names()).toEqual(['公司2']);
     expect(screen.getByText('成员的')).toBeTruthy();
     expect(screen.queryByText('管理标签')).toBeNull();
+    expect(store.getState().selectedCount).toBe(0);
+    // Whether it is new is for its owner to say.
+    fireEvent.press(screen.getByText('公司2'));
+    expect(sent('POST', '/read')).toEqual([]);
   });
 });
 

@@ -113,6 +113,7 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
   const {Colors} = useThemeContext();
   const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
   const isSelected = useCustomerContext(customers => customers.isCompanySelected);
+  const book = useCustomerContext(customers => customers.companies);
   const toggleSelectAll = useCustomerContext(customers => customers.toggleSelectAll);
   // A list holds the companies of one owner. A colleague's chat can also be open without a choice of the member.
   const isOwnView = useNavigationContext(
@@ -126,11 +127,6 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
       companies.every(({id}) => isSelected(id)),
     [companies, selectedIds, isSelected],
   );
-
-  function quoteSelected() {
-    const chosen = companies.filter(({id}) => isSelected(id));
-    if (chosen.length > 0) onQuote?.(chosen);
-  }
 
   return (
     <View style={[styles.bar, styles.batch]}>
@@ -163,7 +159,7 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
               icon={<DoubleQuotes size={14} color={Colors.TEXT_1} />}
               text="追问"
               disabled={isNothingSelected}
-              onPress={quoteSelected}
+              onPress={() => onQuote?.(book.filter(({id}) => isSelected(id)))}
             />
           </>
         )}
