@@ -1,6 +1,6 @@
 import {cn} from './classNames';
 import {getLocalImageSource} from './images';
-import {decodeImapUtf7, getFirstCharacter} from './text';
+import {codeDigits, decodeImapUtf7, getFirstCharacter} from './text';
 
 it.each([
   ['INBOX', '收件箱'],
@@ -25,6 +25,14 @@ it.each([
   [undefined, ''],
 ])('takes the avatar letter of %p', (name, letter) => {
   expect(getFirstCharacter(name)).toBe(letter);
+});
+
+it.each([
+  ['４８２ 913', '', '482913'],
+  ['尾号8000登录，验证码482913，5分钟内有效', '', '482913'],
+  ['482913【商城】771204，5分钟内有效', '482913', '771204'],
+])('reads the code in "%s"', (text, held, code) => {
+  expect(codeDigits(text, held)).toBe(code);
 });
 
 it('joins class names', () => {

@@ -22,8 +22,14 @@ function decodeRun(coded: string): string {
   return text;
 }
 
-/** A number that was pasted with blanks, or typed in the full width of Chinese signs. */
-export const digitsOf = (text: string): string => text.normalize('NFKC').replace(/\D/g, '');
+/**
+ * The digits in the field of a one-time code, typed in the full width of Chinese signs, too. A pasted message holds
+ * other numbers beside the code: six digits on their own are it, unless the field held them before.
+ */
+export function codeDigits(text: string, held = ''): string {
+  const numbers = text.normalize('NFKC').split(/\D+/);
+  return numbers.find(number => number.length === 6 && number !== held) ?? numbers.join('');
+}
 
 /** The letter of an avatar: the first character that a reader sees as one, in capitals where it is a Latin letter. */
 export function getFirstCharacter(name: string | null | undefined): string {

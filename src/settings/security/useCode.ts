@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import type {AuthConfirmation} from '@/api/auth';
-import {digitsOf} from '@/core/text';
+import {codeDigits} from '@/core/text';
 import {showToast} from '@/core/toast';
 import {refuse, useSteps} from '../steps';
 
@@ -41,6 +41,6 @@ export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRe
 
   const ask = () => void take({run, mishap: ['Send OTP error:', '发送验证码时发生错误']});
   // What holds no digit stays to be seen, and refused.
-  const takeText = (typed: string) => setText(digitsOf(typed) || typed);
+  const takeText = (typed: string) => setText(codeDigits(typed, text) || typed);
   return {text, setText: takeText, isSending: isBusy, resendAt, ask};
 }

@@ -1,6 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import {Animated, StyleSheet, Text, TextInput, View, type TextInputInstance} from 'react-native';
-import {digitsOf} from '@/core/text';
+import {codeDigits} from '@/core/text';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
 import {useThemeContext} from '../ColorThemeProvider';
 import {useAutoFocus} from '../layers/ModalLayer';
@@ -37,7 +37,7 @@ export function OtpInput({value, onChangeText, startsAnew = false}: OtpInputProp
    * before the digits are picked out.
    */
   function takeText(text: string) {
-    const digits = digitsOf(text);
+    const digits = codeDigits(text, value);
     const added = addedTo(value, digits);
     const isFull = value.length === LENGTH;
     // A pasted code counts alone, wherever the hidden caret stood.

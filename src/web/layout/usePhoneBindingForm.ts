@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {bindAccount, sendBindOtp} from '@/api/auth';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {digitsOf} from '@/core/text';
+import {codeDigits} from '@/core/text';
 import {readPhone} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {RESEND_SECONDS} from '@/state/login/oneTimeCode';
@@ -69,7 +69,7 @@ export function usePhoneBindingForm(onBound: () => void) {
     code,
     setCode(typed: string) {
       login.setShowError(false);
-      setCode(digitsOf(typed));
+      setCode(codeDigits(typed, code));
     },
     error: login.showError ? login.errorMessage : undefined,
     countdown: login.otpCountdown,
