@@ -216,6 +216,15 @@ it('puts what a deletion elsewhere let it miss into its place', async () => {
   expect(heldIds()).toEqual([100, ...from(97, 29)]);
 });
 
+it('misses no mail on the next page after deletions further up', async () => {
+  await state().loadMoreEmails();
+  const readAt = Date.now();
+  jest.spyOn(Date, 'now').mockReturnValue(readAt + 61_000);
+  onServer = onServer.filter(id => id !== 99 && id !== 86 && id !== 71);
+  await state().loadMoreEmails();
+  expect(heldIds()).toEqual(onServer);
+});
+
 it('forgets a mail that was deleted elsewhere, on whichever page it stood', async () => {
   await state().loadMoreEmails();
   onServer = onServer.filter(id => id !== 80);

@@ -11,6 +11,8 @@ import {mergePage, uidOf} from './mergePage';
 import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
 
 const EMAIL_LIMIT = 15;
+/** What was read longer ago may have been deleted elsewhere. */
+const RECENT_MS = 60_000;
 const NOT_ENDED = {isLoadingMore: false, hasMore: true, isCutOff: false};
 const AT_REST: Paging = {phase: 'unread', isLoading: false, ...NOT_ENDED};
 
@@ -41,21 +43,25 @@ function leavesGap(held: EmailMessage[], firstPage: EmailMessage[]): boolean {
 export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers {
   /** By list key: how often the list was asked for anew. A page that was asked for before no longer fits it. */
   const replacements = new Map<string, number>();
+  /** By list key: when its last row was read. */
+  const endReadAt = new Map<string, number>();
 
   function setPaging(key: string, change: Partial<Paging>): void {
     const {paging} = get();
     set({paging: {...paging, [key]: {...(paging[key] ?? AT_REST), ...change}}});
   }
 
-  /** Gives the page, none after a failure, whether it came full, and whether it still counts. */
-  async function loadPage({account, folder, key}: Place, offset: number, isReplacing: boolean) {
-    const isSameSession = watchSession();
-    const replacement = (replacements.get(key) ?? 0) + Number(isReplacing);
-    replacements.set(key, replacement);
-    if (isReplacing) setPaging(key, {isLoading: true, ...NOT_ENDED});
+  const startAnew = (key: string) => replacements.set(key, (replacements.get(key) ?? 0) + 1);
 
+  /** Call before a wait. The result tells afterwards whether the list is still the one that was asked for. */
+  function watchList(key: string): () => boolean {
+    const [isSameSession, replacement] = [watchSession(), replacements.get(key)];
+    return () => isSameSession() && replacements.get(key) === replacement;
+  }
+
+  function readPage({account, folder}: Place, offset: number) {
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
-    const {page, isFull} = await getEmailMessagesNew(query).then(
+    return getEmailMessagesNew(query).then(
       reply => ({page: reply?.data ?? [], isFull: (reply?.sentCount ?? 0) >= EMAIL_LIMIT}),
       error => {
         console.error('Failed to fetch email list:', error);
@@ -63,18 +69,51 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
         return {page: undefined, isFull: false};
       },
     );
-    const counts = isSameSession() && replacements.get(key) === replacement;
+  }
+
+  /**
+   * Deletions elsewhere draw the later mails up, past where the next page begins. When the last held page tells of some,
+   * all that is held is read again: where they were it doesn't tell.
+   */
+  async function takeDeletions(place: Place): Promise<void> {
+    const {key} = place;
+    const isCurrent = watchList(key);
+    const held = get().emailList[key] ?? [];
+    const uids = new Set(held.map(uidOf));
+    const last = await readPage(place, Math.max(0, held.length - EMAIL_LIMIT));
+    if (!last.page || last.page.every(mail => uids.has(uidOf(mail)))) return;
+
+    const offsets = Array.from({length: Math.ceil(held.length / EMAIL_LIMIT)}, (_, at) => at * EMAIL_LIMIT);
+    const pages = await Promise.all(offsets.map(offset => readPage(place, offset)));
+    if (pages.some(({page}) => !page) || !isCurrent()) return;
+    const {emailList} = get();
+    const all = new Map(pages.flatMap(({page = []}) => page.map(mail => [uidOf(mail), mail])));
+    const rows = mergePage(emailList[key] ?? [], [...all.values()], {isFirst: true, isLast: true});
+    set({emailList: {...emailList, [key]: rows}});
+  }
+
+  /** Gives the page, none after a failure, whether it came full, and whether it still counts. */
+  async function loadPage(place: Place, offset: number, isReplacing: boolean) {
+    const {key} = place;
+    if (isReplacing) {
+      startAnew(key);
+      setPaging(key, {isLoading: true, ...NOT_ENDED});
+    }
+    const isCurrent = watchList(key);
+    const {page, isFull} = await readPage(place, offset);
+    const counts = isCurrent();
     if (counts && page) {
       const {emailList} = get();
       let held = isReplacing ? [] : (emailList[key] ?? []);
       // Paging only goes on from the last row and would never fill the gap, so the list starts anew.
       if (offset <= 0 && isFull && leavesGap(held, page)) {
         held = [];
-        replacements.set(key, replacement + 1);
+        startAnew(key);
         setPaging(key, {isLoading: false, ...NOT_ENDED});
       }
       const rows = mergePage(held, page, {isFirst: offset <= 0, isLast: !isFull});
       set({emailList: {...emailList, [key]: rows}});
+      if (offset + EMAIL_LIMIT >= rows.length) endReadAt.set(key, Date.now());
     }
     if (counts && (isReplacing || offset <= 0)) {
       const {phase} = get().paging[key] ?? AT_REST;
@@ -108,9 +147,12 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       const {isLoading, isLoadingMore, hasMore} = shownPaging(get());
       if (!place || isLoading || isLoadingMore || !hasMore) return true;
 
+      const isCurrent = watchList(place.key);
       const heldCount = () => get().emailList[place.key]?.length ?? 0;
-      const offset = heldCount();
       setPaging(place.key, {isLoadingMore: true, isCutOff: false});
+      if (Date.now() - (endReadAt.get(place.key) ?? 0) > RECENT_MS) await takeDeletions(place);
+      if (!isCurrent()) return true;
+      const offset = heldCount();
       const {page, isFull, counts} = await loadPage(place, offset, false);
       if (!counts) return true;
 
