@@ -1,22 +1,16 @@
 import Menu from 'lucide-react-native/icons/menu';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import type {EmailFolder} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useChosenInView} from '@/ui/layout/useChosenInView';
+import {useFolderChoice} from './useFolderChoice';
 
-interface FolderStripProps {
-  folders: EmailFolder[];
-  activeName?: string;
-  onChoose: (folder: EmailFolder) => void;
-  onMenuPress: () => void;
-}
-
-export function FolderStrip({folders, activeName, onChoose, onMenuPress}: FolderStripProps) {
+export function FolderStrip({onMenuPress}: {onMenuPress: () => void}) {
   const {Colors} = useThemeContext();
+  const {folders, chosenName, choose} = useFolderChoice();
   // It may have been chosen in the drawer.
-  const {scroller, onStripLayout, noteEntry} = useChosenInView(activeName);
+  const {scroller, onStripLayout, noteEntry} = useChosenInView(chosenName);
 
   return (
     <View style={[styles.strip, {borderColor: Colors.BORDER_1}]}>
@@ -28,14 +22,14 @@ export function FolderStrip({folders, activeName, onChoose, onMenuPress}: Folder
         contentContainerStyle={styles.folders}
       >
         {folders.map(folder => {
-          const isActive = folder.name === activeName;
+          const isActive = folder.name === chosenName;
           return (
             <GeneralPressable
               key={folder.name}
               aria-current={isActive || undefined}
               hoverType="opacity"
               onLayout={({nativeEvent}) => noteEntry(folder.name, nativeEvent.layout)}
-              onPress={() => onChoose(folder)}
+              onPress={() => choose(folder)}
               style={styles.folder}
             >
               <Text
