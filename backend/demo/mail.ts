@@ -34,11 +34,12 @@ function previewOf({body_text, body_html = ''}: Letter): string {
   return words.replace(/\s+/g, ' ').trim().slice(0, 90);
 }
 
-const routine = (count: number, areAnswers?: boolean) =>
-  Array.from({length: count}, (_, number) => routineLetter(number, areAnswers));
+const routine = (count: number, first = 0) =>
+  Array.from({length: count}, (_, at) => routineLetter(first + at));
+const NEW_MAILBOX = [...RECEIVED, ...routine(14)];
 
-/** What the mail server would hold for a mailbox: `count` mails received, and some answers. */
-export function fillMailbox(state: State, user: User, account: MailAccount, count = 20): void {
+/** What the mail server would hold for a mailbox: the mails that were received, and some answers. */
+export function fillMailbox(state: State, user: User, account: MailAccount, received = NEW_MAILBOX): void {
   account.folders = FOLDERS.map(folder => ({...folder}));
   const put = (folder: string, letters: Letter[]) =>
     letters.forEach((letter, at) => {
@@ -55,17 +56,20 @@ export function fillMailbox(state: State, user: User, account: MailAccount, coun
         is_seen: folder === SENT || at >= UNREAD,
       });
     });
-  put(INBOX, [...RECEIVED, ...routine(count - RECEIVED.length)]);
-  put(SENT, routine(Math.floor(count / 3), true));
+  put(INBOX, received);
+  const answers = Array.from({length: Math.floor(received.length / 3)}, (_, at) => routineLetter(at, true));
+  put(SENT, answers);
 }
 
 export function seedMail(state: State, user: User): void {
   const {user_id} = user;
-  fillMailbox(state, user, state.mailAccounts.insert({user_id, email: user.email, email_provider_id: 1}), 52);
-  fillMailbox(
-    state,
-    user,
-    state.mailAccounts.insert({user_id, email: 'sales@hengyuan-valve.example', email_provider_id: 2}),
-    9,
-  );
+  const [request, ...others] = RECEIVED;
+  const own = state.mailAccounts.insert({user_id, email: user.email, email_provider_id: 1});
+  fillMailbox(state, user, own, [...others, ...routine(47)]);
+  const sales = state.mailAccounts.insert({
+    user_id,
+    email: 'sales@hengyuan-valve.example',
+    email_provider_id: 2,
+  });
+  fillMailbox(state, user, sales, [request!, ...routine(8, 50)]);
 }
