@@ -104,7 +104,6 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         onNewChat={isStaff ? undefined : handleAddNewConversation}
         navigation={navigation}
       />
-      <OfflineLine />
       <SteadyList
         ref={place.ref}
         question={query}
@@ -126,6 +125,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
           />
         }
       />
+      <OfflineLine above={tabBar.height} />
       <ChatRehearsal />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />

@@ -15,6 +15,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOrgAdminUser} from '@/state/workspace/roles';
 import {useOwnerInView} from '@/state/workspace/rowsInView';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
+import {OfflineLine} from '@/ui/states/OfflineLine';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {CompanyCardList} from './cards/CompanyCardList';
 import {CustomerPageShell} from './CustomerPageShell';
@@ -96,6 +97,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         onBatchQuoteFollowUp={quote}
         bottomSpace={tabBar.height}
       />
+      <OfflineLine above={isCompact ? tabBar.height : 0} />
     </>
   );
 

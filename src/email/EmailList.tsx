@@ -6,6 +6,8 @@ import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useShown} from '@/state/freshness/useShown';
+import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
+import {OfflineLine} from '@/ui/states/OfflineLine';
 import {palette} from '@/ui/tokens';
 import {AccountDrawer} from './list/AccountDrawer';
 import {FolderDrawer} from './list/FolderDrawer';
@@ -18,6 +20,7 @@ import type {MailScreenProps} from './mailNavigation';
 
 /** One folder of one mailbox, on a phone or in a narrow window. */
 export function EmailList({navigation}: MailScreenProps) {
+  const tabBar = useTabBarRoom();
   const account = useEmailContext(email => email.selectedEmailAccount);
   const selectMail = useEmailContext(email => email.setSelectedEmailId);
   const openEmail = useEmailContext(email => email.openEmail);
@@ -74,6 +77,7 @@ export function EmailList({navigation}: MailScreenProps) {
         />
         <FolderDrawer isOpen={drawer === 'folders'} onClose={closeDrawer} />
       </View>
+      <OfflineLine above={tabBar.height} />
       <BottomBar route={ROUTES.EMAIL} />
     </View>
   );

@@ -66,7 +66,6 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   return (
     <View style={styles.screen}>
       <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
-      <OfflineLine />
       <SectionList
         sections={sections}
         keyExtractor={idOf}
@@ -86,6 +85,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         }
         {...place}
       />
+      <OfflineLine above={tabBar.height} />
       <DeleteFileDialog file={deleted} onClose={() => setDeleted(undefined)} />
       <BottomBar route={ROUTES.FILE} />
     </View>

@@ -55,7 +55,6 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
           </View>
         </View>
       )}
-      <OfflineLine />
       <View style={styles.panel}>
         <ScreenBoundary subject={area}>
           {area === 'chat' && <Chats {...list} />}
@@ -63,6 +62,7 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
           {area === 'file' && <Files {...list} />}
           {area === 'ali' && <Inquirers {...list} />}
         </ScreenBoundary>
+        <OfflineLine />
       </View>
       <RenameDialog store={dialogs.store} />
       <DeleteDialog {...dialogs} />
