@@ -18,7 +18,8 @@ function askAtNextChance(pauseMs: number, ask: () => void): () => void {
       if (AppState.currentState === 'background') return;
       const isThere = await probeSseNetworkReady();
       if (timer !== own) return;
-      if (!isThere) return lookAfter(LOOK_AGAIN_MS);
+      // By the clock, so that all who wait for the network look together, and share one look.
+      if (!isThere) return lookAfter(LOOK_AGAIN_MS - (Date.now() % LOOK_AGAIN_MS));
       callOff();
       ask();
     }, ms);
