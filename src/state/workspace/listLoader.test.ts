@@ -29,6 +29,8 @@ function createBench(count: number, list?: StoredList<Row>) {
     shown: [] as number[],
     filter: '',
     session: sessionOf('a') as AuthData | null,
+    /** What the loader wants to ask again. */
+    askAgain: (): unknown => undefined,
   };
   let underWay = 0;
   const loader = createListLoader<Row>({
@@ -43,7 +45,11 @@ function createBench(count: number, list?: StoredList<Row>) {
       return bench.answer ?? {status: 200, data: {data, total: bench.server.length, pageSize: PAGE_SIZE}};
     },
     readRow: row => row as Row,
-    retries: {note: () => undefined, drop: () => undefined, stop: () => undefined},
+    retries: {
+      note: (_subject, noAnswer, askAgain) => void (noAnswer && Object.assign(bench, {askAgain})),
+      drop: () => undefined,
+      stop: () => undefined,
+    },
     question: () => ({session: bench.session, filter: bench.filter}),
     stored: list && {list, filter: ''},
     get: () => ({rows: bench.rows, phase: bench.phase}),
@@ -131,6 +137,18 @@ it('hides a row that is being deleted, and puts it back where it stood when that
   expect(bench.asked).toEqual([1]);
   answer.resolve(false);
   await removal;
+  expect(bench.ids()).toEqual(bench.serverIds());
+});
+
+it('takes away a row that was deleted, though the answer was lost', async () => {
+  const bench = createBench(25);
+  await bench.loader.load();
+  await bench.loader.remove(4, async () => {
+    bench.server = bench.server.filter(({id}) => id !== 4);
+    return false;
+  });
+  expect(bench.ids()).toContain(4);
+  await bench.askAgain();
   expect(bench.ids()).toEqual(bench.serverIds());
 });
 

@@ -312,7 +312,10 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       removals -= 1;
       if (isGone) return true;
       removed.delete(key);
-      if (isSameUser(asked, source.question())) change(rows => putBack(rows, before, [key]));
+      if (!isSameUser(asked, source.question())) return false;
+      change(rows => putBack(rows, before, [key]));
+      // It may have been deleted all the same, and only the answer lost.
+      source.retries.note(source.failure, true, () => load(true));
       return false;
     },
 
