@@ -29,19 +29,23 @@ export function NewTagDialog({
   onCreated,
 }: NewTagDialogProps) {
   const setTags = useCustomerContext(customers => customers.setTags);
+  const refreshTags = useCustomerContext(customers => customers.refreshTags);
 
   const create = (name: string) =>
     task.run(async isStillOpen => {
       if (isForbidden) return;
-      const {success, data, error} = await createProspectTag({name, sort_order: nextCustomSortOrder(tags)});
-      if (!success || !data) {
+      const {data, error} = await createProspectTag({name, sort_order: nextCustomSortOrder(tags)});
+      if (data) setTags(all => [...all, data]);
+      // The answer may have been lost, or another device quicker: then the tag is there all the same.
+      const isNew = (tag: ProspectTag) => tag.name === name && !tags.some(({id}) => id === tag.id);
+      const created = data ?? (await refreshTags()).find(isNew);
+      if (!created) {
         console.error('createProspectTag failed:', error);
         showToast(error || FAILED_TEXT, 'error');
         return;
       }
-      setTags(all => [...all, data]);
       if (!isStillOpen()) return;
-      onCreated?.(data);
+      onCreated?.(created);
       onClose();
     });
 
