@@ -71,10 +71,12 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
       const {session} = around();
       if (!session) return;
       const isGone = await list.remove(id, async () => {
-        const {success, error} = await deleteGroup({id}, session);
-        if (success) showToast('取消收藏成功', 'success');
+        const {success, error, isMissing} = await deleteGroup({id}, session);
+        // Deleted elsewhere before: what the user wants is so.
+        const isDone = success || isMissing === true;
+        if (isDone) showToast('取消收藏成功', 'success');
         else showToast(refusalText(error, '取消收藏失败'), 'error');
-        return success;
+        return isDone;
       });
       if (!isGone || get().selectedGroupId !== id) return;
       // Its reader would otherwise be left with the whole chat that it was taken from.
