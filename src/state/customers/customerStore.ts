@@ -1,11 +1,5 @@
 import {createStore, type StoreApi} from 'zustand';
-import {
-  batchBindProspectCompanyTags,
-  exportProspectCompanies,
-  getProspectTags,
-  markProspectCompanyAsRead,
-} from '@/api/prospects';
-import type {DownloadedFile} from '@/api/results';
+import {batchBindProspectCompanyTags, getProspectTags, markProspectCompanyAsRead} from '@/api/prospects';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
 import {
@@ -14,16 +8,15 @@ import {
   CUSTOMER_REFRESH_COMPANY_BASIC_EVENT,
 } from '@/core/constants';
 import {onCrossPlatformEvent} from '@/core/eventBus';
-import {pause} from '@/core/pause';
 import {FAILED_TEXT} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
-import {singleRun} from '@/core/singleRun';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
-import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
 import {DEFAULT_COMPANY_LIST_SORT_MODE} from './companySorting';
 import {createCompanyRecords} from './companyRecords';
+import {exportCompanies} from './exportCompanies';
+import {gatherNews} from './gatherNews';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
 import type {CustomerContextValue, ProspectCompany, ProspectTag} from './types';
 
@@ -45,39 +38,12 @@ export interface CustomerStore {
   listen(): () => void;
 }
 
-const NEWS_PAUSE_MS = 2000;
-/** While news keep coming closer than this, the next load waits for their end, but only so long. */
-const NEWS_GAP_MS = 500;
-const LONGEST_NEWS_PAUSE_MS = 6000;
-const EXPORT_NAME = 'prospect-companies.xlsx';
-/** An export names its companies in the address, and few servers take one above 8,000 characters. */
-const LONGEST_EXPORT_LIST = 7000;
-
-/** Parts of the list that each fit into one address. */
-function cutForExport(companyIds: readonly number[]): number[][] {
-  const parts: number[][] = [];
-  let length = Infinity;
-  for (const id of companyIds) {
-    const own = encodeURIComponent(`${id},`).length;
-    if (length + own > LONGEST_EXPORT_LIST) {
-      parts.push([]);
-      length = 0;
-    }
-    parts.at(-1)!.push(id);
-    length += own;
-  }
-  return parts;
-}
-
 /** What is bound already stays as it is. */
 function withTags(company: ProspectCompany, added: readonly ProspectTag[]): ProspectCompany {
   const tags = company.tags ?? [];
   const missing = added.filter(({id}) => !tags.some(tag => tag.id === id));
   return missing.length > 0 ? {...company, tags: [...tags, ...missing]} : company;
 }
-
-/** "客户.xlsx" becomes "客户-1.xlsx". */
-const numberedName = (name: string, number: number) => name.replace(/(\.[^.]*)?$/, `-${number}$1`);
 
 const unreadCompanies = () =>
   ({
@@ -118,7 +84,6 @@ export function createCustomerStore(): CustomerStore {
   const tagOrder = createAnswerOrder();
   /** A load that began before an edit is not shared with who asks after it. */
   let tagEdits = 0;
-  let lastNewsAt = 0;
 
   const store = createStore<CustomerContextValue>((set, get) => {
     function select(selectedCompanyIds: number[]) {
@@ -180,30 +145,7 @@ export function createCustomerStore(): CustomerStore {
         return true;
       },
 
-      async exportSelectedCompanies(companyIds, onProgress) {
-        if (companyIds.length === 0) return false;
-        const parts = cutForExport(companyIds);
-        // All files are fetched before the first is handed over: some of them would pass for the whole.
-        const files: DownloadedFile[] = [];
-        for (const ids of parts) {
-          onProgress?.(files.length + 1, parts.length);
-          const {success, data, error} = await exportProspectCompanies(ids);
-          if (!success || !data) {
-            console.warn('exportSelectedCompanies failed:', error);
-            showToast(`导出失败：${error || FAILED_TEXT}`, 'error');
-            return false;
-          }
-          files.push(data);
-        }
-        for (const [position, {filename = EXPORT_NAME, contentType, data}] of files.entries()) {
-          await saveFileFromArrayBuffer({
-            filename: files.length > 1 ? numberedName(filename, position + 1) : filename,
-            mimeType: contentType,
-            arrayBuffer: data,
-          });
-        }
-        return true;
-      },
+      exportSelectedCompanies: exportCompanies,
 
       async markCompanyAsRead(companyId) {
         if (around.isAdmin) return false;
@@ -296,26 +238,14 @@ export function createCustomerStore(): CustomerStore {
     if (selectedCompanyId !== null && selectedCompanyId > 0) void refreshSpecificCompany(selectedCompanyId);
   });
 
-  /** Answers bring news in quick succession: what comes during a load or the pause after it shares the next one. */
-  const loadAndPause = singleRun(async () => {
-    if (isSignedIn()) await records.refreshForNews();
-    await pause(NEWS_PAUSE_MS);
-    for (let ms = NEWS_PAUSE_MS; ms < LONGEST_NEWS_PAUSE_MS; ms += NEWS_GAP_MS) {
-      if (Date.now() - lastNewsAt >= NEWS_GAP_MS) break;
-      await pause(NEWS_GAP_MS);
-    }
-  });
-  function loadNews() {
-    lastNewsAt = Date.now();
-    return loadAndPause();
-  }
-
   /** Other companies are the user's to see from now on. */
   function readOthers() {
     records.startAnew();
     store.setState(unreadCompanies());
     void records.compare();
   }
+
+  const loadNews = gatherNews(async () => isSignedIn() && records.refreshForNews());
 
   return {
     store,
