@@ -3,7 +3,8 @@ import type {ApiResult} from '@/core/request/types';
 import type {AuthData} from '@/core/session/types';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {sessionOf, settle} from '@/testing/testWorkspace';
-import {createListLoader, type ListPage} from './listLoader';
+import {createListLoader} from './listLoader';
+import type {ListPage} from './listPages';
 import {createStoredList, type StoredList} from './storedList';
 
 interface Row {

@@ -1,23 +1,14 @@
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
 import {putBack} from '@/core/putBack';
-import {rowsOf, type Reader} from '@/core/readers';
 import type {Retries} from '@/core/request/retries';
-import type {ApiResult} from '@/core/request/types';
 import type {AuthData} from '@/core/session/types';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {singleRun} from '@/core/singleRun';
+import {joinPages, readPage, readRest, type Failure, type PageSource} from './listPages';
 import type {StoredList} from './storedList';
 
-/** The rest of a long list is read with so many requests side by side. */
-const MOST_AT_ONCE = 4;
 /** A list that moves all the time is read again so often at most. */
 const MOST_READINGS = 3;
-
-export interface ListPage<Row> {
-  data?: Row[];
-  total?: number;
-  pageSize?: number;
-}
 
 /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
 interface Question {
@@ -31,12 +22,9 @@ interface ShownList<Row> {
   phase: LoadPhase;
 }
 
-interface ListSource<Row> {
+interface ListSource<Row> extends PageSource<Row> {
   /** Heads the log line of a load that broke off over an unreadable answer. */
   failure: string;
-  /** Asks for one page; `filter` is what the load started with. */
-  readPage(page: number, filter: string): Promise<ApiResult<ListPage<Row>>>;
-  readRow: Reader<Row>;
   /** Asks again for a list that went unanswered. */
   retries: Retries;
   question(): Question;
@@ -49,16 +37,6 @@ interface ListSource<Row> {
   head?(): Row;
   /** Keeps the rows on the device that answer the user's own filter. */
   stored?: {list: StoredList<Row>; filter: string};
-}
-
-interface Page<Row> {
-  rows: Row[];
-  total: number | undefined;
-  pages: number;
-}
-
-interface Failure {
-  noAnswer: boolean;
 }
 
 type Change<Row> = (rows: Row[]) => Row[];
@@ -84,13 +62,6 @@ const isSameUser = (one: Question | undefined, other: Question) =>
 
 const isSameQuestion = (one: Question, other: Question) =>
   one.session?.accessToken === other.session?.accessToken && one.filter === other.filter;
-
-/** A row that moved while the pages were read comes twice. */
-function joinPages<Row extends {id: number}>(pages: readonly (readonly Row[])[]): Row[] {
-  const rows = new Map<number, Row>();
-  for (const page of pages) for (const row of page) if (!rows.has(row.id)) rows.set(row.id, row);
-  return [...rows.values()];
-}
 
 /** Continues a freshly read first page with what is held behind its last row. */
 function continueWith<Row extends {id: number}>(first: readonly Row[], held: readonly Row[]): Row[] | null {
@@ -150,54 +121,6 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
     for (const look of watchers) look();
   }
 
-  async function readPage(page: number, filter: string): Promise<Page<Row> | Failure> {
-    const {status, data, noAnswer = false} = await source.readPage(page, filter);
-    if (status !== 200 || !data) return {noAnswer};
-    const {total, pageSize} = data;
-    return {
-      rows: rowsOf(source.readRow, data.data),
-      total,
-      pages: total !== undefined && pageSize ? Math.ceil(total / pageSize) : 1,
-    };
-  }
-
-  /** Reads the pages behind the first one. Gives them all, or what kept it from doing so. */
-  async function readRest(
-    first: Page<Row>,
-    filter: string,
-    isWanted: () => boolean,
-    onProgress: (pages: Row[][]) => void,
-  ): Promise<{pages: Row[][]; hasMoved: boolean; failure?: Failure}> {
-    const pages: Row[][] = [first.rows];
-    let hasMoved = false;
-    let failure: Failure | undefined;
-    let next = 2;
-    // Each step shows twice as many rows as the one before, so that the work does not grow with the square.
-    let shownPages = 1;
-
-    async function readOn(): Promise<void> {
-      while (next <= first.pages && !failure && isWanted()) {
-        const number = next++;
-        const page = await readPage(number, filter);
-        if ('noAnswer' in page) {
-          failure = page;
-          return;
-        }
-        pages[number - 1] = page.rows;
-        hasMoved ||= page.total !== first.total;
-        let complete = shownPages;
-        while (pages[complete]) complete += 1;
-        if (complete < shownPages * 2 || complete === first.pages || !isWanted()) continue;
-        shownPages = complete;
-        onProgress(pages.slice(0, complete));
-      }
-    }
-    await Promise.all(Array.from({length: MOST_AT_ONCE}, readOn));
-    const all = pages.filter(Boolean);
-    hasMoved ||= joinPages(all).length < all.reduce((sum, rows) => sum + rows.length, 0);
-    return {pages: all, hasMoved, failure};
-  }
-
   async function readList(asked: Question): Promise<Failure | undefined> {
     // The rest of a list that nobody wants any more is not asked for: it would go out in the next user's name.
     const isWanted = () => question === asked && isSameQuestion(source.question(), asked);
@@ -209,7 +132,7 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
     // Rows of the same user that answer another question would be taken for the answer to this one.
     if (!isAnswered && isSameUser(answered, asked)) show([], 'unread');
 
-    let [first] = await Promise.all([readPage(1, filter), restore(asked, isWanted)]);
+    let [first] = await Promise.all([readPage(source, 1, filter), restore(asked, isWanted)]);
     for (let reading = 1; ; reading += 1) {
       if (!isWanted()) return undefined;
       if ('noAnswer' in first) {
@@ -230,7 +153,9 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       isWhole = false;
       const before = held();
       if (first.pages > 1) show(joinPages([first.rows, before]));
-      const rest = await readRest(first, filter, isWanted, pages => show(joinPages([...pages, before])));
+      const rest = await readRest(source, first, filter, isWanted, pages =>
+        show(joinPages([...pages, before])),
+      );
       if (!isWanted()) return undefined;
       if (rest.failure) {
         show(joinPages([...rest.pages, before]), phaseAfterFailure(source.get().phase));
@@ -240,7 +165,7 @@ export function createListLoader<Row extends {id: number}>(source: ListSource<Ro
       let {pages} = rest;
       if (rest.hasMoved && reading < MOST_READINGS) {
         // What moved up stands on the first page now.
-        first = await readPage(1, filter);
+        first = await readPage(source, 1, filter);
         if ('noAnswer' in first) continue;
         pages = [first.rows, ...pages.slice(1)];
         if (joinPages(pages).length !== first.total) continue;

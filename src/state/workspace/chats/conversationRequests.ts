@@ -1,7 +1,7 @@
 import {send} from '@/api/send';
 import type {ApiResult} from '@/core/request/types';
 import type {ChatMessage} from '@/state/chat/types';
-import type {ListPage} from '../listLoader';
+import type {ListPage} from '../listPages';
 import {readConversationRecord} from '../records';
 import type {Conversation} from '../types';
 

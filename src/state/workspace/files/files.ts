@@ -1,7 +1,8 @@
 import {send} from '@/api/send';
 import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {createListLoader, type ListPage} from '../listLoader';
+import {createListLoader} from '../listLoader';
+import type {ListPage} from '../listPages';
 import type {FileMembers} from '../NavigationContext';
 import {readFileRecord} from '../records';
 import type {StoreAccess} from '../storeAccess';
