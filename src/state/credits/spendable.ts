@@ -18,6 +18,5 @@ export const isHeldByLimit = (purse: Purse): boolean =>
  */
 export function spendableOf(purse: Purse): number | undefined {
   if (purse.accountPhase !== 'read') return undefined;
-  // A limit that was lowered below the month's use is no debt.
-  return isHeldByLimit(purse) ? Math.max(0, purse.remainingQuota) : balanceOf(purse);
+  return isHeldByLimit(purse) ? purse.remainingQuota : balanceOf(purse);
 }
