@@ -3,6 +3,7 @@ import {
   formatEmailTimestamp,
   formatRelativeOrFullTimestamp,
   formatRFC2822Timestamp,
+  formatShortTimestamp,
   formatUtcToLocal,
   getCurrentDate,
   normalizeUtcTimestamp,
@@ -36,6 +37,17 @@ it.each([
   ['2024-05-01', '2024-05-01T00:00:00.000Z'],
 ])('reads %s on every engine alike', (text, iso) => {
   expect(parseServerTime(text).toISOString()).toBe(iso);
+});
+
+it.each([
+  [at(9, 8, 5).toISOString(), '1-9 08:05'],
+  [at(9, 8, 5).toISOString().replace('Z', '456'), '1-9 08:05'],
+  [at(0, 23, 59).toISOString(), '2025-12-31 23:59'],
+  ['soon', undefined],
+  [null, undefined],
+])('writes %s shortly, with the year where it is another', (text, label) => {
+  jest.useFakeTimers({now: at(10, 0)});
+  expect(formatShortTimestamp(text)).toBe(label);
 });
 
 describe('relative labels', () => {

@@ -138,6 +138,15 @@ export function formatRFC2822Timestamp(text: string | null | undefined, now: Dat
   return elapsedMs > WEEK_MS ? fullDate(date) : fullDateAndTime(date);
 }
 
+/** Such as "3-7 09:05", behind its year where that is another one. Nothing for what is no time. */
+export function formatShortTimestamp(text: string | null | undefined): string | undefined {
+  const date = parseServerTime(text ?? '');
+  if (!isValid(date)) return undefined;
+  const year = date.getFullYear();
+  const moment = `${date.getMonth() + 1}-${date.getDate()} ${clock(date)}`;
+  return year === new Date().getFullYear() ? moment : `${year}-${moment}`;
+}
+
 /** Today in the device's time zone, such as "2024-05-01". */
 export const getCurrentDate = (): string => fullDate(new Date(), '-');
 

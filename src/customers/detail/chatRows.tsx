@@ -1,19 +1,12 @@
 import CircleArrowRight from 'lucide-react-native/icons/circle-arrow-right';
 import {StyleSheet, Text, View} from 'react-native';
-import {parseServerTime, twoDigits} from '@/core/time';
+import {formatShortTimestamp} from '@/core/time';
 import type {CompanyChatLink} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ChatCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {ReportCards, type CompanyReportFile} from './ReportCards';
-
-export function getCreatedLabel(createdAt: string | null | undefined): string {
-  const date = parseServerTime(createdAt ?? '');
-  if (Number.isNaN(date.getTime())) return '创建于 -';
-  const day = `${date.getMonth() + 1}-${date.getDate()}`;
-  return `创建于 ${day} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
-}
 
 interface ChatRowProps {
   link: CompanyChatLink;
@@ -76,7 +69,9 @@ function ChatName({link: {chat}}: Pick<ChatRowProps, 'link'>) {
           {chat?.name}
         </Text>
       </View>
-      <Text style={[styles.created, {color: Colors.TEXT_2}]}>{getCreatedLabel(chat?.created_at)}</Text>
+      <Text style={[styles.created, {color: Colors.TEXT_2}]}>
+        创建于 {formatShortTimestamp(chat?.created_at) ?? '-'}
+      </Text>
     </>
   );
 }

@@ -46,8 +46,8 @@ beforeEach(async () => {
 });
 
 // Local time is ahead of the server's by what the machine is set to.
-const done = '2026-03-07T01:05:00.123456';
-const local = new Date('2026-03-07T01:05:00Z');
+const done = `${new Date().getFullYear()}-03-07T01:05:00.123456`;
+const local = new Date(`${done.slice(0, -3)}Z`);
 const at = `完成于 ${local.getMonth() + 1}-${local.getDate()} ${local.toTimeString().slice(0, 5)}`;
 const press = () => undefined;
 
