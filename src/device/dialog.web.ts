@@ -61,8 +61,7 @@ addStyleRules(`
   box-sizing: border-box; width: min(320px, calc(100vw - 48px)); max-height: calc(100vh - 48px);
   margin: auto; padding: 24px 20px 16px; border: 0; border-radius: 16px; overflow: auto;
   background: #fff; color: #2d3644; box-shadow: 0 12px 40px rgba(15, 17, 21, 0.2);
-  font: 15px/1.5 system-ui, -apple-system, "PingFang SC", "Noto Sans SC", "Microsoft YaHei", sans-serif;
-  text-align: center; animation: system-dialog-in 0.16s ease-out;
+  font-size: 15px; line-height: 1.5; text-align: center; animation: system-dialog-in 0.16s ease-out;
 }
 .system-dialog::backdrop { background: rgba(15, 17, 21, 0.4); animation: system-dialog-dim 0.16s ease-out; }
 .system-dialog h2 { margin: 0; font-size: 17px; font-weight: 600; }

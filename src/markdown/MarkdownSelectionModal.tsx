@@ -1,7 +1,7 @@
 import {useEffect, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageHandle, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
-import {QUIET_SCROLL_BARS} from '@/ui/quietScrollBars';
+import {PAGE_LOOK} from '@/ui/pageLook';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Backdrop} from '@/ui/layers/Backdrop';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
@@ -33,11 +33,13 @@ const pageOf = (text: string) => `<!doctype html>
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=3, user-scalable=yes">
-<style>${QUIET_SCROLL_BARS}
+<style>${PAGE_LOOK}
 html, body, pre { margin: 0; background: ${GREY}; }
 body { overflow-y: auto; }
-body, pre { font: 14px/1.6 -apple-system, system-ui, sans-serif; color: #111827; }
-pre { padding: 12px 12px 10px; white-space: pre-wrap; overflow-wrap: anywhere; }
+pre {
+  padding: 12px 12px 10px; white-space: pre-wrap; overflow-wrap: anywhere;
+  font-family: inherit; font-size: 14px; line-height: 1.6; color: #111827;
+}
 </style>
 </head>
 <body><pre>${escapeHtml(text)}</pre></body>

@@ -1,14 +1,14 @@
 import type {EmailMessageDetail} from '@/api/email';
-import {QUIET_SCROLL_BARS} from '@/ui/quietScrollBars';
+import {PAGE_LOOK} from '@/ui/pageLook';
 
 const TAG = /<\s*(?:html|head|body|div|p|span|table|img|a|br|meta|style|script|title|doctype)[^\s/>]*/gi;
 
 /** Some servers hand HTML over as the text. "<anna@x.de>" in a quoted reply begins like a tag, and is none. */
 const looksLikeHtml = (text: string) => text.match(TAG)?.some(tag => !tag.includes('@')) ?? false;
 
-const STYLE = `${QUIET_SCROLL_BARS}
+const STYLE = `${PAGE_LOOK}
 html {background: #fff}
-body {margin: 0; padding: 16px; font: 15px/1.6 -apple-system, system-ui, Roboto, sans-serif; color: #1f2937; overflow-wrap: break-word}
+body {margin: 0; padding: 16px; font-size: 15px; line-height: 1.6; color: #1f2937; overflow-wrap: break-word}
 img {max-width: 100%; height: auto}
 table {max-width: 100%}
 a {color: #3b82f6; text-decoration: none}

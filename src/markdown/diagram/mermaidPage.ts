@@ -1,6 +1,6 @@
 import {getEnvVar} from '@/core/env';
 import {escapeHtml} from '@/markdown/plainText';
-import {QUIET_SCROLL_BARS} from '@/ui/quietScrollBars';
+import {PAGE_LOOK} from '@/ui/pageLook';
 
 /** Of the library's version 11.12.3. A page runs no other file, wherever it is loaded from. */
 const LIBRARY_HASH = 'sha384-jFhLSLFn4m565eRAS0CDMWubMqOtfZWWbE8kqgGdU+VHbJ3B2G/4X8u+0BM8MtdU';
@@ -79,11 +79,10 @@ const SETTINGS = {
 };
 
 // The library measures texts in a box of its own inside, which must not shrink around them.
-const STYLE = `${QUIET_SCROLL_BARS}
+const STYLE = `${PAGE_LOOK}
 * {margin: 0; box-sizing: border-box}
 body {
   padding: 16px; overflow-x: auto; -webkit-overflow-scrolling: touch;
-  font-family: -apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, "PingFang SC", "Noto Sans SC", sans-serif;
   background: rgba(239, 242, 245, 1);
 }
 .mermaid {
