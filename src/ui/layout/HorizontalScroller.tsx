@@ -16,7 +16,7 @@ import {followPosition} from './pinTicker';
 const SCROLL_EDGE_TOLERANCE = 2;
 const SCROLL_BUTTON_SIZE = 48;
 const DISC_SIZE = 36;
-/** How far the disc hangs over the scroller's edge: as much less of the text lies under it. */
+/** How far the disc hangs over the edge of a scroller within a text: as much less of its words lie under it. */
 const DISC_OVERHANG = 12;
 
 interface GeneralHorizontalScrollViewProps extends Omit<ScrollViewProps, 'horizontal'> {
@@ -168,10 +168,13 @@ function StepButton({direction, isPinned, onPress}: StepButtonProps) {
       <View
         style={[
           styles.disc,
-          {[direction]: -DISC_OVERHANG, backgroundColor: Colors.TEXT_3, shadowColor: Colors.BG_MODAL},
+          {[direction]: isPinned ? -DISC_OVERHANG : (SCROLL_BUTTON_SIZE - DISC_SIZE) / 2},
+          {backgroundColor: Colors.BG_1, shadowColor: Colors.BG_MODAL},
         ]}
       >
-        <EdgeScrollIcon direction={direction} color={Colors.BG_1} />
+        <View style={[styles.tint, {backgroundColor: Colors.TEXT_3}]}>
+          <EdgeScrollIcon direction={direction} color={Colors.BG_1} />
+        </View>
       </View>
     </GeneralPressable>
   );
@@ -221,10 +224,10 @@ const styles = StyleSheet.create({
     width: DISC_SIZE,
     height: DISC_SIZE,
     borderRadius: DISC_SIZE / 2,
-    alignItems: 'center',
-    justifyContent: 'center',
     shadowOpacity: 0.18,
     shadowRadius: 12,
     shadowOffset: {width: 0, height: 2},
   },
+  // The disc's white keeps the words beneath from showing through.
+  tint: {flex: 1, borderRadius: DISC_SIZE / 2, alignItems: 'center', justifyContent: 'center'},
 });
