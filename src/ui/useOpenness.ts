@@ -1,6 +1,7 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {Animated} from 'react-native';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
+import {wantsLessMotion} from './lessMotion';
 
 interface Motion {
   /** Without it the thing springs open. */
@@ -31,7 +32,7 @@ export function useOpenness(
   useEffect(() => {
     if (!isPresent) return;
     const target = {toValue: Number(isOpen), useNativeDriver: isNative && HAS_NATIVE_ANIMATIONS};
-    const duration = isOpen ? openMs : closeMs;
+    const duration = wantsLessMotion() ? 0 : isOpen ? openMs : closeMs;
     const move =
       duration === undefined
         ? Animated.spring(openness, {...target, ...SPRING})

@@ -12,6 +12,7 @@ import {Modal, type TextInputInstance} from 'react-native';
 import {focusedField, useDialogEscape, useDialogFocus} from '@/device/repairs/dialogFocus';
 import {NamedLayer} from '@/device/repairs/namedLayer';
 import {getRuntimeSystemName} from '@/device/system';
+import {wantsLessMotion} from '../lessMotion';
 import {ToastHost} from './ToastHost';
 
 interface ModalLayerProps {
@@ -70,7 +71,7 @@ function PresentLayer({
     <Modal
       visible={visible}
       transparent
-      animationType={animationType}
+      animationType={wantsLessMotion() && animationType === 'slide' ? 'fade' : animationType}
       aria-label={label}
       // Both, so that the layer begins where the screen does and window positions hold in it too.
       statusBarTranslucent
