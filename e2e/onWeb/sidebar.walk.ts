@@ -246,6 +246,7 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await page.reload();
   await expect(page.getByText('查一下这家')).toBeVisible();
   await expect(page.getByRole('main').getByRole('textbox')).toHaveCount(0);
+  await expect(page.getByRole('button', {name: /^查看其他成员对话/})).toBeVisible();
   ownRecord.release();
   await expect(rows(page)).toHaveText(['李雷的对话']);
   expect(backend.requestsTo('POST /chats/:id/messages')).toEqual([]);

@@ -6,7 +6,8 @@ import {AliTmNav} from '@/inquiries/AliTmNav';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isOrgAdminUser, isReadingOthers} from '@/state/workspace/roles';
+import {isReadingOthers} from '@/state/workspace/roles';
+import {useLeadsTeam} from '@/state/workspace/useLeadsTeam';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
@@ -85,7 +86,7 @@ const Files = ({searchText, actions}: ListProps) => (
 const Inquirers = ({searchText}: ListProps) => <AliTmNav {...useInquirerList(searchText)} />;
 
 function MemberPicker({placeholder}: {placeholder: string}) {
-  const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
+  const leadsTeam = useLeadsTeam();
   const onConversationSelect = useNavigationContext(workspace => workspace.onConversationSelect);
   const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
   // What was open belongs to the member who was looked at before.
@@ -93,7 +94,7 @@ function MemberPicker({placeholder}: {placeholder: string}) {
     onConversationSelect(newChatPlaceholder());
     onFileSelect(null);
   };
-  return isOrgAdmin && <ViewedMemberFilter placeholder={placeholder} onChosen={closeOpenItems} />;
+  return leadsTeam && <ViewedMemberFilter placeholder={placeholder} onChosen={closeOpenItems} />;
 }
 
 function NewChatButton({onPress}: {onPress: () => void}) {
