@@ -6,6 +6,7 @@ import {useOneAtATime} from '../useOneAtATime';
 import {EmptyNote, type EmptyNoteProps} from './EmptyNote';
 import {NoteButton} from './NoteButton';
 import {StatusLine} from './StatusLine';
+import {useSpinner} from './useIsLate';
 import {useRetryOnReconnect} from './useRetryOnReconnect';
 
 /** The note shows only once it is known that there is nothing. */
@@ -24,8 +25,7 @@ export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   useRetryOnReconnect(phase === 'failed' && !isRetrying, retry);
 
   if (phase === 'read') return <EmptyNote {...note} />;
-  if (phase === 'unread' || isRetrying)
-    return <StatusLine isBusy isStacked text="加载中..." style={styles.space} />;
+  if (phase === 'unread' || isRetrying) return <Waiting isAskedFor={isRetrying} />;
   return (
     <View role="alert" style={styles.space}>
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>加载失败</Text>
@@ -34,7 +34,16 @@ export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   );
 }
 
+/** Most lists come before anybody has read that they are on their way. */
+function Waiting({isAskedFor}: {isAskedFor: boolean}) {
+  const hasSpinner = useSpinner(isAskedFor);
+  return (
+    <StatusLine isBusy isStacked text="加载中..." style={[styles.space, !hasSpinner && styles.unseen]} />
+  );
+}
+
 const styles = StyleSheet.create({
   space: {flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: ms(12), padding: ms(24)},
+  unseen: {opacity: 0},
   text: {fontSize: ms(14), lineHeight: ms(22), textAlign: 'center'},
 });

@@ -3,6 +3,7 @@ import {ActivityIndicator, StyleSheet, Text, View, type ColorValue} from 'react-
 import {useThemeContext} from '../ColorThemeProvider';
 import {ModalLayer} from '../layers/ModalLayer';
 import {palette} from '../tokens';
+import {useSpinner} from './useIsLate';
 
 interface LoadingComponentProps {
   displayText?: string;
@@ -20,11 +21,9 @@ export const LoadingComponent = memo(function LoadingComponent({
   backgroundColor = isModal ? palette.bg_modal : 'transparent',
   visible = true,
 }: LoadingComponentProps) {
-  const {getColor} = useThemeContext();
   const area = (
     <View style={[styles.area, {backgroundColor}]} role="status" aria-busy>
-      <ActivityIndicator size="large" color={getColor('primary')} />
-      <Text style={[styles.text, {color: getColor('login_font')}]}>{displayText}</Text>
+      <Notice text={displayText} isAskedFor={isModal} />
     </View>
   );
   if (!isModal) return area;
@@ -37,7 +36,20 @@ export const LoadingComponent = memo(function LoadingComponent({
 
 export default LoadingComponent;
 
+function Notice({text, isAskedFor}: {text: string; isAskedFor: boolean}) {
+  const {getColor} = useThemeContext();
+  const hasSpinner = useSpinner(isAskedFor);
+  return (
+    <View style={[styles.notice, !hasSpinner && styles.unseen]}>
+      <ActivityIndicator size="large" color={getColor('primary')} />
+      <Text style={[styles.text, {color: getColor('login_font')}]}>{text}</Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
-  area: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32},
+  area: {flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32},
+  notice: {alignItems: 'center', gap: 16},
+  unseen: {opacity: 0},
   text: {fontSize: 16},
 });

@@ -1,4 +1,5 @@
 import {useEffect, useState} from 'react';
+import {isStartMarkShown} from './startMark';
 
 /** Most waits are over before this, and a notice that only flashes makes them feel longer. */
 const NOTICE_DELAY_MS = 200;
@@ -10,5 +11,19 @@ export function useIsLate(isLateAlready?: () => boolean): boolean {
     const timer = setTimeout(() => setIsLate(true), NOTICE_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
+  return isLate;
+}
+
+/** The spinners that show. A wait that takes over from another goes on with its spinner. */
+let shown = 0;
+
+/** Whether a wait shows its spinner by now. One that was asked for shows it at once. */
+export function useSpinner(isAskedFor = false): boolean {
+  const isLate = useIsLate(() => isAskedFor || shown > 0 || isStartMarkShown());
+  useEffect(() => {
+    if (!isLate) return;
+    shown++;
+    return () => void shown--;
+  }, [isLate]);
   return isLate;
 }
