@@ -2,6 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {offerToCopy} from '@/device/input/clipboard';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {StatusLine} from '@/ui/states/StatusLine';
@@ -47,7 +48,7 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
       formContent={
         link ? (
           <View style={styles.content}>
-            <Text style={[styles.hint, {color: Colors.TEXT_2}]}>
+            <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_2}]}>
               链接已创建成功，点击下方按钮即可复制并发送给其他人。
             </Text>
             <View style={[styles.box, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_2}]}>

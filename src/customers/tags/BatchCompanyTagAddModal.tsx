@@ -1,6 +1,7 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -58,7 +59,7 @@ export function BatchCompanyTagAddModal({
     >
       {openNewTag => (
         <View style={styles.form}>
-          <Text style={[styles.count, {color: Colors.TEXT_2}]}>
+          <Text {...EVEN_LINES} style={[styles.count, {color: Colors.TEXT_2}]}>
             {`已选择 ${companyBasicIds.length} 家公司；以下为要追加的标签（已绑定的将跳过）。`}
           </Text>
           <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={360} />

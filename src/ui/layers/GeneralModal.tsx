@@ -10,6 +10,7 @@ import {
   type DimensionValue,
   type ViewStyle,
 } from 'react-native';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {useThemeContext} from '../ColorThemeProvider';
 import {IconButton} from '../controls/IconButton';
@@ -215,7 +216,11 @@ function DialogContent({
           )}
         </View>
       )}
-      {!!description && <Text style={[styles.description, {color: Colors.TEXT_2}]}>{description}</Text>}
+      {!!description && (
+        <Text {...EVEN_LINES} style={[styles.description, {color: Colors.TEXT_2}]}>
+          {description}
+        </Text>
+      )}
       {type === 'form' && !!formContent && <View style={styles.form}>{formContent}</View>}
       {showButton && (
         <View style={styles.buttons}>
