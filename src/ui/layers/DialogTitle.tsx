@@ -22,7 +22,7 @@ export function DialogTitle({onClose, isLarge = false, children}: PropsWithChild
         aria-label="关闭"
         hitSlop={6}
         onPress={() => onClose()}
-        style={[styles.close, isLarge && {backgroundColor: Colors.BG_3}]}
+        style={isLarge ? {backgroundColor: Colors.BG_3} : styles.bareClose}
       >
         <ModalClose size={18} color={Colors.TEXT_1} />
       </IconButton>
@@ -34,5 +34,6 @@ const styles = StyleSheet.create({
   row: {alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12},
   title: {flex: 1, fontSize: 18, lineHeight: 26, fontWeight: '700'},
   large: {fontSize: 20, lineHeight: 28},
-  close: {marginRight: -4},
+  // Its cross, not its unseen edge, ends where the text below does.
+  bareClose: {marginRight: -4},
 });
