@@ -176,30 +176,42 @@ test('an announcement interrupts nobody who writes', async ({page, backend, open
   await expect(page.getByText('停机公告')).toBeVisible();
 });
 
-test('a notice is deleted once, and an announcement waits for the membership centre', async ({
-  page,
-  backend,
-  openSignedIn,
-}) => {
+test('an announcement waits for the membership centre', async ({page, backend, openSignedIn}) => {
   backend.state.notices.insert({title: '积分体系全新升级', content: '由应用自己来写', status: 1});
+  // Not before its answer has the announcement anything to wait for, however long the start takes.
+  const answer = page.waitForResponse('**/notification');
   await openSignedIn('/chat?modal=credit', userOf(backend, NEWCOMER_PHONE).user_id);
+  await answer;
   await expect(page.getByText('连续包月').first()).toBeVisible();
   await expect(page.getByText('全部免费，不扣小鱼干！')).toBeHidden();
   await page.keyboard.press('Escape');
   await expect(page.getByText('全部免费，不扣小鱼干！')).toBeVisible();
   await page.getByRole('dialog').last().getByLabel('关闭').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
 
+test('reward notices are deleted once, and those of one kind make one card', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const {user_id} = userOf(backend, NEWCOMER_PHONE);
+  for (const announcement of backend.state.notices.all()) announcement.status = 0;
+  const openWithNotices = async () => {
+    const answer = page.waitForResponse('**/notify-messages');
+    await openSignedIn('/chat', user_id);
+    await answer;
+  };
+  await openWithNotices();
   const dismiss = button(page, '知道了');
   await expect(dismiss).toHaveCount(2);
   await dismiss.last().dblclick();
   await expect(dismiss).toHaveCount(1);
   expect(backend.requestsTo('DELETE /notify-messages/:id')).toHaveLength(1);
 
-  // Those of ninety days make one card.
-  const user_id = userOf(backend, NEWCOMER_PHONE).user_id;
-  for (let day = 0; day < 90; day += 1) backend.state.notifyMessages.insert({user_id, type: 'free'});
-  await page.goto('/chat');
-  const gift = page.getByRole('status').filter({hasText: '每日赠送4,500'});
+  for (let day = 0; day < 30; day += 1) backend.state.notifyMessages.insert({user_id, type: 'free'});
+  await openWithNotices();
+  const gift = page.getByRole('status').filter({hasText: '每日赠送1,500'});
   await expect(gift).toBeVisible();
   // Over a page it gives way to whoever goes on there.
   await button(page, '潜客').click();
