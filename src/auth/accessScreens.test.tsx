@@ -161,6 +161,16 @@ describe('the application', () => {
     await waitFor(() => expect(server.last?.body).toMatchObject(contact));
   });
 
+  it('keeps what was typed over a new start', async () => {
+    await getGlobalAuthTokenStorage().clearAuthData();
+    const contact = () => screen.getByPlaceholderText('请输入您的手机号或邮箱地址');
+    await show(<Registration navigation={navigation} />);
+    fireEvent.changeText(contact(), '139 0013 7777');
+    screen.unmount();
+    await show(<Registration navigation={navigation} />);
+    expect(contact().props.value).toBe('139 0013 7777');
+  });
+
   it('needs to know where the applicant heard of the service', async () => {
     await showAfterSignIn();
     expect(submit()).toBeDisabled();

@@ -8,16 +8,22 @@ import {RESEND_SECONDS} from './oneTimeCode';
 // Browsers of phones drop a page while its user reads the message with the code.
 const KEPT_MS = 15 * 60_000;
 
+/** What somebody who applies for access has typed or chosen. */
+const ANSWERS = [
+  'applicantContact',
+  'organizationName',
+  'jobTitle',
+  'purpose',
+  'sourceChannel',
+] as const satisfies (keyof LoginContext)[];
+
 const MEMBERS = [
   'loginMethod',
   'agreedToTerms',
   'desktopLoginStep',
   'codeSent',
   'userType',
-  'organizationName',
-  'jobTitle',
-  'purpose',
-  'sourceChannel',
+  ...ANSWERS,
 ] as const satisfies (keyof LoginContext)[];
 
 type Started = Pick<LoginContext, (typeof MEMBERS)[number]> & {email: string; phone: string};
@@ -28,8 +34,9 @@ const drafts = createDrafts('signIn', value => {
   return {at: Number(at), started: started as Started};
 });
 
-const hasBegun = ({loginForm, purpose, submitSuccess}: LoginContext) =>
-  !submitSuccess && Boolean(loginForm.email || loginForm.phone || purpose);
+const hasBegun = (login: LoginContext) =>
+  !login.submitSuccess &&
+  (login.loginForm.email !== '' || login.loginForm.phone !== '' || ANSWERS.some(name => login[name] !== ''));
 
 /** Keeps a sign-in that has begun over a new start, without its codes. */
 export function keepStartedSignIn(store: StoreApi<LoginContext>, hasSession: boolean): () => void {
