@@ -114,7 +114,9 @@ test.describe('in a narrow window', () => {
   test.use(IN_THE_HAND);
 
   test('a mail opens over its list, and back leads to it', async ({openSignedIn, backend}) => {
-    addMailboxes(backend, 3, 0);
+    const {mails} = addMailboxes(backend, 4, 0);
+    const longSubject = 'Quotation for butterfly valves '.repeat(4).trim();
+    mails[3]!.subject = longSubject;
     const page = await openSignedIn('/file');
     await expect(page.getByRole('tab')).toHaveText(['对话', '邮件', '文件', '潜客', /我的$/]);
     await page.getByRole('tab', {name: '邮件'}).click();
@@ -128,6 +130,10 @@ test.describe('in a narrow window', () => {
     await expect(covered).not.toBeFocused();
     await page.getByRole('button', {name: '返回'}).click();
     await expect(page.getByText('没有更多邮件了')).toBeVisible();
+    await page.getByText(longSubject).click();
+    const title = page.getByRole('heading', {name: longSubject});
+    await expect.poll(async () => (await title.boundingBox())?.height).toBeLessThan(30);
+    await page.getByRole('button', {name: '返回'}).click();
 
     await page.getByRole('tab', {name: '文件'}).click();
     const folders = backend.hold('GET /email/:id/folders');
