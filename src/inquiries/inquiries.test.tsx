@@ -99,6 +99,17 @@ describe('a bubble', () => {
     expect(textsOnScreen()).toEqual(['A', 'anna', 'now', ...texts]);
   });
 
+  it('shows a card that came without its parts by its text', async () => {
+    const content = [PICTURE, 'Hidden', 'Hot', 'Valve', 'US$ 2'].join('\n');
+    await show(
+      <InquirerMessageBubble
+        message={messageOf(1, {content, content_type: 'product'})}
+        inquirerName="anna"
+      />,
+    );
+    expect(textsOnScreen().slice(3)).toEqual(['Hot', 'Valve', 'US$ 2']);
+  });
+
   it.each([
     ['> 500 pcs', ['> 500 pcs']],
     ['- 5 degrees\n**Box** 10*20cm*30', ['- 5 degrees\n**Box** 10*20cm*30']],

@@ -21,4 +21,6 @@ const readPayload = recordOf<Payload>({
   rows: listOf(line => aText(line) ?? ''),
 });
 
-export const payloadOf = (message: InquiryMessage): Payload => readPayload(message.content_payload) ?? {};
+/** A card that the page could not take apart still has its lines in the message's text. */
+export const payloadOf = ({content_payload: payload, content}: InquiryMessage): Payload =>
+  readPayload(payload) ?? {rows: content.split('\n')};
