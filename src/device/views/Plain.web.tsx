@@ -22,14 +22,16 @@ import {
   type PlainViewProps,
 } from './Plain.types';
 
-// Within `:where` a rule weighs nothing, so every style that is given goes before it.
+// Within `:where` a rule weighs nothing, so every style that is given goes before it. Fonts of Chinese are named: for
+// letters that no named font has, a browser searches all of the system's, again and again while a text grows.
 addStyleRules(`
 :where(.plain-view) {
   display: flex; flex-direction: column; flex-shrink: 0; align-content: flex-start;
   box-sizing: border-box; min-width: 0; min-height: 0; border: 0 solid;
 }
 :where(.plain-text) {
-  font: 14px -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, Helvetica, Arial, sans-serif;
+  font: 14px -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, Helvetica, Arial,
+    'PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif;
   box-sizing: border-box; border: 0 solid; color: black; text-align: start; unicode-bidi: plaintext;
   white-space: pre-wrap; overflow-wrap: break-word;
 }
