@@ -40,6 +40,17 @@ function leavesGap(held: EmailMessage[], firstPage: EmailMessage[]): boolean {
   return !held.some(mail => uids.has(uidOf(mail)));
 }
 
+function readPage({account, folder}: Place, offset: number) {
+  const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
+  return getEmailMessagesNew(query).then(
+    reply => ({page: reply?.data ?? [], isFull: (reply?.sentCount ?? 0) >= EMAIL_LIMIT, isGone: false}),
+    error => {
+      console.error('Failed to fetch email list:', error);
+      return {page: undefined, isFull: false, isGone: isMissing(error)};
+    },
+  );
+}
+
 export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers {
   /** By list key: how often the list was asked for anew. A page that was asked for before no longer fits it. */
   const replacements = new Map<string, number>();
@@ -57,18 +68,6 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
   function watchList(key: string): () => boolean {
     const [isSameSession, replacement] = [watchSession(), replacements.get(key)];
     return () => isSameSession() && replacements.get(key) === replacement;
-  }
-
-  function readPage({account, folder}: Place, offset: number) {
-    const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
-    return getEmailMessagesNew(query).then(
-      reply => ({page: reply?.data ?? [], isFull: (reply?.sentCount ?? 0) >= EMAIL_LIMIT}),
-      error => {
-        console.error('Failed to fetch email list:', error);
-        if (isMissing(error)) void get().checkMailboxes();
-        return {page: undefined, isFull: false};
-      },
-    );
   }
 
   /**
@@ -100,7 +99,8 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
       setPaging(key, {isLoading: true, ...NOT_ENDED});
     }
     const isCurrent = watchList(key);
-    const {page, isFull} = await readPage(place, offset);
+    const {page, isFull, isGone} = await readPage(place, offset);
+    if (isGone) void get().checkMailboxes();
     const counts = isCurrent();
     if (counts && page) {
       const {emailList} = get();
