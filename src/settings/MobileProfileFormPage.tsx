@@ -31,7 +31,6 @@ import {NICKNAME_FORM, pickAvatar, saveAvatar, saveNickname} from './changeProfi
 
 /** Where the user changes picture and name. */
 export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigation}) {
-  const {Colors} = useThemeContext();
   const goBack = useGoBack(navigation);
   const userId = useAuthContext(auth => auth.authData?.userId);
   const storedName = useNavigationContext(workspace => workspace.userInfo?.nickname ?? '');
@@ -39,12 +38,10 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   /** What is being changed. */
   const [change, setChange] = useState<'picture' | 'name'>();
   const isBusy = change !== undefined;
-  const [isEditing, setIsEditing] = useState(false);
   const {fields, change: changeForm, end} = useFormDraft(NICKNAME_FORM, {nickname: storedName});
   const {nickname} = fields;
   const setNickname = (typed: string) => changeForm({nickname: typed});
   const canSave = nickname !== '' && nickname !== storedName;
-  const field = useRef<TextInputInstance>(null);
 
   async function during(what: 'picture' | 'name', work: () => Promise<unknown>) {
     setChange(what);
@@ -77,49 +74,14 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
           isChanging={change === 'picture'}
           onPress={() => void handleImagePicker()}
         />
-        <View style={styles.field}>
-          <FieldLabel text="昵称" />
-          {/* Takes its own presses: those that reach the page close the keyboard. */}
-          <Pressable
-            accessible={false}
-            tabIndex={-1}
-            onPress={() => field.current?.focus()}
-            style={[styles.input, {backgroundColor: Colors.BG_3}]}
-          >
-            <TextInput
-              ref={field}
-              accessibilityLabel="昵称"
-              placeholder="请输入昵称"
-              placeholderTextColor={Colors.TEXT_3}
-              autoFocus
-              selectTextOnFocus
-              value={nickname}
-              onChangeText={setNickname}
-              // Left to itself the keyboard's "done" takes the focus away, and with it the edit.
-              blurOnSubmit={!canSave}
-              onSubmitEditing={() => canSave && !isBusy && void handleSave()}
-              onFocus={() => setIsEditing(true)}
-              onBlur={() => setIsEditing(false)}
-              style={[styles.text, {color: Colors.TEXT_1}]}
-            />
-            {change === 'name' && (
-              <ActivityIndicator size="small" color={Colors.TEXT_3} accessibilityLabel="正在保存" />
-            )}
-            {isEditing && (
-              <IconButton
-                size={20}
-                {...keepFocus}
-                aria-label="清空昵称"
-                disabled={isBusy}
-                hitSlop={12}
-                onPress={() => setNickname('')}
-                style={[styles.clear, {backgroundColor: Colors.TEXT_3}]}
-              >
-                <X size={12} color={palette.white} strokeWidth={2.5} />
-              </IconButton>
-            )}
-          </Pressable>
-        </View>
+        <NameField
+          name={nickname}
+          isBusy={isBusy}
+          isSaving={change === 'name'}
+          canSave={canSave}
+          onChange={setNickname}
+          onSave={() => void handleSave()}
+        />
         <View {...keepFocus}>
           <NextStepButton text="保存" disabled={!canSave || isBusy} onPress={handleSave} />
         </View>
@@ -177,6 +139,64 @@ function Avatar({name, isBusy, isChanging, onPress}: AvatarProps) {
           <Pencil size={16} color={palette.white} />
         </IconButton>
       </View>
+    </View>
+  );
+}
+
+interface NameFieldProps {
+  name: string;
+  isBusy: boolean;
+  isSaving: boolean;
+  canSave: boolean;
+  onChange: (typed: string) => void;
+  onSave: () => void;
+}
+
+function NameField({name, isBusy, isSaving, canSave, onChange, onSave}: NameFieldProps) {
+  const {Colors} = useThemeContext();
+  const [isEditing, setIsEditing] = useState(false);
+  const field = useRef<TextInputInstance>(null);
+  return (
+    <View style={styles.field}>
+      <FieldLabel text="昵称" />
+      {/* Takes its own presses: those that reach the page close the keyboard. */}
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        onPress={() => field.current?.focus()}
+        style={[styles.input, {backgroundColor: Colors.BG_3}]}
+      >
+        <TextInput
+          ref={field}
+          accessibilityLabel="昵称"
+          placeholder="请输入昵称"
+          placeholderTextColor={Colors.TEXT_3}
+          autoFocus
+          selectTextOnFocus
+          value={name}
+          onChangeText={onChange}
+          // Left to itself the keyboard's "done" takes the focus away, and with it the edit.
+          blurOnSubmit={!canSave}
+          onSubmitEditing={() => canSave && !isBusy && onSave()}
+          onFocus={() => setIsEditing(true)}
+          onBlur={() => setIsEditing(false)}
+          style={[styles.text, {color: Colors.TEXT_1}]}
+        />
+        {isSaving && <ActivityIndicator size="small" color={Colors.TEXT_3} accessibilityLabel="正在保存" />}
+        {isEditing && (
+          <IconButton
+            size={20}
+            {...keepFocus}
+            aria-label="清空昵称"
+            disabled={isBusy}
+            hitSlop={12}
+            onPress={() => onChange('')}
+            style={[styles.clear, {backgroundColor: Colors.TEXT_3}]}
+          >
+            <X size={12} color={palette.white} strokeWidth={2.5} />
+          </IconButton>
+        )}
+      </Pressable>
     </View>
   );
 }
