@@ -79,7 +79,11 @@ function FactLine({card}: {card: CompanyCard}) {
       <View style={styles.facts}>
         <CompanyFactLine company={company} />
         {tags.map((tag, place) => {
-          const pill = <CompanyTagPill key={tag.id} tag={tag} />;
+          const pill = (
+            <View key={tag.id} style={styles.tag}>
+              <CompanyTagPill tag={tag} />
+            </View>
+          );
           return place === 0 ? <Divided key={tag.id}>{pill}</Divided> : pill;
         })}
       </View>
@@ -155,6 +159,7 @@ const styles = StyleSheet.create({
     gap: 8,
     overflow: 'hidden',
   },
+  tag: {maxWidth: 160},
   chevron: {
     width: 24,
     height: 24,
