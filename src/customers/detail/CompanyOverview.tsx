@@ -121,7 +121,9 @@ function Line({label, icon, mark, children}: LineProps) {
         </Text>
       </View>
       {mark}
-      <Text style={[styles.value, {color: Colors.TEXT_1}]}>{children}</Text>
+      <Text selectable style={[styles.value, {color: Colors.TEXT_1}]}>
+        {children}
+      </Text>
     </View>
   );
 }
@@ -135,8 +137,8 @@ const styles = StyleSheet.create({
   line: {flexDirection: 'row', alignItems: 'flex-start', gap: ms(6)},
   label: {flexDirection: 'row', alignItems: 'center', gap: ms(4), width: 114},
   labelText: {flexShrink: 1, fontSize: ms(14), lineHeight: ms(20)},
-  // A long name without blanks breaks instead of widening the line.
-  value: {flex: 1, minWidth: 0, fontSize: ms(14), lineHeight: ms(20)},
+  // A long name without blanks breaks instead of widening the line, and a short Arabic one stays beside its label.
+  value: {flexShrink: 1, minWidth: 0, fontSize: ms(14), lineHeight: ms(20)},
   flag: {width: 16, height: 16, marginTop: ms(2)},
   link: {textDecorationLine: 'underline'},
 });

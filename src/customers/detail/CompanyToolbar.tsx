@@ -26,7 +26,7 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     borderBottomWidth: 1,
   },
-  name: {flexGrow: 1, flexShrink: 1, fontSize: 16, lineHeight: 32, fontWeight: '600'},
+  name: {flexShrink: 1, fontSize: 16, lineHeight: 32, fontWeight: '600'},
   actions: {
     flexShrink: 1,
     flexDirection: 'row',
