@@ -123,8 +123,9 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
   );
 }
 
+// A word too long for its column breaks, and moves no other one.
 const cellStyle = (width?: number, isRight = false): TextStyle & ViewStyle => ({
-  ...(width === undefined ? {flex: 1} : {width}),
+  ...(width === undefined ? {flex: 1, minWidth: 0} : {width, flexShrink: 0}),
   ...(isRight && {textAlign: 'right'}),
 });
 
