@@ -47,7 +47,7 @@ it.each<[string, TendataCompanyFile | undefined, string[], string[]]>([
     {
       query_company_name: 'Nord',
       updated_at: '2026-01-05T08:03:09.123456',
-      basic_info: {incorporationDate: '1989-09-04T12:00:00', totalImportTrades: 3},
+      basic_info: {incorporationDate: '1989-09-04T12:00:00', totalImportTrades: 1203},
       trade_data: [
         {
           id: 1,
@@ -69,6 +69,7 @@ it.each<[string, TendataCompanyFile | undefined, string[], string[]]>([
       '2026/1/4',
       '$12,345.5',
       '数量: 20',
+      '1,203',
       'HS: 848180',
       '供应商: Nord',
       '去年',

@@ -1,6 +1,7 @@
 import {useMemo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {TendataBasicInfo, TendataCompanyFile, TendataContact, TendataTrade} from '@/api/tradeFile';
+import {groupDigits} from '@/core/groupDigits';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {colors} from '@/ui/designTokens';
 import {Card, Field} from './tendata/Card';
@@ -103,7 +104,7 @@ function Total({
   const {Colors} = useThemeContext();
   return (
     <View accessible style={[styles.tile, {backgroundColor: look.backgroundColor}]}>
-      <Text style={[styles.count, {color: look.color}]}>{count || 0}</Text>
+      <Text style={[styles.count, {color: look.color}]}>{groupDigits(count || 0)}</Text>
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>{label}</Text>
     </View>
   );
