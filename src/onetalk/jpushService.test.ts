@@ -10,6 +10,7 @@ function serviceWith(settings: Record<string, string>) {
     getRegistrationID: jest.fn(answer => answer({})),
     addLocalNotification: jest.fn(),
     removeLocalNotification: jest.fn(),
+    removeAllNotifications: jest.fn(),
     setTags: jest.fn(),
     setAlias: jest.fn(),
     deleteAlias: jest.fn(),

@@ -72,10 +72,17 @@ export class JPushService {
     );
   }
 
+  // Without the service there is nothing to remove, and no reason to set it up.
   removeLocalNotification(messageID: string): void {
+    if (!this.isInitialized) return;
     this.attempt('Failed to remove local notification:', () =>
       this.client.removeLocalNotification({messageID}),
     );
+  }
+
+  removeAllNotifications(): void {
+    if (!this.isInitialized) return;
+    this.attempt('Failed to remove the notifications:', () => this.client.removeAllNotifications());
   }
 
   async getRegistrationID(): Promise<string> {

@@ -1,8 +1,9 @@
 import {DeviceEventEmitter, NativeModules} from 'react-native';
 import type {PushClient, PushEvents} from './notifications.types';
 
-interface NativePush extends Omit<PushClient, 'init' | 'listen'> {
+interface NativePush extends Omit<PushClient, 'init' | 'listen' | 'removeAllNotifications'> {
   init(): void;
+  clearAllNotifications(): void;
   clearNotificationById(notification: {notificationId: number}): void;
 }
 
@@ -22,6 +23,7 @@ export const pushClient: PushClient = {
     native().removeLocalNotification({messageID});
     native().clearNotificationById({notificationId: Number(messageID)});
   },
+  removeAllNotifications: () => native().clearAllNotifications(),
   setTags: change => native().setTags(change),
   setAlias: change => native().setAlias(change),
   deleteAlias: change => native().deleteAlias(change),

@@ -22,6 +22,8 @@ export interface PushClient {
   getRegistrationID(answer: (result: {registerID?: string}) => void): void;
   addLocalNotification(notification: LocalNotification): void;
   removeLocalNotification(notification: {messageID: string}): void;
+  /** Also those that an earlier run of the app has left. */
+  removeAllNotifications(): void;
   /** Replaces the device's tags. */
   setTags(change: {sequence: number; tags: string[]}): void;
   setAlias(change: {sequence: number; alias: string}): void;

@@ -18,6 +18,10 @@ export const pushClient: PushClient = {
     shown.get(messageID)?.close();
     shown.delete(messageID);
   },
+  removeAllNotifications() {
+    for (const notification of shown.values()) notification.close();
+    shown.clear();
+  },
   setTags: () => {},
   setAlias: () => {},
   deleteAlias: () => {},

@@ -143,3 +143,20 @@ it('raises one notice for each named buyer: the latest takes the place of the ot
     false,
   ]);
 });
+
+it('takes notices away once their messages are read, and all of them with the seller', async () => {
+  const service = {
+    add: jest.spyOn(jpushService, 'addLocalNotification').mockReset(),
+    remove: jest.spyOn(jpushService, 'removeLocalNotification').mockReset(),
+    removeAll: jest.spyOn(jpushService, 'removeAllNotifications').mockReset(),
+  };
+  for (const unreadCount of [1, 0, 0]) {
+    const sessions = [sessionRow('dora', {name: 'Dora', lastMsgId: 'd1', unreadCount})];
+    await post({type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions}});
+    await pass(0);
+  }
+  const [notice] = service.add.mock.calls[0]!;
+  expect(service.remove.mock.calls).toEqual([[notice.messageID]]);
+  await act(async () => triggerOneTalkLogoutEvent());
+  expect(service.removeAll).toHaveBeenCalledTimes(1);
+});

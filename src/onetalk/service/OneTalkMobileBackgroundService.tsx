@@ -1,7 +1,7 @@
 import {useOneTalkEvent} from '../eventHub';
 import {OneTalkScraper} from '../host/OneTalkScraper';
 import {jpushService, NOTIFICATION_DEFAULT_CONTENT, NOTIFICATION_TITLE_TEMPLATE} from '../jpushService';
-import type {UnreadNews} from '../protocol';
+import type {SessionMeta, UnreadNews} from '../protocol';
 import {LoginSheet} from './LoginSheet';
 import {useInboxService, type ServiceProps} from './useInboxService';
 
@@ -12,9 +12,13 @@ function noticeIdOf(cid: string): string {
   return String(hash);
 }
 
+/** Conversations without a notice. Of the others nobody knows: an earlier run of the app may have left one. */
+const unannounced = new Set<string>();
+
 function announce({sessions}: UnreadNews) {
   for (const {cid, name, unreadCount, lastMessageContent} of sessions) {
     if (!cid || !name) continue;
+    unannounced.delete(cid);
     jpushService.addLocalNotification({
       messageID: noticeIdOf(cid),
       title: NOTIFICATION_TITLE_TEMPLATE(name),
@@ -24,10 +28,23 @@ function announce({sessions}: UnreadNews) {
   }
 }
 
+/** What has been read, here or elsewhere, is announced no longer. */
+function withdrawRead(sessions: SessionMeta[]) {
+  for (const {cid, unreadCount} of sessions) {
+    if (!cid || unreadCount > 0 || unannounced.has(cid)) continue;
+    unannounced.add(cid);
+    jpushService.removeLocalNotification(noticeIdOf(cid));
+  }
+}
+
 /** The phone's hidden inbox page, with its sign-in sheet and its notices. Mounted once, beside the navigation. */
 export function OneTalkMobileBackgroundService(props: ServiceProps) {
   const {isActive, pageKey, presence, handleHideLogin, hide} = useInboxService(props);
   useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', announce);
+  useOneTalkEvent('SESSION_LIST_CHANGED', withdrawRead);
+  // The notices name the buyers of whoever leaves.
+  useOneTalkEvent('OneTalkLogout', () => jpushService.removeAllNotifications());
+  useOneTalkEvent('OvraLogout', () => jpushService.removeAllNotifications());
 
   if (!isActive) return null;
   return (
