@@ -35,8 +35,8 @@ export function SplashScreen() {
       open('MainTabs');
     };
     const isJudged = () => {
-      const {userInfo, userInfoLoading} = workspace.getState();
-      return userInfo !== null || !userInfoLoading;
+      const {userPhase, userInfoLoading} = workspace.getState();
+      return userPhase === 'read' || !userInfoLoading;
     };
     const timer = setTimeout(enter, PATIENCE_MS);
     const stopWatching = workspace.subscribe(() => isJudged() && enter());

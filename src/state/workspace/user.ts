@@ -8,14 +8,31 @@ import {rowsOf} from '@/core/readers';
 import {getUserInfo} from '@/core/request/apiCall';
 import {NETWORK_ERROR_TEXT, SESSION_EXPIRED_TEXT, SESSION_REFUSED_TEXT} from '@/core/request/failureText';
 import {downloadFile} from '@/core/request/objectStorage';
+import {readUserInfo} from '@/core/request/readUserInfo';
+import type {UserInfo} from '@/core/request/types';
 import {keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import type {StorageOptions} from '@/core/storage/types';
 import {showToast} from '@/core/toast';
 import {compareVersions, newestFirst} from './appVersions';
 import {getAvatarBackgroundColor, MAX_AVATAR_BYTES, releaseImageAddress, toImageAddress} from './avatar';
 import type {UserMembers} from './NavigationContext';
 import {readAppVersion} from './records';
 import {setterOf, type StoreAccess} from './storeAccess';
+
+const STORED_AS = 'own_record';
+const STORED: StorageOptions = {namespace: 'cache', type: 'local'};
+
+/** For the next start. */
+export const keepUser = (user: UserInfo): void =>
+  void getGlobalStorageManager()
+    .set(STORED_AS, user, STORED)
+    .catch(failure => console.warn("Failed to store the user's record:", failure));
+
+/** An old record may name the user and his rights, but it asks him nothing: no number, no tour, no team to join. */
+const asksNothing = ({phone, first_accessed, org_status}: UserInfo): boolean =>
+  phone !== '' && first_accessed && org_status !== 'pending';
 
 /** What a user who has just signed in finds. The picture goes through `clearAvatarBlobUrl`. */
 export const emptyUser = () => ({
@@ -75,9 +92,21 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     }
   }
 
+  /** Until anybody answers, all that depends on who the user is stands where it stood. */
+  async function showStoredUser(userId: string, isWanted: () => boolean) {
+    const stored = readUserInfo(
+      await getGlobalStorageManager()
+        .get(STORED_AS, STORED)
+        .catch(() => null),
+    );
+    const isHis = stored?.user_id === userId && asksNothing(stored);
+    if (isHis && isWanted() && get().userInfo === null) set({userInfo: stored});
+  }
+
   /** What the app asks by itself is `isQuiet`: it tells of no lost network. */
   async function loadUser(session: AuthData, wantsAvatar: boolean, isWanted: () => boolean, isQuiet = false) {
     const number = userOrder.ask();
+    if (get().userInfo === null) void showStoredUser(session.userId, isWanted);
     const {data: user, noAnswer} = await getUserInfo(session.userId, session.accessToken);
     if (!isWanted()) return undefined;
     retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));

@@ -267,6 +267,21 @@ describe('the user record', () => {
     expect(ids()).toHaveLength(121);
   });
 
+  it.each([
+    ['names him', {}, {nickname: '林'}],
+    ['does not ask him to join a team', {org_status: 'pending'}, null],
+  ])('of the last start %s while nobody answers', async (_what, more, shown) => {
+    const user = {id: 1, user_id: 'a', nickname: '林', phone: '138', first_accessed: true, ...more};
+    answers['/user-info/'] = () => json(user);
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    workspace = createTestWorkspace();
+    server.replyWith(() => Promise.reject(new TypeError('Failed to fetch')));
+    await workspace.setSession(sessionOf('a'));
+    await settle();
+    expect(held().userInfo).toEqual(shown && expect.objectContaining(shown));
+  });
+
   it('does not bring an old name back with a late answer', async () => {
     await workspace.setSession(sessionOf('a'));
     await settle();

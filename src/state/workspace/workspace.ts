@@ -18,7 +18,7 @@ import type {NavigationContext} from './NavigationContext';
 import {createSharedMembers, emptyShared} from './shared';
 import {isOrgAdminUser} from './roles';
 import type {StoreAccess, Surroundings} from './storeAccess';
-import {createUserMembers, emptyUser, fetchLatestVersion, loadNotification} from './user';
+import {createUserMembers, emptyUser, fetchLatestVersion, keepUser, loadNotification} from './user';
 
 export interface Workspace {
   store: StoreApi<NavigationContext>;
@@ -123,7 +123,10 @@ export function createWorkspace(): Workspace {
     if (adminReload) void state.refreshConversations(!around.isMobileLayout);
     if (adminReload || modeChanged) void state.refreshFiles();
     if (hasChanged('isAdmin', 'adminDate', 'specificUserId')) announceAdminFilters();
-    if (hasChanged('userInfo')) followTeamRights(state.userInfo, before.userInfo);
+    if (hasChanged('userInfo')) {
+      followTeamRights(state.userInfo, before.userInfo);
+      if (state.userInfo) keepUser(state.userInfo);
+    }
   });
 
   /** Nothing of the former user may show, filter or be asked for under the next one. */
