@@ -1,5 +1,6 @@
 import {StyleSheet, Text} from 'react-native';
 import type {InvitationAnswer} from '@/api/organization';
+import {refusalText} from '@/core/request/failureText';
 import {useToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
@@ -21,19 +22,18 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
   const isCompact = useIsCompact();
   const {showError} = useToast();
   const respond = useOrgContext(org => org.respondOrganizationInvitation);
-  const reasonOr = useOrgContext(org => org.reasonOr);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const {Colors} = useThemeContext();
   const [isBusy, run] = useOneAtATime();
 
   const answer = (action: InvitationAnswer) =>
     run(async () => {
-      const isAnswered = await respond(orgId, {action});
-      const reason = reasonOr('操作失败，请稍后重试');
+      const {success, error} = await respond(orgId, {action});
       const user = await refreshUserInfo().catch(() => undefined);
-      if (isAnswered) onCompleted();
+      if (success) onCompleted();
       // An invitation that no longer stands goes away with a word of its own.
-      else if (!user || (user.org_status === 'pending' && user.org_id === orgId)) showError(reason);
+      else if (!user || (user.org_status === 'pending' && user.org_id === orgId))
+        showError(refusalText(error, '操作失败，请稍后重试'));
     });
 
   return (

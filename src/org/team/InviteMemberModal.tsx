@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {BLANK_FORM, contactError, readEmail, readPhone} from '@/state/login/contact';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -70,7 +71,6 @@ interface ChannelProps extends Pick<InviteMemberModalProps, 'orgId' | 'onSuccess
 function Channel({channel: {label, hint, input, method, contactOf}, orgId, onSuccess, inTurn}: ChannelProps) {
   const {Colors} = useThemeContext();
   const inviteUser = useOrgContext(org => org.inviteOrganizationUser);
-  const reasonOr = useOrgContext(org => org.reasonOr);
   const [text, setText] = useState('');
   const [isSending, setIsSending] = useState(false);
 
@@ -79,9 +79,9 @@ function Channel({channel: {label, hint, input, method, contactOf}, orgId, onSuc
     const problem = contactError(method, {...BLANK_FORM, email: text, phone: text});
     if (problem) return showToast(problem, 'error');
     setIsSending(true);
-    const answer = await inviteUser(orgId, {...contactOf(text), user_role: 'member'});
+    const {success, error} = await inviteUser(orgId, {...contactOf(text), user_role: 'member'});
     setIsSending(false);
-    if (!answer) return showToast(reasonOr('邀请失败，请稍后重试'), 'error');
+    if (!success) return showToast(refusalText(error, '邀请失败，请稍后重试'), 'error');
     showToast('邀请已发送', 'success');
     setText('');
     onSuccess();

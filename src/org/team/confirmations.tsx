@@ -1,4 +1,5 @@
 import type {OrganizationMember} from '@/api/organizationRecords';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {getMemberDisplayName} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -19,10 +20,10 @@ interface MemberDialogProps {
 export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
   const {Colors} = useThemeContext();
   const removeUser = useOrgContext(org => org.removeOrganizationUser);
-  const reasonOr = useOrgContext(org => org.reasonOr);
 
   async function remove({user_id}: OrganizationMember) {
-    if (!(await removeUser(orgId, user_id))) return showToast(reasonOr('移除失败，请稍后重试'), 'error');
+    const {success, error} = await removeUser(orgId, user_id);
+    if (!success) return showToast(refusalText(error, '移除失败，请稍后重试'), 'error');
     showToast('成员已移除', 'success');
     onClose();
     onDone();
@@ -43,12 +44,11 @@ export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialo
 
 export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
   const transferSuperAdmin = useOrgContext(org => org.transferSuperAdmin);
-  const reasonOr = useOrgContext(org => org.reasonOr);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
 
   async function transfer({user_id}: OrganizationMember) {
-    const answer = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
-    if (!answer) return showToast(reasonOr('移交失败，请稍后重试'), 'error');
+    const {success, error} = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
+    if (!success) return showToast(refusalText(error, '移交失败，请稍后重试'), 'error');
     showToast('管理员权限已移交', 'success');
     onClose();
     await refreshUserInfo();

@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -8,7 +9,6 @@ import {positiveNumber} from '../parts/positiveNumber';
 /** One member as the server has him now, and the entry that changes his quota. */
 export function useMemberQuota(orgId: number, listed: OrganizationMember, onSaved: () => void) {
   const fetchUser = useOrgContext(org => org.fetchOrganizationUser);
-  const reasonOr = useOrgContext(org => org.reasonOr);
   const updateQuota = useOrgContext(org => org.updateOrganizationUserQuota);
   const [member, setMember] = useState(listed);
   /** Nothing while the entry follows the record. */
@@ -27,9 +27,8 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
     // Only an empty entry lifts the limit: "一千" is no wish to have none.
     if (points === undefined && entry.trim()) return showToast('请输入大于 0 的配额点数', 'error');
     const quota = {quota_enabled: points !== undefined, quota_points: points ?? null};
-    if (!(await updateQuota(orgId, listed.user_id, quota))) {
-      return showToast(reasonOr('更新配额失败，请稍后重试'), 'error');
-    }
+    const {success, error} = await updateQuota(orgId, listed.user_id, quota);
+    if (!success) return showToast(refusalText(error, '更新配额失败，请稍后重试'), 'error');
     showToast('配额已更新', 'success');
     onSaved();
   }

@@ -188,7 +188,7 @@ describe('with a loaded organisation', () => {
 
   it("changes one member's quota and leaves the others the same", async () => {
     const [first] = state().members;
-    expect(await state().updateOrganizationUserQuota(8, 'u2', {quota_enabled: false})).toBeTruthy();
+    await state().updateOrganizationUserQuota(8, 'u2', {quota_enabled: false});
     expect(state().members[1]?.quota).toMatchObject({quota_enabled: false});
     await state().updateOrganizationUserQuota(7, 'u2', {quota_enabled: true, quota_points: 500});
     expect(state().members[1]?.quota).toEqual({quota_enabled: true, quota_points: 500});
@@ -196,6 +196,11 @@ describe('with a loaded organisation', () => {
   });
 
   it.each([
+    [
+      'the invitation',
+      () => state().inviteOrganizationUser(7, {phone: '86138'}),
+      () => Response.json({items: [{user_id: 'u3', phone: '86138', status: 'pending'}], total: 1}),
+    ],
     ['the removal', () => state().removeOrganizationUser(7, 'u2'), () => Response.json({}, {status: 404})],
     [
       'the quota',
@@ -215,15 +220,17 @@ describe('with a loaded organisation', () => {
   ])('does not call %s failed when only its answer was lost', async (_change, make, readMember) => {
     server.replyWith((request: SentRequest) => {
       if (request.method !== 'GET') return Promise.reject(new TypeError('Failed to fetch'));
-      return request.path.endsWith('/user/u2') ? readMember() : serve(request);
+      return request.path.includes('/user') ? readMember() : serve(request);
     });
-    expect(await make()).toBeTruthy();
+    expect(await make()).toMatchObject({success: true});
   });
 
   it('does not know what became of a removal while nobody answers', async () => {
     server.replyWith(() => Promise.reject(new TypeError('Failed to fetch')));
-    expect(await state().removeOrganizationUser(7, 'u2')).toBeNull();
-    expect(state().reasonOr('移除失败')).toBe('网络中断，暂不确定是否成功，请核对后再操作');
+    expect(await state().removeOrganizationUser(7, 'u2')).toMatchObject({
+      success: false,
+      error: '网络中断，暂不确定是否成功，请核对后再操作',
+    });
   });
 
   it.each([

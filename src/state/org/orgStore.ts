@@ -5,13 +5,9 @@ import {
   getOrganizationPoints,
   getOrganizationPointsAnalytics,
   getOrganizationUser,
-  inviteOrganizationUser,
   listOrganizationPointsDetails,
   listOrganizationUsers,
-  removeOrganizationUser,
   respondOrganizationInvitation,
-  transferSuperAdmin,
-  updateOrganizationUserQuota,
   type ExportPointsDetailsQuery,
   type InvitationAnswer,
   type ListUsersQuery,
@@ -23,7 +19,6 @@ import type {
   OrganizationMemberDetail,
   OrganizationMemberPage,
   OrganizationRecord,
-  OrganizationRole,
   OrgPointsAccount,
   OrgPointsAnalytics,
   OrgLedgerPage,
@@ -32,20 +27,30 @@ import type {ClientResult, DownloadedFile} from '@/api/results';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {showToast} from '@/core/toast';
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
-import {refusalText} from '@/core/request/failureText';
-import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import type {UserInfo} from '@/core/request/types';
 import {createRetries} from '@/core/request/retries';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
 import {keepFresh, tellMoment} from '@/state/freshness/freshness';
+import {
+  handOver,
+  inviteMember,
+  limitMember,
+  removeMember,
+  type Invitation,
+  type QuotaRequest,
+  type Transfer,
+} from './memberChanges';
+import {readMembers} from './readMembers';
+import {teamNewsOf} from './teamNews';
 
 type OrgId = number | null;
 
-/** The operations never fail and stay the same for the whole run of the app; null tells of a failure. */
+/**
+ * The operations stay the same for the whole run of the app and never throw. One that reads gives null after a failure;
+ * one that changes something gives its result, with the reason.
+ */
 export interface OrgState {
-  /** What to tell the user after an operation gave null: the server's reason, or the given text where it had none. */
-  reasonOr(fallback: string): string;
   organization: OrganizationRecord | null;
   setOrganization(organization: OrganizationRecord | null): void;
   currentOrgId: OrgId;
@@ -56,27 +61,21 @@ export interface OrgState {
   membersPhase: LoadPhase;
   refreshMembers(orgId?: OrgId): Promise<OrganizationMember[]>;
   refreshOrganization(orgId?: OrgId): Promise<OrganizationRecord | null>;
-  inviteOrganizationUser(
-    orgId: number,
-    invitation: {email?: string; phone?: string; user_role?: OrganizationRole},
-  ): Promise<OrganizationRecord | null>;
+  inviteOrganizationUser(orgId: number, invitation: Invitation): Promise<ClientResult<OrganizationRecord>>;
   /** Answers the user's own invitation. */
   respondOrganizationInvitation(
     orgId: number,
     answer: {action: InvitationAnswer},
-  ): Promise<OrganizationRecord | null>;
+  ): Promise<ClientResult<OrganizationRecord>>;
   fetchOrganizationUsers(orgId: number, query?: ListUsersQuery): Promise<OrganizationMemberPage | null>;
   fetchOrganizationUser(orgId: number, userId: string): Promise<OrganizationMemberDetail | null>;
   updateOrganizationUserQuota(
     orgId: number,
     userId: string,
-    quota: {quota_enabled: boolean; quota_points?: number | null},
-  ): Promise<MemberQuota | null>;
-  removeOrganizationUser(orgId: number, userId: string): Promise<OrganizationRecord | null>;
-  transferSuperAdmin(
-    orgId: number,
-    transfer: {new_super_admin_user_id: string},
-  ): Promise<{new_super_admin_user_id: string} | null>;
+    quota: QuotaRequest,
+  ): Promise<ClientResult<MemberQuota>>;
+  removeOrganizationUser(orgId: number, userId: string): Promise<ClientResult<OrganizationRecord>>;
+  transferSuperAdmin(orgId: number, transfer: Transfer): Promise<ClientResult<Transfer>>;
   fetchOrganizationPoints(orgId?: OrgId): Promise<OrgPointsAccount | null>;
   fetchOrganizationPointsAnalytics(orgId?: OrgId): Promise<OrgPointsAnalytics | null>;
   fetchOrganizationPointsDetails(orgId: number, query?: PointsDetailsQuery): Promise<OrgLedgerPage | null>;
@@ -102,47 +101,8 @@ export interface OrgStore {
   listen(): () => void;
 }
 
-const MEMBERS_PAGE = 100;
 const NO_MEMBERS = {members: [], hasMoreMembers: false, membersPhase: 'unread' as const};
 const NOBODY = {organization: null, currentOrgId: null, ...NO_MEMBERS};
-
-/**
- * The result of a change, also when its answer was lost: `look` reads the member and gives what that answer would have
- * held, or null when nothing has changed.
- */
-async function settled<Data>(
-  request: Promise<ClientResult<Data>>,
-  orgId: number,
-  userId: string,
-  look: (member: ClientResult<OrganizationMemberDetail>) => Data | null,
-): Promise<ClientResult<Data>> {
-  const result = await request;
-  if (!result.noAnswer) return result;
-  let found: Data | null = null;
-  const happened = await traceLostAction(async () => {
-    const member = await getOrganizationUser(orgId, userId);
-    if (member.noAnswer) return undefined;
-    found = look(member);
-    return found !== null;
-  });
-  if (happened) return {success: true, data: found!};
-  return {...result, error: lostActionText(happened, result.error)};
-}
-
-/** All members, page by page. What came before a page that nobody answered is given beside `noAnswer`. */
-async function listMembers(orgId: number): Promise<ClientResult<OrganizationMemberPage>> {
-  const first = await listOrganizationUsers(orgId, {page: 1, page_size: MEMBERS_PAGE});
-  const {items = [], total = 0} = first.data ?? {};
-  // By id, since a new member moves the others on to the next page.
-  const members = new Map(items.map(member => [member.user_id, member]));
-  let last = first;
-  for (let page = 2; members.size < total && last.data?.items.length; page += 1) {
-    last = await listOrganizationUsers(orgId, {page, page_size: MEMBERS_PAGE});
-    for (const member of last.data?.items ?? []) members.set(member.user_id, member);
-  }
-  if (!first.data) return first;
-  return {...first, noAnswer: last.noAnswer, data: {...first.data, items: [...members.values()]}};
-}
 
 /** Keeps the signed-in user's organisation with its members. */
 export function createOrgStore(): OrgStore {
@@ -153,7 +113,6 @@ export function createOrgStore(): OrgStore {
   const membersOrder = createAnswerOrder();
   const retries = createRetries();
   let memberLoads = 0;
-  let lastError: string | undefined;
   /** The organisation whose invitation was answered here. */
   let answeredOrgId: OrgId = null;
 
@@ -162,16 +121,9 @@ export function createOrgStore(): OrgStore {
     const {success, data, error, noAnswer} = result;
     if (success && data) return data;
     console.error(`${operation} failed:`, error);
-    lastError = error;
     // Whoever was offered this has another role by now, or his invitation no longer stands.
     if (!noAnswer) tellMoment('teamRefused');
     return null;
-  }
-
-  function changed<Data>(operation: string, result: ClientResult<Data>): Data | null {
-    const answer = valueOf(operation, result);
-    if (!answer && !result.noAnswer) tellMoment('teamChangeRefused');
-    return answer;
   }
 
   const store = createStore<OrgState>((set, get) => {
@@ -193,16 +145,26 @@ export function createOrgStore(): OrgStore {
       await get().refreshMembers(orgId);
     }
 
-    /** Carries a change out and then reloads what it affects. */
-    async function change<Data>(operation: string, orgId: number, request: Promise<ClientResult<Data>>) {
-      const answer = changed(operation, await request);
-      if (answer) await reload(orgId);
-      return answer;
+    /** What a refusal tells of the team is read again. */
+    async function change<Data>(operation: string, request: Promise<ClientResult<Data>>) {
+      const result = await request;
+      if (!valueOf(operation, result) && !result.noAnswer) tellMoment('teamChangeRefused');
+      return result;
+    }
+
+    /** The same for what moves members in or out, or gives them another role. */
+    async function changeMembers<Data>(
+      operation: string,
+      orgId: number,
+      request: Promise<ClientResult<Data>>,
+    ) {
+      const result = await change(operation, request);
+      if (result.success) await reload(orgId);
+      return result;
     }
 
     return {
       ...NOBODY,
-      reasonOr: fallback => refusalText(lastError, fallback),
       setOrganization: organization => set({organization}),
       setCurrentOrgId: currentOrgId => set({currentOrgId}),
 
@@ -212,7 +174,7 @@ export function createOrgStore(): OrgStore {
         const isWanted = rememberAsker();
         const number = membersOrder.ask();
         memberLoads += 1;
-        const result = await listMembers(id);
+        const result = await readMembers(id);
         memberLoads -= 1;
         if (!isWanted()) return result.data?.items ?? [];
         const page = valueOf('fetchOrganizationUsers', result);
@@ -256,17 +218,16 @@ export function createOrgStore(): OrgStore {
       },
 
       inviteOrganizationUser: (orgId, invitation) =>
-        change('inviteOrganizationUser', orgId, inviteOrganizationUser(orgId, invitation)),
+        changeMembers('inviteOrganizationUser', orgId, inviteMember(orgId, invitation)),
 
       async respondOrganizationInvitation(orgId, answer) {
         const result = await respondOrganizationInvitation(orgId, answer);
         if (result.success) answeredOrgId = orgId;
-        const record = valueOf('respondOrganizationInvitation', result);
-        if (record && answer.action === 'accept') {
+        if (valueOf('respondOrganizationInvitation', result) && answer.action === 'accept') {
           await reload(orgId);
           await around.refreshCredit();
         }
-        return record;
+        return result;
       },
 
       fetchOrganizationUsers: async (orgId, query) =>
@@ -276,46 +237,20 @@ export function createOrgStore(): OrgStore {
         valueOf('fetchOrganizationUser', await getOrganizationUser(orgId, userId)),
 
       async updateOrganizationUserQuota(orgId, userId, request) {
-        const {quota_enabled, quota_points = null} = request;
-        const result = await settled(
-          updateOrganizationUserQuota(orgId, userId, request),
-          orgId,
-          userId,
-          ({data}) => {
-            const isSet =
-              data?.quota.quota_enabled === quota_enabled && data.quota.quota_points === quota_points;
-            return isSet ? data.quota : null;
-          },
-        );
-        const quota = changed('updateOrganizationUserQuota', result);
+        const result = await change('updateOrganizationUserQuota', limitMember(orgId, userId, request));
+        const quota = result.success && result.data;
         const {currentOrgId, members} = get();
         if (quota && orgId === currentOrgId && members.some(member => member.user_id === userId)) {
           set({members: members.map(member => (member.user_id === userId ? {...member, quota} : member))});
         }
-        return quota;
+        return result;
       },
 
       removeOrganizationUser: (orgId, userId) =>
-        change(
-          'removeOrganizationUser',
-          orgId,
-          settled(removeOrganizationUser(orgId, userId), orgId, userId, ({data, isMissing}) =>
-            isMissing || data?.status === 'inactive' ? {id: orgId} : null,
-          ),
-        ),
+        changeMembers('removeOrganizationUser', orgId, removeMember(orgId, userId)),
 
       transferSuperAdmin: (orgId, transfer) =>
-        change(
-          'transferSuperAdmin',
-          orgId,
-          settled(
-            transferSuperAdmin(orgId, transfer),
-            orgId,
-            transfer.new_super_admin_user_id,
-            // Whoever has handed over the lead may no longer ask.
-            ({success, data}) => (!success || data?.user_role === 'super_admin' ? transfer : null),
-          ),
-        ),
+        changeMembers('transferSuperAdmin', orgId, handOver(orgId, transfer)),
 
       async fetchOrganizationPoints(orgId) {
         const id = resolveOrgId(orgId);
@@ -359,27 +294,6 @@ export function createOrgStore(): OrgStore {
     loadWhatIsNew();
   });
 
-  /** The question whether to join goes away with the invitation. */
-  function tellOfLostInvitation(before: UserInfo | null, now: UserInfo) {
-    const wasAsked = before?.user_id === now.user_id && before.org_status === 'pending';
-    const isAsked = now.org_status === 'pending' && now.org_id === before?.org_id;
-    if (!wasAsked || isAsked) return;
-    if (before.org_id !== answeredOrgId) {
-      const hasJoined = now.org_status === 'active' && now.org_id === before.org_id;
-      showToast(hasJoined ? '您已加入该团队' : '团队邀请已失效', 'info');
-    }
-    answeredOrgId = null;
-  }
-
-  /** An administrator has removed him or switched him off, or the team is no more: his points are others from now on. */
-  function tellOfLostTeam(before: UserInfo | null, now: UserInfo) {
-    const wasMember = before?.user_id === now.user_id && before.org_id && before.org_status === 'active';
-    if (!wasMember || (now.org_id === before.org_id && now.org_status === 'active')) return;
-    const isSwitchedOff = now.org_id === before.org_id && now.org_status === 'inactive';
-    const news = isSwitchedOff ? '您的团队账号已停用' : '您已不在原团队中';
-    showToast(`${news}，小鱼干改用个人账户`, 'warning');
-  }
-
   /** What is being read is new enough. */
   function readMembersAgain() {
     const {currentOrgId, refreshMembers} = store.getState();
@@ -406,16 +320,13 @@ export function createOrgStore(): OrgStore {
         lastUserId = session.userId;
       }
       // Right after a change of user the former one's record may still be there.
-      const isOwnRecord = userInfo !== null && userInfo.user_id === session?.userId;
-      if (
-        isOwnRecord &&
-        (userInfo.org_id !== formerInfo?.org_id || userInfo.user_id !== formerInfo?.user_id)
-      ) {
-        store.setState(userInfo.org_id ? {currentOrgId: userInfo.org_id} : NOBODY);
-      }
-      if (isOwnRecord) {
-        tellOfLostInvitation(formerInfo, userInfo);
-        tellOfLostTeam(formerInfo, userInfo);
+      if (userInfo && userInfo.user_id === session?.userId) {
+        const {user_id, org_id, org_status} = userInfo;
+        if (org_id !== formerInfo?.org_id || user_id !== formerInfo?.user_id)
+          store.setState(org_id ? {currentOrgId: org_id} : NOBODY);
+        const news = teamNewsOf(formerInfo, userInfo, answeredOrgId);
+        if (news) showToast(...news);
+        if (org_status !== 'pending') answeredOrgId = null;
       }
       loadWhatIsNew();
     },

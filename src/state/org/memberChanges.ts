@@ -1,0 +1,90 @@
+import {
+  getOrganizationUser,
+  inviteOrganizationUser,
+  removeOrganizationUser,
+  transferSuperAdmin,
+  updateOrganizationUserQuota,
+} from '@/api/organization';
+import type {
+  MemberQuota,
+  OrganizationMemberDetail,
+  OrganizationRecord,
+  OrganizationRole,
+} from '@/api/organizationRecords';
+import type {ClientResult} from '@/api/results';
+import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
+import {readMembers} from './readMembers';
+
+/* What an administrator changes about the members. None of it may be called failed when only its answer was lost. */
+
+export type Invitation = {email?: string; phone?: string; user_role?: OrganizationRole};
+export type QuotaRequest = {quota_enabled: boolean; quota_points?: number | null};
+export type Transfer = {new_super_admin_user_id: string};
+
+/** `look` gives what the lost answer would have held, null when nothing has changed, and nothing when nobody answers. */
+async function settled<Data>(
+  request: Promise<ClientResult<Data>>,
+  look: () => Promise<Data | null | undefined>,
+): Promise<ClientResult<Data>> {
+  const result = await request;
+  if (!result.noAnswer) return result;
+  let found: Data | null | undefined;
+  const happened = await traceLostAction(async () => {
+    found = await look();
+    return found === undefined ? undefined : found !== null;
+  });
+  if (happened) return {success: true, data: found!};
+  return {...result, error: lostActionText(happened, result.error)};
+}
+
+const lookAt =
+  <Data>(orgId: number, userId: string, judge: (member: ClientResult<OrganizationMemberDetail>) => Data) =>
+  async () => {
+    const member = await getOrganizationUser(orgId, userId);
+    return member.noAnswer ? undefined : judge(member);
+  };
+
+export const inviteMember = (
+  orgId: number,
+  invitation: Invitation,
+): Promise<ClientResult<OrganizationRecord>> =>
+  settled(inviteOrganizationUser(orgId, invitation), async () => {
+    const {email, phone} = invitation;
+    const {data, noAnswer} = await readMembers(orgId);
+    const isInvited = data?.items.some(
+      member => member.status === 'pending' && (email ? member.email === email : member.phone === phone),
+    );
+    if (isInvited) return {id: orgId};
+    return noAnswer ? undefined : null;
+  });
+
+export const removeMember = (orgId: number, userId: string): Promise<ClientResult<OrganizationRecord>> =>
+  settled(
+    removeOrganizationUser(orgId, userId),
+    lookAt(orgId, userId, ({data, isMissing}) =>
+      isMissing || data?.status === 'inactive' ? {id: orgId} : null,
+    ),
+  );
+
+export const limitMember = (
+  orgId: number,
+  userId: string,
+  request: QuotaRequest,
+): Promise<ClientResult<MemberQuota>> =>
+  settled(
+    updateOrganizationUserQuota(orgId, userId, request),
+    lookAt(orgId, userId, ({data}) => {
+      const {quota_enabled, quota_points = null} = request;
+      const isSet = data?.quota.quota_enabled === quota_enabled && data.quota.quota_points === quota_points;
+      return isSet ? data.quota : null;
+    }),
+  );
+
+export const handOver = (orgId: number, transfer: Transfer): Promise<ClientResult<Transfer>> =>
+  settled(
+    transferSuperAdmin(orgId, transfer),
+    // Whoever has handed over the lead may no longer ask.
+    lookAt(orgId, transfer.new_super_admin_user_id, ({success, data}) =>
+      !success || data?.user_role === 'super_admin' ? transfer : null,
+    ),
+  );
