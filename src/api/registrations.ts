@@ -57,6 +57,16 @@ export function listRegistrations(search: {
   );
 }
 
+/** The application as the server has it now; nothing when that can't be said. */
+export async function readRegistration({
+  id,
+  email,
+  phone,
+}: RegistrationApplication): Promise<RegistrationApplication | undefined> {
+  const {data} = await listRegistrations({page: 1, email: email ?? '', phone: phone ?? ''});
+  return data?.items.find(application => application.id === id);
+}
+
 /** The backend knows an application by its contact, not by its id. */
 export function decideRegistration(
   {email, phone}: RegistrationApplication,

@@ -75,3 +75,18 @@ it('counts nothing that it could not read', async () => {
   await screen.findByText('加载失败');
   expect(screen.getByText('共 -- 条记录')).toBeTruthy();
 });
+
+it('does not undo what a colleague has decided since', async () => {
+  muteConsole();
+  let approval_status = 'pending';
+  const server = new TestServer();
+  server.replyWith(() => json({items: [{id: 1, email: 'a', approval_status}], total: 1}));
+  await renderSignedIn(<ApprovalPage />);
+  const refusal = await screen.findByText('拒绝');
+  approval_status = 'approved';
+  fireEvent.press(refusal);
+  const sent = () => server.requests.filter(({path}) => path.startsWith('/auth/registrations'));
+  // The list, the one application, and the list again.
+  await waitFor(() => expect(sent()).toHaveLength(3));
+  expect(sent().map(({method}) => method)).toEqual(['GET', 'GET', 'GET']);
+});

@@ -2,6 +2,7 @@ import {useCallback, useEffect, useMemo, useState} from 'react';
 import {
   decideRegistration,
   listRegistrations,
+  readRegistration,
   REGISTRATIONS_PER_PAGE,
   type ApprovalDecision,
   type RegistrationApplication,
@@ -94,6 +95,11 @@ export function useApplications() {
   useEffect(() => keepFresh('applications', reload), [reload]);
   const handleChangeStatus = useCallback(
     async (row: RegistrationApplication, decision: ApprovalDecision) => {
+      const present = await readRegistration(row);
+      if (present && present.approval_status !== row.approval_status) {
+        showToast('该申请已由他人处理，请查看最新状态', 'warning');
+        return reload();
+      }
       const {success, error} = await decideRegistration(row, decision);
       if (!success) {
         console.warn('Update registration status failed', error);
