@@ -69,6 +69,9 @@ for (const viewport of [WIDE, NARROW]) {
       await button(page, '保存修改').click();
       await expect(li).toContainText('179 / 25072%');
       await li.getByRole('button', {name: '编辑'}).click();
+      await button(page, '保存修改').click();
+      await expect(entry).toBeHidden();
+      await li.getByRole('button', {name: '编辑'}).click();
       await entry.clear();
       await entry.press('Enter');
       await expect(row(page, '-- / --')).toHaveCount(4);

@@ -23,6 +23,8 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
   }, [fetchUser, orgId, listed.user_id]);
 
   async function save() {
+    // Another administrator may have given him a quota since.
+    if (typed === undefined) return onSaved();
     const points = positiveNumber(entry);
     // Only an empty entry lifts the limit: "一千" is no wish to have none.
     if (points === undefined && entry.trim()) return showToast('请输入大于 0 的配额点数', 'error');
