@@ -1,6 +1,7 @@
 import {act, renderHook} from '@testing-library/react-native';
 import type {PropsWithChildren} from 'react';
 import {AuthProvider} from '@/core/session/AuthProvider';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {tellMoment} from '@/state/freshness/freshness';
 import {CreditProvider} from '@/state/credits/CreditProvider';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -36,6 +37,7 @@ async function enter(user: object, members = () => json({items: TEAM})) {
   await signIn('T1');
   new TestServer().replyWith(({path}: SentRequest) => {
     if (path.startsWith('/user-info')) return json(answers.user);
+    if (path.endsWith('/u1/points')) return json({data: {wechat_subscription: {status: 'SIGNED'}}});
     return path.includes('/users?') ? answers.members() : json({id: 7, data: [], items: []});
   });
   const {result} = renderHook(
@@ -88,4 +90,19 @@ it('the choice of a member outlasts a reload on which nobody names the members',
   act(() => now().view('u2'));
   await act(settle);
   expect(now().viewed).toBe('u2');
+});
+
+it.each([
+  ['has handed over the lead', {...LEADER, org_role: 'member'}, 1],
+  ['leads on', {...LEADER, org_name: '海贸'}, 0],
+])('whoever %s hears of his own contract', async (_case, user, times) => {
+  const toast = jest.fn();
+  setGlobalToastAdapter({show: toast});
+  const {answers} = await enter(LEADER);
+  answers.user = user;
+  await act(async () => {
+    tellMoment('returned', {awayMs: 1000});
+    await settle();
+  });
+  expect(toast.mock.calls.filter(([text]) => text.includes('自动续费仍在生效'))).toHaveLength(times);
 });

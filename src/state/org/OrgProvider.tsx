@@ -9,6 +9,7 @@ import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/Navigat
 import {isOrgAdminUser} from '@/state/workspace/roles';
 import {OrgContext, useOrgContext} from './OrgContext';
 import {createOrgStore} from './orgStore';
+import {useContractNotice} from './useContractNotice';
 
 export {OrgContext, useOrgContext} from './OrgContext';
 
@@ -28,6 +29,7 @@ export function OrgProvider({children}: PropsWithChildren) {
   const supplier = useNavigationContext(supplierOf);
   const isLimited = useCreditContext(isHeldByLimit);
   useLayoutEffect(() => setSupplier(supplier, isLimited), [supplier, isLimited]);
+  useContractNotice();
 
   return (
     <OrgContext.Provider value={store}>

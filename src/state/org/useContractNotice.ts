@@ -1,0 +1,26 @@
+import {useEffect, useRef} from 'react';
+import {showToast} from '@/core/toast';
+import {useCreditStore} from '@/state/credits/CreditContext';
+import {isRunning} from '@/state/credits/membership';
+import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {mayBuy} from '@/state/workspace/roles';
+
+const SHOWN_MS = 8000;
+
+/** Whoever joins a team, or hands over its lead, is provided for from then on, and may be paying for himself still. */
+export function useContractNotice(): void {
+  const credits = useCreditStore();
+  const isBuyer = useNavigationContext(workspace => workspace.userInfo && mayBuy(workspace));
+  const wasBuyer = useRef(isBuyer);
+
+  useEffect(() => {
+    const isProvidedFor = wasBuyer.current === true && isBuyer === false;
+    wasBuyer.current = isBuyer;
+    if (!isProvidedFor) return;
+    void (async () => {
+      await credits.getState().refreshCredit();
+      if (isRunning(credits.getState().wechatSubscription))
+        showToast('您个人的自动续费仍在生效，可在“积分详情”的“订阅管理”中取消', 'warning', SHOWN_MS);
+    })();
+  }, [credits, isBuyer]);
+}
