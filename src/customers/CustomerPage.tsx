@@ -12,8 +12,8 @@ import {useShown} from '@/state/freshness/useShown';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isOrgAdminUser} from '@/state/workspace/roles';
 import {useOwnerInView} from '@/state/workspace/rowsInView';
-import {useLeadsTeam} from '@/state/workspace/useLeadsTeam';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {OfflineLine} from '@/ui/states/OfflineLine';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -43,11 +43,11 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const [isManagingTags, setIsManagingTags] = useState(false);
   const tabBar = useTabBarRoom();
   const [selectionMode, setSelectionMode] = useState(false);
-  const leadsTeam = useLeadsTeam();
+  const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
   // The platform's staff get everybody's tags, and change none.
   const isStaff = useNavigationContext(workspace => workspace.isAdmin);
-  const canManageTags = !isStaff && (!leadsTeam || viewedMember === null);
+  const canManageTags = !isStaff && (!isOrgAdmin || viewedMember === null);
   const tags = useScopedProspectTags(useCustomerContext(customers => customers.tags));
   const [wantedTagId, setFilterTagId] = useKeptState<number | null>('tag of customers', null);
   // The tags may still be on their way, or one may be gone.
@@ -77,7 +77,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         tags={tags}
         activeFilterTagId={filterTagId}
         onSelectFilter={setFilterTagId}
-        leadingSlot={leadsTeam && <MemberFilter />}
+        leadingSlot={isOrgAdmin && <MemberFilter />}
         showManageButton={canManageTags}
         onPressManage={() => setIsManagingTags(true)}
       />

@@ -6,8 +6,7 @@ import {AliTmNav} from '@/inquiries/AliTmNav';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isReadingOthers} from '@/state/workspace/roles';
-import {useLeadsTeam} from '@/state/workspace/useLeadsTeam';
+import {isOrgAdminUser, isReadingOthers} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
@@ -86,7 +85,7 @@ const Files = ({searchText, actions}: ListProps) => (
 const Inquirers = ({searchText}: ListProps) => <AliTmNav {...useInquirerList(searchText)} />;
 
 function MemberPicker({placeholder}: {placeholder: string}) {
-  const leadsTeam = useLeadsTeam();
+  const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
   const onConversationSelect = useNavigationContext(workspace => workspace.onConversationSelect);
   const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
   // What was open belongs to the member who was looked at before.
@@ -94,7 +93,7 @@ function MemberPicker({placeholder}: {placeholder: string}) {
     onConversationSelect(newChatPlaceholder());
     onFileSelect(null);
   };
-  return leadsTeam && <ViewedMemberFilter placeholder={placeholder} onChosen={closeOpenItems} />;
+  return isOrgAdmin && <ViewedMemberFilter placeholder={placeholder} onChosen={closeOpenItems} />;
 }
 
 function NewChatButton({onPress}: {onPress: () => void}) {
