@@ -243,7 +243,7 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await expect(row(page, 'Oliver Reed 询盘')).toBeVisible();
   await page.getByText('查看其他成员对话').click();
   await page.getByRole('dialog').getByText('李雷', {exact: true}).click();
-  await expect(rows(page)).toHaveText(['李雷的对话']);
+  await expect(rows(page)).toHaveText(['李雷的对话1']);
   await expect(button(page, '新对话')).toBeHidden();
   await expect(page.getByText('请选择一个对话进行查看')).toBeVisible();
   await expect(page.getByRole('main').getByRole('textbox')).toHaveCount(0);
@@ -260,7 +260,7 @@ test("an administrator reads a member's chats, and the next user gets none of it
   await expect(page.getByRole('main').getByRole('textbox')).toHaveCount(0);
   await expect(page.getByRole('button', {name: /^查看其他成员对话/})).toBeVisible();
   ownRecord.release();
-  await expect(rows(page)).toHaveText(['李雷的对话']);
+  await expect(rows(page)).toHaveText(['李雷的对话1']);
   expect(backend.requestsTo('POST /chats/:id/messages')).toEqual([]);
 
   const oldToken = backend.requestsTo('GET /chats')[0]!.headers.authorization;
