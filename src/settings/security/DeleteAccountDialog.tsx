@@ -40,7 +40,11 @@ export function DeleteAccountDialog({visible, onClose}: {visible: boolean; onClo
       <DeletionDialog
         {...deletion.confirmation}
         width={400}
-        description={<Text style={red}>此操作不可撤销，您的账号及所有数据将被永久删除，确定要继续吗？</Text>}
+        description={
+          <Text
+            style={red}
+          >{`${deletion.teamWarning}此操作不可撤销，您的账号及所有数据将被永久删除，确定要继续吗？`}</Text>
+        }
       />
     </>
   );

@@ -159,7 +159,7 @@ it('locks the field of a contact that the dialog cannot send to, and sends only 
 });
 
 it('lets nobody go whom a contract would go on charging, until he has ended it', async () => {
-  await open('dialog', BOTH);
+  await open('dialog', {...BOTH, org_id: 7, org_role: 'super_admin', org_status: 'active'});
   contract = {status: 'SIGNED', next_deduct_at: '2026-02-01T04:00:00'};
   await press('账号注销');
   type('请输入手机验证码', '123456');
@@ -175,6 +175,7 @@ it('lets nobody go whom a contract would go on charging, until he has ended it',
   await press('下一步');
   expect(sent().map(({path}) => path)).toEqual(['/recharge/subscriptions/wechat/terminate']);
   expect(button('确认注销')).toBeEnabled();
+  expect(screen.getByText(/请先在团队管理中移交管理员权限/)).toBeTruthy();
 });
 
 it('asks nothing more of whoever has closed the deletion while his contract was looked up', async () => {

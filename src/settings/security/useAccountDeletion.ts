@@ -25,6 +25,9 @@ export function useAccountDeletion(isOpen: boolean) {
   const userId = useAuthContext(auth => auth.authData?.userId);
   const phone = useNavigationContext(workspace => workspace.userInfo?.phone ?? '');
   const email = useNavigationContext(workspace => workspace.userInfo?.email ?? '');
+  const leadsTeam = useNavigationContext(
+    ({userInfo}) => userInfo?.org_role === 'super_admin' && userInfo.org_status === 'active',
+  );
   const signOut = useSignOut();
   const chats = useChatStore();
   const contract = useContractFirst(
@@ -114,6 +117,10 @@ export function useAccountDeletion(isOpen: boolean) {
     canSubmit,
     handleSubmitDelete,
     confirmation,
+    /** What the account takes along of others; it goes before the question. */
+    teamWarning: leadsTeam
+      ? '您是团队的超级管理员，注销后成员将无法使用团队的小鱼干和会员权益。如需保留，请先在团队管理中移交管理员权限。\n'
+      : '',
     contractDialogs: contract.dialogs,
   };
 }
