@@ -82,6 +82,11 @@ export function seedStaff(state: State): void {
     is_review_account: true,
   });
   for (const [days, application] of APPLICATIONS) {
-    state.applications.insert({created_at: daysAgo(days), ...application});
+    const isDecided = ['approved', 'rejected', 'invited'].includes(application.approval_status ?? '');
+    state.applications.insert({
+      created_at: daysAgo(days),
+      ...(isDecided && {approval_at: daysAgo(days - 1)}),
+      ...application,
+    });
   }
 }
