@@ -1,4 +1,5 @@
 import type {PointsFlow} from '@/api/credits';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {muteConsole} from '@/testing/muteConsole';
 import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {sessionOf} from '@/testing/testWorkspace';
@@ -194,6 +195,28 @@ it('shows a new user nothing of the former one, not even a late answer', async (
   answerLate?.();
   await late;
   expect(state().credit).toBe(0);
+});
+
+it.each([
+  ['tells of a payment', false, 1],
+  ['says nothing of it to whoever comes after the payer', true, 0],
+])('%s', async (_case, hasLeft, told) => {
+  const toast = jest.fn();
+  setGlobalToastAdapter({show: toast});
+  credits.follow(sessionOf('u1'));
+  await settle();
+  const balanceRead = Promise.withResolvers<Response>();
+  server.replyWith(({path}: SentRequest) =>
+    path.includes('/recharge/status')
+      ? Response.json({data: {status: 'success'}})
+      : balanceRead.promise.then(reply => reply.clone()),
+  );
+  state().attendPayment({orderNo: 'N1', kind: 'points', placedAt: Date.now()}, jest.fn());
+  await jest.advanceTimersByTimeAsync(3000);
+  if (hasLeft) credits.follow(null);
+  balanceRead.resolve(Response.json(balance));
+  await settle();
+  expect(toast).toHaveBeenCalledTimes(told);
 });
 
 it('does not bring a spent balance back with an older answer', async () => {

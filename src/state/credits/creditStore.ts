@@ -83,8 +83,10 @@ export function createCreditStore(): CreditStore {
   const payments = createPayments({
     ask: orderNo => getRechargeStatus(orderNo, session),
     async onPaid({kind}) {
+      const payer = session?.userId;
       const {refreshCredit, refreshCreditDetail} = store.getState();
       await Promise.all([refreshCredit(), refreshCreditDetail()]);
+      if (payer === undefined || !isSignedIn(payer)) return;
       console.log('credit refreshed');
       showToast(PAID_TEXTS[kind], 'success');
       // A new membership changes which ones can be renewed.
