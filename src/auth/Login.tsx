@@ -22,9 +22,7 @@ export function Login({navigation}: {navigation?: MobileNavigation}) {
   useExpiryNotice();
 
   // This screen lies under all of signing in, so it takes the others with it.
-  useCrossPlatformEvent('session:shared', () => navigation?.reset({index: 0, routes: [{name: 'MainTabs'}]}), [
-    navigation,
-  ]);
+  useCrossPlatformEvent('session:shared', () => navigation?.reset({index: 0, routes: [{name: 'MainTabs'}]}));
 
   function handleMobileLoginButton(method: 'phone' | 'email') {
     const {loginForm, setLoginMethod, setLoginForm} = login.getState();

@@ -31,11 +31,11 @@ it('goes on after a listener that fails', () => {
   expect(error).toHaveBeenCalledTimes(1);
 });
 
-it('lets a component hear events while it is mounted, with the values of its last renewal', () => {
+it('lets a component hear events while it is mounted, with the values of its last drawing', () => {
   const heard: string[] = [];
   const {rerender, unmount} = renderHook(
     ({chat}: {chat: string}) =>
-      useCrossPlatformEvent('sendPrebuildPrompt', ({prompt}) => heard.push(`${chat}: ${prompt}`), [chat]),
+      useCrossPlatformEvent('sendPrebuildPrompt', ({prompt}) => heard.push(`${chat}: ${prompt}`)),
     {initialProps: {chat: 'A'}},
   );
   emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '1'});

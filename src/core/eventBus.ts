@@ -1,4 +1,4 @@
-import {useEffect, type DependencyList} from 'react';
+import {useEffect, useEffectEvent} from 'react';
 
 type Id = number | string;
 
@@ -63,13 +63,11 @@ export function onCrossPlatformEvent<Name extends AppEventName>(
   };
 }
 
-/** Listens while the component is mounted. The dependencies name what the handler reads from the component. */
+/** Listens while the component is mounted. The handler sees what the component has drawn last. */
 export function useCrossPlatformEvent<Name extends AppEventName>(
   name: Name,
   handler: AppEventHandler<Name>,
-  dependencies: DependencyList = [],
 ): void {
-  // The caller decides when the subscription is renewed, as with an effect of its own.
-  // oxlint-disable-next-line react-hooks/exhaustive-deps
-  useEffect(() => onCrossPlatformEvent(name, handler), [name, ...dependencies]);
+  const handle = useEffectEvent(handler);
+  useEffect(() => onCrossPlatformEvent(name, handle), [name]);
 }

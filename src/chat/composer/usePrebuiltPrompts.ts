@@ -4,13 +4,9 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 
 /** Sends the questions that were chosen outside the composer: at once, or on a page that had no composer. */
 export function usePrebuiltPrompts(send: (prompt: string) => void, isInFront: () => boolean): void {
-  useCrossPlatformEvent(
-    'sendPrebuildPrompt',
-    ({prompt}) => {
-      if (isInFront()) send(prompt);
-    },
-    [send, isInFront],
-  );
+  useCrossPlatformEvent('sendPrebuildPrompt', ({prompt}) => {
+    if (isInFront()) send(prompt);
+  });
 
   const waiting = useChatContext(chat => chat.waitingPrompt);
   const setWaiting = useChatContext(chat => chat.setWaitingPrompt);

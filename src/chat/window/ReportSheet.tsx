@@ -46,19 +46,15 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
   const [report, setReport] = useState<ShownReport>();
   const [closedMids] = useState(() => new Set<string>());
 
-  useCrossPlatformEvent(
-    'chat:reportPreviewOpen',
-    event => {
-      // Who has closed a report that is being written opens it again by its card.
-      const isUnwanted = isFromStream(event) && closedMids.has(String(event.mid));
-      const next = reportOf(event, source);
-      if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
-      setReport(next);
-      setReportPreviewVisable(true);
-      if ('mid' in next) setReportPreviewMid(next.mid);
-    },
-    [chatId, source],
-  );
+  useCrossPlatformEvent('chat:reportPreviewOpen', event => {
+    // Who has closed a report that is being written opens it again by its card.
+    const isUnwanted = isFromStream(event) && closedMids.has(String(event.mid));
+    const next = reportOf(event, source);
+    if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
+    setReport(next);
+    setReportPreviewVisable(true);
+    if ('mid' in next) setReportPreviewMid(next.mid);
+  });
 
   const mid = report && 'mid' in report ? report.mid : undefined;
   const close = () => {

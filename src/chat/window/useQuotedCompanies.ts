@@ -16,15 +16,11 @@ export function useQuotedCompanies(
   const isInFront = useIsInFront();
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
   const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
-  useCrossPlatformEvent(
-    'chat:companyBasicDetailOpen',
-    ({companyId}) => {
-      const id = Number(companyId);
-      if (!isActive || !isInFront || !Number.isFinite(id)) return;
-      setSelectedCompanyId(id);
-      setCompanyDetailChatId(isCreatedChat(chatId) ? chatId : null);
-      goTo(DESTINATIONS.companyInChat);
-    },
-    [chatId, isActive, isInFront, goTo, setCompanyDetailChatId, setSelectedCompanyId],
-  );
+  useCrossPlatformEvent('chat:companyBasicDetailOpen', ({companyId}) => {
+    const id = Number(companyId);
+    if (!isActive || !isInFront || !Number.isFinite(id)) return;
+    setSelectedCompanyId(id);
+    setCompanyDetailChatId(isCreatedChat(chatId) ? chatId : null);
+    goTo(DESTINATIONS.companyInChat);
+  });
 }

@@ -18,7 +18,7 @@ export function usePanelFlag(): [isShown: boolean, toggle: () => void] {
   const [stored, store] = useStorageState<boolean>('SHOW_SIDEBAR', {defaultValue: true});
   const area = useSimpleNavigation(router => areaOfPath(router.currentRoutePath));
   const [hasSidePanel, setHasSidePanel] = useState(false);
-  useCrossPlatformEvent('chat:sidePanelMoved', ({isOpen}) => setHasSidePanel(isOpen), []);
+  useCrossPlatformEvent('chat:sidePanelMoved', ({isOpen}) => setHasSidePanel(isOpen));
   const lacksRoom = useResponsive(({width}) => panelRoom(width, width - minWidthOf('chat')).coversChat);
 
   const situation = `${area} ${hasSidePanel}`;
