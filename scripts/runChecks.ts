@@ -44,8 +44,8 @@ function runTool(
 }
 
 /** A tool that counts as one check: it passes or it does not. */
-async function single(command: string, args: string[], env?: Record<string, string>): Promise<Outcome> {
-  const {code, output} = await runTool(command, args, env);
+async function single(command: string, args: string[]): Promise<Outcome> {
+  const {code, output} = await runTool(command, args);
   return code === 0 ? {passed: 1, failed: 0, output: ''} : {passed: 0, failed: 1, output};
 }
 
@@ -77,7 +77,7 @@ async function counted<Report>(
   }
 }
 
-type Check = [name: string, check: () => Promise<Outcome>];
+type Check = readonly [name: string, check: () => Promise<Outcome>];
 
 const unitTests = () =>
   counted(
@@ -101,6 +101,8 @@ const walks = () =>
     report => ({PLAYWRIGHT_JSON_OUTPUT_NAME: report}),
   );
 
+const WALKS: Check = ['browser walks', walks];
+
 /** The checks of one stage run side by side. The walks need the builds, and the machine to themselves. */
 const STAGES: Check[][] = [
   [
@@ -118,13 +120,20 @@ const STAGES: Check[][] = [
     ['what the oldest browsers lack', () => single('node', ['scripts/checkBrowsers.ts', 'dist/web'])],
     ['what a visitor loads first', () => single('node', ['scripts/checkFirstLoad.ts', 'dist/web'])],
   ],
-  [['browser walks', walks]],
+  [WALKS],
 ];
 
-process.env.CHROMIUM_PATH = ensureBrowser();
 const only = process.argv.slice(2);
 const isWanted = ([name]: Check) => only.length === 0 || only.some(word => name.includes(word));
-if (only.length === 0 || only.includes('walks')) ensureOtherBrowsers();
+if (!STAGES.flat().some(isWanted)) {
+  const names = STAGES.flat().map(([name]) => `  ${name}`);
+  console.error(`No check has "${only.join('" or "')}" in its name. There are:\n${names.join('\n')}`);
+  process.exit(2);
+}
+if (isWanted(WALKS)) {
+  ensureBrowser();
+  ensureOtherBrowsers();
+}
 let passed = 0;
 let failed = 0;
 

@@ -73,8 +73,7 @@ function installPackages(what, ...names) {
 /** Finds Chromium, or installs it. Without it no walk can be made. */
 export function ensureBrowser() {
   if (!findBrowser()) installPackages('Chromium', 'chromium-headless-shell', 'fonts-noto-cjk');
-  const browser = findBrowser();
-  if (browser) return browser;
+  if (findBrowser()) return;
   console.error('Chromium is missing. Install it, or name it in CHROMIUM_PATH.');
   process.exit(1);
 }
