@@ -49,7 +49,6 @@ const OUTSIDE_PAGES = {
 
 async function serveGallery() {
   const folder = await buildApp('gallery', {quiet: true});
-  await listenOn(BACKEND_PORT, port => startBackend({port}));
   await serve(folder, PHONE_PORT);
   console.log(`\nThe gallery is ready: ${addressOf(PHONE_PORT)}`);
 }
@@ -62,7 +61,6 @@ async function serveApp() {
     ...OUTSIDE_PAGES,
     EXPO_PUBLIC_DOMAIN: addressOf(WEB_PORT),
   });
-  await listenOn(BACKEND_PORT, port => startBackend({port}));
   await serve(phone, PHONE_PORT, {script: settings + TO_FRAME, pages: {'/phone-frame': PHONE_FRAME}});
   await serve(web, WEB_PORT, {script: settings});
   await serve(web, DESKTOP_PORT, {script: settings + shellScript()});
@@ -86,5 +84,7 @@ An app shop's reviewer signs in by e-mail, with the digits as password: ${REVIEW
 Ctrl+C ends it. The next start has the demonstration data anew.`);
 }
 
+// Before the builds: whoever has it running in another window learns that at once.
+await listenOn(BACKEND_PORT, port => startBackend({port}));
 console.log('Building the app (a minute or two, but only when something has changed) …');
 await (process.argv.includes('--gallery') ? serveGallery() : serveApp());
