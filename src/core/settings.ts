@@ -115,12 +115,8 @@ const DEV: Settings = {
   EXPO_PUBLIC_ADMIN_USER_ID: '7c1f0a52-3f0e-4a6b-9d41-5b8e2f6a9c01',
 };
 
-const LOCAL_BACKEND_PORT = 5002;
-
 function localSettings(): Settings {
-  // In a browser the backend runs where the page came from, so a phone on the same network can open it too.
-  const host = globalThis.location?.hostname || 'localhost';
-  const backend = `http://${host}:${LOCAL_BACKEND_PORT}`;
+  const backend = 'http://localhost:5002';
   // A browser lets the app into a frame of its own origin only.
   const inbox = globalThis.location?.origin || backend;
   return {
