@@ -55,7 +55,6 @@ function Window({composers, hasResume}: {composers: number; hasResume: boolean})
   return Array.from({length: composers}, (_, position) => (
     <ChatInput
       key={position}
-      isSending={false}
       isMobile
       scrollViewRef={list}
       hasResume={hasResume}

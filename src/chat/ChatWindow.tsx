@@ -34,8 +34,6 @@ import {WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
 
 interface ChatWindowProps {
-  /** The composer counts as busy. */
-  isSending: boolean;
   /** Messages are loaded only for somebody who is signed in. */
   isAuthed: boolean;
   /** Named in the wide header while the workspace has no chat selected. */
@@ -53,7 +51,6 @@ interface ChatWindowProps {
 
 /** Shows the chat that is selected in the workspace: its messages, or a greeting, and the composer over them. */
 export function ChatWindow({
-  isSending,
   isAuthed,
   selectedConvo,
   isMobile,
@@ -131,10 +128,8 @@ export function ChatWindow({
           onHeightChange={height => setSpaceBelow(roomBelow(height))}
         >
           <ChatInput
-            isSending={isSending}
             onSetMessages={source.update}
             isMobile={isMobile}
-            isVerySmallScreen={isVerySmallScreen}
             scrollViewRef={listRef}
             hasResume={hasResume}
             showOpenQuestion={showOpenQuestion}
@@ -158,7 +153,6 @@ export function ChatWindow({
           selectedConvo={selectedConvo}
           isEmpty={isEmpty}
           isBusy={isLoading || isSelecting}
-          isSending={isSending}
           inAliTm={inAliTm}
           dragHandlers={dragHandlers}
           link={link}

@@ -12,7 +12,6 @@ interface ChatTabsProps {
   chatId: ChatId | undefined;
   source: MessageSource;
   mode: ChatMode;
-  isSending: boolean;
 }
 
 /** What the panel beside a chat shows. */

@@ -13,8 +13,6 @@ interface ChatCardScopedCompanyListProps extends Omit<
   'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
 > {
   chatCardId: number;
-  /** A question is on its way in the selected chat. */
-  isSending?: boolean;
   /** False on a page of its own, which has no chat beside or beneath it and has to open one. */
   hasComposer?: boolean;
 }
@@ -24,7 +22,6 @@ const MORE_CUSTOMERS = '帮我获取更多客户';
 /** The companies of one prospect list, with a way to ask the assistant for more. */
 export function ChatCardScopedCompanyList({
   chatCardId,
-  isSending = false,
   hasComposer = true,
   ...list
 }: ChatCardScopedCompanyListProps) {
@@ -54,9 +51,8 @@ export function ChatCardScopedCompanyList({
   }
 
   function requestMore() {
-    const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
     // A question in the middle of an answer would be refused, so the user sends it when ready.
-    const isBusy = isAnswering || isSending;
+    const isBusy = getState(chatId).isGenerating;
     if (!hasComposer || isComposerAside())
       list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
     else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});

@@ -8,18 +8,16 @@ import type {TabHost} from './tabHost';
 /** A prospect list beside its chat, which takes every question about it. */
 export const ListTabContent = memo(function ListTabContent({
   chatCardId,
-  isSending,
   chatId,
   onOpenTab,
   onOpenChatComposer,
-}: TabHost & {chatCardId: number; isSending: boolean | undefined}) {
+}: TabHost & {chatCardId: number}) {
   const ask = (request: ChatComposerRequest) =>
     onOpenChatComposer({...request, targetConversationId: chatId, forceNewChat: false});
   const quote = (companies: ProspectCompany[]) => ask({quotes: companies.map(buildCompanyBasicQuote)});
   return (
     <ChatCardScopedCompanyList
       chatCardId={chatCardId}
-      isSending={isSending}
       onOpenDetail={company => onOpenTab(companyTab(company))}
       onOpenChatComposer={ask}
       onQuoteFollowUp={company => quote([company])}

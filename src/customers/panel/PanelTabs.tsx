@@ -18,7 +18,6 @@ export interface PanelTabsProps {
   store: PanelStore;
   /** The chat beside the panel: companies show what it found out, and questions go there. */
   chatId?: ChatId;
-  isSending?: boolean;
   onOpenChatComposer: (request: ChatComposerRequest) => void;
   /** For a host whose reports may belong to messages. */
   renderReport?: (tab: ReportTab, onClose: () => void) => ReactNode;
@@ -32,7 +31,6 @@ const storedReport = ({reportKey}: ReportTab, onClose: () => void) => (
 export const PanelTabs = memo(function PanelTabs({
   store,
   chatId,
-  isSending,
   onOpenChatComposer,
   renderReport = storedReport,
 }: PanelTabsProps) {
@@ -46,7 +44,7 @@ export const PanelTabs = memo(function PanelTabs({
       case 'list':
         return {
           icon: <Building04 size={20} color={Colors.TEXT_1} />,
-          content: <ListTabContent chatCardId={tab.chatCardId} isSending={isSending} {...host} />,
+          content: <ListTabContent chatCardId={tab.chatCardId} {...host} />,
         };
       case 'company':
         return {
