@@ -1,6 +1,5 @@
 import {useEffect, useState} from 'react';
 import {ROUTES} from '@/core/constants';
-import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
@@ -51,7 +50,6 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       targetConversationId: chatCard?.chatId ?? request.targetConversationId,
       forceNewChat: isClosed,
     });
-  const quote = (chosen: ProspectCompany[]) => askInChat({quotes: chosen.map(buildCompanyBasicQuote)});
 
   const handlers = {
     selectionMode,
@@ -63,8 +61,6 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       openCompanyInChat();
     },
     onOpenChatComposer: askInChat,
-    onQuoteFollowUp: (company: ProspectCompany) => quote([company]),
-    onBatchQuoteFollowUp: quote,
   };
 
   const list = chatCard ? (

@@ -10,7 +10,7 @@ import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 
 interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,
-  'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
+  'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers'
 > {
   chatCardId: number;
   /** False on a page of its own, which has no chat beside or beneath it and has to open one. */
@@ -54,7 +54,7 @@ export function ChatCardScopedCompanyList({
     // A question in the middle of an answer would be refused, so the user sends it when ready.
     const isBusy = getState(chatId).isGenerating;
     if (!hasComposer || isComposerAside())
-      list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
+      list.onOpenChatComposer({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
     else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
   }

@@ -4,6 +4,7 @@ import {idOf} from '@/core/ids';
 import {SteadyList} from '@/device/views/SteadyList';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useListPlace} from '@/navigation/place/useListPlace';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -39,7 +40,6 @@ export interface CompanyCardListProps extends CompanyCardActions {
   question?: string;
   /** Stands in the place of companies that are known not to be there. */
   emptyText?: string;
-  onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
   /** Ends the list with a button that asks for more. */
   onRequestMoreCustomers?: () => void;
   /** Given, batch mode is the caller's. */
@@ -58,10 +58,7 @@ export function CompanyCardList({
   question = '',
   emptyText = "暂时还没发现潜客，快去'对话'中发掘吧。",
   onOpenDetail,
-  onQuoteFollowUp,
   onOpenChatComposer,
-  onCustomizeEmail,
-  onBatchQuoteFollowUp,
   onRequestMoreCustomers,
   selectionMode,
   onSelectionModeChange,
@@ -90,9 +87,7 @@ export function CompanyCardList({
 
   const actions = useStableActions({
     onOpenDetail,
-    onQuoteFollowUp,
     onOpenChatComposer,
-    onCustomizeEmail,
     onToggle: (companyId: number) =>
       setExpandedIds(ids => {
         const next = new Set(ids);
@@ -119,7 +114,9 @@ export function CompanyCardList({
           <BatchToolbar
             companies={companies}
             onAddTags={() => setIsTaggingBatch(true)}
-            onQuote={onBatchQuoteFollowUp}
+            onQuote={chosen =>
+              onOpenChatComposer({quotes: chosen.map(buildCompanyBasicQuote), forceNewChat: true})
+            }
             onEnd={isCompact ? undefined : () => setBatch(false)}
           />
         ) : (

@@ -13,11 +13,8 @@ const PRESETS = {
 };
 
 export interface CompanyCardActions {
-  onOpenDetail?: (company: ProspectCompany) => void;
-  onOpenChatComposer?: (request: ChatComposerRequest) => void;
-  /** These two serve "追问" and "定制开发信" where no composer can be opened. */
-  onQuoteFollowUp?: (company: ProspectCompany) => void;
-  onCustomizeEmail?: () => void;
+  onOpenDetail: (company: ProspectCompany) => void;
+  onOpenChatComposer: (request: ChatComposerRequest) => void;
 }
 
 export interface CompanyBasicCardProps extends CompanyCardActions {
@@ -54,12 +51,9 @@ export function useCompanyCard({company, selectionMode = false, isExpanded, ...h
     /** Quotes the company into a new chat, with the request's text in its composer. */
     ask(request: keyof typeof PRESETS) {
       const quotes = [buildCompanyBasicQuote(company)];
-      if (host.onOpenChatComposer)
-        host.onOpenChatComposer({quotes, presetMessage: PRESETS[request], forceNewChat: true});
-      else if (request === 'followUp') host.onQuoteFollowUp?.(company);
-      else if (request === 'letter') host.onCustomizeEmail?.();
+      host.onOpenChatComposer({quotes, presetMessage: PRESETS[request], forceNewChat: true});
     },
     assignTags: () => host.onAssignTags(company),
-    openDetail: () => host.onOpenDetail?.(company),
+    openDetail: () => host.onOpenDetail(company),
   };
 }

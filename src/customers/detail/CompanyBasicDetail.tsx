@@ -41,12 +41,7 @@ interface CompanyBasicDetailProps {
   onOpenChatFactsTab?: (chatId: ChatId) => void;
   /** Without it a report opens in a sheet. */
   onOpenReportPreviewTab?: (file: CompanyReportFile) => void;
-  onOpenChatComposer?: (request: ChatComposerRequest) => void;
-  /** These four serve their buttons where no composer can be opened. */
-  onAskFollowUp?: () => void;
-  onOpenDeepResearch?: () => void;
-  onCustomizeEmail?: () => void;
-  onFindSimilar?: () => void;
+  onOpenChatComposer: (request: ChatComposerRequest) => void;
   mobileNavigation?: MobileNavigation | null;
 }
 
@@ -57,10 +52,6 @@ export function CompanyBasicDetail({
   onOpenChatFactsTab,
   onOpenReportPreviewTab,
   onOpenChatComposer,
-  onAskFollowUp,
-  onOpenDeepResearch,
-  onCustomizeEmail,
-  onFindSimilar,
   mobileNavigation = null,
 }: CompanyBasicDetailProps) {
   const {Colors} = useThemeContext();
@@ -75,15 +66,8 @@ export function CompanyBasicDetail({
   const hasScope = isValidSelectedChatId(selectedChatId);
   useFreshCompany(given.id);
 
-  const ownHandlers = {
-    followUp: onAskFollowUp,
-    research: onOpenDeepResearch,
-    letter: onCustomizeEmail,
-    similar: onFindSimilar,
-  };
-
   function ask(request: keyof typeof PRESETS) {
-    onOpenChatComposer?.({
+    onOpenChatComposer({
       quotes: [buildCompanyBasicQuote(company)],
       presetMessage: PRESETS[request],
       targetConversationId: hasScope ? selectedChatId : undefined,
@@ -94,7 +78,7 @@ export function CompanyBasicDetail({
   const actions = isOwner && (
     <CompanyActions
       followUpText={isChatRoute ? '追问' : hasScope ? '去原对话追问' : '在新对话追问'}
-      onAsk={onOpenChatComposer ? ask : request => ownHandlers[request]?.()}
+      onAsk={ask}
       onAssignTags={() => setIsTagging(true)}
     />
   );

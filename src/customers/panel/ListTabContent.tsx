@@ -1,6 +1,5 @@
 import {memo} from 'react';
-import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
-import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
+import type {ChatComposerRequest} from '@/state/customers/types';
 import {companyTab} from '@/state/panel/panelTabs';
 import {ChatCardScopedCompanyList} from '../cards/ChatCardScopedCompanyList';
 import type {TabHost} from './tabHost';
@@ -14,14 +13,11 @@ export const ListTabContent = memo(function ListTabContent({
 }: TabHost & {chatCardId: number}) {
   const ask = (request: ChatComposerRequest) =>
     onOpenChatComposer({...request, targetConversationId: chatId, forceNewChat: false});
-  const quote = (companies: ProspectCompany[]) => ask({quotes: companies.map(buildCompanyBasicQuote)});
   return (
     <ChatCardScopedCompanyList
       chatCardId={chatCardId}
       onOpenDetail={company => onOpenTab(companyTab(company))}
       onOpenChatComposer={ask}
-      onQuoteFollowUp={company => quote([company])}
-      onBatchQuoteFollowUp={quote}
     />
   );
 });
