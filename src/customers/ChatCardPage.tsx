@@ -1,7 +1,8 @@
 import {useEffect, useState} from 'react';
 import {ROUTES} from '@/core/constants';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
+import type {ComposerIntent} from '@/state/chat/types';
+import type {ProspectCompany, SelectedChatCard} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
 import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
@@ -44,7 +45,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const isClosed = useNavigationContext(isChatClosed);
 
   /** The companies were found in a chat, so questions about them belong there. In a colleague's none can be asked. */
-  const askInChat = (request: ChatComposerRequest) =>
+  const askInChat = (request: ComposerIntent) =>
     openChat({
       ...request,
       targetConversationId: chatCard?.chatId ?? request.targetConversationId,

@@ -332,12 +332,12 @@ it.each([
   ['深度背调', '请帮我对以上公司进行一次全面的背景调查'],
   ['定制开发信', '请帮我针对以上公司定制对应的开发信'],
   ['找同类客户', '请帮我寻找与以上公司类似的潜在客户'],
-])("a company's %s goes to the composer", async (text, presetMessage) => {
+])("a company's %s goes to the composer", async (text, presetChatInput) => {
   const composer = jest.fn();
   await open(<CompanyBasicDetail company={{id: 1}} onOpenChatComposer={composer} />);
   fireEvent.press(await screen.findByText(text));
   expect(composer.mock.calls).toMatchObject([
-    [{quotes: [{display_name: '公司1'}], presetMessage, forceNewChat: true}],
+    [{quotes: [{display_name: '公司1'}], presetChatInput, forceNewChat: true}],
   ]);
 });
 

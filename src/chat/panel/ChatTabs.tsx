@@ -1,9 +1,8 @@
-import {memo, useCallback} from 'react';
+import {memo} from 'react';
 import {PanelTabs} from '@/customers/panel/PanelTabs';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
-import type {ChatComposerRequest} from '@/state/customers/types';
 import type {PanelStore} from '@/state/panel/panelStore';
 import {ChatReport} from '../window/ChatReport';
 
@@ -17,15 +16,10 @@ interface ChatTabsProps {
 /** What the panel beside a chat shows. */
 export default memo(function ChatTabs({source, mode, ...panel}: ChatTabsProps) {
   const enqueueComposerIntent = useChatContext(chat => chat.enqueueComposerIntent);
-  const openComposer = useCallback(
-    ({presetMessage, ...request}: ChatComposerRequest) =>
-      enqueueComposerIntent({...request, presetChatInput: presetMessage}),
-    [enqueueComposerIntent],
-  );
   return (
     <PanelTabs
       {...panel}
-      onOpenChatComposer={openComposer}
+      onOpenChatComposer={enqueueComposerIntent}
       renderReport={({messageId, reportKey}, onClose) => (
         <ChatReport
           source={source}

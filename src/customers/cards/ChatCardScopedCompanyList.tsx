@@ -54,7 +54,7 @@ export function ChatCardScopedCompanyList({
     // A question in the middle of an answer would be refused, so the user sends it when ready.
     const isBusy = getState(chatId).isGenerating;
     if (!hasComposer || isComposerAside())
-      list.onOpenChatComposer({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
+      list.onOpenChatComposer({quotes: [], presetChatInput: MORE_CUSTOMERS, sendsPreset: !isBusy});
     else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
   }

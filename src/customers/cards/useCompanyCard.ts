@@ -1,6 +1,7 @@
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
+import type {ComposerIntent} from '@/state/chat/types';
+import type {ProspectCompany} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsOwner} from '../useIsOwner';
 
@@ -14,7 +15,7 @@ const PRESETS = {
 
 export interface CompanyCardActions {
   onOpenDetail: (company: ProspectCompany) => void;
-  onOpenChatComposer: (request: ChatComposerRequest) => void;
+  onOpenChatComposer: (request: ComposerIntent) => void;
 }
 
 export interface CompanyBasicCardProps extends CompanyCardActions {
@@ -51,7 +52,7 @@ export function useCompanyCard({company, selectionMode = false, isExpanded, ...h
     /** Quotes the company into a new chat, with the request's text in its composer. */
     ask(request: keyof typeof PRESETS) {
       const quotes = [buildCompanyBasicQuote(company)];
-      host.onOpenChatComposer({quotes, presetMessage: PRESETS[request], forceNewChat: true});
+      host.onOpenChatComposer({quotes, presetChatInput: PRESETS[request], forceNewChat: true});
     },
     assignTags: () => host.onAssignTags(company),
     openDetail: () => host.onOpenDetail(company),

@@ -6,9 +6,9 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
-import type {ChatId} from '@/state/chat/types';
+import type {ChatId, ComposerIntent} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
+import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -41,7 +41,7 @@ interface CompanyBasicDetailProps {
   onOpenChatFactsTab?: (chatId: ChatId) => void;
   /** Without it a report opens in a sheet. */
   onOpenReportPreviewTab?: (file: CompanyReportFile) => void;
-  onOpenChatComposer: (request: ChatComposerRequest) => void;
+  onOpenChatComposer: (request: ComposerIntent) => void;
   mobileNavigation?: MobileNavigation | null;
 }
 
@@ -69,7 +69,7 @@ export function CompanyBasicDetail({
   function ask(request: keyof typeof PRESETS) {
     onOpenChatComposer({
       quotes: [buildCompanyBasicQuote(company)],
-      presetMessage: PRESETS[request],
+      presetChatInput: PRESETS[request],
       targetConversationId: hasScope ? selectedChatId : undefined,
       forceNewChat: !hasScope,
     });

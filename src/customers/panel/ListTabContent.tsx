@@ -1,5 +1,5 @@
 import {memo} from 'react';
-import type {ChatComposerRequest} from '@/state/customers/types';
+import type {ComposerIntent} from '@/state/chat/types';
 import {companyTab} from '@/state/panel/panelTabs';
 import {ChatCardScopedCompanyList} from '../cards/ChatCardScopedCompanyList';
 import type {TabHost} from './tabHost';
@@ -11,7 +11,7 @@ export const ListTabContent = memo(function ListTabContent({
   onOpenTab,
   onOpenChatComposer,
 }: TabHost & {chatCardId: number}) {
-  const ask = (request: ChatComposerRequest) =>
+  const ask = (request: ComposerIntent) =>
     onOpenChatComposer({...request, targetConversationId: chatId, forceNewChat: false});
   return (
     <ChatCardScopedCompanyList

@@ -3,8 +3,7 @@ import {Image, StyleSheet} from 'react-native';
 import {useStore} from 'zustand';
 import {getLocalImageSource} from '@/core/images';
 import {ReportPreviewSidebar} from '@/reports/ReportPreviewSidebar';
-import type {ChatId} from '@/state/chat/types';
-import type {ChatComposerRequest} from '@/state/customers/types';
+import type {ChatId, ComposerIntent} from '@/state/chat/types';
 import type {PanelStore} from '@/state/panel/panelStore';
 import type {PanelTab, ReportTab} from '@/state/panel/panelTabs';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -18,7 +17,7 @@ export interface PanelTabsProps {
   store: PanelStore;
   /** The chat beside the panel: companies show what it found out, and questions go there. */
   chatId?: ChatId;
-  onOpenChatComposer: (request: ChatComposerRequest) => void;
+  onOpenChatComposer: (request: ComposerIntent) => void;
   /** For a host whose reports may belong to messages. */
   renderReport?: (tab: ReportTab, onClose: () => void) => ReactNode;
 }
