@@ -5,7 +5,6 @@ import {FAILED_TEXT} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ms} from '@/ui/tokens';
 import {useOneTask} from '@/ui/useOneTask';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
@@ -43,7 +42,6 @@ const idsOf = ({tags}: ProspectCompany) => tags?.map(({id}) => id) ?? [];
 
 /** Gives one company tags and takes some away. */
 export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTagAssignmentModalProps) {
-  const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const setCompanies = useCustomerContext(customers => customers.setCompanies);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const tags = useCustomerContext(customers => customers.tags);
@@ -87,7 +85,6 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
       title="标记为"
       tags={scopedTags}
       task={task}
-      isForbidden={isAdmin}
       onCreated={id => setChanges(now => new Map([...now, [id, true]]))}
     >
       {openNewTag => (
@@ -98,7 +95,7 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
             <ConfirmButton
               text="确认"
               isBusy={task.isBusy}
-              disabled={task.isBusy || isAdmin || changes.size === 0}
+              disabled={task.isBusy || changes.size === 0}
               onPress={() => void confirm()}
             />
           </View>

@@ -15,7 +15,6 @@ interface NewTagDialogProps {
   /** The new tag goes behind these. */
   tags: readonly ProspectTag[];
   task: OneTask;
-  isForbidden?: boolean;
   onCreated?: (tag: ProspectTag) => void;
 }
 
@@ -25,7 +24,6 @@ export function NewTagDialog({
   isClosable = true,
   tags,
   task,
-  isForbidden = false,
   onCreated,
 }: NewTagDialogProps) {
   const setTags = useCustomerContext(customers => customers.setTags);
@@ -33,7 +31,6 @@ export function NewTagDialog({
 
   const create = (name: string) =>
     task.run(async isStillOpen => {
-      if (isForbidden) return;
       const {data, error} = await createProspectTag({name, sort_order: nextCustomSortOrder(tags)});
       if (data) setTags(all => [...all, data]);
       // The answer may have been lost, or another device quicker: then the tag is there all the same.

@@ -12,7 +12,6 @@ interface TagSheetProps {
   /** A new tag goes behind these. */
   tags: readonly ProspectTag[];
   task: OneTask;
-  isForbidden?: boolean;
   onCreated: (tagId: number) => void;
   children: (openNewTag: () => void) => ReactNode;
 }
