@@ -161,11 +161,11 @@ export class State {
     return this.users.find(user => user.user_id === userId);
   }
 
-  openSession(userId: string, lifetimeMs: number = 30 * DAY): Session {
+  openSession(userId: string): Session {
     const session = {
       access_token: randomBytes(24).toString('hex'),
       refresh_token: randomBytes(24).toString('hex'),
-      expires_at: Math.floor((Date.now() + lifetimeMs) / 1000),
+      expires_at: Math.floor((Date.now() + 30 * DAY) / 1000),
       user_id: userId,
     };
     this.sessions.set(session.access_token, {user_id: userId, expires_at: session.expires_at});

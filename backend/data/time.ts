@@ -25,6 +25,6 @@ export function endOfChinaDay(): string {
   return serverTime(dayStart + DAY - 1000);
 }
 
-export function daysAgo(days: number, hour = 0): string {
-  return serverTime(Date.now() - days * DAY - hour * HOUR);
+export function daysAgo(days: number): string {
+  return serverTime(Date.now() - days * DAY);
 }

@@ -14,10 +14,10 @@ const picture = (name: string, width: number, height: number, drawing: string, s
   drawing,
 });
 
-const star = (x: number, y: number, r: number, color = GOLD) =>
+const star = (x: number, y: number, r: number) =>
   fill(
     `M${x} ${y - r}Q${x} ${y} ${x + r} ${y}Q${x} ${y} ${x} ${y + r}Q${x} ${y} ${x - r} ${y}Q${x} ${y} ${x} ${y - r}Z`,
-    color,
+    GOLD,
   );
 
 const fish = (x: number, y: number, length: number, color: string) =>
