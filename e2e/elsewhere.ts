@@ -1,5 +1,6 @@
 import {expect, type Page} from '@playwright/test';
 import type {BackendControls, SeenRequest} from '../backend/testing/controls.ts';
+import {showPage} from './steps.ts';
 
 /** Something that another device, another tab or a colleague does, and where it shows here. */
 export interface ChangeElsewhere {
@@ -11,17 +12,14 @@ export interface ChangeElsewhere {
 }
 
 /** The user turns away for so long, and back to the app. */
-export const turnBackAfter = (page: Page, awayMs: number) =>
-  page.evaluate(ms => {
-    const show = (visibility: string) => {
-      Object.defineProperty(document, 'visibilityState', {value: visibility, configurable: true});
-      document.dispatchEvent(new Event('visibilitychange'));
-    };
-    show('hidden');
+export async function turnBackAfter(page: Page, awayMs: number) {
+  await showPage(page, 'hidden');
+  await page.evaluate(ms => {
     const now = Date.now;
     Date.now = () => now() + ms;
-    show('visible');
   }, awayMs);
+  await showPage(page, 'visible');
+}
 
 const AWAY_MS = 120_000;
 

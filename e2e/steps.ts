@@ -45,3 +45,10 @@ export const turnTo = (page: Page) =>
     document.hasFocus = () => true;
     window.dispatchEvent(new Event('focus'));
   });
+
+/** As the browser tells it when the user changes to another app and comes back. */
+export const showPage = (page: Page, state: 'visible' | 'hidden') =>
+  page.evaluate(visibility => {
+    Object.defineProperty(document, 'visibilityState', {value: visibility, configurable: true});
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, state);

@@ -1,7 +1,6 @@
-import type {Page} from '@playwright/test';
 import type {AnswerScript, ScriptStep} from '../../backend/answer/script.ts';
 import {expect, test} from '../phone.ts';
-import {ask, questionField} from '../steps.ts';
+import {ask, questionField, showPage} from '../steps.ts';
 
 const STREAM = 'POST /chats/:id/messages';
 
@@ -11,13 +10,6 @@ const ANSWER = PIECES.join('');
 const inPieces = (pieces: string[]): ScriptStep[] =>
   pieces.flatMap(v => [{event: {type: 'f', v}}, {pause: 40}]);
 const answer = (...steps: ScriptStep[]): AnswerScript => ({steps});
-
-/** As the browser tells it when the user changes to another app and comes back. */
-const showPage = (page: Page, state: 'visible' | 'hidden') =>
-  page.evaluate(visibility => {
-    Object.defineProperty(document, 'visibilityState', {value: visibility, configurable: true});
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, state);
 
 test('a first question creates its chat and is answered in it', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();

@@ -1,3 +1,4 @@
+import {pause} from '@/core/pause';
 import type {ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
 import type {ChatMessage} from '@/state/chat/types';
 import {json} from './testServer';
@@ -13,8 +14,6 @@ type ServerChat = {
 };
 
 const asText = ({id, event}: LoggedEvent) => `id: ${id}\ndata: ${JSON.stringify(event)}\n\n`;
-
-const later = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
 
 /** The body of one open stream. What is under way when the line is cut never arrives. */
 class Line {
@@ -49,7 +48,7 @@ class Line {
 
   private after(ms: number, change: () => void): void {
     this.lastSent = this.lastSent
-      .then(() => later(ms))
+      .then(() => pause(ms))
       .then(() => {
         if (this.state === 'open') change();
         this.wake();
@@ -230,7 +229,7 @@ export class UnreliableBackend {
     this.publish(chat, {type: 'response_message', v: answer});
     this.publish(chat, {type: 'title', c_id: this.lastMessageId, v: message});
     for (let piece = this.chance.between(3, 150); piece > 0; piece--) {
-      await later(this.chance.between(20, 300));
+      await pause(this.chance.between(20, 300));
       if (chat.running !== answer) return;
       const v = `${piece}阀`;
       answer.message += v;
