@@ -1,4 +1,4 @@
-import {useEffect, useEffectEvent} from 'react';
+import {createEvents} from './createEvents';
 
 type Id = number | string;
 
@@ -28,46 +28,9 @@ export interface AppEvents {
   'session:shared': Record<string, never>;
 }
 
-type AppEventName = keyof AppEvents;
-type AppEventHandler<Name extends AppEventName> = (payload: AppEvents[Name]) => void;
-
-// A list is replaced, never changed: an event under way keeps the handlers that it began with.
-const handlersByName = new Map<AppEventName, readonly AppEventHandler<never>[]>();
-
-/** Tells everyone who listens at this moment. Nothing is kept for those who come later. */
-export function emitCrossPlatformEvent<Name extends AppEventName>(
-  name: Name,
-  payload: AppEvents[Name],
-): void {
-  for (const handler of handlersByName.get(name) ?? []) {
-    try {
-      (handler as AppEventHandler<Name>)(payload);
-    } catch (failure) {
-      // One listener's fault is neither the raiser's nor the others'.
-      console.error(`[events] A handler of "${name}" failed:`, failure);
-    }
-  }
-}
-
-/** Listens until the returned function is called. Components use the hook below. */
-export function onCrossPlatformEvent<Name extends AppEventName>(
-  name: Name,
-  handler: AppEventHandler<Name>,
-): () => void {
-  // Wrapped, so that one function subscribed twice is two subscriptions.
-  const subscription: AppEventHandler<Name> = payload => handler(payload);
-  handlersByName.set(name, [...(handlersByName.get(name) ?? []), subscription]);
-  return () => {
-    const others = handlersByName.get(name)?.filter(other => other !== subscription);
-    handlersByName.set(name, others ?? []);
-  };
-}
-
-/** Listens while the component is mounted. The handler sees what the component has drawn last. */
-export function useCrossPlatformEvent<Name extends AppEventName>(
-  name: Name,
-  handler: AppEventHandler<Name>,
-): void {
-  const handle = useEffectEvent(handler);
-  useEffect(() => onCrossPlatformEvent(name, handle), [name]);
-}
+/** How the parts of the app tell one another what has happened. */
+export const {
+  emit: emitCrossPlatformEvent,
+  on: onCrossPlatformEvent,
+  useEvent: useCrossPlatformEvent,
+} = createEvents<{[Name in keyof AppEvents]: [payload: AppEvents[Name]]}>();

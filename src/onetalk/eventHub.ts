@@ -1,4 +1,4 @@
-import {useEffect, useEffectEvent} from 'react';
+import {createEvents} from '@/core/createEvents';
 import type {SessionMeta, UnreadNews} from './protocol';
 
 /** What the bridge, the inquiry screens and the sign-out tell one another. */
@@ -19,47 +19,8 @@ interface OneTalkEvents {
   NEW_TM_UNREAD_MESSAGES: [UnreadNews];
 }
 
-type OneTalkEventName = keyof OneTalkEvents;
-type OneTalkListener<Name extends OneTalkEventName> = (...data: OneTalkEvents[Name]) => void;
-
-// A list is replaced, never changed: an event under way keeps the listeners that it began with.
-const listeners = new Map<OneTalkEventName, readonly unknown[]>();
-
-export const oneTalkEventEmitter = {
-  on<Name extends OneTalkEventName>(name: Name, listener: OneTalkListener<Name>): void {
-    listeners.set(name, [...(listeners.get(name) ?? []), listener]);
-  },
-  off<Name extends OneTalkEventName>(name: Name, listener: OneTalkListener<Name>): void {
-    listeners.set(name, listeners.get(name)?.filter(other => other !== listener) ?? []);
-  },
-  emit<Name extends OneTalkEventName>(name: Name, ...data: OneTalkEvents[Name]): void {
-    for (const listener of listeners.get(name) ?? []) {
-      try {
-        (listener as OneTalkListener<Name>)(...data);
-      } catch (failure) {
-        console.error(`[OneTalk] A listener of "${name}" failed:`, failure);
-      }
-    }
-  },
-};
-
-/** Listens until the returned function is called. */
-export function onOneTalkEvent<Name extends OneTalkEventName>(
-  name: Name,
-  listener: OneTalkListener<Name>,
-): () => void {
-  oneTalkEventEmitter.on(name, listener);
-  return () => oneTalkEventEmitter.off(name, listener);
-}
-
-/** Listens while the component is mounted, always with its latest listener. */
-export function useOneTalkEvent<Name extends OneTalkEventName>(
-  name: Name,
-  listener: OneTalkListener<Name>,
-): void {
-  const hear = useEffectEvent(listener);
-  useEffect(() => onOneTalkEvent(name, (...data) => hear(...data)), [name]);
-}
+export const oneTalkEventEmitter = createEvents<OneTalkEvents>();
+export const {on: onOneTalkEvent, useEvent: useOneTalkEvent} = oneTalkEventEmitter;
 
 export const triggerOneTalkLogoutEvent = () => oneTalkEventEmitter.emit('OneTalkLogout');
 export const triggerOvraLogoutEvent = () => oneTalkEventEmitter.emit('OvraLogout');
