@@ -1,6 +1,6 @@
-import {useLayoutEffect, useMemo, useRef} from 'react';
+import {useLayoutEffect, useRef, useState} from 'react';
 
-type Actions = Readonly<Record<string, ((...args: never[]) => unknown) | undefined>>;
+type Actions = Readonly<Record<string, (...args: never[]) => unknown>>;
 
 /**
  * The same functions from draw to draw, each doing what the latest one given under its name does.
@@ -11,15 +11,12 @@ export function useStableActions<A extends Actions>(actions: A): A {
   useLayoutEffect(() => {
     latest.current = actions;
   });
-  const given = Object.keys(actions)
-    .filter(name => actions[name])
-    .join();
-  return useMemo(() => {
-    const names = given ? given.split(',') : [];
+  const [stable] = useState(() => {
     const forward =
       (name: string) =>
       (...args: never[]) =>
         latest.current[name]?.(...args);
-    return Object.fromEntries(names.map(name => [name, forward(name)])) as A;
-  }, [given]);
+    return Object.fromEntries(Object.keys(actions).map(name => [name, forward(name)])) as A;
+  });
+  return stable;
 }
