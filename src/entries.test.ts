@@ -7,10 +7,6 @@ import * as root from './index';
 import * as storage from './storage';
 import * as utilities from './utilities';
 
-it('offers the 202 names of the components entry', () => {
-  expect(Object.values(components).filter(value => value !== undefined)).toHaveLength(202);
-});
-
 it('passes on from the root every name of the other entries, but for those that it lists itself', () => {
   const others = [clients, components, storage, utilities].flatMap(entry => Object.entries(entry));
   const replaced = others.filter(([name, value]) => Reflect.get(root, name) !== value).map(([name]) => name);

@@ -1,3 +1,4 @@
+import {version} from '../../package.json';
 import {settingsOf} from './settings';
 
 type Env = typeof import('./env');
@@ -36,7 +37,7 @@ it.each([
 
 it('reads a setting by its full and its short name, exactly as spelled', () => {
   const {getEnvVar, getRequiredEnvVar} = loadWith({});
-  expect(getEnvVar('EXPO_PUBLIC_MOBILE_APP_VERSION')).toBe('1.5.24');
+  expect(getEnvVar('EXPO_PUBLIC_MOBILE_APP_VERSION')).toBe(version);
   expect(getEnvVar('DOMAIN')).toBe(getEnvVar('EXPO_PUBLIC_DOMAIN'));
   expect(getEnvVar('domain', 'none')).toBe('none');
   expect(getEnvVar('API_BASE_URL', 'none')).toBe('none');

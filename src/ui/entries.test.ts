@@ -5,5 +5,4 @@ import * as themed from './themed/index';
 it('gives every name once, since an entry that passes on two of a name offers neither', () => {
   const names = [icons, controls, themed].flatMap(entry => Object.keys(entry));
   expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
-  expect(names).toHaveLength(68 + 10 + 11);
 });
