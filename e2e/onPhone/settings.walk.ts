@@ -106,18 +106,18 @@ test('deletes the account at the second try, and leaves nothing of it at work', 
 test('reads what is new and fetches the update, once', async ({openSignedIn, backend}) => {
   const items = [
     {id: 3, version: '1.5.9', changelog: '最早的**说明**'},
-    {id: 9, version: '1.5.25', changelog: '## 最新的说明'},
+    {id: 9, version: '99.0', changelog: '## 最新的说明'},
     {id: 5, version: '1.5.24', changelog: ''},
   ];
   backend.reply('GET /app-version', {json: {data: {items}}});
   const page = await openSignedIn();
   await openTab(page, '我的');
   await expect(page.getByRole('tab', {name: '我的'}).getByLabel('有新版本').first()).toBeVisible();
-  await button(page, '关于Tessaly 有新版本 版本 1.5.24').click();
+  await page.getByRole('button', {name: '关于Tessaly 有新版本'}).click();
 
   await button(page, '功能介绍').click();
   const cards = page.locator('[aria-expanded]').filter({hasText: '版本'});
-  await expect(cards).toHaveText(['版本 1.5.25', '版本 1.5.24', '版本 1.5.9']);
+  await expect(cards).toHaveText(['版本 99.0', '版本 1.5.24', '版本 1.5.9']);
   await cards.first().click();
   await cards.last().click();
   await expect(page.getByRole('heading', {name: '最新的说明'})).toBeVisible();

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import * as SecureStore from 'expo-secure-store';
+import {version} from '../../../package.json';
 import {json, signIn, TestServer} from '@/testing/testServer';
 import {bumpAuthLoadGeneration, setAuthSessionLoading} from '../session/loadGuards';
 import {getGlobalAuthTokenStorage} from '../storage/instances';
@@ -24,7 +25,7 @@ describe('the request', () => {
     await apiCall('/chats');
     const headers = server.last?.headers ?? {};
     expect(headers.Authorization).toBe('Bearer T1');
-    expect(headers).toMatchObject({'X-Platform': 'native', 'X-OS': 'android', 'X-App-Version': '1.5.24'});
+    expect(headers).toMatchObject({'X-Platform': 'native', 'X-OS': 'android', 'X-App-Version': version});
     expect(headers['X-Device-Id']).toBeTruthy();
     expect(Object.keys(JSON.parse(decodeURIComponent(headers['X-Device-Info'] ?? '')))).toEqual([
       'brand',

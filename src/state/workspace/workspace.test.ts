@@ -47,7 +47,7 @@ beforeEach(() => {
         data: {
           items: [
             {id: 3, version: '1.5.24'},
-            {id: 9, version: '1.5.25'},
+            {id: 9, version: '99.0'},
           ],
         },
       }),
