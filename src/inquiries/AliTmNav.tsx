@@ -3,6 +3,7 @@ import {StyleSheet, Text, View, type FlatList} from 'react-native';
 import {SteadyList} from '@/device/views/SteadyList';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
@@ -10,36 +11,23 @@ import {FlagAndLevel, TagChips} from './BuyerMarks';
 import {inquirerKey, inquirerTitle, type InquirerRowProps} from './list/inquirerRows';
 import {NoInquirers} from './list/NoInquirers';
 import {UnreadBadge} from './list/UnreadBadge';
+import {useInquirerSearch} from './list/useInquirerSearch';
 import {SILENT_END, useListEnd} from './list/useListEnd';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 
 const GREY = '#6b7280';
 
-interface AliTmNavProps {
-  filteredItems: readonly InquirerListItem[];
-  currentPageData: {
-    selectedItem: InquirerListItem | null;
-    onItemSelect: (inquirer: InquirerListItem) => void;
-  };
-  searchText?: string;
-  /** The inbox page may list more that match. */
-  isSearching?: boolean;
-}
-
 /** The buyers' conversations in the sidebar. */
-export function AliTmNav({
-  filteredItems,
-  currentPageData: {selectedItem, onItemSelect},
-  searchText = '',
-  isSearching = false,
-}: AliTmNavProps) {
+export function AliTmNav({searchText}: {searchText: string}) {
+  const {rows, isSearching} = useInquirerSearch(searchText);
+  const selectedId = useNavigationContext(workspace => workspace.selectedAliInquirer?.id);
+  const select = useNavigationContext(workspace => workspace.onAliInquirerSelect);
   const loadMore = useLoadMoreInquirers(0.1, '桌面端加载更多询盘人失败:');
-  const selectedId = selectedItem?.id;
   const renderRow = useCallback(
     ({item}: {item: InquirerListItem}) => (
-      <Row inquirer={item} isSelected={item.id === selectedId} onPress={onItemSelect} />
+      <Row inquirer={item} isSelected={item.id === selectedId} onPress={select} />
     ),
-    [onItemSelect, selectedId],
+    [select, selectedId],
   );
   const place = useListPlace<FlatList<InquirerListItem>>('inquiries');
   return (
@@ -47,7 +35,7 @@ export function AliTmNav({
       ref={place.ref}
       question={searchText}
       testID="inquirer-list"
-      data={filteredItems}
+      data={rows}
       keyExtractor={inquirerKey}
       renderItem={renderRow}
       {...loadMore}
@@ -55,7 +43,7 @@ export function AliTmNav({
       windowSize={7}
       contentContainerStyle={styles.content}
       ListEmptyComponent={<NoInquirers isSearch={searchText !== ''} isSearching={isSearching} />}
-      ListFooterComponent={filteredItems.length > 0 ? <Footer isSearching={isSearching} /> : undefined}
+      ListFooterComponent={rows.length > 0 ? <Footer isSearching={isSearching} /> : undefined}
     />
   );
 }

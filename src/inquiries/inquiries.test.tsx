@@ -8,7 +8,7 @@ import {oneTalkEventEmitter} from '@/onetalk/eventHub';
 import {setOneTalkLoggedIn} from '@/onetalk/loginState';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
@@ -138,15 +138,9 @@ describe('a bubble', () => {
 });
 
 describe('the list', () => {
-  const pageData = {selectedItem: null, onItemSelect: jest.fn()};
-  function Sidebar() {
-    const rows = useNavigationContext(workspace => workspace.aliInquirers);
-    return <AliTmNav filteredItems={rows} currentPageData={pageData} />;
-  }
-
   it.each([
     ['phone', MobileTmList],
-    ['sidebar', Sidebar],
+    ['sidebar', () => <AliTmNav searchText="" />],
   ])('of the %s redraws one row when one of a thousand has changed', async (_place, List) => {
     const drawn = new Set();
     const rows = Array.from({length: 1000}, (_, id) => watched(inquirerOf(`${id}`), 'tagList', drawn));

@@ -8,7 +8,6 @@ import {useActiveArea} from '../useActiveArea';
 import {FloatingPill} from './FloatingPill';
 import {FavoritesSidebar} from './lists/FavoritesSidebar';
 import {ListPanel} from './lists/ListPanel';
-import {useFavoriteList} from './lists/useAreaLists';
 import {AccountDialogs} from './notices/AccountDialogs';
 import {FloatingStack} from './notices/FloatingStack';
 import {useAccountDialogs} from './notices/useAccountDialogs';
@@ -42,7 +41,7 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
 
   return (
     <>
-      {isFavoriteMode && <Favorites {...{activeMainNav, setActiveMainNav}} />}
+      {isFavoriteMode && <FavoritesSidebar {...{activeMainNav, setActiveMainNav}} />}
       <SidebarColumn area={activeMainNav} isPanelShown={isPanelShown} isAway={isFavoriteMode}>
         <SidebarHeader isPanelShown={isPanelShown} onTogglePanel={hasList ? togglePanel : undefined} />
         <View style={styles.body}>
@@ -69,14 +68,5 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
     </>
   );
 });
-
-interface FavoritesProps {
-  activeMainNav: AreaId;
-  setActiveMainNav: (area: AreaId) => void;
-}
-
-function Favorites(area: FavoritesProps) {
-  return <FavoritesSidebar {...area} {...useFavoriteList(area.activeMainNav)} />;
-}
 
 const styles = StyleSheet.create({body: {flex: 1, flexDirection: 'row'}});

@@ -1,95 +1,87 @@
 import {useMemo, useState} from 'react';
+import {DeleteChatDialog} from '@/chat/list/DeleteChatDialog';
+import {filterChats, newestFirst} from '@/chat/list/useShownChats';
 import {idOf} from '@/core/ids';
 import {useShown} from '@/state/freshness/useShown';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isReadingOthers} from '@/state/workspace/roles';
+import {useRowsInView} from '@/state/workspace/rowsInView';
 import type {Conversation} from '@/state/workspace/types';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {ChatNavRow, chatRowHeight, type ChatRowActions} from './ChatNavRow';
-import type {ListDialogActions} from './listDialogs';
+import {RenameDialog} from './RenameDialog';
 import {RowList} from './RowList';
-import type {AreaList} from './useAreaLists';
 
-type ChatNavProps = AreaList<Conversation> &
-  Omit<ListDialogActions, 'setFileToDelete'> & {searchText: string};
+const lastChangeOf = (chat: Conversation) =>
+  chat.last_message_created_at || chat.updated_at || chat.created_at;
 
-export function ChatNav({
-  searchText,
-  filteredItems,
-  currentPageData: {onItemSelect},
-  setEditingChatId,
-  setEditingChatName,
-  setEditDialogOpen,
-  setConversationToDelete,
-  setDeleteType,
-  setDeleteDialogOpen,
-}: ChatNavProps) {
+export function ChatNav({searchText}: {searchText: string}) {
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
+  const select = useNavigationContext(workspace => workspace.onConversationSelect);
   const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
   const isReadOnly = useNavigationContext(isReadingOthers);
-  const [menuChatId, setMenuChatId] = useState<number>();
-
   const phase = useNavigationContext(workspace => workspace.conversationsPhase);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   useShown('chatList');
 
-  // The chat that is yet to be started has a row only for who may start it, while it is known that there is no other.
-  const hasNewChat = !isReadOnly && phase === 'read' && filteredItems.length <= 1;
-  const rows = useMemo(
-    () => (hasNewChat ? filteredItems : filteredItems.filter(({id}) => id > 0)),
-    [filteredItems, hasNewChat],
-  );
+  const chats = useRowsInView(useNavigationContext(workspace => workspace.conversations));
+  // Sorted first, so that a key in the search field only filters.
+  const ordered = useMemo(() => newestFirst(chats, lastChangeOf), [chats]);
+  const rows = useMemo(() => {
+    const found = filterChats(ordered, searchText);
+    // The chat that is yet to be started has a row only for who may start it, while it is known that there is no other.
+    const hasNewChat = !isReadOnly && phase === 'read' && found.length <= 1;
+    return hasNewChat ? found : found.filter(({id}) => id > 0);
+  }, [ordered, searchText, isReadOnly, phase]);
 
+  const [menuChatId, setMenuChatId] = useState<number>();
+  const [renamed, setRenamed] = useState<Conversation>();
+  const [deleted, setDeleted] = useState<Conversation>();
   const actions = useMemo<ChatRowActions>(
     () => ({
       touch: readHeldMessages,
-      select: onItemSelect,
+      select,
       showMenuOf: setMenuChatId,
-      rename({id, name}) {
+      rename(chat) {
         setMenuChatId(undefined);
-        setEditingChatId(id);
-        setEditingChatName(name ?? '');
-        setEditDialogOpen(true);
+        setRenamed(chat);
       },
-      remove({id}) {
+      remove(chat) {
         setMenuChatId(undefined);
-        setConversationToDelete(id);
-        setDeleteType('conversation');
-        setDeleteDialogOpen(true);
+        setDeleted(chat);
       },
     }),
-    [
-      readHeldMessages,
-      onItemSelect,
-      setEditingChatId,
-      setEditingChatName,
-      setEditDialogOpen,
-      setConversationToDelete,
-      setDeleteType,
-      setDeleteDialogOpen,
-    ],
+    [readHeldMessages, select],
   );
 
-  if (rows.length === 0) {
-    const text = searchText ? '未找到匹配的对话' : '暂无对话';
-    return <EmptyState phase={phase} text={text} onRetry={() => refreshConversations(false)} />;
-  }
   return (
-    <RowList
-      label="对话列表"
-      rows={rows}
-      keyOf={idOf}
-      heightOf={chatRowHeight}
-      renderRow={chat => (
-        <ChatNavRow
-          chat={chat}
-          isSelected={chat.id === selectedId}
-          hasMenu={chat.id > 0 && !isReadOnly}
-          isMenuOpen={chat.id === menuChatId}
-          actions={actions}
+    <>
+      {rows.length === 0 ? (
+        <EmptyState
+          phase={phase}
+          text={searchText ? '未找到匹配的对话' : '暂无对话'}
+          onRetry={() => refreshConversations(false)}
+        />
+      ) : (
+        <RowList
+          label="对话列表"
+          rows={rows}
+          keyOf={idOf}
+          heightOf={chatRowHeight}
+          renderRow={chat => (
+            <ChatNavRow
+              chat={chat}
+              isSelected={chat.id === selectedId}
+              hasMenu={chat.id > 0 && !isReadOnly}
+              isMenuOpen={chat.id === menuChatId}
+              actions={actions}
+            />
+          )}
         />
       )}
-    />
+      <RenameDialog chat={renamed} onClose={() => setRenamed(undefined)} />
+      <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
+    </>
   );
 }

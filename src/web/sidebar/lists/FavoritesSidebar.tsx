@@ -1,50 +1,41 @@
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import {memo, useEffect, useEffectEvent, useRef} from 'react';
+import {useEffect, useEffectEvent, useMemo, useRef} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import type {FavoriteGroup} from '@/api/favorites';
 import {ROUTES} from '@/core/constants';
-import {idOf} from '@/core/ids';
+import {idOf, isSameId} from '@/core/ids';
+import type {LoadPhase} from '@/core/loadPhase';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useShown} from '@/state/freshness/useShown';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {useRowsInView} from '@/state/workspace/rowsInView';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyState} from '@/ui/states/EmptyState';
 import type {AreaId} from '../../areas';
 import {PanelButton} from '../PanelButton';
 import {RowList} from './RowList';
-import type {AreaList, Favorite} from './useAreaLists';
 
 const TABS = [
-  {id: 'chat', label: '对话', route: ROUTES.CHAT},
-  {id: 'file', label: '文件', route: ROUTES.FILE},
+  {id: 'chat', label: '对话', route: ROUTES.CHAT, List: FavoriteChats},
+  {id: 'file', label: '文件', route: ROUTES.FILE, List: FavoriteFiles},
 ] as const;
 type Tab = (typeof TABS)[number];
 
 const ROW_HEIGHT = 42;
 const rowHeight = () => ROW_HEIGHT;
 
-interface FavoritesSidebarProps extends AreaList<Favorite> {
+interface FavoritesSidebarProps {
   activeMainNav: AreaId;
   setActiveMainNav: (area: AreaId) => void;
 }
 
 /** Takes the whole sidebar's place while the favourites are looked at. Its tab is the active area. */
-export function FavoritesSidebar({
-  activeMainNav,
-  setActiveMainNav,
-  filteredItems,
-  currentPageData: {selectedItem, onItemSelect},
-}: FavoritesSidebarProps) {
+export function FavoritesSidebar({activeMainNav, setActiveMainNav}: FavoritesSidebarProps) {
   const {Colors} = useThemeContext();
   const navigate = useSimpleNavigation(router => router.navigate);
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
   const activeTab = activeMainNav === 'file' ? TABS[1] : TABS[0];
-  const ofFiles = activeTab.id === 'file';
-  const phase = useNavigationContext(({filesPhase, favoriteGroupsPhase}) =>
-    ofFiles ? filesPhase : favoriteGroupsPhase,
-  );
-  const refresh = useNavigationContext(({refreshFiles, refreshFavoriteGroups}) =>
-    ofFiles ? refreshFiles : refreshFavoriteGroups,
-  );
 
   function open({id, route}: Tab) {
     if (id === activeMainNav) return;
@@ -92,31 +83,85 @@ export function FavoritesSidebar({
           </GeneralPressable>
         ))}
       </View>
-      {filteredItems.length === 0 ? (
-        <EmptyState phase={phase} text="暂无收藏" onRetry={refresh} />
-      ) : (
-        <RowList
-          key={activeTab.id}
-          label="收藏列表"
-          rows={filteredItems}
-          keyOf={idOf}
-          heightOf={rowHeight}
-          renderRow={row => (
-            <FavoriteRow row={row} isSelected={row.id === selectedItem?.id} onSelect={onItemSelect} />
-          )}
-        />
-      )}
+      <activeTab.List />
     </View>
   );
 }
 
-interface FavoriteRowProps {
-  row: Favorite;
-  isSelected: boolean;
-  onSelect: (row: Favorite) => void;
+/** Messages that were kept together, under a name of their own. */
+function FavoriteChats() {
+  useShown('favorites');
+  const rows = useNavigationContext(workspace => workspace.favoriteChatGroups);
+  const phase = useNavigationContext(workspace => workspace.favoriteGroupsPhase);
+  const refresh = useNavigationContext(workspace => workspace.refreshFavoriteGroups);
+  const selectedId = useNavigationContext(workspace => workspace.selectedGroupId);
+  const store = useWorkspaceStore();
+
+  function select({id, name, meta}: FavoriteGroup) {
+    const {conversations, onConversationSelect, setSelectedGroupId} = store.getState();
+    setSelectedGroupId(id);
+    // A favourite outlives its chat, and the list may not have read that far.
+    const chatId = Number(meta.chat_id);
+    onConversationSelect(conversations.find(chat => isSameId(chat.id, chatId)) ?? {id: chatId, name});
+  }
+  return <FavoriteList {...{rows, phase, refresh, selectedId}} nameOf={({name}) => name} onSelect={select} />;
 }
 
-const FavoriteRow = memo(function FavoriteRow({row, isSelected, onSelect}: FavoriteRowProps) {
+function FavoriteFiles() {
+  useShown('files');
+  const files = useRowsInView(useNavigationContext(workspace => workspace.files));
+  const rows = useMemo(() => files.filter(file => file.favorite_item_id), [files]);
+  const phase = useNavigationContext(workspace => workspace.filesPhase);
+  const refresh = useNavigationContext(workspace => workspace.refreshFiles);
+  const selectedId = useNavigationContext(workspace => workspace.selectedFile?.id);
+  const select = useNavigationContext(workspace => workspace.onFileSelect);
+  return (
+    <FavoriteList
+      {...{rows, phase, refresh, selectedId}}
+      nameOf={({meta}) => meta.file_name}
+      onSelect={select}
+    />
+  );
+}
+
+interface FavoriteListProps<Row> {
+  rows: readonly Row[];
+  phase: LoadPhase;
+  refresh: () => unknown;
+  selectedId: number | null | undefined;
+  nameOf: (row: Row) => string;
+  onSelect: (row: Row) => void;
+}
+
+function FavoriteList<Row extends {id: number}>({
+  rows,
+  phase,
+  refresh,
+  selectedId,
+  nameOf,
+  onSelect,
+}: FavoriteListProps<Row>) {
+  if (rows.length === 0) return <EmptyState phase={phase} text="暂无收藏" onRetry={refresh} />;
+  return (
+    <RowList
+      label="收藏列表"
+      rows={rows}
+      keyOf={idOf}
+      heightOf={rowHeight}
+      renderRow={row => (
+        <FavoriteRow name={nameOf(row)} isSelected={row.id === selectedId} onPress={() => onSelect(row)} />
+      )}
+    />
+  );
+}
+
+interface FavoriteRowProps {
+  name: string;
+  isSelected: boolean;
+  onPress: () => void;
+}
+
+function FavoriteRow({name, isSelected, onPress}: FavoriteRowProps) {
   const {Colors} = useThemeContext();
   return (
     <View role="listitem" style={styles.item}>
@@ -124,16 +169,16 @@ const FavoriteRow = memo(function FavoriteRow({row, isSelected, onSelect}: Favor
         aria-current={isSelected}
         hoverType="none"
         hoverStyle={{backgroundColor: Colors.BG_HOVER}}
-        onPress={() => onSelect(row)}
+        onPress={onPress}
         style={[styles.row, isSelected && {backgroundColor: Colors.BRAND_10}]}
       >
         <Text numberOfLines={1} style={[styles.text, {color: isSelected ? Colors.BRAND_1 : Colors.TEXT_1}]}>
-          {'name' in row ? row.name : row.meta?.file_name}
+          {name}
         </Text>
       </GeneralPressable>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   column: {flex: 1, gap: 12, width: 320, paddingTop: 12, borderRightWidth: 1},

@@ -2,17 +2,18 @@ import {useMemo, useState} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useToday} from '@/core/clock';
 import {idOf} from '@/core/ids';
+import {DeleteFileDialog} from '@/files/list/DeleteFileDialog';
 import {groupItemsByTime} from '@/files/list/fileGroups';
+import {matchesFile} from '@/files/list/useShownFiles';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isReadingOthers} from '@/state/workspace/roles';
+import {useRowsInView} from '@/state/workspace/rowsInView';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {FILE_ROW_HEIGHT, FileNavRow, type FileRowActions} from './FileNavRow';
-import type {ListDialogActions} from './listDialogs';
 import {RowList} from './RowList';
-import type {AreaList} from './useAreaLists';
 
 const TITLE_HEIGHT = 34;
 
@@ -22,68 +23,64 @@ type Row = FileItem | string;
 const keyOf = (row: Row) => (typeof row === 'string' ? row : idOf(row));
 const heightOf = (row: Row) => (typeof row === 'string' ? TITLE_HEIGHT : FILE_ROW_HEIGHT);
 
-type FileNavProps = AreaList<FileItem> &
-  Pick<ListDialogActions, 'setFileToDelete' | 'setDeleteType' | 'setDeleteDialogOpen'> & {searchText: string};
-
-export function FileNav({
-  searchText,
-  filteredItems,
-  currentPageData: {selectedItem, onItemSelect},
-  setFileToDelete,
-  setDeleteType,
-  setDeleteDialogOpen,
-}: FileNavProps) {
+export function FileNav({searchText}: {searchText: string}) {
   const {Colors} = useThemeContext();
+  const files = useRowsInView(useNavigationContext(workspace => workspace.files));
+  const selectedId = useNavigationContext(workspace => workspace.selectedFile?.id);
+  const select = useNavigationContext(workspace => workspace.onFileSelect);
   const isReadOnly = useNavigationContext(isReadingOthers);
   const phase = useNavigationContext(workspace => workspace.filesPhase);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
   useShown('files');
-  const [menuFileId, setMenuFileId] = useState<number>();
 
   const today = useToday();
-  const rows = useMemo(
-    () => [...groupItemsByTime(filteredItems, today)].flatMap(([title, files]): Row[] => [title, ...files]),
-    [filteredItems, today],
-  );
+  const rows = useMemo(() => {
+    const found = searchText ? files.filter(file => matchesFile(file, searchText)) : files;
+    return [...groupItemsByTime(found, today)].flatMap(([title, group]): Row[] => [title, ...group]);
+  }, [files, searchText, today]);
 
+  const [menuFileId, setMenuFileId] = useState<number>();
+  const [deleted, setDeleted] = useState<FileItem>();
   const actions = useMemo<FileRowActions>(
     () => ({
-      select: onItemSelect,
+      select,
       showMenuOf: id => setMenuFileId(isReadOnly ? undefined : id),
-      remove({id}) {
+      remove(file) {
         setMenuFileId(undefined);
-        setFileToDelete(id);
-        setDeleteType('file');
-        setDeleteDialogOpen(true);
+        setDeleted(file);
       },
     }),
-    [isReadOnly, onItemSelect, setFileToDelete, setDeleteType, setDeleteDialogOpen],
+    [isReadOnly, select],
   );
 
-  if (rows.length === 0) {
-    // Staff see those of one day.
-    const text = isReadOnly ? '暂无文件' : '暂未生成过任何文件';
-    return <EmptyState phase={phase} text={searchText ? '未找到匹配的文件' : text} onRetry={refreshFiles} />;
-  }
+  // Staff see those of one day.
+  const emptyText = isReadOnly ? '暂无文件' : '暂未生成过任何文件';
   return (
-    <RowList
-      label="文件列表"
-      rows={rows}
-      keyOf={keyOf}
-      heightOf={heightOf}
-      renderRow={row =>
-        typeof row === 'string' ? (
-          <Text style={[styles.title, {color: Colors.TEXT_2}]}>{row}</Text>
-        ) : (
-          <FileNavRow
-            file={row}
-            isSelected={row.id === selectedItem?.id}
-            isMenuOpen={row.id === menuFileId}
-            actions={actions}
-          />
-        )
-      }
-    />
+    <>
+      {rows.length === 0 ? (
+        <EmptyState phase={phase} text={searchText ? '未找到匹配的文件' : emptyText} onRetry={refreshFiles} />
+      ) : (
+        <RowList
+          label="文件列表"
+          rows={rows}
+          keyOf={keyOf}
+          heightOf={heightOf}
+          renderRow={row =>
+            typeof row === 'string' ? (
+              <Text style={[styles.title, {color: Colors.TEXT_2}]}>{row}</Text>
+            ) : (
+              <FileNavRow
+                file={row}
+                isSelected={row.id === selectedId}
+                isMenuOpen={row.id === menuFileId}
+                actions={actions}
+              />
+            )
+          }
+        />
+      )}
+      <DeleteFileDialog file={deleted} onClose={() => setDeleted(undefined)} />
+    </>
   );
 }
 

@@ -1,5 +1,4 @@
 import MessageCirclePlus from 'lucide-react-native/icons/message-circle-plus';
-import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {EmailNav} from '@/email/EmailNav';
 import {AliTmNav} from '@/inquiries/AliTmNav';
@@ -13,13 +12,9 @@ import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {OfflineLine} from '@/ui/states/OfflineLine';
 import type {AreaId} from '../../areas';
 import {ChatNav} from './ChatNav';
-import {DeleteDialog} from './DeleteDialog';
 import {FileNav} from './FileNav';
 import {InboxStatusBar, RefreshInquirersButton} from './InquiryControls';
-import {createListDialogs, type ListDialogActions} from './listDialogs';
-import {RenameDialog} from './RenameDialog';
 import {SearchField} from './SearchField';
-import {useChatList, useFileList, useInquirerList} from './useAreaLists';
 
 const SEARCH_HINTS: Partial<Record<AreaId, string>> = {
   chat: '搜索消息、询盘人、公司...',
@@ -35,8 +30,6 @@ interface ListPanelProps {
 
 /** The list of the active area, under what it is searched and filtered with. */
 export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProps) {
-  const [dialogs] = useState(createListDialogs);
-  const list = {searchText, actions: dialogs.actions};
   return (
     <View style={styles.panel}>
       {area !== 'email' && (
@@ -57,32 +50,16 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
       )}
       <View style={styles.panel}>
         <ScreenBoundary subject={area}>
-          {area === 'chat' && <Chats {...list} />}
+          {area === 'chat' && <ChatNav searchText={searchText} />}
           {area === 'email' && <EmailNav />}
-          {area === 'file' && <Files {...list} />}
-          {area === 'ali' && <Inquirers {...list} />}
+          {area === 'file' && <FileNav searchText={searchText} />}
+          {area === 'ali' && <AliTmNav searchText={searchText} />}
         </ScreenBoundary>
         <OfflineLine />
       </View>
-      <RenameDialog store={dialogs.store} />
-      <DeleteDialog {...dialogs} />
     </View>
   );
 }
-
-interface ListProps {
-  searchText: string;
-  actions: ListDialogActions;
-}
-
-// One component for each list, so that only the one in sight follows the store.
-const Chats = ({searchText, actions}: ListProps) => (
-  <ChatNav {...useChatList(searchText)} {...actions} searchText={searchText} />
-);
-const Files = ({searchText, actions}: ListProps) => (
-  <FileNav {...useFileList(searchText)} {...actions} searchText={searchText} />
-);
-const Inquirers = ({searchText}: ListProps) => <AliTmNav {...useInquirerList(searchText)} />;
 
 function MemberPicker({placeholder}: {placeholder: string}) {
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
