@@ -1,10 +1,11 @@
 import {LinearGradient} from 'expo-linear-gradient';
-import {useDeferredValue, type PropsWithChildren} from 'react';
+import type {PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {useIsPainted} from '@/ui/useIsPainted';
 import {AdministratorPanel} from './AdministratorPanel';
 import {COLUMN_WIDTH} from './measures';
 
@@ -28,9 +29,8 @@ export function ComposerPlace({
   children,
 }: PropsWithChildren<ComposerPlaceProps>) {
   const spaceBelow = Math.max(useInsets().bottom, ms(12));
-  // The messages come first, the composer right behind them. Never behind a greeting: in a browser each frame
-  // of its entrance would put the composer off again.
-  const isReady = useDeferredValue(true, isChatEmpty);
+  // The messages come first, the composer right behind them.
+  const isReady = useIsPainted(isChatEmpty);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const isForeign = useNavigationContext(isForeignChat);
   const isShown = isReady && (isAdmin || !(isHidden || isForeign));

@@ -203,7 +203,7 @@ describe('a header', () => {
     expect(sides()).toEqual([32, 32]);
   });
 
-  it('begins with the sides of the last visit, and takes its own as soon as they are known', () => {
+  it('begins with the sides of the last visit, and takes its own as soon as they are known', async () => {
     const lastSides = {width: 0};
     const visit = () => draw(<GeneralMobileHeader rightActions={<Text>更多</Text>} lastSides={lastSides} />);
     visit();
@@ -213,6 +213,7 @@ describe('a header', () => {
 
     visit();
     expect(sides()).toEqual([95, 95]);
+    await screen.findByText('更多');
     report('header-left-actions', 80);
     report('header-right-actions', 36);
     expect(sides()).toEqual([80, 80]);

@@ -14,6 +14,7 @@ import {GeneralPressable} from '../GeneralPressable';
 import {Return} from '../icons/Return';
 import {ms, palette} from '../tokens';
 import {useInsets} from '../useInsets';
+import {useIsPainted} from '../useIsPainted';
 import {BlurViewWrapper} from './BlurViewWrapper';
 import {boxOf} from './boxOf';
 import {useOwnHeader} from './ownHeader';
@@ -141,7 +142,7 @@ interface BetweenSidesProps {
 /** Measures the sides by itself, so that what they hold is drawn once. */
 function BetweenSides({left, right, last, children}: BetweenSidesProps) {
   const [hasLeft, hasRight] = [!!left, !!right];
-  const {sideWidth, leftHost, rightHost} = useEqualSides(hasLeft, hasRight, last);
+  const {sideWidth, isBuilt, leftHost, rightHost} = useEqualSides(hasLeft, hasRight, last);
   const side =
     sideWidth > 0
       ? {width: sideWidth, minWidth: sideWidth, maxWidth: sideWidth}
@@ -150,14 +151,14 @@ function BetweenSides({left, right, last, children}: BetweenSidesProps) {
     <>
       <View testID="header-left" style={[styles.sideSlot, side]} collapsable={false}>
         <View {...leftHost} testID="header-left-actions" style={styles.clusterHost} collapsable={false}>
-          {left}
+          {isBuilt && left}
         </View>
       </View>
       {children}
       <View testID="header-right" style={[styles.sideSlot, styles.sideSlotRight, side]} collapsable={false}>
         {hasRight && (
           <View {...rightHost} testID="header-right-actions" style={styles.clusterHost} collapsable={false}>
-            {right}
+            {isBuilt && right}
           </View>
         )}
       </View>
@@ -173,6 +174,8 @@ function BetweenSides({left, right, last, children}: BetweenSidesProps) {
 function useEqualSides(hasLeft: boolean, hasRight: boolean, last?: LastSides) {
   const [sideWidth, setSideWidth] = useState(last?.width ?? 0);
   const isGuessed = useRef(sideWidth > 0);
+  // Where their room is known, the page below comes before what stands in them.
+  const isBuilt = useIsPainted(sideWidth === 0);
   const leftRef = useRef<ComponentRef<typeof View>>(null);
   const rightRef = useRef<ComponentRef<typeof View>>(null);
   // The latest widths, kept over a new start: a side that stays as it is reports no layout again.
@@ -190,6 +193,7 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean, last?: LastSides) {
   }, [hasLeft, hasRight]);
 
   const measure = (side: 'left' | 'right') => (event: LayoutChangeEvent) => {
+    if (!isBuilt) return;
     measured.current[side] = Math.ceil(event.nativeEvent.layout.width);
     const width = commonWidth(measured.current, hasLeft, hasRight);
     if (width === 0) return;
@@ -200,6 +204,7 @@ function useEqualSides(hasLeft: boolean, hasRight: boolean, last?: LastSides) {
   };
   return {
     sideWidth,
+    isBuilt,
     leftHost: {ref: leftRef, onLayout: hasLeft ? measure('left') : undefined},
     rightHost: {ref: rightRef, onLayout: measure('right')},
   };
