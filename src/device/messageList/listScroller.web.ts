@@ -10,6 +10,8 @@ const GUESSED_HEIGHT = 140;
 const OLDEST_REACH = 0.1;
 /** Further than so many heights of the view, gliding would draw every row on the way. */
 const GLIDE_SCREENS = 3;
+/** What surrounds a list that opens is drawn before the rows beyond the view. */
+const OPENING_MS = 100;
 /** A glide that a jump has ended makes one more step within so many frames. */
 const LATE_STEP_FRAMES = 4;
 
@@ -35,6 +37,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   const knownHeights = new Map<string, number>();
   let list: DrawnList;
   let frame = 0;
+  let isOpening = true;
   let reading: ReturnType<typeof keepReadingPlace>;
   let input: ReturnType<typeof followReaderInput> | undefined;
   /** The rows whose noted heights still hold. */
@@ -117,6 +120,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   }
 
   function fitSoon(): void {
+    if (isOpening) return;
     frame ||= requestAnimationFrame(() => {
       frame = 0;
       fit();
@@ -221,6 +225,10 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       });
       sizes.observe(scroller);
       sizes.observe(rowsBox);
+      const opening = setTimeout(() => {
+        isOpening = false;
+        fitSoon();
+      }, OPENING_MS);
       const listening = new AbortController();
       input = followReaderInput(
         list.boxes,
@@ -236,6 +244,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       );
       return () => {
         sizes.disconnect();
+        clearTimeout(opening);
         reading.letGo();
         listening.abort();
         stayAtEnd(0);
