@@ -15,15 +15,18 @@ const Bar = memo(BottomTabBar, (_, {state}) => !isShownIn(state));
 /** Lies over the bottom of the lists; these keep their last row clear of it. */
 export function FrostedTabBar(props: BottomTabBarProps) {
   const isShown = isShownIn(props.state);
-  // It is hidden at once, and taken down behind the screen that opens.
-  const isThere = useDeferredValue(isShown) || isShown;
+  // Where the first screen has none, it is built behind that.
+  const isThere = useDeferredValue(true, isShown);
   if (!isThere) return null;
   return (
-    <View style={[styles.bar, !isShown && styles.hidden]}>
+    <View aria-hidden={!isShown} style={[styles.bar, !isShown && HIDDEN]}>
       <Bar {...props} />
     </View>
   );
 }
+
+/** Outside of the style sheet, as the navigator hides a covered screen: so the bar keeps its measures, too. */
+const HIDDEN = {display: 'none'} as const;
 
 const styles = StyleSheet.create({
   bar: {
@@ -34,5 +37,4 @@ const styles = StyleSheet.create({
     paddingBottom: 0,
     backgroundColor: palette.bg_1,
   },
-  hidden: {display: 'none'},
 });
