@@ -27,6 +27,10 @@ addStyleRules(`
 .table-steps { position: absolute; inset: 0; pointer-events: none; }
 @supports not (grid-template-rows: subgrid) {
   .table-first { display: contents; }
+}
+@media print {
+  .table-grid { grid-template-columns: none !important; overflow: visible; }
+  .table-first { grid-template-columns: auto; position: static; }
 }`);
 
 /** The browser works the columns out while it lays the table out. To measure it before that would take another layout. */
