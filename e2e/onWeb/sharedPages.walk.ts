@@ -43,6 +43,21 @@ test('a visitor reads a report on the whole screen', async ({page, backend}) => 
   await expect(page.getByText('一、结论')).toBeVisible();
 });
 
+test('a visitor prints a long chat from its first message on', async ({page, backend}) => {
+  const [sharing] = backend.state.sharings.all();
+  const {chat_id} = sharing!;
+  const texts = Array.from({length: 80}, (_, place) => `第 ${place + 1} 条`);
+  const messages = texts.map(message => backend.state.messages.insert({chat_id, type: 'USER', message}));
+  sharing!.message_ids = messages.map(({id}) => id);
+  await page.goto(sharedCheck(backend).path);
+  await expect(page.getByText('第 1 条', {exact: true})).toBeInViewport();
+
+  await page.emulateMedia({media: 'print'});
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
+  expect(await page.getByText(/^第 \d+ 条$/).allTextContents()).toEqual(texts);
+  expect(await page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(80 * 40);
+});
+
 test('a link that shows nothing says why', async ({page, backend}) => {
   const FILE = '/sharing-file?sharing_file_key=a/b c';
   const cases = [

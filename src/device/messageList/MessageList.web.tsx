@@ -1,5 +1,6 @@
 import {
   memo,
+  useEffect,
   useImperativeHandle,
   useLayoutEffect,
   useMemo,
@@ -8,6 +9,7 @@ import {
   type CSSProperties,
   type ReactNode,
 } from 'react';
+import {flushSync} from 'react-dom';
 import {createListScroller} from './listScroller.web';
 import type {MessageListProps} from './MessageList.types';
 import {PullControl} from '../PullControl.web';
@@ -55,11 +57,18 @@ export function MessageList<Row>({
   });
   useLayoutEffect(() => scrolling.start(), [scrolling]);
   useImperativeHandle(ref, () => scrolling, [scrolling]);
+  useEffect(() => {
+    // A browser prints what stands there as soon as this has ended.
+    const drawAll = () => flushSync(() => setShown({keys, drawn: {from: 0, to: keys.length}}));
+    window.addEventListener('beforeprint', drawAll);
+    return () => window.removeEventListener('beforeprint', drawAll);
+  }, [keys]);
 
   const list = (
     <div
       ref={scrollerRef}
       data-testid="message-list"
+      data-printed=""
       style={{
         ...SCROLLER,
         ...(isWide ? WITH_BAR : WITHOUT_BAR),

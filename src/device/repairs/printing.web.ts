@@ -10,12 +10,13 @@ const RULES = `@media print {
     display: block !important; position: static !important; overflow: visible !important; transform: none !important;
     width: auto !important; max-width: none !important; height: auto !important; min-height: 0 !important;
     max-height: none !important; border: 0 !important; background: none !important;
+    contain: none !important;
   }
   .${VIEWS}:not([data-printed]) > :not(.${VIEWS}) { display: none !important; }
   [data-printed] * { content-visibility: visible !important; }
-  [data-printed] :is(iframe, img, svg, [role=row]) { break-inside: avoid; }
+  [data-printed] :is([data-on-paper], img, svg, [role=row]) { break-inside: avoid; }
   [data-printed] [role=heading] { break-after: avoid; }
-  [data-printed] [role=radiogroup], [data-by-column] ~ * { display: none; }
+  [data-printed] :is([role=radiogroup], .glyph-buttons), [data-by-column] ~ * { display: none; }
   [data-printed] :has(> [role=radiogroup]) { break-inside: avoid; }
 }`;
 
@@ -26,13 +27,9 @@ export function printWholeTexts(): void {
     let view = [...document.querySelectorAll<HTMLElement>('[data-printed]')]
       .filter(text => text.clientHeight > 0 && !text.closest('[inert]'))
       .at(-1);
-    // A drawing grows with its frame's width, and paper may be the wider one.
-    for (const frame of view?.querySelectorAll('iframe') ?? [])
-      frame.style.maxWidth = `${frame.offsetWidth}px`;
     for (; view; view = view.parentElement ?? undefined) view.classList.add(VIEWS);
   });
   window.addEventListener('afterprint', () => {
-    for (const frame of document.querySelectorAll('iframe')) frame.style.maxWidth = '';
     for (const view of document.querySelectorAll(`.${VIEWS}`)) view.classList.remove(VIEWS);
   });
 }
