@@ -5,6 +5,7 @@ import {button} from '../steps.ts';
 import {expect, openChat, test} from '../web.ts';
 
 const DOWNLOAD = 'GET /storage/v1/object/authenticated/*';
+const DIAGRAM = '```mermaid\npie title 来源国\n"德国": 40\n```';
 const REPORT = Array.from({length: 300}, (_, line) => `第 ${line + 1} 行\n`).join('\n');
 
 /** The user's newest report, of today, as no favourite and unrated, under a name of its own. */
@@ -60,7 +61,7 @@ test('an open file is kept, rated and exported where it is read, and remembers i
 test('a report is copied with its tables, and printed to its end', async ({page, openSignedIn, backend}) => {
   prepareReport(backend);
   backend.reply(DOWNLOAD, {
-    text: `本月报价\n\n| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}`,
+    text: `本月报价\n\n| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}\n${DIAGRAM}`,
   });
   await openSignedIn('/file');
   await page.getByText('阀门行情.md').click();
@@ -80,9 +81,13 @@ test('a report is copied with its tables, and printed to its end', async ({page,
   // The browser copies a plain line by itself.
   expect(await copy()).toBe('');
 
+  const printedDiagram = report.locator('[data-on-paper] img');
+  await printedDiagram.waitFor({state: 'attached'});
   await page.emulateMedia({media: 'print'});
   await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
   await expect(button(page, '收藏')).toBeHidden();
+  await expect(printedDiagram).toHaveAttribute('src', /^data:image/);
+  await expect(report.locator('iframe')).toBeHidden();
   expect(await page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(6000);
   await page.evaluate(() => dispatchEvent(new Event('afterprint')));
   await page.emulateMedia({media: 'screen'});

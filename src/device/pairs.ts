@@ -39,6 +39,7 @@ export type Pairs = [
   Pair<typeof import('./views/PulsingText'), typeof import('./views/PulsingText.web')>,
   Pair<typeof import('./views/rowsPlace'), typeof import('./views/rowsPlace.web')>,
   Pair<typeof import('./views/RepeatedGlyph'), typeof import('./views/RepeatedGlyph.web')>,
+  Pair<typeof import('./views/OnPaper'), typeof import('./views/OnPaper.web')>,
   Pair<typeof import('./views/Plain'), typeof import('./views/Plain.web')>,
   Pair<typeof import('./views/SteadyList'), typeof import('./views/SteadyList.web')>,
   Pair<typeof import('./vendor/notifications'), typeof import('./vendor/notifications.web')>,

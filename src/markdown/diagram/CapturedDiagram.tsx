@@ -1,12 +1,12 @@
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {MONOSPACE} from '../theme';
-import {findDiagramPicture} from './diagramPictures';
+import {useDiagramPicture} from './diagramPictures';
 
-/** A diagram in a picture, where no page can be drawn: as it was seen on the screen, else its source. */
+/** A diagram in a picture or on paper, where no page can be drawn: as it was seen on the screen, else its source. */
 export function CapturedDiagram({content}: {content: string}) {
   const {getDesignedColor} = useThemeContext();
-  const picture = findDiagramPicture(content);
+  const picture = useDiagramPicture(content);
   return (
     <View style={[styles.frame, {backgroundColor: getDesignedColor('bg_3')}]}>
       {picture ? (

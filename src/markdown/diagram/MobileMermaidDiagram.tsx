@@ -1,10 +1,12 @@
 import {memo, useEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
+import {OnPaper} from '@/device/views/OnPaper';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {MONOSPACE} from '../theme';
+import {CapturedDiagram} from './CapturedDiagram';
 import {rememberDiagramPicture, type DiagramPicture} from './diagramPictures';
 import {useLiveDiagram} from './liveDiagrams';
 import {getMermaidPage} from './mermaidPage';
@@ -113,6 +115,9 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
         {tab('diagram', '图表', 'View Diagram')}
         {tab('source', '源代码', 'View Source')}
       </View>
+      <OnPaper>
+        <CapturedDiagram content={settled} />
+      </OnPaper>
       <View style={styles.content}>
         {/* Stays in place under the source, so that coming back does not load the page again. */}
         <ScrollView nestedScrollEnabled style={[styles.scroller, mode === 'source' && styles.hidden]}>

@@ -1,3 +1,5 @@
+import {useSyncExternalStore} from 'react';
+
 /** A diagram as it was drawn on the screen. */
 export interface DiagramPicture {
   /** A data address. */
@@ -7,6 +9,7 @@ export interface DiagramPicture {
 }
 
 const MOST_PICTURES = 20;
+const watchers = new Set<() => void>();
 const pictures = new Map<string, DiagramPicture>();
 
 /** Keeps a drawn diagram for pictures of the chat; the oldest makes room. */
@@ -14,6 +17,13 @@ export function rememberDiagramPicture(source: string, picture: DiagramPicture):
   pictures.delete(source);
   pictures.set(source, picture);
   if (pictures.size > MOST_PICTURES) pictures.delete(pictures.keys().next().value!);
+  for (const look of watchers) look();
 }
 
-export const findDiagramPicture = (source: string): DiagramPicture | undefined => pictures.get(source);
+function watchPictures(look: () => void) {
+  watchers.add(look);
+  return () => watchers.delete(look);
+}
+
+export const useDiagramPicture = (source: string): DiagramPicture | undefined =>
+  useSyncExternalStore(watchPictures, () => pictures.get(source));

@@ -146,11 +146,10 @@ async function draw() {
   if (!isReadable) box.textContent = ${JSON.stringify(preprocessContent(source)).replaceAll('<', '\\u003c')};
   // What the library cannot read it draws as an error of its own.
   await mermaid.run().catch(() => {});
-  requestAnimationFrame(() => {
-    checkHeight();
-    setTimeout(checkHeight, 250);
-    sendPicture();
-  });
+  // At once: a frame out of sight is given no moment to draw.
+  checkHeight();
+  setTimeout(checkHeight, 250);
+  sendPicture();
 }
 try {
   mermaid.initialize(${JSON.stringify(SETTINGS)});
