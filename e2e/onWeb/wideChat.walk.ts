@@ -68,7 +68,7 @@ test('the prospects of a chat open beside it, and its tabs come back', async ({
   await openChat(page, '阀门');
   await expect(panel(page).getByRole('tab')).toHaveText(['潜客列表', 'Alpha']);
   companies.release();
-  await panel(page).getByRole('tab', {name: 'Alpha'}).click();
+  await expect(frontTab(page)).toHaveText('Alpha');
   await expect(panel(page).getByText('公司概况')).toBeVisible();
 });
 

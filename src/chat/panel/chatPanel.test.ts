@@ -127,6 +127,17 @@ it('restores a report once, and nothing that is gone or unknown', async () => {
   expect(panel.store.getState()).toMatchObject({activeKey: 'report-key-u1--de.md', isOpen: false});
 });
 
+it('opens again with the tab in front that was read last', async () => {
+  const tabs = [
+    {key: 'chat-card-17', label: '潜客列表', chatCardId: 17},
+    {key: 'company-7', label: 'Alpha', companyBasicId: 7},
+  ];
+  await saveChatCardSidebarCache(11, {tabs, activeKey: 'company-7', sidebarOpen: true});
+  const panel = openWindow(11, 17);
+  await wait(1000);
+  expect(panel.store.getState()).toMatchObject({activeKey: 'company-7', isOpen: true});
+});
+
 it('stands as it was left for whoever comes back from another page', async () => {
   openWindow(12, 17);
   await wait(1000);

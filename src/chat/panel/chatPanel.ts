@@ -88,6 +88,14 @@ export function createChatPanel(first: PanelSurroundings) {
     open(listTab(around.chatCardId));
   }
 
+  /** With the tab in front that was there when the panel was last seen. */
+  function openAsLeft(): void {
+    const {tabs, activeKey} = store.getState();
+    const front = tabs.find(({key}) => key === activeKey);
+    if (front) open(front);
+    else openList();
+  }
+
   function scheduleAutoOpen(): void {
     const stay = visit;
     const isDue = ({isRestored, wasClosed, shownCardId}: Visit) =>
@@ -95,7 +103,7 @@ export function createChatPanel(first: PanelSurroundings) {
     if (!stay || stay.openTimer || !isDue(stay)) return;
     stay.openTimer = setTimeout(() => {
       stay.openTimer = undefined;
-      if (isDue(stay) && !store.getState().isOpen) openList();
+      if (isDue(stay) && !store.getState().isOpen) openAsLeft();
       if (store.getState().isOpen) stay.shownCardId = around.chatCardId;
     }, CHAT_CARD_SIDEBAR_AUTO_OPEN_DELAY_MS);
   }
