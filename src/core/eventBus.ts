@@ -11,7 +11,8 @@ export interface AppEvents {
   /** An answer has begun a prospect list in this chat. */
   'chat:chatCardAdded': {chatId: Id};
   'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};
-  'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId?: Id; chatCardName?: string};
+  /** A list is complete, or `isAsked` for by the user. */
+  'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId?: Id; chatCardName?: string; isAsked?: true};
   'chat:companyBasicDetailOpen': {companyId: Id; title?: string};
   /** The panel beside a chat has come or gone. */
   'chat:sidePanelMoved': {isOpen: boolean};

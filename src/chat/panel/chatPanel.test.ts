@@ -56,6 +56,17 @@ it('opens for a list that its chat gets later', async () => {
   expect(panel.labels()).toEqual(['潜客列表']);
 });
 
+it('leaves the tab in front that is being read when its list is complete', async () => {
+  const panel = openWindow(16, 17);
+  await wait(1000);
+  showAlpha();
+  const list = {chatId: 16, chatCardId: 17};
+  emitCrossPlatformEvent('chat:chatCardSidebarOpen', list);
+  expect(panel.store.getState().activeKey).toBe('company-7');
+  emitCrossPlatformEvent('chat:chatCardSidebarOpen', {...list, isAsked: true});
+  expect(panel.store.getState().activeKey).toBe('chat-card-17');
+});
+
 it('stays closed for a user who closed it before it was due', async () => {
   const panel = openWindow(2, 17);
   await wait(100);

@@ -150,6 +150,8 @@ export function createChatPanel(first: PanelSurroundings) {
   function openChatCardTab(event: AppEvents['chat:chatCardSidebarOpen']): void {
     const chatCardId = Number(event.chatCardId ?? NaN);
     if (isAnnouncing || isOfOtherChat(event, around.chatId) || !Number.isFinite(chatCardId)) return;
+    // While the list was growing beside the chat the user may have opened one of its companies, or closed the panel.
+    if (!event.isAsked && visit?.shownCardId === chatCardId) return;
     open(listTab(chatCardId, event.chatCardName));
   }
 

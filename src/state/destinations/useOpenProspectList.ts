@@ -20,7 +20,12 @@ export function useOpenProspectList(navigation?: MobileNavigation | null): (list
         goTo(DESTINATIONS.prospectList);
       } else {
         const {chatId, chatCardId, name} = list;
-        emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatId, chatCardId, chatCardName: name});
+        emitCrossPlatformEvent('chat:chatCardSidebarOpen', {
+          chatId,
+          chatCardId,
+          chatCardName: name,
+          isAsked: true,
+        });
       }
     },
     [goTo, isCompact, setSelectedChatCard],
