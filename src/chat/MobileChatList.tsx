@@ -116,7 +116,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         keyboardDismissMode="on-drag"
         initialNumToRender={12}
         windowSize={7}
-        contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + ms(100)}]}
+        contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + (rows.length && ms(100))}]}
         ListEmptyComponent={
           <EmptyState
             phase={phase}

@@ -65,10 +65,12 @@ export function EmailList({navigation}: MailScreenProps) {
       />
       <View style={styles.screen}>
         <FolderStrip onMenuPress={() => setDrawer('folders')} />
-        {mails.length === 0 && !isLoading && (
-          <NoMails onChooseAccount={() => setDrawer('accounts')} onManage={manage} />
-        )}
         <FolderMails key={listKey} {...folder} onOpen={open} />
+        {mails.length === 0 && !isLoading && (
+          <View style={[styles.middle, {bottom: tabBar.height}]}>
+            <NoMails onChooseAccount={() => setDrawer('accounts')} onManage={manage} />
+          </View>
+        )}
         <AccountDrawer
           isOpen={drawer === 'accounts'}
           loadFolders={loadFolders}
@@ -83,4 +85,16 @@ export function EmailList({navigation}: MailScreenProps) {
   );
 }
 
-const styles = StyleSheet.create({screen: {flex: 1, backgroundColor: palette.bg_1}});
+const styles = StyleSheet.create({
+  screen: {flex: 1, backgroundColor: palette.bg_1},
+  // As high as its text: the rest of the empty list can still be pulled.
+  middle: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+});

@@ -79,7 +79,10 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         keyboardDismissMode="on-drag"
         initialNumToRender={12}
         windowSize={7}
-        contentContainerStyle={[styles.content, {paddingBottom: tabBar.height + ms(100)}]}
+        contentContainerStyle={[
+          styles.content,
+          {paddingBottom: tabBar.height + (sections.length && ms(100))},
+        ]}
         ListEmptyComponent={
           <EmptyState phase={phase} text={query ? '未找到匹配的文件' : '暂无文件'} onRetry={refreshFiles} />
         }
