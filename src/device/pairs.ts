@@ -41,6 +41,7 @@ export type Pairs = [
   Pair<typeof import('./views/RepeatedGlyph'), typeof import('./views/RepeatedGlyph.web')>,
   Pair<typeof import('./views/OnPaper'), typeof import('./views/OnPaper.web')>,
   Pair<typeof import('./views/Plain'), typeof import('./views/Plain.web')>,
+  Pair<typeof import('./views/scrollBar'), typeof import('./views/scrollBar.web')>,
   Pair<typeof import('./views/SteadyList'), typeof import('./views/SteadyList.web')>,
   Pair<typeof import('./vendor/notifications'), typeof import('./vendor/notifications.web')>,
   Pair<typeof import('./browsing/leavingApp'), typeof import('./browsing/leavingApp.web')>,

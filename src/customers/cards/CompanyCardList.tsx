@@ -1,6 +1,7 @@
 import {memo, useCallback, useEffect, useMemo, useState} from 'react';
 import {StyleSheet, Text, View, type FlatList} from 'react-native';
 import {idOf} from '@/core/ids';
+import {KEEPS_BAR_ROOM, scrollBarRoom} from '@/device/views/scrollBar';
 import {SteadyList} from '@/device/views/SteadyList';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useListPlace} from '@/navigation/place/useListPlace';
@@ -109,23 +110,27 @@ export function CompanyCardList({
   return (
     <View style={styles.list}>
       {/* In a wide window the way out of batch mode is here, so it stays when a filter leaves no row. */}
-      {(hasRows || (isBatch && !isCompact)) &&
-        (isBatch ? (
-          <BatchToolbar
-            companies={companies}
-            onAddTags={() => setIsTaggingBatch(true)}
-            onQuote={chosen =>
-              onOpenChatComposer({quotes: chosen.map(buildCompanyBasicQuote), forceNewChat: true})
-            }
-            onEnd={isCompact ? undefined : () => setBatch(false)}
-          />
-        ) : (
-          <CompanyListToolbar onStartBatch={() => setBatch(true)} />
-        ))}
+      {(hasRows || (isBatch && !isCompact)) && (
+        <View style={{paddingRight: scrollBarRoom()}}>
+          {isBatch ? (
+            <BatchToolbar
+              companies={companies}
+              onAddTags={() => setIsTaggingBatch(true)}
+              onQuote={chosen =>
+                onOpenChatComposer({quotes: chosen.map(buildCompanyBasicQuote), forceNewChat: true})
+              }
+              onEnd={isCompact ? undefined : () => setBatch(false)}
+            />
+          ) : (
+            <CompanyListToolbar onStartBatch={() => setBatch(true)} />
+          )}
+        </View>
+      )}
       <SteadyList
         ref={place.ref}
         question={`${sortMode} ${question}`}
         aria-label="潜客列表"
+        style={KEEPS_BAR_ROOM}
         data={rows}
         keyExtractor={idOf}
         renderItem={renderRow}

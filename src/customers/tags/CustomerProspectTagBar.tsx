@@ -1,5 +1,6 @@
 import {useMemo, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
+import {scrollBarRoom} from '@/device/views/scrollBar';
 import type {ProspectTag} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {FittingRow} from '@/ui/layout/FittingRow';
@@ -92,7 +93,12 @@ function FittingBar({
   );
 
   return (
-    <View style={[styles.band, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
+    <View
+      style={[
+        styles.band,
+        {paddingRight: scrollBarRoom(), backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1},
+      ]}
+    >
       <View style={styles.wideBar}>
         <GeneralHorizontalScrollView
           stickyButtons={false}

@@ -1,6 +1,10 @@
 import {useLayoutEffect, useMemo, useRef, type ReactElement, type RefObject} from 'react';
 import {FlatList, StyleSheet} from 'react-native';
+import {KEEPS_BAR_ROOM, scrollBarRoom} from '@/device/views/scrollBar';
 import {useListPlace} from '@/navigation/place/useListPlace';
+
+/** Beside the rows. The scroll bar lies in it, so that they are as wide as the controls above them. */
+const MARGIN = 8;
 
 interface RowListProps<Row> {
   label: string;
@@ -28,7 +32,8 @@ export function RowList<Row>({label, rows, keyOf, heightOf, renderRow}: RowListP
       updateCellsBatchingPeriod={16}
       scrollEventThrottle={16}
       windowSize={3}
-      contentContainerStyle={styles.content}
+      style={KEEPS_BAR_ROOM}
+      contentContainerStyle={[styles.content, {paddingRight: Math.max(MARGIN - scrollBarRoom(), 0)}]}
       {...place}
     />
   );
@@ -72,4 +77,4 @@ function useSteadyRows<Row>(
   }, [list, rows, keyOf, layouts]);
 }
 
-const styles = StyleSheet.create({content: {paddingHorizontal: 8, paddingBottom: 16}});
+const styles = StyleSheet.create({content: {paddingLeft: MARGIN, paddingBottom: 16}});
