@@ -33,6 +33,11 @@ it('lets no mail send its view elsewhere', () => {
   expect(body).not.toMatch(/\shttp-equiv/i);
 });
 
+it('shows a mail in its colours for a white ground', () => {
+  const mail = '<style>@media (prefers-color-scheme:dark) {p {color: #fff}}</style><p>Hi</p>';
+  expect(bodyOf({body_html: mail}).page).not.toMatch(/scheme:\s*dark/);
+});
+
 it.each([
   ['<a href="//x" target=_top rel="opener">', '<a href="//x" data-target=_top data-rel="opener">'],
   ['<a href="#price" target="_blank">', '<a target="_self" href="#price" data-target="_blank">'],

@@ -7,7 +7,7 @@ const TAG = /<\s*(?:html|head|body|div|p|span|table|img|a|br|meta|style|script|t
 const looksLikeHtml = (text: string) => text.match(TAG)?.some(tag => !tag.includes('@')) ?? false;
 
 const STYLE = `${PAGE_LOOK}
-html {background: #fff}
+html {background: #fff; color-scheme: only light !important}
 body {margin: 0; padding: 16px; font-size: 15px; line-height: 1.6; color: #1f2937; overflow-wrap: break-word}
 img {max-width: 100%; height: auto}
 table {max-width: 100%}
@@ -22,6 +22,10 @@ const POLICY = "script-src 'none'; object-src 'none'; frame-src 'none'; form-act
 // No policy stops a page that sends itself elsewhere, but the attribute that asks for it has one spelling only.
 const withoutRefresh = (html: string) => html.replace(/http-equiv/gi, 'data-http-equiv');
 
+// The mail lies on white whatever the system's look is: the letters meant for a dark ground would vanish there.
+const inLightLook = (html: string) =>
+  html.replace(/\(\s*prefers-color-scheme\s*:\s*dark\s*\)/gi, '(prefers-color-scheme: none)');
+
 /**
  * Every link opens a page of its own: most sites refuse to be shown inside another one. One to a place in the mail
  * stays there. With a `rel` of its choice a mail could let the opened page lead the app's window away.
@@ -35,7 +39,7 @@ const withOwnLinks = (html: string) =>
 const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="${POLICY}"><base href="about:srcdoc" target="_blank">
 <meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0, user-scalable=no">
-<style>${STYLE}</style></head><body>${withOwnLinks(withoutRefresh(html))}</body></html>`;
+<style>${STYLE}</style></head><body>${withOwnLinks(withoutRefresh(inLightLook(html)))}</body></html>`;
 
 /** A whole page, a plain text, or neither. */
 export function bodyOf({body_html, body_text}: Partial<EmailMessageDetail>): {page?: string; text?: string} {
