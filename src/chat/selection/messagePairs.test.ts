@@ -20,10 +20,12 @@ const texts = [
   {id: 1, message: ` ${'😀'.repeat(20)} `},
   {id: 2, message: '一'.repeat(21)},
   {id: 3},
+  {id: 4, message: '先看**报价**：\n\n- 交期'},
 ] as ChatMessage[];
 
 it.each([
   ['the message that was picked last', [2, 1], '😀'.repeat(20)],
+  ['its words without their marks', [4], '先看报价： • 交期'],
   ['its first twenty characters', [1, 2], `${'一'.repeat(20)}...`],
   ['the chat when the message says nothing', [1, 3], '阀门'],
   ['the chat when the message is gone', [9], '阀门'],

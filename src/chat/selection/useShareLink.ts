@@ -1,5 +1,6 @@
 import {useRef, useState} from 'react';
 import {useToast} from '@/core/toast';
+import {markdownToPlainText} from '@/markdown/plainText';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -9,13 +10,14 @@ import {openChatOf} from '../openChat';
 
 const NAME_LENGTH = 20;
 
-/** A share is named after the message that was picked last, else after its chat. */
+/** A share is named after the first words of the message that was picked last, else after its chat. */
 export function nameShare(
   messages: readonly ChatMessage[],
   selected: readonly number[],
   chatName = '',
 ): string {
-  const text = messages.find(({id}) => Number(id) === selected.at(-1))?.message?.trim();
+  const message = messages.find(({id}) => Number(id) === selected.at(-1))?.message ?? '';
+  const text = markdownToPlainText(message).replace(/\s+/g, ' ').trim();
   if (!text) return chatName;
   const characters = Array.from(text);
   return characters.length > NAME_LENGTH ? `${characters.slice(0, NAME_LENGTH).join('')}...` : text;
