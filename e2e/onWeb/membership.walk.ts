@@ -249,7 +249,8 @@ test('the till stays open in a window that is made narrow, and under the agreeme
   await page.setViewportSize(IN_THE_HAND.viewport);
   await expect(title).toBeVisible();
   await expect(page.getByText(/长按二维码保存图片/)).toBeVisible();
-  expect(await scanCode(page)).toBe(lastOrder(backend).payBody);
+  // The dialog may still be on its way to its new place.
+  await expect.poll(() => scanCode(page)).toBe(lastOrder(backend).payBody);
   expect(backend.bodiesTo(CONTRACT)).toHaveLength(1);
 });
 
