@@ -112,7 +112,8 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));
     if (!user) {
       set({userPhase: phaseAfterFailure(get().userPhase)});
-      if (noAnswer && !isQuiet) showToast(NETWORK_ERROR_TEXT, 'error');
+      // Who has his record before him misses nothing.
+      if (noAnswer && !isQuiet && get().userPhase === 'failed') showToast(NETWORK_ERROR_TEXT, 'error');
       if (!noAnswer && endedToken !== session.accessToken) {
         endedToken = session.accessToken;
         const hasExpired = session.expiresAt.getTime() <= Date.now();
