@@ -148,6 +148,22 @@ describe('the result', () => {
     expect(await call).toEqual({error: '网络错误，请稍后重试', status: 500, noAnswer: true});
   });
 
+  it.each([
+    ['PATCH', {data: {a: 1}, status: 200}],
+    ['POST', {error: '网络错误，请稍后重试', status: 500, noAnswer: true}],
+  ])(
+    'repeats what a change of networks has cut off only if nothing is done twice: %s',
+    async (method, result) => {
+      let isCut = true;
+      server.replyWith(() => {
+        if (!isCut) return json({a: 1});
+        isCut = false;
+        return Promise.reject(new TypeError('Network request failed'));
+      });
+      expect(await apiCall('/x', {method})).toEqual(result);
+    },
+  );
+
   it('waits for a slow object as long as more of it comes', async () => {
     jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']});
     let left = 5;

@@ -1,3 +1,4 @@
+import {pause} from '../pause';
 import {noteConnection} from './connection';
 
 /** So long may a server, or the line to it, stay silent. */
@@ -8,6 +9,13 @@ const SLOWEST_BYTES_PER_MS = 25;
 
 /** What is made on request, such as a spreadsheet, takes its time before the first byte. */
 export const EXPORT_SILENCE_MS = 120_000;
+
+/**
+ * A phone that goes from one network to another cuts whatever is under way, and nobody knows whether it was done.
+ * These changes come to the same when they are asked for twice.
+ */
+const REPEATABLE: readonly unknown[] = ['PUT', 'PATCH', 'DELETE'];
+const REPEAT_AFTER_MS = 700;
 
 function sizeOf(body: unknown): number {
   if (typeof body === 'string') return body.length;
@@ -48,8 +56,16 @@ export async function fetchInTime<Answer>(
   const heard = () => waitFor(silenceMs);
   let hasAnswer = false;
 
+  const send = () => fetch(address, {...options, signal: abort.signal});
+
+  async function sendAgain(failure: unknown): Promise<Response> {
+    if (abort.signal.aborted || !REPEATABLE.includes(options.method)) throw failure;
+    await pause(REPEAT_AFTER_MS);
+    return send();
+  }
+
   async function ask(): Promise<Answer> {
-    const reply = await fetch(address, {...options, signal: abort.signal});
+    const reply = await send().catch(sendAgain);
     hasAnswer = true;
     noteConnection(false);
     heard();
