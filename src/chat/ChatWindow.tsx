@@ -12,6 +12,7 @@ import type {Conversation} from '@/state/workspace/types';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingCover} from '@/ui/states/LoadingCover';
+import {OfflineLine} from '@/ui/states/OfflineLine';
 import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatInput} from './ChatInput';
@@ -127,6 +128,8 @@ export function ChatWindow({
           isUnderGreeting={isUnderGreeting}
           onHeightChange={height => setSpaceBelow(roomBelow(height))}
         >
+          {/* An answer may have stopped in the middle. In a wide window the list beside it says why. */}
+          {!isEmpty && !hasPanels && <OfflineLine above="100%" />}
           <ChatInput
             onSetMessages={source.update}
             isMobile={isMobile}

@@ -1,4 +1,5 @@
 import {createParser} from 'eventsource-parser';
+import {noteConnection} from '@/core/request/connection';
 import {failureText} from '@/core/request/failureText';
 import type {EventStream} from '../types';
 
@@ -45,7 +46,13 @@ export function openEventStream(request: EventStreamRequest, handlers: EventStre
 
   async function run(): Promise<void> {
     const {address, headers, body} = request;
-    const response = await fetch(address, {method: 'POST', headers, body, signal: abort.signal});
+    const response = await fetch(address, {method: 'POST', headers, body, signal: abort.signal}).catch(
+      (failure: unknown) => {
+        if (!isClosed) noteConnection(true);
+        throw failure;
+      },
+    );
+    noteConnection(false);
     if (!response.ok) {
       const message = await response.text().catch(() => '');
       if (!isClosed) handlers.onError({status: response.status, message});
