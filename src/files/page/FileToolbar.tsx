@@ -36,7 +36,7 @@ const picture = (path: string) => <Image source={getLocalImageSource(path)} styl
 
 function FavoriteTool({file}: {file: FileItem}) {
   const {Colors} = useThemeContext();
-  const handleFavorite = useFileFavorite(file);
+  const {isBusy, handleFavorite} = useFileFavorite(file);
   const isFavorite = Boolean(file.favorite_item_id);
   return (
     <Tool
@@ -50,6 +50,7 @@ function FavoriteTool({file}: {file: FileItem}) {
       }
       label={isFavorite ? '取消收藏' : '收藏'}
       isFilled={isFavorite}
+      isBusy={isBusy}
       onPress={() => void handleFavorite()}
     />
   );
@@ -100,14 +101,18 @@ interface ToolProps {
   label: string;
   isFilled?: boolean;
   isExpanded?: boolean;
+  isBusy?: boolean;
   onPress: () => void;
 }
 
-function Tool({icon, label, isFilled = false, isExpanded, onPress}: ToolProps) {
+function Tool({icon, label, isFilled = false, isExpanded, isBusy, onPress}: ToolProps) {
   const {Colors} = useThemeContext();
   return (
     <GeneralPressable
       aria-expanded={isExpanded}
+      aria-busy={isBusy}
+      disabled={isBusy}
+      disabledOpecity={0.6}
       hoverType="opacity"
       onPress={onPress}
       style={[

@@ -9,12 +9,12 @@ import {useOneAtATime} from '@/ui/useOneAtATime';
 /** The second press of a double one must not undo the first, however quick the server is. */
 const DOUBLE_PRESS_MS = 400;
 
-/** Gives the function that makes the file a favourite, or no longer one. */
-export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem): () => Promise<void> {
+/** Gives the function that makes the file a favourite, or no longer one, and whether it is at work. */
+export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem) {
   const session = useAuthContext(auth => auth.authData);
   const changeFile = useNavigationContext(workspace => workspace.changeFile);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
-  const [, runAlone] = useOneAtATime();
+  const [isBusy, runAlone] = useOneAtATime();
 
   async function add() {
     const {success, data, error} = await createFileFavorites({file_ids: [id]}, session);
@@ -33,8 +33,9 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem): (
     showToast('取消收藏成功', 'success');
   }
 
-  return () =>
+  const handleFavorite = () =>
     runAlone(async () => {
       await Promise.all([favoriteId ? remove(favoriteId) : add(), pause(DOUBLE_PRESS_MS)]);
     });
+  return {isBusy, handleFavorite};
 }

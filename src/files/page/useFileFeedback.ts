@@ -9,13 +9,15 @@ export function useFileFeedback(file: FileItem | null) {
 
   const send: SendRating = async (type, tag, description) => {
     if (!file?.id) return undefined;
+    // Shows at once, and goes again when it is refused.
+    changeFile(file.id, {feedback_type: type});
     const result = await rateFile({
       file_id: Number(file.id),
       type,
       tag,
       ...(description !== undefined && {description}),
     });
-    if (result.success) changeFile(file.id, {feedback_type: type});
+    if (!result.success) changeFile(file.id, {feedback_type: file.feedback_type});
     return result;
   };
 

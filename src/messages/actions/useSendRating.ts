@@ -6,9 +6,9 @@ import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import type {SendRating} from './useRating';
 
-/** Gives the function that rates an answer. */
+/** Gives the function that rates an answer. The rating shows at once, and goes again when it is refused. */
 export function useSendRating(
-  {id, chat_id}: ChatMessage,
+  {id, chat_id, feedback_type: before}: ChatMessage,
   onSetMessages: ChatMessageBubbleProps['onSetMessages'],
 ): SendRating {
   const chats = useChatStore();
@@ -16,22 +16,24 @@ export function useSendRating(
 
   return async (type, tag, description) => {
     if (workspace.getState().isAdmin || !chat_id || !id) return undefined;
+    const change = (from: ChatMessage['feedback_type'], to: ChatMessage['feedback_type']) => {
+      const withRating = (messages: ChatMessage[]) =>
+        messages.map(message =>
+          isSameId(message.id, id) && message.feedback_type === from
+            ? {...message, feedback_type: to}
+            : message,
+        );
+      onSetMessages?.(withRating);
+      chats.getState().setMessages(chat_id, withRating);
+    };
+    change(before, type);
     const result = await rateMessage({
       message_id: Number(id),
       type,
       tag,
       ...(description !== undefined && {description}),
     });
-    if (!result.success) return result;
-
-    const withRating = (messages: ChatMessage[]) =>
-      messages.map(message =>
-        isSameId(message.id, id) && message.feedback_type !== type
-          ? {...message, feedback_type: type}
-          : message,
-      );
-    onSetMessages?.(withRating);
-    chats.getState().setMessages(chat_id, withRating);
+    if (!result.success) change(type, before);
     return result;
   };
 }
