@@ -44,5 +44,11 @@ it('goes on with the uploads of an earlier run, each in its chat, and drops what
   await waitFor(() => expect(statesIn(12)).toEqual(['cut off success', 'new failed']));
   dropUnfinishedUploads();
   expect(statesIn(12)).toEqual(['cut off success']);
+
+  server.replyWith(() => Promise.reject(new TypeError('Network request failed')));
+  putIn(12, 'in a tunnel', 'uploading');
+  await waitFor(() => expect(statesIn(12)[1]).toBe('in a tunnel failed'));
+  server.replyWith({});
+  await waitFor(() => expect(statesIn(12)[1]).toBe('in a tunnel success'), {timeout: 6000});
   stop();
 });

@@ -1,4 +1,5 @@
 import {saveDrafts, watchDrafts} from '@/core/drafts/keptDrafts';
+import {onReconnect} from '@/core/request/onReconnect';
 import {uploadFile} from '@/core/request/objectStorage';
 import {showToast} from '@/core/toast';
 import {inOneTab} from '@/device/browsing/otherTabs';
@@ -10,6 +11,9 @@ export const UPLOAD_FAILED_TEXT = '网络异常，图片上传失败，请重试
 
 /** The keys of the images that this tab is uploading, or waits to take over from another one. */
 const inHand = new Set<string>();
+
+/** The keys of those that have failed since the user last asked for them. What fails again by itself tells nothing new. */
+const told = new Set<string>();
 
 const isWaiting = ({uploadStatus}: ComposerImage) => uploadStatus === 'uploading';
 
@@ -35,7 +39,8 @@ async function upload(key: string): Promise<void> {
   if (!success && !isRemoved) {
     console.log('Upload error for image:', error);
     changeImage(key, held => ({...held, uploadStatus: 'failed'}));
-    showToast(UPLOAD_FAILED_TEXT, 'error');
+    if (!told.has(key)) showToast(UPLOAD_FAILED_TEXT, 'error');
+    told.add(key);
     return;
   }
   changeImage(key, held => ({...held, uploadStatus: 'success', uri: storedImage(held).uri}));
@@ -52,19 +57,25 @@ function uploadWaiting(): void {
   }
 }
 
-export const retryUpload = (key: string): void =>
+export function retryUpload(key: string): void {
+  told.delete(key);
   changeImage(key, image => ({...image, uploadStatus: 'uploading'}));
+}
 
-/**
- * Uploads the images of all drafts, whoever has put them there: a composer, another tab, an earlier run of the app.
- * A page that is left reports its uploads as failed, so those begin again, too.
- */
-export function followUploads(): () => void {
+const retryFailed = (): void =>
   changeComposerImages(image =>
     image.uploadStatus === 'failed' ? {...image, uploadStatus: 'uploading'} : image,
   );
+
+/**
+ * Uploads the images of all drafts, whoever has put them there: a composer, another tab, an earlier run of the app.
+ * What has failed begins again with the app, since a page that is left reports its uploads so, and with the network.
+ */
+export function followUploads(): () => void {
+  retryFailed();
   uploadWaiting();
-  return watchDrafts(uploadWaiting);
+  const stops = [watchDrafts(uploadWaiting), onReconnect(retryFailed)];
+  return () => stops.forEach(stop => stop());
 }
 
 /** The user signs out: what the server has not got yet is not kept for his return. */
