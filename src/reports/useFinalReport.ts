@@ -3,7 +3,7 @@ import {readStoredText} from '@/api/files';
 import {isMissing} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 
 export type ReportMode = 'normal' | 'sharing';
 
@@ -31,7 +31,7 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
   const [tries, setTries] = useState(0);
   const retry = () => setTries(count => count + 1);
   const isGone = download?.isGone ?? false;
-  useRetryOnReconnect(hasFailed && !isGone, retry);
+  useRetryByItself(hasFailed && !isGone, retry);
   const tell = useEffectEvent(onDownloaded);
 
   useEffect(() => {

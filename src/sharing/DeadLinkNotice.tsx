@@ -2,7 +2,7 @@ import {Image, StyleSheet, Text, View} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {NoteButton} from '@/ui/states/NoteButton';
-import {useRetryOnReconnect} from '@/ui/states/useRetryOnReconnect';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 
 interface DeadLinkNoticeProps {
   text: string;
@@ -14,7 +14,7 @@ interface DeadLinkNoticeProps {
 /** Tells the visitor of a share link why there is nothing to read. */
 export function DeadLinkNotice({text, isFailure = false, onRetry}: DeadLinkNoticeProps) {
   const {Colors} = useThemeContext();
-  useRetryOnReconnect(onRetry !== undefined, () => onRetry?.());
+  useRetryByItself(onRetry !== undefined, () => onRetry?.());
   return (
     <View style={styles.notice}>
       <Image

@@ -11,14 +11,17 @@ function Report() {
   return <EmptyState phase={phase} text="内容为空" onRetry={() => setPhase('read')} />;
 }
 
-it('asks again by itself once the network is back, also where it was gone before', async () => {
+it.each([
+  ['the network is back, also where it was gone before', true, 4000],
+  ['the server may be back', false, 15_000],
+])('asks again by itself once %s', async (_rule, isOffline, afterMs) => {
   muteConsole();
   jest.useFakeTimers();
   globalThis.fetch = (async () => new Response()) as typeof fetch;
-  noteConnection(true);
+  noteConnection(isOffline);
   await render(<Report />, {wrapper: ColorThemeProvider});
   expect(screen.getByText('加载失败')).toBeTruthy();
-  await act(() => jest.advanceTimersByTimeAsync(4000));
+  await act(() => jest.advanceTimersByTimeAsync(afterMs));
   expect(screen.getByText('内容为空')).toBeTruthy();
   jest.useRealTimers();
 });

@@ -7,7 +7,7 @@ import {EmptyNote, type EmptyNoteProps} from './EmptyNote';
 import {NoteButton} from './NoteButton';
 import {StatusLine} from './StatusLine';
 import {useSpinner} from './useIsLate';
-import {useRetryOnReconnect} from './useRetryOnReconnect';
+import {useRetryByItself} from './useRetryByItself';
 
 /** The note shows only once it is known that there is nothing. */
 export interface EmptyStateProps extends EmptyNoteProps {
@@ -22,7 +22,7 @@ export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   const [isRetrying, run] = useOneAtATime();
   // Of a failure the phase tells.
   const retry = () => run(onRetry).catch(() => undefined);
-  useRetryOnReconnect(phase === 'failed' && !isRetrying, retry);
+  useRetryByItself(phase === 'failed' && !isRetrying, retry);
 
   if (phase === 'read') return <EmptyNote {...note} />;
   if (phase === 'unread' || isRetrying) return <Waiting isAskedFor={isRetrying} />;

@@ -1,12 +1,12 @@
 import {StyleSheet, Text} from 'react-native';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
-import {useRetryOnReconnect} from './useRetryOnReconnect';
+import {useRetryByItself} from './useRetryByItself';
 
 /** Stands under the rows of a list whose next page did not come. */
 export function RetryLine({onRetry}: {onRetry: () => unknown}) {
   const {Colors} = useThemeContext();
-  useRetryOnReconnect(true, onRetry);
+  useRetryByItself(true, onRetry);
   return (
     <GeneralPressable role="button" hitSlop={8} onPress={() => void onRetry()} style={styles.line}>
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>
