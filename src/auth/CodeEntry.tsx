@@ -1,10 +1,12 @@
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {isEmailMethod} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {OtpInput} from '@/ui/controls/OtpInput';
+import {NoteButton} from '@/ui/states/NoteButton';
 import {useFigtree} from './useFigtree';
 
 /** A longer address is set smaller and shown whole: a mistake in it is why no code comes. */
@@ -24,6 +26,8 @@ export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
   const hasFigtree = useFigtree();
   const contact = isEmailMethod(loginMethod) ? loginForm.email : `${countryCode} ${loginForm.phone}`;
   const fontSize = contact.length > LONG_CONTACT ? 16 : contactSize;
+  // Nobody has judged the code, so it need not be typed again.
+  const isUnanswered = login.showError && login.errorMessage === NETWORK_ERROR_TEXT;
 
   function handleOtpCodeInput(otpCode: string) {
     login.changeLoginForm({otpCode});
@@ -60,6 +64,9 @@ export function CodeEntry({contactSize, onComplete}: CodeEntryProps) {
               {login.errorMessage}
             </Text>
           )
+        )}
+        {isUnanswered && !login.isSigningIn && loginForm.otpCode.length === 6 && (
+          <NoteButton text="重试" onPress={() => onComplete(loginForm.otpCode)} />
         )}
       </View>
     </>
@@ -102,6 +109,6 @@ const styles = StyleSheet.create({
   },
   resendText: {fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums']},
   // Room for the outcome at all times, so that nothing jumps when it comes.
-  outcome: {minHeight: 24, justifyContent: 'center'},
+  outcome: {minHeight: 24, alignItems: 'center', justifyContent: 'center', gap: 12},
   error: {fontSize: 14, lineHeight: 20, textAlign: 'center'},
 });

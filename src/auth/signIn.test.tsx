@@ -151,9 +151,12 @@ it('signs in with the sixth digit, and tells why a code is refused', async () =>
   expect(signedInAs).toBeUndefined();
 
   act(() => login.setOtpCountdown(50));
-  server.replyWith(session);
+  server.replyWith(() => Promise.reject(new TypeError('Network request failed')));
   typeCode('12345');
   typeCode('123458');
+  await screen.findByText('重试');
+  server.replyWith(session);
+  fireEvent.press(screen.getByText('重试'));
   await waitFor(() => expect(signedInAs).toBe('u1'));
   expect(navigation.reset).not.toHaveBeenCalled();
   await waitFor(() => expect(navigation.reset).toHaveBeenCalledTimes(1), {timeout: 3000});
