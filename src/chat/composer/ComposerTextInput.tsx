@@ -23,6 +23,12 @@ type ComposerTextInputProps = {
   ref?: Ref<TextInputInstance>;
 };
 
+const LINE_HEIGHT = ms(20);
+const PADDING = ms(8);
+
+/** The copy has the same width and letters, so its height is what the field needs. */
+const heightBeside = (copyHeight: number) => copyHeight - 14 + ms(16);
+
 /** Grows with its text up to a limit and scrolls inside from there on. */
 export function ComposerTextInput({
   text,
@@ -32,11 +38,10 @@ export function ComposerTextInput({
   ...field
 }: ComposerTextInputProps) {
   const {Colors} = useThemeContext();
-  const [height, setHeight] = useState<number>();
-
-  // The copy has the same width and letters, so its height is what the field needs.
+  // Mostly it holds a single line, and then nothing moves once the copy is measured.
+  const [height, setHeight] = useState(heightBeside(LINE_HEIGHT + 2 * PADDING));
   const followCopy = ({nativeEvent}: LayoutChangeEvent) =>
-    setHeight(Math.min(nativeEvent.layout.height - 14 + ms(16), maxHeight));
+    setHeight(Math.min(heightBeside(nativeEvent.layout.height), maxHeight));
 
   return (
     <View style={styles.box}>
@@ -58,12 +63,7 @@ export function ComposerTextInput({
         accessibilityLabel={label}
         placeholder={placeholder}
         placeholderTextColor={Colors.TEXT_3}
-        style={[
-          styles.text,
-          styles.field,
-          {color: Colors.TEXT_1, maxHeight},
-          height !== undefined && {height},
-        ]}
+        style={[styles.text, styles.field, {color: Colors.TEXT_1, maxHeight, height}]}
       />
     </View>
   );
@@ -73,8 +73,8 @@ const styles = StyleSheet.create({
   box: {flex: 1, justifyContent: 'center'},
   text: {
     fontSize: ms(16),
-    lineHeight: ms(20),
-    paddingVertical: ms(8),
+    lineHeight: LINE_HEIGHT,
+    paddingVertical: PADDING,
     paddingHorizontal: 0,
   },
   copy: {
