@@ -120,7 +120,7 @@ test('a deleted file leaves list and viewer, and the favourites take the whole s
   await expect(openRow(page)).toContainText(name);
   await row(page, name).click({button: 'right'});
   await page.getByRole('menuitem', {name: '删除'}).click();
-  await button(page, '删除').click();
+  await button(page, '确认').click();
   await expect(page.getByText(name)).toHaveCount(0);
 
   await button(page, '潜客').click();
@@ -150,7 +150,7 @@ test.describe('on a tablet', () => {
     await expect(page.getByRole('menuitem', {name: '删除'})).toBeVisible();
     await touch('touchEnd', []);
     await page.getByRole('menuitem', {name: '删除'}).tap();
-    await button(page, '删除').tap();
+    await button(page, '确认').tap();
     await expect(page.getByText(name)).toHaveCount(0);
 
     // A browser may give a button the press of a finger that has begun beside it.

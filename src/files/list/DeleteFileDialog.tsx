@@ -4,18 +4,19 @@ import {DeletionQuestion} from '@/ui/layers/DeletionQuestion';
 
 interface DeleteFileDialogProps {
   file: FileItem | undefined;
+  confirmText?: string;
   onClose: () => void;
 }
 
 /** Asks before a file is deleted for good. */
-export function DeleteFileDialog({file, onClose}: DeleteFileDialogProps) {
+export function DeleteFileDialog({file, confirmText = '删除', onClose}: DeleteFileDialogProps) {
   const deleteFile = useNavigationContext(workspace => workspace.deleteFile);
   return (
     <DeletionQuestion
       subject={file}
       title="永久删除文件"
       description="删除后，该文件将不可恢复。确认删除吗？"
-      confirmText="删除"
+      confirmText={confirmText}
       onDelete={({id}) => deleteFile(id)}
       onClose={onClose}
     />

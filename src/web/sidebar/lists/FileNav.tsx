@@ -79,7 +79,7 @@ export function FileNav({searchText}: {searchText: string}) {
           }
         />
       )}
-      <DeleteFileDialog file={deleted} onClose={() => setDeleted(undefined)} />
+      <DeleteFileDialog file={deleted} confirmText="确认" onClose={() => setDeleted(undefined)} />
     </>
   );
 }
