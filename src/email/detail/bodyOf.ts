@@ -24,7 +24,7 @@ const withoutRefresh = (html: string) => html.replace(/http-equiv/gi, 'data-http
 
 // The mail lies on white whatever the system's look is: the letters meant for a dark ground would vanish there.
 const inLightLook = (html: string) =>
-  html.replace(/\(\s*prefers-color-scheme\s*:\s*dark\s*\)/gi, '(prefers-color-scheme: none)');
+  html.replace(/\(\s*prefers-color-scheme\s*:\s*dark\s*\)/gi, '(max-width: 0)');
 
 /**
  * Every link opens a page of its own: most sites refuse to be shown inside another one. One to a place in the mail
