@@ -31,7 +31,7 @@ addStyleRules(`
 }
 :where(.plain-text) {
   font: 14px -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, Helvetica, Arial,
-    'PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif;
+    'PingFang SC', 'Microsoft YaHei', 'Noto Sans SC', 'Noto Sans CJK SC', sans-serif;
   box-sizing: border-box; border: 0 solid; color: black; text-align: start; unicode-bidi: plaintext;
   white-space: pre-wrap; overflow-wrap: break-word;
 }
