@@ -216,12 +216,11 @@ export type ListUpdate<T> = T[] | ((current: T[]) => T[]);
  * published value: read them with `getMessagesFromMemory` and follow them with `subscribe`.
  */
 export type ChatContextValue = {
-  /** Memory first, then the device, then the server; a cached list is checked in the background. */
-  getMessages: (
-    chatId: ChatId,
-    ignored?: boolean,
-    groupId?: number | string | null,
-  ) => Promise<ChatMessage[]>;
+  /**
+   * Memory first, then the device, then the server; a cached list is checked in the background. With the id of a
+   * favourite it gives that one's messages, straight from the server.
+   */
+  getMessages: (chatId: ChatId, groupId?: number) => Promise<ChatMessage[]>;
   /** For a chat that is about to be opened: brings into memory what the device holds, and asks the server for nothing. */
   readHeldMessages: (chatId: ChatId) => Promise<void>;
   /** Changes the list in memory and tells its listeners; `saveToStorage` keeps it. */
