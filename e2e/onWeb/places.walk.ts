@@ -165,6 +165,23 @@ test.describe('in the hand', () => {
   });
 });
 
+test('Back leads from a mail to its list, in a window that has become narrow since', async ({
+  backend,
+  openSignedIn,
+  page,
+}) => {
+  fillLists(backend);
+  await openSignedIn('/email');
+  await button(page, 'b@x.cn').click();
+  await named(page, 'Mail 3').click();
+  await expect(named(page, 'Text 3')).toBeVisible();
+  await page.setViewportSize(NARROW);
+  await expect(named(page, 'Text 3')).toBeVisible();
+  await page.goBack();
+  await expect(named(page, 'Mail 3')).toBeVisible();
+  await expect(tab(page, '邮件')).toBeVisible();
+});
+
 test('what is opened in a wide window stays in view in a narrow one, over its list', async ({
   backend,
   openSignedIn,

@@ -28,7 +28,10 @@ export function EmailPage() {
 
 /** The list stays under the other two screens, and so keeps its place. */
 function NarrowEmailPage({firstRoute}: {firstRoute: keyof typeof SCREENS | undefined}) {
-  const [route, setRoute] = useState(firstRoute);
+  const [wanted, setRoute] = useState(firstRoute);
+  // Back can lead to where no mail was open yet, also from one that was opened beside the list.
+  const hasMail = useEmailContext(email => email.selectedEmailId !== null);
+  const route = wanted === 'EmailDetail' && !hasMail ? undefined : wanted;
   const stepBack = useStepBack();
   const navigation = useMemo(
     () => ({navigate: setRoute, goBack: () => stepBack(() => setRoute(undefined))}),
