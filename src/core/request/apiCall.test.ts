@@ -148,15 +148,18 @@ describe('the result', () => {
     expect(await call).toEqual({error: '网络错误，请稍后重试', status: 500, noAnswer: true});
   });
 
+  const lost = {error: '网络错误，请稍后重试', status: 500, noAnswer: true};
   it.each([
-    ['PATCH', {data: {a: 1}, status: 200}],
-    ['POST', {error: '网络错误，请稍后重试', status: 500, noAnswer: true}],
+    ['PATCH', 200, {data: {a: 1}, status: 200}],
+    ['PATCH, which refuses what was done before', 400, lost],
+    ['POST', 200, lost],
   ])(
     'repeats what a change of networks has cut off only if nothing is done twice: %s',
-    async (method, result) => {
+    async (request, status, result) => {
+      const method = request.split(',')[0];
       let isCut = true;
       server.replyWith(() => {
-        if (!isCut) return json({a: 1});
+        if (!isCut) return json({a: 1}, status);
         isCut = false;
         return Promise.reject(new TypeError('Network request failed'));
       });

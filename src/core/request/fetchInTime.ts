@@ -61,7 +61,10 @@ export async function fetchInTime<Answer>(
   async function sendAgain(failure: unknown): Promise<Response> {
     if (abort.signal.aborted || !REPEATABLE.includes(options.method)) throw failure;
     await pause(REPEAT_AFTER_MS);
-    return send();
+    const reply = await send();
+    // What is refused now may have been done before, as a code counts once. What is gone is gone either way.
+    if (!reply.ok && reply.status !== 404) throw failure;
+    return reply;
   }
 
   async function ask(): Promise<Answer> {

@@ -58,13 +58,16 @@ export const inviteMember = (
     return noAnswer ? undefined : null;
   });
 
-export const removeMember = (orgId: number, userId: string): Promise<ClientResult<OrganizationRecord>> =>
-  settled(
+export async function removeMember(orgId: number, userId: string): Promise<ClientResult<OrganizationRecord>> {
+  const result = await settled(
     removeOrganizationUser(orgId, userId),
     lookAt(orgId, userId, ({data, isMissing}) =>
       isMissing || data?.status === 'inactive' ? {id: orgId} : null,
     ),
   );
+  // Removed before: what the administrator wants is so.
+  return result.isMissing ? {success: true, data: {id: orgId}} : result;
+}
 
 export const limitMember = (
   orgId: number,
