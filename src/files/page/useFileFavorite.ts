@@ -27,8 +27,9 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem) {
   }
 
   async function remove(entryId: number) {
-    const {success, error} = await deleteFileFavorite(entryId, session);
-    if (!success) return showToast(error || '取消收藏失败', 'error');
+    const {success, error, isMissing} = await deleteFileFavorite(entryId, session);
+    // Removed elsewhere before: what the user wants is so.
+    if (!success && !isMissing) return showToast(error || '取消收藏失败', 'error');
     changeFile(id, {favorite_item_id: null});
     showToast('取消收藏成功', 'success');
   }
