@@ -138,15 +138,18 @@ it('restores a report once, and nothing that is gone or unknown', async () => {
   expect(panel.store.getState()).toMatchObject({activeKey: 'report-key-u1--de.md', isOpen: false});
 });
 
-it('opens again with the tab in front that was read last', async () => {
+it.each([
+  ['the tab in front that was read last', 11, 17, 'company-7'],
+  ['a list in front that is new since', 17, 18, 'chat-card-18'],
+])('opens again with %s', async (_what, chatId, chatCardId, activeKey) => {
   const tabs = [
     {key: 'chat-card-17', label: '潜客列表', chatCardId: 17},
     {key: 'company-7', label: 'Alpha', companyBasicId: 7},
   ];
-  await saveChatCardSidebarCache(11, {tabs, activeKey: 'company-7', sidebarOpen: true});
-  const panel = openWindow(11, 17);
+  await saveChatCardSidebarCache(chatId, {tabs, activeKey: 'company-7', sidebarOpen: true});
+  const panel = openWindow(chatId, chatCardId);
   await wait(1000);
-  expect(panel.store.getState()).toMatchObject({activeKey: 'company-7', isOpen: true});
+  expect(panel.store.getState()).toMatchObject({activeKey, isOpen: true});
 });
 
 it('stands as it was left for whoever comes back from another page', async () => {

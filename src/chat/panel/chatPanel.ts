@@ -88,11 +88,12 @@ export function createChatPanel(first: PanelSurroundings) {
     open(listTab(around.chatCardId));
   }
 
-  /** With the tab in front that was there when the panel was last seen. */
+  /** With the tab in front that was there when the panel was last seen, unless the list is new since. */
   function openAsLeft(): void {
     const {tabs, activeKey} = store.getState();
     const front = tabs.find(({key}) => key === activeKey);
-    if (front) open(front);
+    const hasList = tabs.some(tab => tab.kind === 'list' && tab.chatCardId === around.chatCardId);
+    if (front && hasList) open(front);
     else openList();
   }
 
