@@ -22,7 +22,8 @@ export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   const [isRetrying, run] = useOneAtATime();
   // Of a failure the phase tells.
   const retry = () => run(onRetry).catch(() => undefined);
-  useRetryByItself(phase === 'failed' && !isRetrying, retry);
+  // Quietly: a spinner now and then would take the button from under a finger.
+  useRetryByItself(phase === 'failed' && !isRetrying, onRetry);
 
   if (phase === 'read') return <EmptyNote {...note} />;
   if (phase === 'unread' || isRetrying) return <Waiting isAskedFor={isRetrying} />;

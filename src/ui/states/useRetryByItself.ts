@@ -10,7 +10,13 @@ const TRY_AGAIN_MS = 15_000;
  * then while the server is in trouble, it is asked for by itself.
  */
 export function useRetryByItself(hasFailed: boolean, retry: () => unknown): void {
-  const tryAgain = useEffectEvent(retry);
+  const tryAgain = useEffectEvent(async () => {
+    try {
+      await retry();
+    } catch {
+      // What has failed still says so.
+    }
+  });
   useEffect(() => {
     if (!hasFailed) return undefined;
     const stop = onReconnect(() => void tryAgain());
