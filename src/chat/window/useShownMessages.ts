@@ -38,7 +38,7 @@ function useFavorite(chatId: ChatId, groupId: number | null): ShownMessages | un
   useEffect(() => {
     if (!groupId) return;
     const drop = takeAnswer(
-      getMessages(chatId, groupId),
+      getMessages(chatId, true, groupId),
       messages => setLoaded({groupId, source: createFixedSource(messages)}),
       error => {
         console.error('Error loading messages:', error);

@@ -220,7 +220,12 @@ export type ChatContextValue = {
    * Memory first, then the device, then the server; a cached list is checked in the background. With the id of a
    * favourite it gives that one's messages, straight from the server.
    */
-  getMessages: (chatId: ChatId, groupId?: number) => Promise<ChatMessage[]>;
+  getMessages: (
+    chatId: ChatId,
+    /** Outside callers still give it. */
+    ignored?: boolean,
+    groupId?: number | string | null,
+  ) => Promise<ChatMessage[]>;
   /** For a chat that is about to be opened: brings into memory what the device holds, and asks the server for nothing. */
   readHeldMessages: (chatId: ChatId) => Promise<void>;
   /** Changes the list in memory and tells its listeners; `saveToStorage` keeps it. */

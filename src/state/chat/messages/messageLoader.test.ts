@@ -218,7 +218,7 @@ describe('a check that takes a while', () => {
 it('loads a group of favourites beside the cache', async () => {
   chat.setMessages(chatId, [answer(1)]);
   server.messages = [answer(7)];
-  expect(await chat.getMessages(chatId, 5)).toEqual([{...answer(7), chat_id: chatId}]);
+  expect(await chat.getMessages(chatId, true, 5)).toEqual([{...answer(7), chat_id: chatId}]);
   expect(server.calls).toEqual([`GET /chats/${chatId}/messages?group_id=5`]);
   expect(texts()).toEqual(['a1']);
 });

@@ -28,7 +28,7 @@ type ServerList = {messages: ChatMessage[]; isComplete: boolean; noAnswer?: bool
 /** With `after`, the messages behind that one alone. */
 async function loadMessagesFromServer(
   chatId: ChatId,
-  {groupId, after}: {groupId?: number; after?: MessageId} = {},
+  {groupId, after}: {groupId?: number | string | null; after?: MessageId} = {},
 ): Promise<ServerList> {
   console.log('loadMessagesFromServer', chatId);
   if (!isCreatedChat(chatId)) return {messages: [], isComplete: true};
@@ -258,7 +258,11 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
   return {
     readHeld,
 
-    async getMessages(chatId: ChatId, groupId?: number): Promise<ChatMessage[]> {
+    async getMessages(
+      chatId: ChatId,
+      _ignored?: boolean,
+      groupId?: number | string | null,
+    ): Promise<ChatMessage[]> {
       if (groupId) return (await loadMessagesFromServer(chatId, {groupId})).messages;
       if (lists.get(chatId).length > 0) {
         console.log('Using memory cache for chat:', chatId);
