@@ -25,7 +25,7 @@ export function printWholeTexts(): void {
   window.addEventListener('beforeprint', () => {
     // The newest lies on top, or in the panel that was opened beside the others.
     let view = [...document.querySelectorAll<HTMLElement>('[data-printed]')]
-      .filter(text => text.clientHeight > 0 && !text.closest('[inert]'))
+      .filter(text => text.clientHeight > 0 && !text.closest('[inert], [aria-hidden=true]'))
       .at(-1);
     for (; view; view = view.parentElement ?? undefined) view.classList.add(VIEWS);
   });
