@@ -87,7 +87,7 @@ function simplify(copy: HTMLElement): void {
     text.replaceWith(mark);
     mark.append(text);
   }
-  for (const element of copy.querySelectorAll('svg, iframe, button')) element.remove();
+  for (const element of copy.querySelectorAll('svg, iframe, button, [data-on-paper]')) element.remove();
   for (const element of copy.querySelectorAll('*')) {
     for (const name of element.getAttributeNames())
       if (name !== 'href' && name !== 'border') element.removeAttribute(name);
