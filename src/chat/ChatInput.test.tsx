@@ -55,6 +55,7 @@ function Window({composers, hasResume}: {composers: number; hasResume: boolean})
   return Array.from({length: composers}, (_, position) => (
     <ChatInput
       key={position}
+      isSending={false}
       isMobile
       scrollViewRef={list}
       hasResume={hasResume}

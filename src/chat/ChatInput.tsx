@@ -41,10 +41,14 @@ import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
 import {useSentEcho} from './composer/useSentEcho';
 
 type ChatInputProps = {
+  /** The window itself is sending: the composer counts as busy. */
+  isSending: boolean;
   /** Changes the shown messages, and with them those of the selected chat in the chat store. */
   onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
   /** The phone layout: attachments are a row of tiles, and the list shows its newest message on focus. */
   isMobile: boolean;
+  /** Accepted for the window's sake; the composer looks the same either way. */
+  isVerySmallScreen?: boolean;
   scrollViewRef: MessageListRef;
   /** The assistant waits for the answer to a question of its own, which has to be given in the list. */
   hasResume: boolean;
@@ -63,6 +67,7 @@ const openCompany = ({id, display_name}: ComposerQuote) =>
 
 /** Where questions are written, with their images and quoted companies, and sent. */
 export function ChatInput({
+  isSending,
   onSetMessages,
   isMobile,
   scrollViewRef,
@@ -83,7 +88,7 @@ export function ChatInput({
 
   const setInputFocused = useChatContext(chat => chat.setInputFocused);
   const stopChatGeneration = useChatContext(chat => chat.stopChatGeneration);
-  const isBusy = useIsGenerating(selectedId);
+  const isGenerating = useIsGenerating(selectedId);
 
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const {text, quotes, images} = useComposerDraft(selectedId);
@@ -97,8 +102,9 @@ export function ChatInput({
   const {noteSent, withoutEcho} = useSentEcho();
 
   const isUploading = images.some(image => image.uploadStatus === 'uploading');
+  const isBusy = isSending || isGenerating;
   // The last words of an answer show first. The chips that come back with its end are built behind them.
-  const isThinkingShown = useDeferredValue(isBusy) || isBusy;
+  const isThinkingShown = useDeferredValue(isGenerating) || isGenerating;
   const isReady = text.trim() !== '' && !isBusy && !isUploading && !isCreating;
   const canSend = isReady && !hasResume;
 

@@ -18,7 +18,7 @@ export function ChatPage() {
       {isCompact ? (
         <PhoneViews isAuthed={isAuthed} />
       ) : (
-        <ChatWindow isAuthed={isAuthed} isMobile={false} isVerySmallScreen={false} />
+        <ChatWindow isSending={false} isAuthed={isAuthed} isMobile={false} isVerySmallScreen={false} />
       )}
     </View>
   );

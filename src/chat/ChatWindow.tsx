@@ -35,6 +35,8 @@ import {WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
 
 interface ChatWindowProps {
+  /** The composer counts as busy. */
+  isSending: boolean;
   /** Messages are loaded only for somebody who is signed in. */
   isAuthed: boolean;
   /** Named in the wide header while the workspace has no chat selected. */
@@ -52,6 +54,7 @@ interface ChatWindowProps {
 
 /** Shows the chat that is selected in the workspace: its messages, or a greeting, and the composer over them. */
 export function ChatWindow({
+  isSending,
   isAuthed,
   selectedConvo,
   isMobile,
@@ -131,8 +134,10 @@ export function ChatWindow({
           {/* An answer may have stopped in the middle. In a wide window the list beside it says why. */}
           {!isEmpty && !hasPanels && <OfflineLine above="100%" />}
           <ChatInput
+            isSending={isSending}
             onSetMessages={source.update}
             isMobile={isMobile}
+            isVerySmallScreen={isVerySmallScreen}
             scrollViewRef={listRef}
             hasResume={hasResume}
             showOpenQuestion={showOpenQuestion}
@@ -156,6 +161,7 @@ export function ChatWindow({
           selectedConvo={selectedConvo}
           isEmpty={isEmpty}
           isBusy={isLoading || isSelecting}
+          isSending={isSending}
           inAliTm={inAliTm}
           dragHandlers={dragHandlers}
           link={link}

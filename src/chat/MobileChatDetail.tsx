@@ -32,18 +32,25 @@ interface ChatHeaderProps {
 }
 
 export interface MobileChatDetailProps extends ChatHeaderProps {
+  isSending?: boolean;
   isAuthed?: boolean;
   isMobile?: boolean;
 }
 
 /** The phone's chat screen: the chat that is selected in the workspace, under its title. */
-export function MobileChatDetail({isAuthed = true, isMobile = true, ...header}: MobileChatDetailProps) {
+export function MobileChatDetail({
+  isSending = false,
+  isAuthed = true,
+  isMobile = true,
+  ...header
+}: MobileChatDetailProps) {
   const {navigation} = header;
   const isSharing = useSharingContext(sharing => sharing.chatSharingMode);
   return (
     <View style={styles.screen}>
       {isSharing ? <SelectionHeader /> : <ChatHeader {...header} />}
       <ChatWindow
+        isSending={isSending}
         isAuthed={isAuthed}
         isMobile={isMobile}
         isVerySmallScreen={false}

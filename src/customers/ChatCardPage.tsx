@@ -1,8 +1,8 @@
 import {useEffect, useState} from 'react';
 import {ROUTES} from '@/core/constants';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import type {ComposerIntent} from '@/state/chat/types';
-import type {ProspectCompany, SelectedChatCard} from '@/state/customers/types';
+import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
 import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
@@ -45,12 +45,13 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const isClosed = useNavigationContext(isChatClosed);
 
   /** The companies were found in a chat, so questions about them belong there. In a colleague's none can be asked. */
-  const askInChat = (request: ComposerIntent) =>
+  const askInChat = (request: ChatComposerRequest) =>
     openChat({
       ...request,
       targetConversationId: chatCard?.chatId ?? request.targetConversationId,
       forceNewChat: isClosed,
     });
+  const quote = (chosen: ProspectCompany[]) => askInChat({quotes: chosen.map(buildCompanyBasicQuote)});
 
   const handlers = {
     selectionMode,
@@ -62,6 +63,8 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       openCompanyInChat();
     },
     onOpenChatComposer: askInChat,
+    onQuoteFollowUp: (company: ProspectCompany) => quote([company]),
+    onBatchQuoteFollowUp: quote,
   };
 
   const list = chatCard ? (

@@ -5,6 +5,7 @@ import {BottomBar} from '@/navigation/BottomBar';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useShown} from '@/state/freshness/useShown';
@@ -61,6 +62,9 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
     [memberCompanies, filterTagId],
   );
 
+  const quote = (chosen: ProspectCompany[]) =>
+    openChat({quotes: chosen.map(buildCompanyBasicQuote), forceNewChat: true});
+
   function openDetail(company: ProspectCompany) {
     if (!isCompact) return panel.getState().openTab(companyTab(company));
     setSelectedCompanyId(company.id);
@@ -89,6 +93,8 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         onSelectionModeChange={setSelectionMode}
         onOpenDetail={openDetail}
         onOpenChatComposer={openChat}
+        onQuoteFollowUp={company => quote([company])}
+        onBatchQuoteFollowUp={quote}
         bottomSpace={tabBar.height}
       />
       <OfflineLine above={isCompact ? tabBar.height : 0} />

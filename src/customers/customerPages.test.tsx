@@ -328,17 +328,24 @@ it('leaves a dialog open that was opened for another company in the meantime', a
 });
 
 it.each([
-  ['在新对话追问', ''],
-  ['深度背调', '请帮我对以上公司进行一次全面的背景调查'],
-  ['定制开发信', '请帮我针对以上公司定制对应的开发信'],
-  ['找同类客户', '请帮我寻找与以上公司类似的潜在客户'],
-])("a company's %s goes to the composer", async (text, presetChatInput) => {
-  const composer = jest.fn();
-  await open(<CompanyBasicDetail company={{id: 1}} onOpenChatComposer={composer} />);
-  fireEvent.press(await screen.findByText(text));
+  ['在新对话追问', 'onAskFollowUp', ''],
+  ['深度背调', 'onOpenDeepResearch', '请帮我对以上公司进行一次全面的背景调查'],
+  ['定制开发信', 'onCustomizeEmail', '请帮我针对以上公司定制对应的开发信'],
+  ['找同类客户', 'onFindSimilar', '请帮我寻找与以上公司类似的潜在客户'],
+])("a company's %s goes to the composer, and to %s only without one", async (text, name, presetMessage) => {
+  const [own, composer] = [jest.fn(), jest.fn()];
+  const bare = {company: {id: 1}, [name]: own};
+  await open(
+    <>
+      <CompanyBasicDetail {...bare} onOpenChatComposer={composer} />
+      <CompanyBasicDetail {...bare} />
+    </>,
+  );
+  (await screen.findAllByText(text)).forEach(button => fireEvent.press(button));
   expect(composer.mock.calls).toMatchObject([
-    [{quotes: [{display_name: '公司1'}], presetChatInput, forceNewChat: true}],
+    [{quotes: [{display_name: '公司1'}], presetMessage, forceNewChat: true}],
   ]);
+  expect(own).toHaveBeenCalledTimes(1);
 });
 
 describe('pages of several tabs', () => {

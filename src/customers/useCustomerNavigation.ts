@@ -4,7 +4,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoBack} from '@/navigation/useGoBack';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import type {ComposerIntent} from '@/state/chat/types';
+import type {ChatComposerRequest} from '@/state/customers/types';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
 import {useCustomerNativeStackBridge} from './CustomerNativeStackBridge';
 
@@ -23,8 +23,8 @@ export function useCustomerNavigation(mobileNavigation: MobileNavigation | null 
       openTagManagement: bridge?.openTagManage ?? (() => goTo(DESTINATIONS.tagManagement)),
 
       /** Opens the chat screen, which takes the companies and the text into its composer and sends nothing. */
-      openChat(request: ComposerIntent) {
-        enqueueComposerIntent(request);
+      openChat({presetMessage, ...request}: ChatComposerRequest) {
+        enqueueComposerIntent({...request, presetChatInput: presetMessage});
         showChat();
       },
 

@@ -13,8 +13,14 @@ import {TradeRecord} from './tendata/TradeRecord';
 const IMPORT = {color: colors.semantic.info[600], backgroundColor: colors.semantic.info[50]};
 const EXPORT = {color: colors.semantic.success[700], backgroundColor: colors.semantic.success[50]};
 
+interface TendataViewerProps {
+  data?: TendataCompanyFile | null;
+  /** Accepted for the callers' sake: the drawing is the same on every screen. */
+  isVerySmallScreen?: boolean;
+}
+
 /** A company's customs data. As tall as its content; whoever shows it scrolls. */
-export function TendataViewer({data}: {data?: TendataCompanyFile | null}) {
+export function TendataViewer({data}: TendataViewerProps) {
   const {Colors} = useThemeContext();
   if (!data) return <Text style={[styles.nothing, {color: Colors.TEXT_2}]}>暂无数据</Text>;
 

@@ -6,7 +6,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
-import type {ChatMessage} from '@/state/chat/types';
+import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
 import {useOpenFileByKey} from '@/state/destinations/useOpenFileByKey';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -19,10 +19,14 @@ import {font, ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useFinalReport, type ReportMode} from './useFinalReport';
 import {useFollowEnd} from './useFollowEnd';
+import {useLiveChatMessage} from './useLiveChatMessage';
 
 export interface ReportPreviewSidebarProps {
-  /** Whose report is shown. */
-  message?: ChatMessage;
+  /** Whose report is shown, unless `messageId` finds a newer record. */
+  message?: ChatMessage | null;
+  /** Followed in the chat store. */
+  messageId?: MessageId | null;
+  chatId?: ChatId | null;
   /** The stored file to show; goes before the message's own. */
   explicitReportKey?: string;
   onClose: () => void;
@@ -39,7 +43,9 @@ const GONE_TEXT = '报告不存在或已被删除';
 
 /** A report of the assistant: as it is being written, then as it is stored. */
 export function ReportPreviewSidebar({
-  message,
+  message: givenMessage = null,
+  messageId,
+  chatId,
   explicitReportKey,
   onClose,
   onCacheReportMarkdown,
@@ -48,6 +54,7 @@ export function ReportPreviewSidebar({
   mobileNavigation,
 }: ReportPreviewSidebarProps) {
   const {Colors} = useThemeContext();
+  const message = useLiveChatMessage(chatId, messageId, givenMessage);
   const reportKey = getMessageReportStorageKey(message, explicitReportKey);
   const fileKey = normalizeReportFileKey(reportKey);
   const isWriting = Boolean(message?.report_generating) && !reportKey;

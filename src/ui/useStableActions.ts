@@ -1,6 +1,6 @@
-import {useLayoutEffect, useRef, useState} from 'react';
+import {useLayoutEffect, useMemo, useRef} from 'react';
 
-type Actions = Readonly<Record<string, (...args: never[]) => unknown>>;
+type Actions = Readonly<Record<string, ((...args: never[]) => unknown) | undefined>>;
 
 /**
  * The same functions from draw to draw, each doing what the latest one given under its name does.
@@ -11,12 +11,15 @@ export function useStableActions<A extends Actions>(actions: A): A {
   useLayoutEffect(() => {
     latest.current = actions;
   });
-  const [stable] = useState(() => {
+  const given = Object.keys(actions)
+    .filter(name => actions[name])
+    .join();
+  return useMemo(() => {
+    const names = given ? given.split(',') : [];
     const forward =
       (name: string) =>
       (...args: never[]) =>
         latest.current[name]?.(...args);
-    return Object.fromEntries(Object.keys(actions).map(name => [name, forward(name)])) as A;
-  });
-  return stable;
+    return Object.fromEntries(names.map(name => [name, forward(name)])) as A;
+  }, [given]);
 }

@@ -1,8 +1,9 @@
-import {memo} from 'react';
+import {memo, useCallback} from 'react';
 import {PanelTabs} from '@/customers/panel/PanelTabs';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
+import type {ChatComposerRequest} from '@/state/customers/types';
 import type {PanelStore} from '@/state/panel/panelStore';
 import {ChatReport} from '../window/ChatReport';
 
@@ -11,15 +12,21 @@ interface ChatTabsProps {
   chatId: ChatId | undefined;
   source: MessageSource;
   mode: ChatMode;
+  isSending: boolean;
 }
 
 /** What the panel beside a chat shows. */
 export default memo(function ChatTabs({source, mode, ...panel}: ChatTabsProps) {
   const enqueueComposerIntent = useChatContext(chat => chat.enqueueComposerIntent);
+  const openComposer = useCallback(
+    ({presetMessage, ...request}: ChatComposerRequest) =>
+      enqueueComposerIntent({...request, presetChatInput: presetMessage}),
+    [enqueueComposerIntent],
+  );
   return (
     <PanelTabs
       {...panel}
-      onOpenChatComposer={enqueueComposerIntent}
+      onOpenChatComposer={openComposer}
       renderReport={({messageId, reportKey}, onClose) => (
         <ChatReport
           source={source}

@@ -43,7 +43,7 @@ function ReportPanel({source}: {source: MessageSource}) {
     <View style={[styles.panel, coversChat && styles.overChat]}>
       <SidePanel visible={isOpen} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>
         <ScreenBoundary>
-          <ChatTabs store={store} chatId={undefined} source={source} mode="sharing" />
+          <ChatTabs store={store} chatId={undefined} source={source} mode="sharing" isSending={false} />
         </ScreenBoundary>
       </SidePanel>
     </View>

@@ -1,13 +1,13 @@
 import {isSameId} from '@/core/ids';
 import {ReportPreviewSidebar, type ReportPreviewSidebarProps} from '@/reports/ReportPreviewSidebar';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import type {ChatMessage, MessageId} from '@/state/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import {useMessages} from '@/state/chat/messages/useChatMessages';
 
 type ChatReportProps = Pick<
   ReportPreviewSidebarProps,
-  'explicitReportKey' | 'mode' | 'mobileNavigation' | 'onClose' | 'hideResizeHandle'
-> & {source: MessageSource; messageId: MessageId | undefined};
+  'messageId' | 'explicitReportKey' | 'mode' | 'mobileNavigation' | 'onClose' | 'hideResizeHandle'
+> & {source: MessageSource};
 
 /** The report of a shown message, which keeps the text once it is downloaded; or a stored one by its key. */
 export function ChatReport({source, messageId, ...pane}: ChatReportProps) {

@@ -31,6 +31,7 @@ interface WideFrameProps {
   isEmpty: boolean;
   /** The messages are on their way, or some are being picked: no moment for offers. */
   isBusy: boolean;
+  isSending: boolean;
   inAliTm: boolean;
   dragHandlers: GestureResponderHandlers | undefined;
   link: InquirerLink;
@@ -45,6 +46,7 @@ export function WideFrame({
   source,
   isEmpty,
   isBusy,
+  isSending,
   link,
   children,
   ...header
@@ -102,7 +104,7 @@ export function WideFrame({
         {/* The tabs of a chat that was left are gone at once, and their panel with them. */}
         <SidePanel visible={isPanelShown} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>
           <ScreenBoundary subject={identity}>
-            <ChatTabs store={store} chatId={chatId} source={source} mode="normal" />
+            <ChatTabs store={store} chatId={chatId} source={source} mode="normal" isSending={isSending} />
           </ScreenBoundary>
         </SidePanel>
       </View>

@@ -10,9 +10,11 @@ import {CompanyCardList, type CompanyCardListProps} from './CompanyCardList';
 
 interface ChatCardScopedCompanyListProps extends Omit<
   CompanyCardListProps,
-  'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers'
+  'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
 > {
   chatCardId: number;
+  /** A question is on its way in the selected chat. */
+  isSending?: boolean;
   /** False on a page of its own, which has no chat beside or beneath it and has to open one. */
   hasComposer?: boolean;
 }
@@ -22,6 +24,7 @@ const MORE_CUSTOMERS = '帮我获取更多客户';
 /** The companies of one prospect list, with a way to ask the assistant for more. */
 export function ChatCardScopedCompanyList({
   chatCardId,
+  isSending = false,
   hasComposer = true,
   ...list
 }: ChatCardScopedCompanyListProps) {
@@ -51,10 +54,11 @@ export function ChatCardScopedCompanyList({
   }
 
   function requestMore() {
+    const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
     // A question in the middle of an answer would be refused, so the user sends it when ready.
-    const isBusy = getState(chatId).isGenerating;
+    const isBusy = isAnswering || isSending;
     if (!hasComposer || isComposerAside())
-      list.onOpenChatComposer({quotes: [], presetChatInput: MORE_CUSTOMERS, sendsPreset: !isBusy});
+      list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
     else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
   }

@@ -5,7 +5,6 @@ import {KEEPS_BAR_ROOM, scrollBarRoom} from '@/device/views/scrollBar';
 import {SteadyList} from '@/device/views/SteadyList';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useListPlace} from '@/navigation/place/useListPlace';
-import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useIsGenerating} from '@/state/chat/useIsGenerating';
 import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
@@ -41,6 +40,7 @@ export interface CompanyCardListProps extends CompanyCardActions {
   question?: string;
   /** Stands in the place of companies that are known not to be there. */
   emptyText?: string;
+  onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
   /** Ends the list with a button that asks for more. */
   onRequestMoreCustomers?: () => void;
   /** Given, batch mode is the caller's. */
@@ -59,7 +59,10 @@ export function CompanyCardList({
   question = '',
   emptyText = "暂时还没发现潜客，快去'对话'中发掘吧。",
   onOpenDetail,
+  onQuoteFollowUp,
   onOpenChatComposer,
+  onCustomizeEmail,
+  onBatchQuoteFollowUp,
   onRequestMoreCustomers,
   selectionMode,
   onSelectionModeChange,
@@ -88,7 +91,9 @@ export function CompanyCardList({
 
   const actions = useStableActions({
     onOpenDetail,
+    onQuoteFollowUp,
     onOpenChatComposer,
+    onCustomizeEmail,
     onToggle: (companyId: number) =>
       setExpandedIds(ids => {
         const next = new Set(ids);
@@ -116,9 +121,7 @@ export function CompanyCardList({
             <BatchToolbar
               companies={companies}
               onAddTags={() => setIsTaggingBatch(true)}
-              onQuote={chosen =>
-                onOpenChatComposer({quotes: chosen.map(buildCompanyBasicQuote), forceNewChat: true})
-              }
+              onQuote={onBatchQuoteFollowUp}
               onEnd={isCompact ? undefined : () => setBatch(false)}
             />
           ) : (

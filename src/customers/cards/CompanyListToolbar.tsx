@@ -103,7 +103,7 @@ const isOthers = (company: ProspectCompany | undefined, userId: string | null) =
 interface BatchToolbarProps {
   companies: ProspectCompany[];
   onAddTags: () => void;
-  onQuote: (companies: ProspectCompany[]) => void;
+  onQuote?: (companies: ProspectCompany[]) => void;
   /** Absent where the page's header leads out of batch mode. */
   onEnd?: () => void;
 }
@@ -159,7 +159,7 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
               icon={<DoubleQuotes size={14} color={Colors.TEXT_1} />}
               text="追问"
               disabled={isNothingSelected}
-              onPress={() => onQuote(book.filter(({id}) => isSelected(id)))}
+              onPress={() => onQuote?.(book.filter(({id}) => isSelected(id)))}
             />
           </>
         )}

@@ -1,7 +1,6 @@
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import type {ComposerIntent} from '@/state/chat/types';
-import type {ProspectCompany} from '@/state/customers/types';
+import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsOwner} from '../useIsOwner';
 
@@ -14,8 +13,11 @@ const PRESETS = {
 };
 
 export interface CompanyCardActions {
-  onOpenDetail: (company: ProspectCompany) => void;
-  onOpenChatComposer: (request: ComposerIntent) => void;
+  onOpenDetail?: (company: ProspectCompany) => void;
+  onOpenChatComposer?: (request: ChatComposerRequest) => void;
+  /** These two serve "追问" and "定制开发信" where no composer can be opened. */
+  onQuoteFollowUp?: (company: ProspectCompany) => void;
+  onCustomizeEmail?: () => void;
 }
 
 export interface CompanyBasicCardProps extends CompanyCardActions {
@@ -52,9 +54,12 @@ export function useCompanyCard({company, selectionMode = false, isExpanded, ...h
     /** Quotes the company into a new chat, with the request's text in its composer. */
     ask(request: keyof typeof PRESETS) {
       const quotes = [buildCompanyBasicQuote(company)];
-      host.onOpenChatComposer({quotes, presetChatInput: PRESETS[request], forceNewChat: true});
+      if (host.onOpenChatComposer)
+        host.onOpenChatComposer({quotes, presetMessage: PRESETS[request], forceNewChat: true});
+      else if (request === 'followUp') host.onQuoteFollowUp?.(company);
+      else if (request === 'letter') host.onCustomizeEmail?.();
     },
     assignTags: () => host.onAssignTags(company),
-    openDetail: () => host.onOpenDetail(company),
+    openDetail: () => host.onOpenDetail?.(company),
   };
 }

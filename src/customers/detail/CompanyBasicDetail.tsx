@@ -6,9 +6,9 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
-import type {ChatId, ComposerIntent} from '@/state/chat/types';
+import type {ChatId} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
-import type {ProspectCompany} from '@/state/customers/types';
+import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -41,7 +41,12 @@ interface CompanyBasicDetailProps {
   onOpenChatFactsTab?: (chatId: ChatId) => void;
   /** Without it a report opens in a sheet. */
   onOpenReportPreviewTab?: (file: CompanyReportFile) => void;
-  onOpenChatComposer: (request: ComposerIntent) => void;
+  onOpenChatComposer?: (request: ChatComposerRequest) => void;
+  /** These four serve their buttons where no composer can be opened. */
+  onAskFollowUp?: () => void;
+  onOpenDeepResearch?: () => void;
+  onCustomizeEmail?: () => void;
+  onFindSimilar?: () => void;
   mobileNavigation?: MobileNavigation | null;
 }
 
@@ -52,6 +57,10 @@ export function CompanyBasicDetail({
   onOpenChatFactsTab,
   onOpenReportPreviewTab,
   onOpenChatComposer,
+  onAskFollowUp,
+  onOpenDeepResearch,
+  onCustomizeEmail,
+  onFindSimilar,
   mobileNavigation = null,
 }: CompanyBasicDetailProps) {
   const {Colors} = useThemeContext();
@@ -66,10 +75,17 @@ export function CompanyBasicDetail({
   const hasScope = isValidSelectedChatId(selectedChatId);
   useFreshCompany(given.id);
 
+  const ownHandlers = {
+    followUp: onAskFollowUp,
+    research: onOpenDeepResearch,
+    letter: onCustomizeEmail,
+    similar: onFindSimilar,
+  };
+
   function ask(request: keyof typeof PRESETS) {
-    onOpenChatComposer({
+    onOpenChatComposer?.({
       quotes: [buildCompanyBasicQuote(company)],
-      presetChatInput: PRESETS[request],
+      presetMessage: PRESETS[request],
       targetConversationId: hasScope ? selectedChatId : undefined,
       forceNewChat: !hasScope,
     });
@@ -78,7 +94,7 @@ export function CompanyBasicDetail({
   const actions = isOwner && (
     <CompanyActions
       followUpText={isChatRoute ? '追问' : hasScope ? '去原对话追问' : '在新对话追问'}
-      onAsk={ask}
+      onAsk={onOpenChatComposer ? ask : request => ownHandlers[request]?.()}
       onAssignTags={() => setIsTagging(true)}
     />
   );

@@ -1,5 +1,6 @@
 import {memo} from 'react';
-import type {ComposerIntent} from '@/state/chat/types';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
+import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {companyTab} from '@/state/panel/panelTabs';
 import {ChatCardScopedCompanyList} from '../cards/ChatCardScopedCompanyList';
 import type {TabHost} from './tabHost';
@@ -7,17 +8,22 @@ import type {TabHost} from './tabHost';
 /** A prospect list beside its chat, which takes every question about it. */
 export const ListTabContent = memo(function ListTabContent({
   chatCardId,
+  isSending,
   chatId,
   onOpenTab,
   onOpenChatComposer,
-}: TabHost & {chatCardId: number}) {
-  const ask = (request: ComposerIntent) =>
+}: TabHost & {chatCardId: number; isSending: boolean | undefined}) {
+  const ask = (request: ChatComposerRequest) =>
     onOpenChatComposer({...request, targetConversationId: chatId, forceNewChat: false});
+  const quote = (companies: ProspectCompany[]) => ask({quotes: companies.map(buildCompanyBasicQuote)});
   return (
     <ChatCardScopedCompanyList
       chatCardId={chatCardId}
+      isSending={isSending}
       onOpenDetail={company => onOpenTab(companyTab(company))}
       onOpenChatComposer={ask}
+      onQuoteFollowUp={company => quote([company])}
+      onBatchQuoteFollowUp={quote}
     />
   );
 });

@@ -3,7 +3,8 @@ import {Image, StyleSheet} from 'react-native';
 import {useStore} from 'zustand';
 import {getLocalImageSource} from '@/core/images';
 import {ReportPreviewSidebar} from '@/reports/ReportPreviewSidebar';
-import type {ChatId, ComposerIntent} from '@/state/chat/types';
+import type {ChatId} from '@/state/chat/types';
+import type {ChatComposerRequest} from '@/state/customers/types';
 import type {PanelStore} from '@/state/panel/panelStore';
 import type {PanelTab, ReportTab} from '@/state/panel/panelTabs';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -17,7 +18,8 @@ export interface PanelTabsProps {
   store: PanelStore;
   /** The chat beside the panel: companies show what it found out, and questions go there. */
   chatId?: ChatId;
-  onOpenChatComposer: (request: ComposerIntent) => void;
+  isSending?: boolean;
+  onOpenChatComposer: (request: ChatComposerRequest) => void;
   /** For a host whose reports may belong to messages. */
   renderReport?: (tab: ReportTab, onClose: () => void) => ReactNode;
 }
@@ -30,6 +32,7 @@ const storedReport = ({reportKey}: ReportTab, onClose: () => void) => (
 export const PanelTabs = memo(function PanelTabs({
   store,
   chatId,
+  isSending,
   onOpenChatComposer,
   renderReport = storedReport,
 }: PanelTabsProps) {
@@ -43,7 +46,7 @@ export const PanelTabs = memo(function PanelTabs({
       case 'list':
         return {
           icon: <Building04 size={20} color={Colors.TEXT_1} />,
-          content: <ListTabContent chatCardId={tab.chatCardId} {...host} />,
+          content: <ListTabContent chatCardId={tab.chatCardId} isSending={isSending} {...host} />,
         };
       case 'company':
         return {

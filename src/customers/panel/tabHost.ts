@@ -1,4 +1,5 @@
-import type {ChatId, ComposerIntent} from '@/state/chat/types';
+import type {ChatId} from '@/state/chat/types';
+import type {ChatComposerRequest} from '@/state/customers/types';
 import type {PanelTab} from '@/state/panel/panelTabs';
 
 /** What the content of a tab knows of the panel around it. */
@@ -6,5 +7,5 @@ export interface TabHost {
   /** The chat beside the panel, if there is one. */
   chatId: ChatId | undefined;
   onOpenTab: (tab: PanelTab) => void;
-  onOpenChatComposer: (request: ComposerIntent) => void;
+  onOpenChatComposer: (request: ChatComposerRequest) => void;
 }

@@ -37,6 +37,7 @@ export function FloatingChat({page, onClose}: FloatingChatProps) {
   return (
     <View role="dialog" aria-label="Tessaly对话" style={[styles.window, {left, top, width, height}]}>
       <StillChatWindow
+        isSending={false}
         isAuthed
         selectedConvo={chat}
         isMobile={false}

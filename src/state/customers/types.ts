@@ -1,5 +1,6 @@
 import type {ProspectCompany, ProspectFilters, ProspectTag} from '@/api/prospects';
 import type {LoadPhase} from '@/core/loadPhase';
+import type {ChatId, ComposerQuote} from '@/state/chat/types';
 
 export type {CompanyChatLink, ProspectCompany, ProspectListQuery, ProspectTag} from '@/api/prospects';
 
@@ -14,6 +15,16 @@ export interface SelectedChatCard {
 
 /** Whose companies, or which day's, a platform administrator looks at. */
 export type CustomerAdminFilter = {specific_user_id: string} | {date: string};
+
+/** What a customer view asks of its host: a chat with these companies quoted and a text ready to send. */
+export interface ChatComposerRequest {
+  quotes: ComposerQuote[];
+  /** An empty text empties the composer; absent leaves it alone. */
+  presetMessage?: string;
+  sendsPreset?: boolean;
+  targetConversationId?: ChatId | null;
+  forceNewChat?: boolean;
+}
 
 type ListUpdate<Row> = Row[] | ((current: Row[]) => Row[]);
 

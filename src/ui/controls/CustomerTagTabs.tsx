@@ -11,6 +11,8 @@ import {IconButton} from './IconButton';
 export interface CustomerTagTab {
   key: string;
   label: string;
+  /** Not read: among several tabs each can be closed, and a single one goes with its panel. */
+  closable?: boolean;
   activeTextColor?: string;
   icon?: ReactNode;
   content: ReactNode;

@@ -31,6 +31,8 @@ interface GeneralMobileHeaderProps {
   /** For a header that is drawn anew with each visit: keeps the width of its sides until the next one. */
   lastSides?: LastSides;
   minHeight?: number | null;
+  /** Accepted for the callers' sake: the row keeps 4 above and 8 below. */
+  paddingVertical?: number | null;
   blur?: boolean;
   blurTint?: string;
   blurIntensity?: number;
