@@ -175,7 +175,7 @@ it('lets nobody go whom a contract would go on charging, until he has ended it',
   await press('下一步');
   expect(sent().map(({path}) => path)).toEqual(['/recharge/subscriptions/wechat/terminate']);
   expect(button('确认注销')).toBeEnabled();
-  expect(screen.getByText(/请先在团队管理中移交管理员权限/)).toBeTruthy();
+  expect(screen.getByText(/请先在网页端或桌面端的团队管理中移交管理员权限/)).toBeTruthy();
 });
 
 it('asks nothing more of whoever has closed the deletion while his contract was looked up', async () => {

@@ -119,7 +119,7 @@ export function useAccountDeletion(isOpen: boolean) {
     confirmation,
     /** What the account takes along of others; it goes before the question. */
     teamWarning: leadsTeam
-      ? '您是团队的超级管理员，注销后成员将无法使用团队的小鱼干和会员权益。如需保留，请先在团队管理中移交管理员权限。\n'
+      ? '您是团队的超级管理员，注销后成员将无法使用团队的小鱼干和会员权益。如需保留，请先在网页端或桌面端的团队管理中移交管理员权限。\n'
       : '',
     contractDialogs: contract.dialogs,
   };

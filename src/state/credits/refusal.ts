@@ -22,7 +22,7 @@ const TEXTS: Readonly<Record<Supplier, string>> = {
 const LIMIT_TEXTS: typeof TEXTS = {
   himself: TEXTS.himself,
   administrator: '小鱼干额度不足以支持该查询，请联系管理员提升额度后重试',
-  service: '您的小鱼干额度不足以支持该查询，请先在团队管理中提升额度',
+  service: '您的小鱼干额度不足以支持该查询，请先在网页端或桌面端的团队管理中提升额度',
 };
 
 /** The signed-in user's. Held here for the answer streams, which see no other store. */

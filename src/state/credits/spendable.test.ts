@@ -4,7 +4,7 @@ import {spendableOf, type Purse} from './spendable';
 
 const POOR = '小鱼干余额不足以支持该查询，请充值后重试';
 const LIMITED = '小鱼干额度不足以支持该查询，请联系管理员提升额度后重试';
-const RAISE = '您的小鱼干额度不足以支持该查询，请先在团队管理中提升额度';
+const RAISE = '您的小鱼干额度不足以支持该查询，请先在网页端或桌面端的团队管理中提升额度';
 const ASK = '小鱼干不足以支持该查询，请联系管理员后重试';
 
 type Supplier = Parameters<typeof setSupplier>[0];
