@@ -1,7 +1,7 @@
 import {memo, useCallback, useEffect, useMemo, useState} from 'react';
 import {StyleSheet, Text, View, type FlatList} from 'react-native';
 import {idOf} from '@/core/ids';
-import {KEEPS_BAR_ROOM, scrollBarRoom} from '@/device/views/scrollBar';
+import {keepsBarRoom, scrollBarRoom} from '@/device/views/scrollBar';
 import {SteadyList} from '@/device/views/SteadyList';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useListPlace} from '@/navigation/place/useListPlace';
@@ -133,7 +133,7 @@ export function CompanyCardList({
         ref={place.ref}
         question={`${sortMode} ${question}`}
         aria-label="潜客列表"
-        style={KEEPS_BAR_ROOM}
+        style={keepsBarRoom()}
         data={rows}
         keyExtractor={idOf}
         renderItem={renderRow}

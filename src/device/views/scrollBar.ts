@@ -4,4 +4,4 @@ import type {ViewStyle} from 'react-native';
 export const scrollBarRoom = (): number => 0;
 
 /** For a list that keeps that room free while it is too short for a bar. */
-export const KEEPS_BAR_ROOM: ViewStyle = {};
+export const keepsBarRoom = (): ViewStyle | undefined => undefined;

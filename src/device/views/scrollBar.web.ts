@@ -15,4 +15,7 @@ export function scrollBarRoom(): number {
   return room;
 }
 
-export const KEEPS_BAR_ROOM = {scrollbarGutter: 'stable'} as ViewStyle;
+const KEPT = {scrollbarGutter: 'stable'} as ViewStyle;
+
+/** Some browsers would keep it even for bars that they never show. */
+export const keepsBarRoom = (): ViewStyle | undefined => (scrollBarRoom() > 0 ? KEPT : undefined);

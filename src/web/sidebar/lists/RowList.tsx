@@ -1,6 +1,6 @@
 import {useLayoutEffect, useMemo, useRef, type ReactElement, type RefObject} from 'react';
 import {FlatList, StyleSheet} from 'react-native';
-import {KEEPS_BAR_ROOM, scrollBarRoom} from '@/device/views/scrollBar';
+import {keepsBarRoom, scrollBarRoom} from '@/device/views/scrollBar';
 import {useListPlace} from '@/navigation/place/useListPlace';
 
 /** Beside the rows. The scroll bar lies in it, so that they are as wide as the controls above them. */
@@ -32,7 +32,7 @@ export function RowList<Row>({label, rows, keyOf, heightOf, renderRow}: RowListP
       updateCellsBatchingPeriod={16}
       scrollEventThrottle={16}
       windowSize={3}
-      style={KEEPS_BAR_ROOM}
+      style={keepsBarRoom()}
       contentContainerStyle={[styles.content, {paddingRight: Math.max(MARGIN - scrollBarRoom(), 0)}]}
       {...place}
     />
