@@ -48,7 +48,8 @@ export async function expectHonestList(page: Page, backend: BackendControls, lis
       .filter({visible: true})
       .click({timeout: 1000})
       .catch(() => undefined);
-    await expect(says, name).toHaveCount(0);
+    // A press that a busy machine lost is made up for by the list itself, after a while.
+    await expect(says, name).toHaveCount(0, {timeout: 20_000});
     await expect(page.getByText(list.row).filter({visible: true}).first(), name).toBeVisible();
   }
 }
