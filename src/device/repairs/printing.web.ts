@@ -22,21 +22,14 @@ const RULES = `@media print {
 
 export function printWholeTexts(): void {
   addStyleRules(RULES);
-  /** On paper nothing scrolls, so each view forgets how far it was. */
-  let places: [view: HTMLElement, scrollTop: number][] = [];
   window.addEventListener('beforeprint', () => {
     // The newest lies on top, or in the panel that was opened beside the others.
     let view = [...document.querySelectorAll<HTMLElement>('[data-printed]')]
       .filter(text => text.clientHeight > 0 && !text.closest('[inert], [aria-hidden=true]'))
       .at(-1);
-    for (; view; view = view.parentElement ?? undefined) {
-      places.push([view, view.scrollTop]);
-      view.classList.add(VIEWS);
-    }
+    for (; view; view = view.parentElement ?? undefined) view.classList.add(VIEWS);
   });
   window.addEventListener('afterprint', () => {
-    for (const [view] of places) view.classList.remove(VIEWS);
-    for (const [view, scrollTop] of places) view.scrollTop = scrollTop;
-    places = [];
+    for (const view of document.querySelectorAll(`.${VIEWS}`)) view.classList.remove(VIEWS);
   });
 }
