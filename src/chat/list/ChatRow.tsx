@@ -3,7 +3,6 @@ import BriefcaseBusiness from 'lucide-react-native/icons/briefcase-business';
 import IdCard from 'lucide-react-native/icons/id-card';
 import {memo} from 'react';
 import {StyleSheet, Text, View, type AccessibilityActionEvent} from 'react-native';
-import {keepFocus} from '@/device/repairs/keepFocus';
 import {useProspectCount} from '@/messages/cards/useProspectCount';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -55,8 +54,6 @@ export const ChatRow = memo(function ChatRow({
 
   const row = (
     <GeneralPressable
-      // The row is about to be covered, and would lose it again.
-      {...keepFocus}
       accessibilityActions={canSwipe ? ROW_ACTIONS : undefined}
       onAccessibilityAction={handleAction}
       aria-current={isSelected}
