@@ -25,6 +25,7 @@ export type Pairs = [
   Pair<typeof import('./media/files'), typeof import('./media/files.web')>,
   Pair<typeof import('./repairs/fontScaling'), typeof import('./repairs/fontScaling.web')>,
   Pair<typeof import('./installer'), typeof import('./installer.web')>,
+  Pair<typeof import('./lessMotion'), typeof import('./lessMotion.web')>,
   Pair<typeof import('./repairs/namedLayer'), typeof import('./repairs/namedLayer.web')>,
   Pair<typeof import('./repairs/keepFocus'), typeof import('./repairs/keepFocus.web')>,
   Pair<typeof import('./views/FloatingLayer'), typeof import('./views/FloatingLayer.web')>,

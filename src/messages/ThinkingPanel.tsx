@@ -8,9 +8,9 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 import {copyMarkdown} from '@/markdown/handleCopy';
-import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import {RepeatedGlyph} from '@/device/views/RepeatedGlyph';
+import {MessageSheets} from './actions/MessageSheets';
 import {statusToMarkdown} from './thinking/readStatus';
 import {StatusBody} from './thinking/StatusBody';
 import {StatusMenu, type Point} from './thinking/StatusMenu';
@@ -62,7 +62,7 @@ export const ThinkingPanel = memo(function ThinkingPanel({
   const isMobile = useResponsive(screen => screen.isMobile);
   const [isCollapsed, setIsCollapsed] = useState(false);
   const [menuPoint, setMenuPoint] = useState<Point | null>(null);
-  const [isSelectingText, setIsSelectingText] = useState(false);
+  const [selections, setSelections] = useState(0);
   const {status, type} = message;
 
   const body = (
@@ -116,16 +116,18 @@ export const ThinkingPanel = memo(function ThinkingPanel({
                 ? () => {
                     setMenuPoint(null);
                     // Two layers cannot change places in one frame on every system.
-                    requestAnimationFrame(() => setIsSelectingText(true));
+                    requestAnimationFrame(() => setSelections(count => count + 1));
                   }
                 : undefined
             }
           />
-          <MarkdownSelectionModal
-            visible={isSelectingText}
-            onClose={() => setIsSelectingText(false)}
-            content={isSelectingText ? statusToMarkdown(status ?? '') : ''}
-          />
+          {selections > 0 && (
+            <MessageSheets
+              key={selections}
+              sheet="text"
+              message={{...message, message: statusToMarkdown(status ?? '')}}
+            />
+          )}
         </>
       )}
     </PlainView>

@@ -1,7 +1,7 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {Animated} from 'react-native';
+import {wantsLessMotion} from '@/device/lessMotion';
 import {HAS_NATIVE_ANIMATIONS} from '@/device/system';
-import {wantsLessMotion} from './lessMotion';
 
 interface Motion {
   /** Without it the thing springs open. */

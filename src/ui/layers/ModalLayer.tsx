@@ -9,10 +9,10 @@ import {
   type RefObject,
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
+import {wantsLessMotion} from '@/device/lessMotion';
 import {focusedField, useDialogEscape, useDialogFocus} from '@/device/repairs/dialogFocus';
 import {NamedLayer} from '@/device/repairs/namedLayer';
 import {getRuntimeSystemName} from '@/device/system';
-import {wantsLessMotion} from '../lessMotion';
 import {ToastHost} from './ToastHost';
 
 interface ModalLayerProps {
