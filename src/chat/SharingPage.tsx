@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react';
+import {useCallback, useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {readPageQuery} from '@/device/browsing/pageQuery';
@@ -27,18 +27,16 @@ export function SharingPage() {
   );
   const isLate = useIsLate();
 
-  const [tries, setTries] = useState(0);
-  function retry() {
-    setOutcome('loading');
-    setTries(count => count + 1);
-  }
-
+  const read = useCallback(
+    () =>
+      refreshByHash(key).then(chat =>
+        setOutcome(!chat ? 'missing' : chat.messages.length > 0 ? 'found' : 'empty'),
+      ),
+    [key, refreshByHash],
+  );
   useEffect(() => {
-    if (!key) return;
-    void refreshByHash(key).then(chat =>
-      setOutcome(!chat ? 'missing' : chat.messages.length > 0 ? 'found' : 'empty'),
-    );
-  }, [key, refreshByHash, tries]);
+    if (key) void read();
+  }, [key, read]);
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
@@ -55,7 +53,7 @@ export function SharingPage() {
         <>
           <BrandBar />
           {key && isUnanswered ? (
-            <DeadLinkNotice text={NETWORK_ERROR_TEXT} onRetry={retry} />
+            <DeadLinkNotice text={NETWORK_ERROR_TEXT} onRetry={read} />
           ) : (
             <DeadLinkNotice text="无效的分享链接" />
           )}

@@ -1,4 +1,4 @@
-import {useEffect, useState, type PropsWithChildren} from 'react';
+import {useCallback, useEffect, useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {getSharingFileByKey, SHARED_FILE_FAILURE, type SharedFile} from '@/api/sharing';
 import {readPageQuery} from '@/device/browsing/pageQuery';
@@ -29,25 +29,20 @@ export function SharingFilePage() {
   const {Colors} = useThemeContext();
   const [key] = useState(getSharingFileKeyFromWindow);
   const [outcome, setOutcome] = useState<Outcome | undefined>(key ? undefined : {error: '无效的分享链接'});
-  const [tries, setTries] = useState(0);
+  const read = useCallback(() => readSharedFile(key).then(setOutcome), [key]);
   useEffect(() => {
-    if (key) void readSharedFile(key).then(setOutcome);
-  }, [key, tries]);
-
-  function retry() {
-    setOutcome(undefined);
-    setTries(count => count + 1);
-  }
+    if (key) void read();
+  }, [key, read]);
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
       <BrandBar />
-      {outcome ? <Viewer outcome={outcome} onRetry={retry} /> : <FileLoading />}
+      {outcome ? <Viewer outcome={outcome} onRetry={read} /> : <FileLoading />}
     </View>
   );
 }
 
-function Viewer({outcome, onRetry}: {outcome: Outcome; onRetry: () => void}) {
+function Viewer({outcome, onRetry}: {outcome: Outcome; onRetry: () => Promise<void>}) {
   if ('error' in outcome) {
     const {error, isUnanswered} = outcome;
     return (

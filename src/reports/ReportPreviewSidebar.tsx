@@ -15,6 +15,7 @@ import {ArrowExpand} from '@/ui/icons';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 import {font, ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useFinalReport, type ReportMode} from './useFinalReport';
@@ -63,6 +64,8 @@ export function ReportPreviewSidebar({
     onCacheReportMarkdown?.(text),
   );
   const content = message?.report_markdown || stored.text || message?.report_preview_markdown || '';
+  // Without a text the note in its place does so.
+  useRetryByItself(stored.hasFailed && !stored.isGone && content !== '', stored.retry);
   const place = useListPlace<ScrollViewInstance>(isWriting || !fileKey ? undefined : `report ${fileKey}`);
   const scrolling = useFollowEnd(place.ref, content, isWriting);
 

@@ -3,7 +3,7 @@ import {readStoredText} from '@/api/files';
 import {isMissing} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useRetryByItself} from '@/ui/states/useRetryByItself';
+import {takeAnswer} from '@/core/takeAnswer';
 
 export type ReportMode = 'normal' | 'sharing';
 
@@ -26,43 +26,40 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
   const [last, setDownload] = useState<Download>();
   // What came for another report is as good as nothing.
   const download = last?.fileKey === fileKey ? last : undefined;
-  const isWanted = fileKey !== '' && download?.text === undefined;
-  const hasFailed = download?.hasFailed ?? false;
-  const [tries, setTries] = useState(0);
-  const retry = () => setTries(count => count + 1);
-  const isGone = download?.isGone ?? false;
-  useRetryByItself(hasFailed && !isGone, retry);
-  const tell = useEffectEvent(onDownloaded);
+  const {text, hasFailed = false, isGone = false} = download ?? {};
+  const isWanted = fileKey !== '' && text === undefined;
 
+  async function fetchFinalReport(): Promise<Download> {
+    try {
+      const content = await (mode === 'sharing'
+        ? downloadSharedReport(fileKey)
+        : readStoredText(`files/${fileKey}`, accessToken));
+      return {fileKey, text: content};
+    } catch (error) {
+      console.error('[ReportPreviewSidebar] Failed to download report:', error);
+      return {fileKey, hasFailed: true, isGone: isMissing(error)};
+    }
+  }
+  const startFirst = useEffectEvent(fetchFinalReport);
+  useEffect(
+    () => (isWanted ? takeAnswer(startFirst(), setDownload) : undefined),
+    [accessToken, fileKey, isWanted, mode],
+  );
+
+  const tell = useEffectEvent(onDownloaded);
   useEffect(() => {
-    if (!isWanted) return;
-    let isCurrent = true;
-    const fetchFinalReport = async () => {
-      setDownload(undefined);
-      try {
-        const text = await (mode === 'sharing'
-          ? downloadSharedReport(fileKey)
-          : readStoredText(`files/${fileKey}`, accessToken));
-        if (!isCurrent) return;
-        setDownload({fileKey, text});
-        tell(text);
-      } catch (error) {
-        console.error('[ReportPreviewSidebar] Failed to download report:', error);
-        if (isCurrent) setDownload({fileKey, hasFailed: true, isGone: isMissing(error)});
-      }
-    };
-    void fetchFinalReport();
-    return () => {
-      isCurrent = false;
-    };
-  }, [accessToken, fileKey, isWanted, mode, tries]);
+    if (text !== undefined) tell(text);
+  }, [text]);
 
   return {
-    text: download?.text ?? '',
+    text: text ?? '',
     isLoading: isWanted && !hasFailed,
     hasFailed,
     /** It was deleted, here or elsewhere. */
     isGone,
-    retry,
+    async retry() {
+      const next = await fetchFinalReport();
+      setDownload(held => (held?.fileKey === fileKey && held.hasFailed ? next : held));
+    },
   };
 }

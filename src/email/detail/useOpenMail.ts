@@ -1,4 +1,4 @@
-import {useEffect, useEffectEvent, useState} from 'react';
+import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {getEmailMessageDetailNew, type EmailMessageDetail} from '@/api/email';
 import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
@@ -16,7 +16,7 @@ interface Answer {
 interface OpenMail extends Omit<Answer, 'id'> {
   id: number | null;
   phase: LoadPhase;
-  readAgain: () => void;
+  readAgain: () => Promise<void>;
 }
 
 /** The selected message with its body. No other is ever given under its id. */
@@ -26,29 +26,30 @@ export function useOpenMail(): OpenMail {
   );
   const forgetEmail = useEmailContext(email => email.forgetEmail);
   const [answer, setAnswer] = useState<Answer>();
-  const [tries, setTries] = useState(0);
   if (answer && answer.id !== id) setAnswer(undefined);
 
-  useEffect(() => {
-    if (id === null) return;
-    const request = getEmailMessageDetailNew(id, {include_body: true}).then(
-      mail => ({id, mail}),
-      error => {
-        console.error('[Email] Failed to load message', id, error);
+  const read = useCallback(
+    async (asked: number): Promise<Answer> => {
+      try {
+        return {id: asked, mail: await getEmailMessageDetailNew(asked, {include_body: true})};
+      } catch (error) {
+        console.error('[Email] Failed to load message', asked, error);
         const isGone = isMissing(error);
-        if (isGone) void forgetEmail(id);
-        return {id, isGone};
-      },
-    );
-    return takeAnswer(request, setAnswer);
-  }, [id, tries, forgetEmail]);
+        if (isGone) void forgetEmail(asked);
+        return {id: asked, isGone};
+      }
+    },
+    [forgetEmail],
+  );
+  useEffect(() => (id === null ? undefined : takeAnswer(read(id), setAnswer)), [id, read]);
 
   const {mail, isGone} = answer ?? {};
   const hasFailed = answer !== undefined && !mail && !isGone;
-  const readAgain = () => {
-    setAnswer(undefined);
-    setTries(count => count + 1);
-  };
+  async function readAgain() {
+    if (id === null) return;
+    const next = await read(id);
+    setAnswer(held => (held?.id === id && !held.mail ? next : held));
+  }
   const retryFailed = useEffectEvent(() => hasFailed && readAgain());
   useEffect(() => keepFresh('failedLoads', () => retryFailed()), []);
 

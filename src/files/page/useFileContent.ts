@@ -18,7 +18,7 @@ export interface FileContent {
   phase: LoadPhase;
   /** It was deleted elsewhere. */
   isGone?: boolean;
-  retry: () => void;
+  retry: () => Promise<void>;
 }
 
 type Load = (accessToken?: string) => Promise<Pick<FileContent, 'record'> & {text?: string}>;
@@ -41,6 +41,17 @@ function loadOf(file: FileItem | null): Load | undefined {
   return isTradeFile(file) && id ? fetchTendata(String(id)) : undefined;
 }
 
+type Content = Omit<FileContent, 'retry'>;
+
+async function read(load: ReturnType<Load>): Promise<Content> {
+  try {
+    return {text: '', ...(await load), phase: 'read'};
+  } catch (error) {
+    console.error('Failed to download file:', error);
+    return {text: '', phase: 'failed', isGone: isMissing(error)};
+  }
+}
+
 /**
  * The content of the given file. It belongs to that file alone, from the first frame after a new selection.
  * A screen that nobody sees loads nothing before it comes to the front.
@@ -50,27 +61,27 @@ export function useFileContent(file: FileItem | null, isInFront: boolean): FileC
   // A rating or a favourite makes another record of the same file, whose reader stays where he is.
   // A report that was written anew keeps its address, and only its time tells.
   const source = file && `${file.id} ${file.url} ${file.updated_at}`;
-  const [loaded, setLoaded] = useState<{source: string | null; content: Omit<FileContent, 'retry'>}>();
+  const [loaded, setLoaded] = useState<{source: string | null; content: Content}>();
   if (loaded && loaded.source !== source) setLoaded(undefined);
   const isCurrent = loaded?.source === source;
-  const startLoad = useEffectEvent(() => loadOf(file)?.(accessToken));
+  const startLoad = () => loadOf(file)?.(accessToken);
+  const startFirst = useEffectEvent(startLoad);
 
   useEffect(() => {
     if (!isInFront || isCurrent) return undefined;
-    const load = startLoad();
-    return (
-      load &&
-      takeAnswer(
-        load,
-        content => setLoaded({source, content: {text: '', ...content, phase: 'read'}}),
-        error => {
-          console.error('Failed to download file:', error);
-          setLoaded({source, content: {text: '', phase: 'failed', isGone: isMissing(error)}});
-        },
-      )
-    );
+    const load = startFirst();
+    return load && takeAnswer(read(load), content => setLoaded({source, content}));
   }, [isCurrent, isInFront, source]);
 
+  async function retry() {
+    const load = startLoad();
+    const content = load && (await read(load));
+    if (content)
+      setLoaded(held =>
+        held?.source === source && held.content.phase === 'failed' ? {source, content} : held,
+      );
+  }
+
   const content = isCurrent ? loaded.content : ({text: '', phase: loadOf(file) ? 'unread' : 'read'} as const);
-  return {...content, retry: () => setLoaded(undefined)};
+  return {...content, retry};
 }
