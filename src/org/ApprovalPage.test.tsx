@@ -1,5 +1,6 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {AuthProvider} from '@/core/session/AuthProvider';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
@@ -68,12 +69,19 @@ it('finds those who wait on every page', async () => {
   expect(screen.getAllByText('类型：组织')).toHaveLength(2);
 });
 
-it('counts nothing that it could not read', async () => {
+it('counts nothing that it could not read, and tells of it once however often it asks again', async () => {
   muteConsole();
-  new TestServer().replyWith(() => json({}, 500));
+  const toast = jest.fn();
+  setGlobalToastAdapter({show: toast});
+  const server = new TestServer();
+  server.replyWith(() => json({}, 500));
   await renderSignedIn(<ApprovalPage />);
-  await screen.findByText('加载失败');
+  fireEvent.press(await screen.findByText('重试'));
+  const asked = () => server.requests.filter(({path}) => path.startsWith('/auth/registrations'));
+  await waitFor(() => expect(asked()).toHaveLength(2));
+  await screen.findByText('重试');
   expect(screen.getByText('共 -- 条记录')).toBeTruthy();
+  expect(toast.mock.calls.filter(([text]) => text === '加载注册信息失败')).toHaveLength(1);
 });
 
 it('does not undo what a colleague has decided since', async () => {

@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useMemo, useState} from 'react';
+import {useCallback, useEffect, useEffectEvent, useMemo, useState} from 'react';
 import {
   decideRegistration,
   listRegistrations,
@@ -76,6 +76,10 @@ export function useApplications() {
     () => (serverPage === undefined ? readStatus(filter) : readPage(filter, serverPage)),
     [filter, serverPage],
   );
+  // An empty table says so itself, and asks again now and then.
+  const tellFailure = useEffectEvent(() => {
+    if (found.rows.length > 0 || answered?.phase !== 'failed') showToast('加载注册信息失败', 'error');
+  });
   useEffect(() => {
     let isWanted = true;
     // What is read again stays until all of it has come.
@@ -83,8 +87,8 @@ export function useApplications() {
       setFound(held => (next.of === undefined && held.of === JSON.stringify(filter) ? held : next));
     void question(() => isWanted, show).then(isRead => {
       if (!isWanted) return;
+      if (!isRead) tellFailure();
       setAnswered({question, phase: isRead ? 'read' : 'failed'});
-      if (!isRead) showToast('加载注册信息失败', 'error');
     });
     return () => {
       isWanted = false;
