@@ -111,9 +111,9 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     if (!isWanted()) return undefined;
     retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));
     if (!user) {
+      // Who has his record before him misses nothing, and a page without it says so and asks again by itself.
+      if (noAnswer && !isQuiet && get().userPhase === 'unread') showToast(NETWORK_ERROR_TEXT, 'error');
       set({userPhase: phaseAfterFailure(get().userPhase)});
-      // Who has his record before him misses nothing.
-      if (noAnswer && !isQuiet && get().userPhase === 'failed') showToast(NETWORK_ERROR_TEXT, 'error');
       if (!noAnswer && endedToken !== session.accessToken) {
         endedToken = session.accessToken;
         const hasExpired = session.expiresAt.getTime() <= Date.now();
