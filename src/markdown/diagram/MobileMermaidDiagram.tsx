@@ -1,10 +1,11 @@
 import {memo, useEffect, useMemo, useRef, useState, type ComponentRef} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
+import {onReconnect} from '@/core/request/onReconnect';
 import {EmbeddedPage, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {OnPaper} from '@/device/views/OnPaper';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {EmptyState} from '@/ui/states/EmptyState';
+import {EmptyNote} from '@/ui/states/EmptyNote';
 import {MONOSPACE} from '../theme';
 import {CapturedDiagram} from './CapturedDiagram';
 import {rememberDiagramPicture, type DiagramPicture} from './diagramPictures';
@@ -74,6 +75,9 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
   const settled = useSettled(content);
   const page = useMemo(() => ({html: getMermaidPage(settled)}), [settled]);
 
+  // Not now and then, too: some networks never let the library through, and each try loads a whole page.
+  useEffect(() => (hasFailed ? onReconnect(() => setHasFailed(false)) : undefined), [hasFailed]);
+
   function receive(text: string) {
     const message = readMessage(text);
     if (message?.type === 'diagramHeight') setHeight(Math.max(message.height, LOWEST));
@@ -123,7 +127,7 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
         <ScrollView nestedScrollEnabled style={[styles.scroller, mode === 'source' && styles.hidden]}>
           <View style={[background, {height: Math.max(height, LOWEST)}]}>
             {hasFailed ? (
-              <EmptyState phase="failed" text="" onRetry={() => setHasFailed(false)} />
+              <EmptyNote text="加载失败" action={{text: '重试', onPress: () => setHasFailed(false)}} />
             ) : (
               isLive && (
                 <EmbeddedPage
