@@ -82,11 +82,14 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
     const last = await readPage(place, Math.max(0, held.length - EMAIL_LIMIT));
     if (!last.page || last.page.every(mail => uids.has(uidOf(mail)))) return;
 
-    const offsets = Array.from({length: Math.ceil(held.length / EMAIL_LIMIT)}, (_, at) => at * EMAIL_LIMIT);
-    const pages = await Promise.all(offsets.map(offset => readPage(place, offset)));
-    if (pages.some(({page}) => !page) || !isCurrent()) return;
+    const all = new Map<string, EmailMessage>();
+    // One after the other: a mailbox that was scrolled far has many pages.
+    for (let offset = 0; offset < held.length; offset += EMAIL_LIMIT) {
+      const {page} = await readPage(place, offset);
+      if (!page || !isCurrent()) return;
+      for (const mail of page) all.set(uidOf(mail), mail);
+    }
     const {emailList} = get();
-    const all = new Map(pages.flatMap(({page = []}) => page.map(mail => [uidOf(mail), mail])));
     const rows = mergePage(emailList[key] ?? [], [...all.values()], {isFirst: true, isLast: true});
     set({emailList: {...emailList, [key]: rows}});
   }
