@@ -1,15 +1,20 @@
 import {rateFile} from '@/api/files';
 import {useRating, type SendRating} from '@/messages/actions/useRating';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {FileItem} from '@/state/workspace/types';
 
 /** The user's rating of a file, and how to give it. */
 export function useFileFeedback(file: FileItem | null) {
-  const changeFile = useNavigationContext(workspace => workspace.changeFile);
+  const workspace = useWorkspaceStore();
 
   const send: SendRating = async (type, tag, description) => {
     if (!file?.id) return undefined;
-    // Shows at once, and goes again when it is refused.
+    const {changeFile} = workspace.getState();
+    const ratingNow = () => {
+      const {selectedFile, files} = workspace.getState();
+      return [selectedFile, ...files].find(one => one?.id === file.id)?.feedback_type;
+    };
+    // Shows at once, and goes again when it is refused, unless another one has been given by then.
     changeFile(file.id, {feedback_type: type});
     const result = await rateFile({
       file_id: Number(file.id),
@@ -17,7 +22,7 @@ export function useFileFeedback(file: FileItem | null) {
       tag,
       ...(description !== undefined && {description}),
     });
-    if (!result.success) changeFile(file.id, {feedback_type: file.feedback_type});
+    if (!result.success && ratingNow() === type) changeFile(file.id, {feedback_type: file.feedback_type});
     return result;
   };
 

@@ -1,13 +1,14 @@
-import {useEffect, useEffectEvent} from 'react';
+import {useEffect, useEffectEvent, useRef} from 'react';
 import {AppState} from 'react-native';
 import {isOfflineNow} from '@/core/request/connection';
 import {onReconnect} from '@/core/request/onReconnect';
 
-const TRY_AGAIN_MS = 15_000;
+const FIRST_PAUSE_MS = 15_000;
+const LONGEST_PAUSE_MS = 120_000;
 
 /**
  * Whoever waits before something that failed need not ask again himself: as soon as the network is back, and now and
- * then while the server is in trouble, it is asked for by itself.
+ * then while the server is in trouble, it is asked for by itself. The pauses grow: a server in trouble has many who ask.
  */
 export function useRetryByItself(hasFailed: boolean, retry: () => unknown): void {
   const tryAgain = useEffectEvent(async () => {
@@ -17,15 +18,24 @@ export function useRetryByItself(hasFailed: boolean, retry: () => unknown): void
       // What has failed still says so.
     }
   });
+  const pauseMs = useRef(FIRST_PAUSE_MS);
   useEffect(() => {
     if (!hasFailed) return undefined;
     const stop = onReconnect(() => void tryAgain());
-    const timer = setInterval(() => {
-      if (AppState.currentState !== 'background' && !isOfflineNow()) void tryAgain();
-    }, TRY_AGAIN_MS);
+    let timer: ReturnType<typeof setTimeout>;
+    const wait = () => {
+      timer = setTimeout(() => {
+        if (AppState.currentState !== 'background' && !isOfflineNow()) {
+          pauseMs.current = Math.min(pauseMs.current * 2, LONGEST_PAUSE_MS);
+          void tryAgain();
+        }
+        wait();
+      }, pauseMs.current);
+    };
+    wait();
     return () => {
       stop();
-      clearInterval(timer);
+      clearTimeout(timer);
     };
   }, [hasFailed]);
 }
