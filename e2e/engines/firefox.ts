@@ -89,7 +89,7 @@ export async function openFirefox({width, height}: Size): Promise<Visitor> {
       if (!result) throw new Error(`Firefox: ${exceptionDetails?.text}`);
       return JSON.parse(result.value) as never;
     },
-    press: (x, y) => act(pressActions(x, y)),
+    press: (x, y, toX) => act(pressActions(x, y, toX)),
     type: text => act(keyActions([...text])),
     key: name => act(keyActions([KEYS[name]])),
     wheel(x, y, steps) {

@@ -101,7 +101,7 @@ for (const [name, found, open] of ENGINES) {
         script: settings + KEEP_PROBLEMS,
       });
       const visitor = await open(size);
-      const {until, see, press, findFaults} = handsOf(visitor);
+      const {until, see, press, swipe, findFaults} = handsOf(visitor);
 
       const takePicture = async (title: string) =>
         writeFile(testInfo.outputPath(`${title}.png`), await visitor.picture());
@@ -164,7 +164,11 @@ for (const [name, found, open] of ENGINES) {
           expect(await visitor.ask(unevenRows)).toEqual([]);
         });
         await road('a long chat, by wheel and keys', async () => {
-          if (isNarrow) await press('返回');
+          if (isNarrow) {
+            await press('返回');
+            await swipe('德国球阀客户挖掘');
+            await see('编辑名称');
+          }
           await press('很长的对话');
           await see('第 60 答');
           await visitor.wheel(size.width - 60, 400, -40);

@@ -54,19 +54,28 @@ export function handsOf(visitor: Visitor) {
 
   const see = (text: string) => until(text, () => visitor.ask(isShown, text));
 
+  async function placeOf(name: string, selector = PRESSABLE) {
+    let before = '';
+    // What still moves would not be there any more.
+    return until(name, async () => {
+      const spot = await visitor.ask(spotOf, name, selector);
+      const isAtRest = JSON.stringify(spot) === before;
+      before = JSON.stringify(spot);
+      return isAtRest ? spot : null;
+    });
+  }
+
   return {
     until,
     see,
-    async press(name: string, selector = PRESSABLE) {
-      let before = '';
-      // What still moves would not be there any more.
-      const {x, y} = await until(name, async () => {
-        const spot = await visitor.ask(spotOf, name, selector);
-        const isAtRest = JSON.stringify(spot) === before;
-        before = JSON.stringify(spot);
-        return isAtRest ? spot : null;
-      });
+    async press(name: string, selector?: string) {
+      const {x, y} = await placeOf(name, selector);
       await visitor.press(x, y);
+    },
+    /** Pulls a row to the left, by its end. */
+    async swipe(name: string) {
+      const {x, y} = await placeOf(name);
+      await visitor.press(x + 120, y, x - 80);
     },
     /** Nothing stands out at the side, and nothing has failed. */
     findFaults: () =>

@@ -11,7 +11,8 @@ export interface Visitor {
     question: (...parameters: Parameters) => Answer,
     ...parameters: Parameters
   ): Promise<Answer>;
-  press(x: number, y: number): Promise<void>;
+  /** Lets go at another place if one is named. */
+  press(x: number, y: number, toX?: number): Promise<void>;
   type(text: string): Promise<void>;
   key(name: keyof typeof KEYS): Promise<void>;
   wheel(x: number, y: number, steps: number): Promise<void>;
@@ -41,7 +42,7 @@ export const keyActions = (keys: readonly string[]) => [
   },
 ];
 
-export const pressActions = (x: number, y: number) => [
+export const pressActions = (x: number, y: number, toX = x) => [
   {
     type: 'pointer',
     id: 'mouse',
@@ -49,6 +50,12 @@ export const pressActions = (x: number, y: number) => [
     actions: [
       {type: 'pointerMove', x: Math.round(x), y: Math.round(y)},
       {type: 'pointerDown', button: 0},
+      ...(toX === x ? [] : [0.25, 0.5, 0.75, 1]).map(part => ({
+        type: 'pointerMove',
+        x: Math.round(x + part * (toX - x)),
+        y: Math.round(y),
+        duration: 100,
+      })),
       {type: 'pointerUp', button: 0},
     ],
   },

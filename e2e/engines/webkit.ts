@@ -113,7 +113,7 @@ export async function openWebKit(size: Size): Promise<Visitor> {
         return send('POST', '/execute/sync', script);
       }
     },
-    press: (x, y) => act(pressActions(x, y)),
+    press: (x, y, toX) => act(pressActions(x, y, toX)),
     type: text => act(keyActions([...text])),
     key: name => act(keyActions([KEYS[name]])),
     // The driver knows no wheel, so the screen's own mouse turns one: buttons 4 and 5.

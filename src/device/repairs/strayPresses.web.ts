@@ -74,4 +74,9 @@ export function dropStrayPresses(): void {
     },
     true,
   );
+  // A drag marks a button's text in Safari, and the toolkit then lets go of what is dragged.
+  window.addEventListener('selectstart', event => {
+    const element = event.target instanceof Element ? event.target : (event.target as Node).parentElement;
+    if (element && getComputedStyle(element).webkitUserSelect === 'none') event.preventDefault();
+  });
 }
