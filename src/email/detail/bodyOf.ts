@@ -35,8 +35,10 @@ const withOwnLinks = (html: string) =>
     .replace(/([\s"'/])(target|rel)(?=\s*=)(?!\s*=\s*(["']?)stylesheet\3[\s/>])/gi, '$1data-$2')
     .replace(/<(a|area)(?=\s[^<>]*href\s*=\s*["']?#)/gi, '<$1 target="_self"');
 
-// The base keeps the mail's relative addresses from meaning the app's own pages.
+// The base keeps the mail's relative addresses from meaning the app's own pages. Firefox asks the page, not its frame, what senders
+// learn of where it is read.
 const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-8">
+<meta name="referrer" content="no-referrer">
 <meta http-equiv="Content-Security-Policy" content="${POLICY}"><base href="about:srcdoc" target="_blank">
 <meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0, user-scalable=no">
 <style>${STYLE}</style></head><body>${withOwnLinks(withoutRefresh(inLightLook(html)))}</body></html>`;
