@@ -35,8 +35,8 @@ const withOwnLinks = (html: string) =>
     .replace(/([\s"'/])(target|rel)(?=\s*=)(?!\s*=\s*(["']?)stylesheet\3[\s/>])/gi, '$1data-$2')
     .replace(/<(a|area)(?=\s[^<>]*href\s*=\s*["']?#)/gi, '<$1 target="_self"');
 
-// The base keeps the mail's relative addresses from meaning the app's own pages. Firefox asks the page, not its frame, what senders
-// learn of where it is read.
+// The base keeps the mail's relative addresses from meaning the app's own pages.
+// What a sender learns of the reader's place Firefox asks the page, not its frame.
 const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-8">
 <meta name="referrer" content="no-referrer">
 <meta http-equiv="Content-Security-Policy" content="${POLICY}"><base href="about:srcdoc" target="_blank">
