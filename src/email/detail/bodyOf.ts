@@ -36,7 +36,7 @@ const withOwnLinks = (html: string) =>
     .replace(/<(a|area)(?=\s[^<>]*href\s*=\s*["']?#)/gi, '<$1 target="_self"');
 
 // The base keeps the mail's relative addresses from meaning the app's own pages.
-// What a sender learns of the reader's place Firefox asks the page, not its frame.
+// Firefox goes by the page's own word, not its frame's, for what a link tells of where it stood.
 const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-8">
 <meta name="referrer" content="no-referrer">
 <meta http-equiv="Content-Security-Policy" content="${POLICY}"><base href="about:srcdoc" target="_blank">
