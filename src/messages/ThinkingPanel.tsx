@@ -62,7 +62,7 @@ export const ThinkingPanel = memo(function ThinkingPanel({
   const isMobile = useResponsive(screen => screen.isMobile);
   const [isCollapsed, setIsCollapsed] = useState(false);
   const [menuPoint, setMenuPoint] = useState<Point | null>(null);
-  const [selections, setSelections] = useState(0);
+  const [selection, setSelection] = useState({count: 0, text: ''});
   const {status, type} = message;
 
   const body = (
@@ -115,17 +115,19 @@ export const ThinkingPanel = memo(function ThinkingPanel({
               type === 'SYSTEM'
                 ? () => {
                     setMenuPoint(null);
+                    // Kept as it is now: a step that comes later would take the selection away.
+                    const text = statusToMarkdown(status ?? '');
                     // Two layers cannot change places in one frame on every system.
-                    requestAnimationFrame(() => setSelections(count => count + 1));
+                    requestAnimationFrame(() => setSelection(({count}) => ({count: count + 1, text})));
                   }
                 : undefined
             }
           />
-          {selections > 0 && (
+          {selection.count > 0 && (
             <MessageSheets
-              key={selections}
+              key={selection.count}
               sheet="text"
-              message={{...message, message: statusToMarkdown(status ?? '')}}
+              message={{...message, message: selection.text}}
             />
           )}
         </>
