@@ -8,7 +8,7 @@ import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
-import {FileLoading} from './page/FileBody';
+import {FileLoading} from './page/FileLoading';
 import {isFileTypeSupported} from './fileKind';
 import {TendataViewer} from './TendataViewer';
 import {UnsupportedFile} from './page/UnsupportedFile';

@@ -5,16 +5,14 @@ import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
-import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {font, ms} from '@/ui/tokens';
 import type {FileItem} from '@/state/workspace/types';
 import {LoadingCover} from '@/ui/states/LoadingCover';
 import {canBeShown, isTradeFile} from '../fileKind';
 import {TendataViewer} from '../TendataViewer';
+import {FileLoading, LOADING_TEXT} from './FileLoading';
 import {UnsupportedFile} from './UnsupportedFile';
 import {FILE_GONE_TEXT, type FileContent} from './useFileContent';
-
-const LOADING_TEXT = '正在加载文件...';
 
 interface FileBodyProps {
   file: FileItem | null;
@@ -63,8 +61,6 @@ function ReadingPane({fileId, endSpace, children}: PropsWithChildren<{fileId: nu
     </ScrollView>
   );
 }
-
-export const FileLoading = () => <LoadingComponent isModal={false} displayText={LOADING_TEXT} />;
 
 function Notice({children}: {children: ReactNode}) {
   const {Colors} = useThemeContext();
