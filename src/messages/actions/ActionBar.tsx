@@ -115,7 +115,7 @@ export function ActionBar({message, isShared, pair, onSetMessages, onRetry, onOp
   return plainView(
     {style: type === 'USER' ? styles.atRight : styles.atLeft},
     <GlyphButtons buttons={buttons.filter(button => button !== false)} activeColor={Colors.BG_HOVER_NEW} />,
-    !!message.total_points && !isShared && <PointsChip message={message} />,
+    !!message.total_points && <PointsChip message={message} />,
   );
 }
 
