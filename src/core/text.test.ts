@@ -21,6 +21,7 @@ it.each([
   ['张三', '张'],
   ['3M', '3'],
   ['👍🏽 ok', '👍🏽'],
+  ['E\u0301lan', 'E\u0301'],
   ['  ', ''],
   [undefined, ''],
 ])('takes the avatar letter of %p', (name, letter) => {

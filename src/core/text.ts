@@ -39,10 +39,14 @@ export function getFirstCharacter(name: string | null | undefined): string {
   return /^[a-z]$/.test(first) ? first.toUpperCase() : first;
 }
 
-// Made once: the rows of long lists have avatars, too.
+/** A Latin or Chinese character that nothing behind it joins: most names begin so. */
+const LONE_FIRST = /^[ -~\u3400-\u9fff](?=[ -~\u3400-\u9fff]|$)/;
+
+// Made once, and only for a name that needs it: making it takes a slow phone longer than drawing a screen.
 let segmenter: Intl.Segmenter | undefined;
 
 function firstGrapheme(text: string): string {
+  if (LONE_FIRST.test(text)) return text.charAt(0);
   if (typeof Intl !== 'undefined' && 'Segmenter' in Intl) {
     segmenter ??= new Intl.Segmenter();
     const [first] = segmenter.segment(text);
