@@ -23,7 +23,7 @@ export interface Purchase {
 export interface PaymentProps extends Purchase {
   isOpen: boolean;
   onSuccess: () => void;
-  /** With the reason when the order was refused, without one when the payment failed. */
+  /** With the reason when there is one, such as the refusal of the order. */
   onError: (reason?: string) => void;
 }
 
@@ -74,11 +74,11 @@ export function usePayment(props: PaymentProps) {
 
   const attend = useEffectEvent(({bizOrderNo}: PaymentOrder, isShown: () => boolean) => {
     const payment = {orderNo: bizOrderNo, kind: packageType, placedAt: Date.now()};
-    const leave = attendPayment(payment, isPaid => {
+    const leave = attendPayment(payment, (isPaid, reason) => {
       if (!isPaid && !isShown()) return;
       leaveAll();
       if (isPaid) succeed();
-      else fail();
+      else fail(reason);
     });
     attended.current.push(leave);
   });

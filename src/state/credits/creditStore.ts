@@ -11,13 +11,13 @@ import {createAccountMembers, emptyAccount, type AccountMembers} from './account
 import type {CreditAccess, Subject} from './creditAccess';
 import {createLedgerMembers, emptyLedger, type LedgerMembers} from './ledger';
 import {createOfferMembers, emptyOffers, type OfferMembers} from './offers';
-import {createPayments, type OpenPayment} from './payments';
+import {createPayments, type OnDecided, type OpenPayment} from './payments';
 import {createRewardMembers, emptyRewards, type RewardMembers} from './rewards';
 
 /** The operations stay the same for the whole run of the app and end only after the state is written. */
 export interface CreditState extends AccountMembers, LedgerMembers, OfferMembers, RewardMembers {
   /** Follows an order whose code is shown. The result is to be called when it no longer is. */
-  attendPayment(payment: OpenPayment, onDecided: (isPaid: boolean) => void): () => void;
+  attendPayment(payment: OpenPayment, onDecided: OnDecided): () => void;
 }
 
 export interface CreditStore {

@@ -63,5 +63,5 @@ it('tells a dialog that its code is void', async () => {
   await pass(119 * MINUTE_MS);
   expect(decide).not.toHaveBeenCalled();
   await pass(2 * MINUTE_MS);
-  expect(decide.mock.calls).toEqual([[false]]);
+  expect(decide.mock.calls).toEqual([[false, '二维码已过期']]);
 });

@@ -23,10 +23,13 @@ export interface OpenPayment {
   placedAt: number;
 }
 
+/** `reason` is for the user, where there is one. */
+export type OnDecided = (isPaid: boolean, reason?: string) => void;
+
 interface Followed {
   payment: OpenPayment;
   /** The dialogs that show it. */
-  attendants: Set<(isPaid: boolean) => void>;
+  attendants: Set<OnDecided>;
   leftAt: number;
   asked: number;
   timer?: ReturnType<typeof setTimeout>;
@@ -66,7 +69,7 @@ export function createPayments({ask, onPaid}: PaymentsOptions) {
     if (Date.now() - payment.placedAt > CODE_LASTS_MS) {
       forget(order);
       // Nobody shall scan it any more.
-      for (const tell of attendants) tell(false);
+      for (const tell of attendants) tell(false, '二维码已过期');
       return;
     }
     const status = (await ask(payment.orderNo)).data?.status;
@@ -102,7 +105,7 @@ export function createPayments({ask, onPaid}: PaymentsOptions) {
 
   return {
     /** Asks often, for a dialog that shows the code, until the result is called. `onDecided` hears how it ends. */
-    attend(payment: OpenPayment, onDecided: (isPaid: boolean) => void): () => void {
+    attend(payment: OpenPayment, onDecided: OnDecided): () => void {
       const order = follow(payment);
       store();
       order.attendants.add(onDecided);
