@@ -51,6 +51,8 @@ export interface Failure {
   json?: unknown;
   /** Cut the connection without an answer. */
   dropConnection?: boolean;
+  /** The work is done all the same, once, and its answer lost: browsers send again what a cut line has swallowed. */
+  afterWork?: boolean;
   /** How many requests fail; all when absent. */
   times?: number;
 }

@@ -19,7 +19,7 @@ interface ActiveRule {
   test: Test;
   /** Resolves when the request may go on. */
   wait?: (request: SeenRequest) => Promise<void>;
-  answer?: (request: SeenRequest) => FixedReply | 'drop';
+  answer?: (request: SeenRequest) => FixedReply | 'drop' | 'dropAfterWork';
   timesLeft: number;
   end?: () => void;
 }
@@ -95,7 +95,12 @@ export class TestControls implements BackendControls {
 
   fail(match: RequestMatch, failure: Failure = {}): Rule {
     const {status = 500, json = {error: '服务暂时不可用，请稍后重试'}, times = Infinity} = failure;
-    const answer = () => (failure.dropConnection ? 'drop' : {status, json});
+    let isDone = !failure.afterWork;
+    const answer = () => {
+      if (isDone) return failure.dropConnection || failure.afterWork ? 'drop' : {status, json};
+      isDone = true;
+      return 'dropAfterWork';
+    };
     return this.#add({test: matcher(match), answer, timesLeft: times});
   }
 
@@ -152,7 +157,8 @@ export class TestControls implements BackendControls {
     if (!answering?.answer) return next();
     answering.timesLeft -= 1;
     const reply = answering.answer(request);
-    if (reply === 'drop') {
+    if (reply === 'dropAfterWork') await next();
+    if (reply === 'drop' || reply === 'dropAfterWork') {
       c.env.incoming.socket.destroy();
       return c.body(null);
     }

@@ -23,12 +23,14 @@ export interface AuthResult {
   authData?: AuthSession;
   error?: string;
   errorCode?: string;
+  noAnswer?: true;
 }
 
 /** The outcome of a call that only has to be accepted. */
 export interface AuthConfirmation {
   success: boolean;
   error?: string;
+  noAnswer?: true;
 }
 
 type Body = Record<string, unknown>;
@@ -60,8 +62,8 @@ async function loggedAttempt<Reply>(request: ClientRequest, name: string): Promi
   }
 }
 
-function confirmationOf({error}: ApiResult): AuthConfirmation {
-  return error ? {success: false, error} : {success: true};
+function confirmationOf({error, noAnswer}: ApiResult): AuthConfirmation {
+  return error ? {success: false, error, noAnswer} : {success: true};
 }
 
 async function confirmation(request: ClientRequest, fallback: string): Promise<AuthConfirmation> {
@@ -73,8 +75,8 @@ async function sessionResult(
   fallback: string,
   contactOf: (session: AuthSession & {phone?: string}) => {email: string; phone?: string},
 ): Promise<AuthResult> {
-  const {data, error} = await attempt<AuthSession & {phone?: string}>(request, fallback);
-  if (error) return {success: false, error, errorCode: error};
+  const {data, error, noAnswer} = await attempt<AuthSession & {phone?: string}>(request, fallback);
+  if (error) return {success: false, error, errorCode: error, noAnswer};
   if (!data) return {success: false, error: fallback, errorCode: 'unknown_error'};
   const {access_token, refresh_token, expires_at, user_id} = data;
   return {

@@ -148,7 +148,7 @@ it.each<Case>([
     {},
     429,
     () => sendOtp({type: 'phone', phone: '+8613800138000'}),
-    {success: false, error: '请求失败'},
+    {success: false, error: '请求失败', noAnswer: true},
   ],
   [
     'a one-tap sign-in',

@@ -60,6 +60,7 @@ interface UnbindEmailResult {
   success: boolean;
   message?: string;
   error?: string;
+  noAnswer?: true;
 }
 
 /** Takes the bound address off the account; `otp` is the code that was sent to it. */
@@ -68,7 +69,7 @@ export async function unbindEmail(
   request: {email: string; otp: string},
   token?: string,
 ): Promise<UnbindEmailResult> {
-  const {success, data, error}: ClientResult<string> = await resultOf(
+  const {success, data, ...refusal}: ClientResult<string> = await resultOf(
     '解绑邮箱失败',
     () =>
       send<{message?: string}>({
@@ -80,6 +81,6 @@ export async function unbindEmail(
     body => body?.message || '邮箱解绑成功',
   );
   if (success) return {success, message: data};
-  console.error('Error unbinding email:', error);
-  return {success, error};
+  console.error('Error unbinding email:', refusal.error);
+  return {success, ...refusal};
 }

@@ -13,12 +13,6 @@ export function lostActionText(happened: false | undefined, error?: string): str
 /**
  * Finds out what became of an action whose answer was lost, for those that must not be done twice. `look` reads
  * again what the action changes and says whether it has: true, false, or undefined when that went unanswered too.
- *
- *     const result = await transferPoints(order);
- *     if (!result.noAnswer) return tell(result);
- *     const happened = await traceLostAction(async () => (await readBalance())?.isChanged);
- *     showToast(happened ? '转让成功' : lostActionText(happened, result.error));
- *
  * Offer to repeat only after false. Where nothing can be read, `lostActionText(undefined)` has the words, and a
  * repetition is to be confirmed.
  */

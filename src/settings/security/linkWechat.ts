@@ -1,4 +1,5 @@
 import {bindWechat} from '@/api/auth';
+import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
 import {getSupabaseClient} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
@@ -47,15 +48,16 @@ export async function linkWechatWithToken(token: string, session: AuthData): Pro
     if (hasOtherWayIn || ageMs > NEW_USER_MS) {
       return refuse('该微信已绑定其他账号，请更换微信');
     }
-    const {success, error} = await bindWechat(
-      {
-        wechat_access_token: token,
-        wechat_user_meta: user.user_metadata ?? {},
-        wechat_app_meta: user.app_metadata ?? {},
-        wechat_user_id: user.id,
-      },
-      session,
-    );
+    const binding = {
+      wechat_access_token: token,
+      wechat_user_meta: user.user_metadata ?? {},
+      wechat_app_meta: user.app_metadata ?? {},
+      wechat_user_id: user.id,
+    };
+    const {success, error} = await settled<unknown>(bindWechat(binding, session), async () => {
+      const {phase, identity} = await checkWechatBindStatus(session.accessToken);
+      return phase === 'read' ? identity !== undefined : undefined;
+    });
     return success || refuse(error || '绑定微信失败', '[WeChat] The binding was refused:', error);
   } catch (failure) {
     return refuse('微信绑定失败', '[WeChat] The binding failed:', failure);

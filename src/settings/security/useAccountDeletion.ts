@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {deleteAccount, sendCustomOtp} from '@/api/auth';
+import {sendCustomOtp} from '@/api/auth';
 import {forgetDrafts} from '@/core/drafts/keptDrafts';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {giveUpDevice} from '@/core/session/deviceOwner';
@@ -8,6 +8,7 @@ import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
 import {useChatStore} from '@/state/chat/ChatProvider';
 import {forgetChats} from '@/state/chat/chatStore';
+import {endAccount} from '@/state/login/accountChanges';
 import {useSignOut} from '@/state/login/useSignOut';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {GeneralModalProps} from '@/ui/layers/GeneralModal';
@@ -22,7 +23,7 @@ const MISHAP_TEXT = '注销时发生错误';
 
 /** One attempt to delete the account, proven by a code to its phone, to its address, or both. */
 export function useAccountDeletion(isOpen: boolean) {
-  const userId = useAuthContext(auth => auth.authData?.userId);
+  const session = useAuthContext(auth => auth.authData);
   const phone = useNavigationContext(workspace => workspace.userInfo?.phone ?? '');
   const email = useNavigationContext(workspace => workspace.userInfo?.email ?? '');
   const leadsTeam = useNavigationContext(
@@ -68,13 +69,14 @@ export function useAccountDeletion(isOpen: boolean) {
   }
 
   async function run() {
-    if (!userId) return void refuse('用户信息异常');
-    const {success, error} = await deleteAccount({
-      user_id: userId,
+    if (!session) return void refuse('用户信息异常');
+    const {userId} = session;
+    const codes = {
       type: !hasEmailCode ? 'phone' : hasPhoneCode ? 'both' : 'email',
       ...(hasEmailCode && {email_otp: emailOtp.text}),
       ...(hasPhoneCode && {phone_otp: phoneOtp.text}),
-    });
+    } as const;
+    const {success, error} = await endAccount(codes, session);
     if (!success) return void refuse(error || '注销失败, 请稍后重试', 'Delete account error:', error);
     // Whoever has signed in meanwhile keeps his session. Without one, the sign-in takes the place of all that is open.
     const presentUser = await getGlobalAuthTokenStorage().getUserId();

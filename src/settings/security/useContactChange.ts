@@ -1,8 +1,8 @@
 import {useState} from 'react';
-import {bindAccount, sendBindOtp, sendCustomOtp, verifyCustomOtp, type Contact} from '@/api/auth';
-import {unbindEmail} from '@/api/userInfo';
+import {sendBindOtp, sendCustomOtp, verifyCustomOtp, type Contact} from '@/api/auth';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
+import {bindContact, unbindAddress} from '@/state/login/accountChanges';
 import {BLANK_FORM, contactOf} from '@/state/login/contact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {refuse, useSteps, type Step} from '../steps';
@@ -49,8 +49,8 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   const otp = code.text;
 
   async function handleUnbindEmail() {
-    if (!email || !user?.user_id) return void refuse('用户信息不完整');
-    const {success, message, error} = await unbindEmail(user.user_id, {email, otp}, session?.accessToken);
+    if (!email || !session) return void refuse('用户信息不完整');
+    const {success, data: message, error} = await unbindAddress({email, otp}, session);
     if (!success) return void refuse(error || '解绑失败', 'Unbind email error:', error);
     showToast(message || '邮箱解绑成功', 'success');
     onDone();
@@ -73,8 +73,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   }
 
   async function handleSubmitBind() {
-    // The reply holds another session. The present one stays good, and the app keeps it.
-    const {success, error} = await bindAccount({...wanted, otp}, session);
+    const {success, error} = await bindContact({...wanted, otp}, session);
     if (!success) return void refuse(error || '绑定失败, 请稍后重试', 'Bind account error:', error);
     const refresh = refreshUserInfo(false);
     if (surface === 'page') await refresh;

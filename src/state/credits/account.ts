@@ -8,8 +8,8 @@ import {
   type WechatSubscription,
 } from '@/api/credits';
 import type {ClientResult} from '@/api/results';
+import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
-import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import type {CreditAccess} from './creditAccess';
 import {isRunning} from './membership';
 
@@ -88,16 +88,12 @@ export function createAccountMembers({get, set, session, ask}: CreditAccess): Ac
     async cancelWechatSubscription() {
       const asker = session();
       if (!asker) return NOT_SIGNED_IN;
-      const result = await terminateWechatSubscription(asker);
-      const hasWorked = result.noAnswer
-        ? await traceLostAction(async () => {
-            const {data} = await getPointsAccount(asker.userId, asker);
-            return data && !isRunning(data.wechat_subscription);
-          })
-        : result.success;
-      if (hasWorked) await get().refreshCredit();
-      if (!result.noAnswer) return result;
-      return hasWorked ? {success: true} : {success: false, error: lostActionText(hasWorked, result.error)};
+      const result = await settled(terminateWechatSubscription(asker), async () => {
+        const {data} = await getPointsAccount(asker.userId, asker);
+        return data && !isRunning(data.wechat_subscription);
+      });
+      if (result.success) await get().refreshCredit();
+      return result;
     },
   };
 }

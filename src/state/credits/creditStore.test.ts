@@ -274,7 +274,7 @@ it.each([
       (failure: Error) => failure.message,
     );
   await jest.advanceTimersByTimeAsync(10_000);
-  expect(await ending).toEqual(cancelled);
+  expect(await ending).toMatchObject(cancelled);
   expect(await redeeming).toBe(refusal);
 });
 

@@ -7,8 +7,8 @@ import {
   type PersonalInvitationCode,
 } from '@/api/credits';
 import {RequestError} from '@/api/results';
+import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
-import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import {tellMoment} from '@/state/freshness/freshness';
 import type {CreditAccess} from './creditAccess';
 
@@ -58,19 +58,13 @@ export function createRewardMembers({get, set, session, isSignedIn, ask}: Credit
     async activateInvitationCodeReward(body) {
       const asker = session();
       if (!asker) return null;
-      const result = await activateInvitationReward(body, asker);
-      const hasWorked = result.noAnswer
-        ? await traceLostAction(async () => {
-            const {data} = await getPersonalInvitationCode(asker);
-            return data?.is_bound_invitation_code;
-          })
-        : result.success && Boolean(result.data);
-      if (!hasWorked) {
-        const {error = '邀请码兑换失败', noAnswer} = result;
-        throw new RequestError(noAnswer ? lostActionText(hasWorked, error) : error, 0, noAnswer);
-      }
+      const {data, error, noAnswer} = await settled(activateInvitationReward(body, asker), async () => {
+        const {data: code} = await getPersonalInvitationCode(asker);
+        return code?.is_bound_invitation_code;
+      });
+      if (!data) throw new RequestError(error ?? '邀请码兑换失败', 0, noAnswer);
       await get().refreshPersonalInvitationCode();
-      return result.data ?? body;
+      return data;
     },
 
     addNotifyMessage(message) {

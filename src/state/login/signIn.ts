@@ -1,8 +1,9 @@
-import {bindAccount, loginWithJVerification, loginWithOtp, signIn, type AuthResult} from '@/api/auth';
+import {loginWithJVerification, loginWithOtp, signIn, type AuthResult} from '@/api/auth';
 import {activateInvitationCode} from '@/api/invitationCodes';
 import {ROUTES} from '@/core/constants';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {DESTINATIONS} from '@/navigation/destinations';
+import {bindContact} from './accountChanges';
 import {createAttempts} from './attempts';
 import {contactError, contactOf, isReviewAccount} from './contact';
 import {acceptSignIn, enterApp, SIGN_IN_BROKE} from './enterApp';
@@ -92,7 +93,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       const {loginMethod, loginForm, setOtpCountdown, screensLeft} = get();
       const attempt = startAttempt();
       set({isSigningIn: true});
-      const {success, error} = await bindAccount(
+      const {success, error} = await bindContact(
         {...contactOf(loginMethod, loginForm), otp},
         around().session,
       );
@@ -103,7 +104,6 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         if (attempt.isLatest() && !isLeft) showFailure(access, error || '绑定手机号失败');
         return null;
       }
-      // The reply's session is left alone: the signed-in one stays valid.
       attempt.settle();
       set({codeSent: undefined});
       setOtpCountdown(0);

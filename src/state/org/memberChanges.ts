@@ -12,7 +12,7 @@ import type {
   OrganizationRole,
 } from '@/api/organizationRecords';
 import type {ClientResult} from '@/api/results';
-import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
+import {settled} from '@/api/settled';
 import {readMembers} from './readMembers';
 
 /* What an administrator changes about the members. None of it may be called failed when only its answer was lost. */
@@ -20,22 +20,6 @@ import {readMembers} from './readMembers';
 export type Invitation = {email?: string; phone?: string; user_role?: OrganizationRole};
 export type QuotaRequest = {quota_enabled: boolean; quota_points?: number | null};
 export type Transfer = {new_super_admin_user_id: string};
-
-/** `look` gives what the lost answer would have held, null when nothing has changed, and nothing when nobody answers. */
-async function settled<Data>(
-  request: Promise<ClientResult<Data>>,
-  look: () => Promise<Data | null | undefined>,
-): Promise<ClientResult<Data>> {
-  const result = await request;
-  if (!result.noAnswer) return result;
-  let found: Data | null | undefined;
-  const happened = await traceLostAction(async () => {
-    found = await look();
-    return found === undefined ? undefined : found !== null;
-  });
-  if (happened) return {success: true, data: found!};
-  return {...result, error: lostActionText(happened, result.error)};
-}
 
 const lookAt =
   <Data>(orgId: number, userId: string, judge: (member: ClientResult<OrganizationMemberDetail>) => Data) =>
@@ -55,14 +39,14 @@ export const inviteMember = (
       member => member.status === 'pending' && (email ? member.email === email : member.phone === phone),
     );
     if (isInvited) return {id: orgId};
-    return noAnswer ? undefined : null;
+    return noAnswer ? undefined : false;
   });
 
 export async function removeMember(orgId: number, userId: string): Promise<ClientResult<OrganizationRecord>> {
   const result = await settled(
     removeOrganizationUser(orgId, userId),
     lookAt(orgId, userId, ({data, isMissing}) =>
-      isMissing || data?.status === 'inactive' ? {id: orgId} : null,
+      isMissing || data?.status === 'inactive' ? {id: orgId} : false,
     ),
   );
   // Removed before: what the administrator wants is so.
@@ -79,7 +63,7 @@ export const limitMember = (
     lookAt(orgId, userId, ({data}) => {
       const {quota_enabled, quota_points = null} = request;
       const isSet = data?.quota.quota_enabled === quota_enabled && data.quota.quota_points === quota_points;
-      return isSet ? data.quota : null;
+      return isSet && data.quota;
     }),
   );
 
@@ -88,6 +72,6 @@ export const handOver = (orgId: number, transfer: Transfer): Promise<ClientResul
     transferSuperAdmin(orgId, transfer),
     // Whoever has handed over the lead may no longer ask.
     lookAt(orgId, transfer.new_super_admin_user_id, ({success, data}) =>
-      !success || data?.user_role === 'super_admin' ? transfer : null,
+      !success || data?.user_role === 'super_admin' ? transfer : false,
     ),
   );

@@ -1,10 +1,14 @@
 import {getSharingByHash, getSharingGroups, type SharingGroup} from '@/api/sharing';
 import {rowsOf} from '@/core/readers';
+import {serverNow} from '@/core/serverClock';
+import {parseServerTime} from '@/core/time';
 import {readMessage} from '@/state/chat/messages/readMessage';
 import type {ChatMessage} from '@/state/chat/types';
 import type {SharedChat} from './SharingContext';
 
 const PAGE_SIZE = 20;
+/** So old is a link at most that has just been made, with what the clocks may differ. */
+const JUST_MADE_MS = 120_000;
 
 interface LinksReading {
   /** All links as they were read last; undefined when they never were. */
@@ -33,6 +37,23 @@ export async function readShareLinks(
       if (all.length === data.total) return {links: all};
     } else show([...links.values()]);
   }
+}
+
+/** Looks for a link of which only the answer was lost; false when there is none. */
+export async function findNewLink(
+  {name, chat_id}: {name: string; chat_id: number},
+  held: readonly SharingGroup[],
+  accessToken: string,
+): Promise<{group: SharingGroup} | false | undefined> {
+  const {data} = await getSharingGroups(1, PAGE_SIZE, {accessToken});
+  const group = data?.data.find(
+    link =>
+      link.name === name &&
+      link.meta.chat_id === chat_id &&
+      serverNow() - parseServerTime(link.created_at).getTime() < JUST_MADE_MS &&
+      !held.some(({id}) => id === link.id),
+  );
+  return group ? {group} : data && false;
 }
 
 /** Reads a whole shared conversation; none when there is none or a page cannot be read. */

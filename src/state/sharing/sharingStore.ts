@@ -1,4 +1,5 @@
 import {createStore, type StoreApi} from 'zustand';
+import {settled} from '@/api/settled';
 import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
 import type {ChatMessage} from '@/state/chat/types';
 import {createAnswerOrder} from '@/core/answerOrder';
@@ -10,7 +11,7 @@ import {singleRun} from '@/core/singleRun';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
 import {createShareImageFlow, type ShareImageFlow} from './shareImageFlow';
-import {readSharedChat, readShareLinks} from './shareLinks';
+import {findNewLink, readSharedChat, readShareLinks} from './shareLinks';
 import type {SharingContextValue} from './SharingContext';
 
 interface Surroundings {
@@ -99,8 +100,11 @@ export function createSharingStore(): SharingStore {
     async createSharing(name, message_ids, chat_id) {
       const {session} = around;
       if (!session) return undefined;
-      const {success, data} = await createMessageSharing({name, message_ids, chat_id}, session);
-      if (!success || !data?.group) return undefined;
+      const request = {name, message_ids, chat_id};
+      const {data} = await settled(createMessageSharing(request, session), () =>
+        findNewLink(request, get().groups, session.accessToken),
+      );
+      if (!data) return undefined;
       const {group} = data;
       if (around.session?.userId === session.userId) {
         changeLinks([group, ...get().groups]);

@@ -1,8 +1,9 @@
 import {useEffect, useState} from 'react';
-import {bindAccount, sendBindOtp} from '@/api/auth';
+import {sendBindOtp} from '@/api/auth';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {codeDigits} from '@/core/text';
+import {bindContact} from '@/state/login/accountChanges';
 import {readPhone} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {RESEND_SECONDS} from '@/state/login/oneTimeCode';
@@ -44,7 +45,7 @@ export function usePhoneBindingForm(onBound: () => void) {
 
   async function bind() {
     try {
-      const {success, error} = await bindAccount({...contact, otp: code}, session);
+      const {success, error} = await bindContact({...contact, otp: code}, session);
       if (success) {
         end();
         onBound();

@@ -1,0 +1,88 @@
+import type {Page} from '@playwright/test';
+import type {BackendControls, RequestMatch} from '../../backend/server.ts';
+import {button} from '../steps.ts';
+import {expect, openChat, test} from '../web.ts';
+
+test.use({seed: 'empty'});
+
+interface Action {
+  name: string;
+  /** Whose answer is lost. */
+  request: RequestMatch;
+  prepare?: (backend: BackendControls) => unknown;
+  act: (page: Page) => Promise<unknown>;
+  says: string;
+}
+
+const field = (page: Page, name: string) => page.getByPlaceholder(name);
+
+async function openSecurity(page: Page, entry: string) {
+  await page.getByLabel('用户菜单').click();
+  await page.getByText('设置', {exact: true}).click();
+  await page.getByRole('tab', {name: '账号与安全'}).click();
+  await page.getByRole('button', {name: entry}).last().click();
+}
+
+const ACTIONS: Action[] = [
+  {
+    name: 'an address is bound',
+    request: 'PATCH /auth/bind-account',
+    prepare: ({state}) => (state.demoUser.email = ''),
+    async act(page) {
+      await openSecurity(page, '邮箱');
+      await field(page, '请输入邮箱').fill('wangfang@corp.cn');
+      await button(page, '获取验证码').click();
+      await field(page, '请输入验证码').fill('123456');
+      await button(page, '确认绑定').click();
+    },
+    says: 'wan***ng@corp.cn',
+  },
+  {
+    name: 'an address is unbound',
+    request: 'POST /user-info/:id/unbind-email',
+    prepare: ({state}) => (state.demoUser.email = 'wangfang@corp.cn'),
+    async act(page) {
+      await openSecurity(page, '邮箱');
+      await button(page, '获取验证码').click();
+      await field(page, '请输入验证码').fill('123456');
+      await button(page, '确认解绑').click();
+    },
+    says: '邮箱解绑成功',
+  },
+  {
+    name: 'an account is deleted',
+    request: 'DELETE /auth/account',
+    async act(page) {
+      await openSecurity(page, '账号注销');
+      await page.getByRole('button', {name: '获取验证码'}).last().click();
+      await field(page, '请输入手机验证码').fill('123456');
+      await button(page, '下一步').click();
+      await button(page, '确认注销').last().click();
+    },
+    says: '账号已成功注销',
+  },
+  {
+    name: 'a link is made',
+    request: 'POST /sharing/messages',
+    prepare({state}) {
+      const chat = state.chats.insert({name: '阀门', user_id: state.demoUser.user_id});
+      state.messages.insert({chat_id: chat.id, message: '找阀门客户'});
+    },
+    async act(page) {
+      await openChat(page, '阀门');
+      await button(page, '分享对话').click();
+      await button(page, '创建分享链接').click();
+    },
+    says: '复制链接',
+  },
+];
+
+for (const {name, request, prepare, act, says} of ACTIONS) {
+  test(`${name}, also when nobody hears of it`, async ({backend, openSignedIn}) => {
+    prepare?.(backend);
+    const page = await openSignedIn();
+    backend.fail(request, {afterWork: true});
+    await act(page);
+    await expect(page.getByText(says).first()).toBeVisible({timeout: 15_000});
+  });
+}
