@@ -35,6 +35,8 @@ export function UserMenu({user}: {user: MenuUser}) {
   const {Colors} = useThemeContext();
   const navigate = useSimpleNavigation(router => router.navigate);
   const hasNewVersion = useNavigationContext(workspace => workspace.hasNewVersion);
+  // A page is always the newest, and its settings have nothing to update.
+  const hasUpdate = hasNewVersion && !isPureWeb();
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   const setIsFavoriteMode = useNavigationContext(workspace => workspace.setIsFavoriteMode);
   const openProfileModal = useProfileModal(dialog => dialog.openProfileModal);
@@ -64,7 +66,7 @@ export function UserMenu({user}: {user: MenuUser}) {
       </View>
       <Menu>
         <MenuEntry icon={Settings} label="设置" onPress={openSettings}>
-          {hasNewVersion && <NewVersionDot />}
+          {hasUpdate && <NewVersionDot />}
         </MenuEntry>
         <MenuEntry icon={Link2} label="我共享的链接" onPress={() => setAreLinksOpen(true)} />
         <MenuEntry icon={FolderPlus} label="收藏夹" onPress={() => setIsFavoriteMode(isOn => !isOn)} />
@@ -96,7 +98,7 @@ export function UserMenu({user}: {user: MenuUser}) {
           style={styles.trigger}
         >
           <OwnAvatar nickname={user.nickname} />
-          {hasNewVersion && !isPureWeb() && <NewVersionDot style={styles.dot} />}
+          {hasUpdate && <NewVersionDot style={styles.dot} />}
         </GeneralPressable>
       </GeneralPopover>
       <SharingModal isOpen={areLinksOpen} onClose={() => setAreLinksOpen(false)} />
