@@ -12,6 +12,7 @@ export function FolderStrip({onMenuPress}: {onMenuPress: () => void}) {
   // It may have been chosen in the drawer.
   const {scroller, onStripLayout, noteEntry} = useChosenInView(chosenName);
 
+  if (folders.length === 0) return <View style={styles.room} />;
   return (
     <View style={[styles.strip, {borderColor: Colors.BORDER_1}]}>
       <ScrollView
@@ -44,12 +45,7 @@ export function FolderStrip({onMenuPress}: {onMenuPress: () => void}) {
           );
         })}
       </ScrollView>
-      <GeneralPressable
-        aria-label="全部文件夹"
-        disabled={folders.length === 0}
-        onPress={onMenuPress}
-        style={styles.menu}
-      >
+      <GeneralPressable aria-label="全部文件夹" onPress={onMenuPress} style={styles.menu}>
         <Menu size={20} color={Colors.TEXT_1} />
       </GeneralPressable>
     </View>
@@ -57,6 +53,7 @@ export function FolderStrip({onMenuPress}: {onMenuPress: () => void}) {
 }
 
 const styles = StyleSheet.create({
+  room: {height: 44},
   strip: {flexDirection: 'row', height: 44, paddingRight: 10, borderBottomWidth: StyleSheet.hairlineWidth},
   folders: {paddingHorizontal: 6},
   folder: {justifyContent: 'center', paddingHorizontal: 10},
