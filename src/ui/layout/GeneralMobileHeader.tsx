@@ -111,7 +111,12 @@ export function GeneralMobileHeader({
               role={title ? 'heading' : undefined}
               numberOfLines={titleNumberOfLines}
               ellipsizeMode="tail"
-              style={[styles.title, {color: Colors.TEXT_1}, titleStyle]}
+              style={[
+                styles.title,
+                titleNumberOfLines > 1 && styles.severalLines,
+                {color: Colors.TEXT_1},
+                titleStyle,
+              ]}
             >
               {title}
             </Text>
@@ -254,9 +259,17 @@ const styles = StyleSheet.create({
     minWidth: 0,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: ms(4),
     overflow: 'hidden',
   },
-  title: {fontSize: ms(16), lineHeight: ms(22), fontWeight: '600', textAlign: 'center', width: '100%'},
-  subtitleWrap: {width: '100%', alignItems: 'center', overflow: 'hidden'},
+  title: {
+    width: '100%',
+    paddingHorizontal: ms(4),
+    fontSize: ms(16),
+    lineHeight: ms(22),
+    fontWeight: '600',
+    textAlign: 'center',
+  },
+  // Browsers centre a cut line without its dots, half of which then stand beyond the text's room.
+  severalLines: {paddingHorizontal: ms(8)},
+  subtitleWrap: {width: '100%', alignItems: 'center', paddingHorizontal: ms(4), overflow: 'hidden'},
 });
