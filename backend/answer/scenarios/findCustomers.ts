@@ -14,9 +14,10 @@ const CONTACT_POINTS = 10;
 function* askCountry(turn: Turn, product: Product): Part<Country> {
   const random = new Random(turn.answer.id);
   let offered = COUNTRIES.slice(0, 3);
+  let message = `${product.name}的买家分布很广，你想先开发哪个市场？`;
   for (;;) {
     const reply = yield* ask(turn, {
-      message: `${product.name}的买家分布很广，你想先开发哪个市场？`,
+      message,
       options: offered.map(country => ({
         label: country.name,
         value: country.code,
@@ -29,6 +30,7 @@ function* askCountry(turn: Turn, product: Product): Part<Country> {
     const answer = String(reply.value ?? '');
     const country = COUNTRIES.find(row => row.code === answer) ?? findCountry(answer);
     if (country) return country;
+    if (reply.type === 'text_input') message = `企业库里还没有“${answer}”的数据，可以先从这些市场里选。`;
     offered = random.some(
       COUNTRIES.filter(row => !offered.includes(row)),
       3,
