@@ -91,6 +91,20 @@ test('each Escape closes one layer, however quickly it follows the last', async 
   await expect(page.getByLabel('用户菜单')).toBeFocused();
 });
 
+test('the keys go to the newest dialog at once, and back to what opened it', async ({openSignedIn}) => {
+  const page = await openSignedIn();
+  await page.getByLabel('用户菜单').press('Enter');
+  const entry = page.getByRole('menuitem', {name: '设置'});
+  await entry.press('Enter');
+  const settings = page.locator('[aria-modal]').filter({hasText: '个人资料'});
+  await expect(settings).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('tab', {name: '个人资料'})).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(settings).toHaveCount(0);
+  await expect(entry).toBeFocused();
+});
+
 test('clears the caches at their own address', async ({openSignedIn}) => {
   const page = await openSignedIn('/mobile-storage');
   await button(page, '清除聊天缓存').click();

@@ -1,7 +1,10 @@
 import {TextInput} from 'react-native';
 
+/** Where a layer is on its way. */
+export type LayerPhase = 'opening' | 'open' | 'leaving';
+
 /** Only a browser moves the focus by itself when a dialog comes and goes. */
-export function useDialogFocus(_isLeaving: boolean): void {}
+export function useDialogFocus(_phase: LayerPhase): void {}
 
 /** The system's back action reaches a dialog from its first moment on. */
 export function useDialogEscape(_isOpen: boolean, _onEscape: (() => void) | undefined): void {}

@@ -1,5 +1,6 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
 import {wasForInputMethod} from '../input/composedKey.web';
+import type {LayerPhase} from './dialogFocus';
 
 /** Several may be on their way out at once, and the toolkit hands the focus from one to the next. */
 const leavingDialogs = new Set<HTMLElement | undefined>();
@@ -12,10 +13,22 @@ const isInLeavingDialog = (element: Element | null) =>
  * A dialog that leaves gives it back to the button that opened it and lets go of it: the toolkit would keep it
  * until the dialog is out of sight, whatever the user has gone on to.
  */
-export function useDialogFocus(isLeaving: boolean): void {
+export function useDialogFocus(phase: LayerPhase): void {
+  const isOpening = phase === 'opening';
+  const isLeaving = phase === 'leaving';
   const own = useRef<HTMLElement>(undefined);
   const opener = useRef<Element>(null);
   const around = useRef<HTMLElement[]>([]);
+
+  // Until this one is all there, the toolkit has the dialog below take back whatever focus leaves it.
+  useEffect(() => {
+    if (!isOpening) return;
+    const keep = (event: FocusEvent) => {
+      if (event.target instanceof Node && own.current?.contains(event.target)) event.stopPropagation();
+    };
+    window.addEventListener('focus', keep, true);
+    return () => window.removeEventListener('focus', keep, true);
+  }, [isOpening]);
 
   useEffect(() => {
     opener.current = document.activeElement;

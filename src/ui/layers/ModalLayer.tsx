@@ -10,7 +10,7 @@ import {
 } from 'react';
 import {Modal, type TextInputInstance} from 'react-native';
 import {wantsLessMotion} from '@/device/lessMotion';
-import {focusedField, useDialogEscape, useDialogFocus} from '@/device/repairs/dialogFocus';
+import {focusedField, useDialogEscape, useDialogFocus, type LayerPhase} from '@/device/repairs/dialogFocus';
 import {NamedLayer} from '@/device/repairs/namedLayer';
 import {getRuntimeSystemName} from '@/device/system';
 import {ToastHost} from './ToastHost';
@@ -28,8 +28,6 @@ interface ModalLayerProps {
 const EXIT_MS = 400;
 // Android tells that a layer is shown a moment before the keys go to it, and until then no keyboard opens.
 const KEYS_FOLLOW_MS = getRuntimeSystemName() === 'android' ? 150 : 0;
-
-type LayerPhase = 'opening' | 'open' | 'leaving';
 
 const LayerContext = createContext<LayerPhase | null>(null);
 
@@ -79,7 +77,7 @@ function PresentLayer({
       onShow={() => setIsShown(true)}
       onRequestClose={onRequestClose}
     >
-      <DialogKeys visible={visible} onRequestClose={onRequestClose} />
+      <DialogKeys phase={phase} onRequestClose={onRequestClose} />
       <LayerContext.Provider value={phase}>
         <NamedLayer label={label}>
           <HeldWhileLeaving isLeaving={!visible}>{children}</HeldWhileLeaving>
@@ -91,9 +89,9 @@ function PresentLayer({
 }
 
 /** Within the layer, because only there the layer is already part of the page. */
-function DialogKeys({visible, onRequestClose}: Pick<ModalLayerProps, 'visible' | 'onRequestClose'>) {
-  useDialogFocus(!visible);
-  useDialogEscape(visible, onRequestClose);
+function DialogKeys({phase, onRequestClose}: {phase: LayerPhase} & Pick<ModalLayerProps, 'onRequestClose'>) {
+  useDialogFocus(phase);
+  useDialogEscape(phase !== 'leaving', onRequestClose);
   return null;
 }
 
