@@ -100,6 +100,8 @@ export async function openWebKit(size: Size): Promise<Visitor> {
     rmSync(home, {recursive: true, force: true, maxRetries: 3});
   }
 
+  const onScreen = (...orders: string[]) =>
+    execFileSync('xdotool', orders, {env: {...process.env, DISPLAY: display}});
   const act = (actions: unknown[]) => send<void>('POST', '/actions', {actions});
 
   const visitor: Visitor = {
@@ -121,7 +123,7 @@ export async function openWebKit(size: Size): Promise<Visitor> {
       const barHeight = await visitor.ask(() => outerHeight - innerHeight);
       const turn = ['click', '--repeat', String(Math.abs(steps)), '--delay', '20', steps < 0 ? '4' : '5'];
       const move = ['mousemove', String(Math.round(x)), String(Math.round(y + barHeight))];
-      execFileSync('xdotool', [...move, ...turn], {env: {...process.env, DISPLAY: display}});
+      onScreen(...move, ...turn);
     },
     picture: async () => Buffer.from(await send<string>('GET', '/screenshot'), 'base64'),
     close,
@@ -136,6 +138,8 @@ export async function openWebKit(size: Size): Promise<Visitor> {
       width: 2 * size.width - inner.width,
       height: 2 * size.height - inner.height,
     });
+    // No window manager does it, and a page without the keyboard shows no focus.
+    onScreen('search', '--sync', '--onlyvisible', '--name', '.', 'windowfocus');
     return visitor;
   } catch (failure) {
     await close();
