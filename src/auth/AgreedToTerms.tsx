@@ -48,8 +48,8 @@ export function AgreedToTerms({navigation, center = false}: AgreedToTermsProps) 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center'},
   centered: {alignSelf: 'stretch', justifyContent: 'center'},
-  // A touch area of 44 around a circle of 16, without taking its room.
-  circle: {padding: 14, margin: -14, marginRight: -8},
+  // A touch area of 44 around a circle of 16, without taking its room. The focus frame keeps to the circle.
+  circle: {padding: 14, margin: -14, marginRight: -8, borderRadius: 22, outlineOffset: -12},
   pressed: {opacity: 0.6},
   sentence: {fontSize: 13, lineHeight: 20, flexShrink: 1},
   link: {textDecorationLine: 'underline'},
