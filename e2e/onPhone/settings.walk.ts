@@ -28,7 +28,8 @@ test('changes the phone number and the address', async ({openSignedIn, backend})
   await expect(button(page, /^(60|5\d)s$/)).toBeDisabled();
   expect(lastTo(backend, 'POST /auth/otp-custom')?.body).toEqual({type: 'phone', phone: '8613800138000'});
   expect(lastTo(backend, 'POST /auth/otp-custom')?.headers.authorization).toBeUndefined();
-  await code.fill('123456');
+  await expect(code).toBeFocused();
+  await page.keyboard.type('123456');
   await button(page, '下一步').click();
 
   await expect(page.getByPlaceholder('请输入手机号')).toBeFocused();

@@ -1,4 +1,5 @@
-import {useEffect, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
+import type {TextInputInstance} from 'react-native';
 import {GeneralInput, type GeneralInputProps} from '@/ui/controls/GeneralInput';
 import {OtpButton} from '@/ui/controls/OtpButton';
 import type {Code} from './useCode';
@@ -12,8 +13,16 @@ interface CodeFieldProps extends Omit<GeneralInputProps, 'value'> {
 
 /** Where a one-time code is asked for and typed. */
 export function CodeField({code, canAsk = true, buttonText = '获取验证码', ...input}: CodeFieldProps) {
+  const field = useRef<TextInputInstance>(null);
+  const [resendAtFirst] = useState(code.resendAt);
+  // The code is on its way, and comes next. The button has taken the keys, and rests now.
+  useEffect(() => {
+    if (code.resendAt !== resendAtFirst) field.current?.focus();
+  }, [code.resendAt, resendAtFirst]);
+
   return (
     <GeneralInput
+      ref={field}
       placeholder="请输入验证码"
       keyboardType="number-pad"
       autoComplete="one-time-code"

@@ -1,4 +1,4 @@
-import {useRef, useState, type ReactNode} from 'react';
+import {useRef, useState, type ReactNode, type RefObject} from 'react';
 import {
   Keyboard,
   Pressable,
@@ -20,7 +20,8 @@ import {useIsCompact} from '../useIsCompact';
 import {FieldLabel} from './FieldLabel';
 import {OtpButton, type OtpButtonProps} from './OtpButton';
 
-export interface GeneralInputProps extends Omit<TextInputProps, 'value' | 'style'> {
+export interface GeneralInputProps extends Omit<TextInputProps, 'value' | 'style' | 'ref'> {
+  ref?: RefObject<TextInputInstance | null>;
   label?: string;
   value: string;
   /** "phone" puts "+86" before the field; it is never part of the value. */
@@ -42,6 +43,7 @@ export interface GeneralInputProps extends Omit<TextInputProps, 'value' | 'style
 }
 
 export function GeneralInput({
+  ref,
   label,
   value,
   type,
@@ -66,7 +68,8 @@ export function GeneralInput({
 }: GeneralInputProps) {
   const {Colors, getDesignedColor} = useThemeContext();
   const isCompact = useIsCompact();
-  const fieldRef = useRef<TextInputInstance>(null);
+  const ownRef = useRef<TextInputInstance>(null);
+  const fieldRef = ref ?? ownRef;
   const focusAtOnce = useAutoFocus(fieldRef, autoFocus);
   const [isFocused, setIsFocused] = useState(false);
   const hasCounter = multiline && maxLength > 0;
