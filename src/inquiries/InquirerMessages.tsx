@@ -1,6 +1,6 @@
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import {useCallback, useMemo, useRef, useState} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {StyleSheet, View, type ViewStyle} from 'react-native';
 import {isDesktop, isPureWeb} from '@/core/platform';
 import {MessageList} from '@/device/messageList/MessageList';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
@@ -43,6 +43,8 @@ interface InquirerMessagesProps extends QuickActions {
   onLoadMore: () => Promise<void>;
   hasMore?: boolean;
   target?: MessageTarget;
+  /** Keeps what is written to a part of the width. The list scrolls under all of it. */
+  column?: ViewStyle;
 }
 
 /** A conversation with a buyer, opened at its newest message. */
@@ -69,6 +71,7 @@ function Conversation({
   onLoadMore,
   hasMore = false,
   target,
+  column,
   ...actions
 }: InquirerMessagesProps & {inquirer: SelectedInquirer}) {
   const {Colors} = useThemeContext();
@@ -89,11 +92,11 @@ function Conversation({
   const name = inquirer.inquirer_name;
   const renderRow = useCallback(
     (message: InquiryMessage) => (
-      <View style={styles.row}>
+      <View style={[styles.row, column]}>
         <InquirerMessageBubble message={message} inquirerName={name} />
       </View>
     ),
-    [name],
+    [name, column],
   );
 
   const isEmpty = rows.length === 0;
@@ -146,7 +149,12 @@ function Conversation({
           <ArrowDownToLine size={22} color={Colors.TEXT_1} />
         </IconButton>
       )}
-      <InquirerToolbar {...actions} onScrollToBottom={scrollToNewest} onHeight={setToolbarHeight} />
+      <InquirerToolbar
+        {...actions}
+        onScrollToBottom={scrollToNewest}
+        onHeight={setToolbarHeight}
+        column={column}
+      />
     </View>
   );
 }

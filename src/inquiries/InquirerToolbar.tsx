@@ -1,6 +1,6 @@
 import {LinearGradient} from 'expo-linear-gradient';
 import {memo} from 'react';
-import {ActivityIndicator, ScrollView, StyleSheet, Text, View} from 'react-native';
+import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -37,6 +37,7 @@ interface InquirerToolbarProps extends QuickActions {
   onScrollToBottom?: () => void;
   /** It grows with the reply and with the attachments. */
   onHeight?: (height: number) => void;
+  column?: ViewStyle;
 }
 
 /** Floats over the foot of a conversation: the ways to the assistant, and the reply box. */
@@ -44,6 +45,7 @@ export const InquirerToolbar = memo(function InquirerToolbar({
   onScrollToBottom,
   onHeight,
   isJumping = false,
+  column,
   ...actions
 }: InquirerToolbarProps) {
   const {Colors} = useThemeContext();
@@ -63,7 +65,7 @@ export const InquirerToolbar = memo(function InquirerToolbar({
   return (
     <View
       onLayout={({nativeEvent}) => onHeight?.(nativeEvent.layout.height)}
-      style={[styles.toolbar, {paddingBottom: bottom + 10}]}
+      style={[styles.toolbar, column, {paddingBottom: bottom + 10}]}
     >
       <LinearGradient colors={FADE} locations={[0, 0.45]} style={styles.fade} />
       <View style={styles.actions}>

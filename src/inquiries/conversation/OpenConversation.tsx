@@ -1,3 +1,4 @@
+import type {ViewStyle} from 'react-native';
 import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {InquirerMessages} from '../InquirerMessages';
@@ -6,7 +7,7 @@ import {useFollowConversation} from './useFollowConversation';
 import type {MessageTarget} from './useScrollAlong';
 
 /** The conversation that is open in the workspace. Its messages redraw nothing around it. */
-export function OpenConversation(props: QuickActions & {target?: MessageTarget}) {
+export function OpenConversation(props: QuickActions & {target?: MessageTarget; column?: ViewStyle}) {
   const messages = useNavigationContext(workspace => workspace.aliMessages);
   const inquirer = useNavigationContext(workspace => workspace.selectedAliInquirer);
   const loading = useNavigationContext(workspace => workspace.aliMessageLoading);

@@ -19,6 +19,13 @@ import {useHasConversation} from './useHasConversation';
 const PANEL_WIDTH = 320;
 /** The conversation gives up its margins before it gets narrower, and the panel then lies over it. */
 const LEAST_CONVERSATION_WIDTH = 360;
+/** On a very wide screen the two sides of a conversation stay within one glance. */
+const COLUMN = {
+  width: '80%',
+  minWidth: LEAST_CONVERSATION_WIDTH,
+  maxWidth: 1080,
+  marginHorizontal: 'auto',
+} as const;
 
 /** The open conversation, with the customer's information beside it and the assistant's chat over it. */
 export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
@@ -39,9 +46,12 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
       {hasConversation && <Header isPanelOpen={isPanelOpen} onTogglePanel={handleToggleSidebar} />}
       <View style={styles.body}>
         <View style={styles.page}>
-          <View style={[styles.conversation, {minWidth: Math.min(page.width, LEAST_CONVERSATION_WIDTH)}]}>
-            <OpenConversation {...actions} isJumping={isJumping} handleOpenChat={handleChatOpen} />
-          </View>
+          <OpenConversation
+            {...actions}
+            isJumping={isJumping}
+            handleOpenChat={handleChatOpen}
+            column={COLUMN}
+          />
         </View>
         <View style={[styles.side, !hasRoomBeside && styles.overConversation]}>
           <SidePanel
@@ -94,8 +104,6 @@ const styles = StyleSheet.create({
   title: {maxWidth: '100%', fontSize: 18, lineHeight: 26, fontWeight: '600'},
   toggle: {position: 'absolute', right: 16},
   body: {flex: 1, flexDirection: 'row'},
-  // On a very wide screen the two sides of a conversation stay within one glance.
-  conversation: {flex: 1, alignSelf: 'center', width: '80%', maxWidth: 1080},
   side: {flexDirection: 'row', boxShadow: '-4px 0 16px rgba(15, 17, 21, 0.05)'},
   overConversation: {position: 'absolute', top: 0, right: 0, bottom: 0},
 });
