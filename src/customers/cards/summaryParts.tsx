@@ -1,5 +1,6 @@
 import type {PropsWithChildren, ReactNode} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
+import {OUT_OF_ROOM} from '@/device/repairs/outOfRoom';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
@@ -27,7 +28,7 @@ export function UnreadDot({company}: {company: ProspectCompany}) {
 /** Takes what the company's name leaves, so that what follows stands in one column on all cards. */
 export function AddressRoom({children}: PropsWithChildren) {
   return (
-    <View style={styles.addressRoom}>
+    <View {...OUT_OF_ROOM} style={styles.addressRoom}>
       <View style={styles.firstLine} />
       <View style={styles.address}>{children}</View>
     </View>
