@@ -35,6 +35,13 @@ test('opens, renames, finds and deletes chats, and the open one stays', async ({
   await page.keyboard.press('Escape');
   await expect(menuButton).toBeFocused();
 
+  const opener = row(page, 'Sofia Marquez 询盘').getByRole('button').first();
+  await opener.press('Enter');
+  await expect(page.getByRole('main')).toBeFocused();
+  await page.keyboard.press('Shift+Tab');
+  await expect(opener).toBeFocused();
+  await row(page, 'Oliver Reed 询盘').click();
+
   await choose(page, 'Oliver Reed 询盘', '编辑名称');
   await expect(page.getByPlaceholder('请输入新的对话名称')).toBeFocused();
   await page.keyboard.type('蝶阀询盘');

@@ -1,5 +1,6 @@
 import {memo, useCallback} from 'react';
 import {StyleSheet, Text, View, type FlatList} from 'react-native';
+import {followOpened} from '@/device/repairs/followOpened';
 import {SteadyList} from '@/device/views/SteadyList';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
@@ -22,12 +23,19 @@ export function AliTmNav({searchText}: {searchText: string}) {
   const {rows, isSearching} = useInquirerSearch(searchText);
   const selectedId = useNavigationContext(workspace => workspace.selectedAliInquirer?.id);
   const select = useNavigationContext(workspace => workspace.onAliInquirerSelect);
+  const open = useCallback(
+    (inquirer: InquirerListItem) => {
+      select(inquirer);
+      followOpened();
+    },
+    [select],
+  );
   const loadMore = useLoadMoreInquirers(0.1, '桌面端加载更多询盘人失败:');
   const renderRow = useCallback(
     ({item}: {item: InquirerListItem}) => (
-      <Row inquirer={item} isSelected={item.id === selectedId} onPress={select} />
+      <Row inquirer={item} isSelected={item.id === selectedId} onPress={open} />
     ),
-    [select, selectedId],
+    [open, selectedId],
   );
   const place = useListPlace<FlatList<InquirerListItem>>('inquiries');
   return (

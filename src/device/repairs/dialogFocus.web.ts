@@ -1,6 +1,7 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
 import {wasForInputMethod} from '../input/composedKey.web';
 import type {LayerPhase} from './dialogFocus';
+import {focusView} from './focusView.web';
 
 /** Several may be on their way out at once, and the toolkit hands the focus from one to the next. */
 const leavingDialogs = new Set<HTMLElement | undefined>();
@@ -57,6 +58,7 @@ export function useDialogFocus(phase: LayerPhase): void {
     const isFree = document.activeElement === document.body || isInLeavingDialog(document.activeElement);
     if (isFree && isButton(opener.current)) {
       if (opener.current.isConnected) opener.current.focus({preventScroll: true});
+      // What opened the dialog went with what was done there. The keys go on from its place, not from the page's start.
       else focusView(around.current.find(view => view.isConnected));
     }
     return () => {
@@ -73,15 +75,6 @@ function viewsAround(element: Element | null): HTMLElement[] {
   for (let view = element?.parentElement; view && view !== document.body; view = view.parentElement)
     views.push(view);
   return views;
-}
-
-/** What opened the dialog went with what was done there. The keys go on from its place, not from the page's start. */
-function focusView(view: HTMLElement | undefined): void {
-  if (!view || view.hasAttribute('tabindex')) return view?.focus({preventScroll: true});
-  view.tabIndex = -1;
-  view.style.outline = 'none';
-  view.focus({preventScroll: true});
-  view.addEventListener('blur', () => view.removeAttribute('tabindex'), {once: true});
 }
 
 /** A text field is left alone: it would open the keyboard of a phone once more. */

@@ -1,5 +1,8 @@
+import {useCallback} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import type {EmailMessage} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';
+import {followOpened} from '@/device/repairs/followOpened';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
@@ -30,6 +33,13 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
 
 function Mails({listKey, mails, isLoading, isLoadingMore, hasMore}: ReturnType<typeof useOpenFolder>) {
   const openEmail = useEmailContext(email => email.openEmail);
+  const open = useCallback(
+    (mail: EmailMessage) => {
+      void openEmail(mail);
+      followOpened();
+    },
+    [openEmail],
+  );
   return (
     <MailRows
       key={listKey}
@@ -45,7 +55,7 @@ function Mails({listKey, mails, isLoading, isLoadingMore, hasMore}: ReturnType<t
           end={<StatusLine fontSize={13} text="没有更多了" />}
         />
       }
-      onOpen={openEmail}
+      onOpen={open}
     />
   );
 }

@@ -2,6 +2,7 @@ import {useMemo, useState} from 'react';
 import {DeleteChatDialog} from '@/chat/list/DeleteChatDialog';
 import {filterChats, newestFirst} from '@/chat/list/useShownChats';
 import {idOf} from '@/core/ids';
+import {followOpened} from '@/device/repairs/followOpened';
 import {useShown} from '@/state/freshness/useShown';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -41,7 +42,10 @@ export function ChatNav({searchText}: {searchText: string}) {
   const actions = useMemo<ChatRowActions>(
     () => ({
       touch: readHeldMessages,
-      select,
+      select(chat) {
+        select(chat);
+        followOpened();
+      },
       showMenuOf: setMenuChatId,
       rename(chat) {
         setMenuChatId(undefined);

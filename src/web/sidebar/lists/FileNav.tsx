@@ -2,6 +2,7 @@ import {useMemo, useState} from 'react';
 import {StyleSheet, Text} from 'react-native';
 import {useToday} from '@/core/clock';
 import {idOf} from '@/core/ids';
+import {followOpened} from '@/device/repairs/followOpened';
 import {DeleteFileDialog} from '@/files/list/DeleteFileDialog';
 import {groupItemsByTime} from '@/files/list/fileGroups';
 import {matchesFile} from '@/files/list/useShownFiles';
@@ -43,7 +44,10 @@ export function FileNav({searchText}: {searchText: string}) {
   const [deleted, setDeleted] = useState<FileItem>();
   const actions = useMemo<FileRowActions>(
     () => ({
-      select,
+      select(file) {
+        select(file);
+        followOpened();
+      },
       showMenuOf: id => setMenuFileId(isReadOnly ? undefined : id),
       remove(file) {
         setMenuFileId(undefined);
