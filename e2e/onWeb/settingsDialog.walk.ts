@@ -94,6 +94,7 @@ test('each Escape closes one layer, however quickly it follows the last', async 
 test('the keys go to the newest dialog at once, and back to what opened it', async ({openSignedIn}) => {
   const page = await openSignedIn();
   await page.getByLabel('用户菜单').press('Enter');
+  await expect(page.getByRole('dialog')).toBeVisible();
   const entry = page.getByRole('menuitem', {name: '设置'});
   await entry.press('Enter');
   const settings = page.locator('[aria-modal]').filter({hasText: '个人资料'});
