@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {WECHAT_SUBSCRIPTION_STATUS_LABEL, type MemberPackage, type WechatSubscription} from '@/api/credits';
+import {refusalText} from '@/core/request/failureText';
 import {formatUtcToLocal} from '@/core/time';
 import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
@@ -33,7 +34,7 @@ export function CreditSubscriptionModal({isOpen, onClose, subscription}: CreditS
     setStep('cancelling');
     const {success, error} = await cancelSubscription();
     if (success) showToast('成功取消自动续费', 'success');
-    else showToast(error || '取消自动续费失败', 'error');
+    else showToast(refusalText(error, '取消自动续费失败'), 'error');
     setStep(success ? 'reading' : 'asking');
   }
 

@@ -1,4 +1,5 @@
 import type {ExportPointsDetailsQuery} from '@/api/organization';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {ContractLink} from '@/credits/ContractLink';
 import {useOpenChatById} from '@/state/destinations/useOpenChatById';
@@ -73,7 +74,7 @@ function useExport(orgId: number, filters: ExportPointsDetailsQuery) {
 
   async function save() {
     const {success, data: file, error} = await exportDetails(orgId, filters);
-    if (!success || !file) return showToast(error || '导出失败，请稍后重试', 'error');
+    if (!success || !file) return showToast(refusalText(error, '导出失败，请稍后重试'), 'error');
     await saveFileFromArrayBuffer({
       filename: file.filename || `org_points_details_${orgId}.xlsx`,
       mimeType: file.contentType,

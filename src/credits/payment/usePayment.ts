@@ -6,6 +6,7 @@ import {
   type PayType,
 } from '@/api/credits';
 import type {ClientResult} from '@/api/results';
+import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
@@ -93,7 +94,7 @@ export function usePayment(props: PaymentProps) {
       if (!isCurrent) return;
       if (order) attend(order, () => isCurrent);
       if (order || noAnswer) return setHeld({wanted, order, trouble: error});
-      const reason = error || '生成支付订单失败，请稍后重试';
+      const reason = refusalText(error, '生成支付订单失败，请稍后重试');
       console.error('[payment] No order:', reason);
       showToast(reason, 'error');
       fail(reason);

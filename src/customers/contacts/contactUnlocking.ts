@@ -3,7 +3,7 @@ import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {NETWORK_ERROR_TEXT, refusalText} from '@/core/request/failureText';
 import {lostActionText, traceLostAction} from '@/core/request/lostAnswer';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
@@ -65,9 +65,12 @@ export function useContactUnlocking(companyId: number) {
   }
 
   /** A refusal names the one who can do something about missing points. */
-  async function findReason(error = '解锁失败，请稍后重试'): Promise<string> {
+  async function findReason(error?: string): Promise<string> {
     await credits?.getState().refreshCredit();
-    return (credits && findPointsRefusal(UNLOCK_POINTS, credits.getState())) ?? error;
+    return (
+      (credits && findPointsRefusal(UNLOCK_POINTS, credits.getState())) ??
+      refusalText(error, '解锁失败，请稍后重试')
+    );
   }
 
   async function unlock() {

@@ -1,5 +1,6 @@
 import {createFileFavorites, deleteFileFavorite} from '@/api/favorites';
 import {pause} from '@/core/pause';
+import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -18,7 +19,7 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem) {
 
   async function add() {
     const {success, data, error} = await createFileFavorites({file_ids: [id]}, session);
-    if (!success) return showToast(error || '收藏失败', 'error');
+    if (!success) return showToast(refusalText(error, '收藏失败'), 'error');
     // Where the reply does not name the entry, the list does.
     const entryId =
       data?.items?.[0]?.id ?? (await refreshFiles()).find(file => file.id === id)?.favorite_item_id;
@@ -29,7 +30,7 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem) {
   async function remove(entryId: number) {
     const {success, error, isMissing} = await deleteFileFavorite(entryId, session);
     // Removed elsewhere before: what the user wants is so.
-    if (!success && !isMissing) return showToast(error || '取消收藏失败', 'error');
+    if (!success && !isMissing) return showToast(refusalText(error, '取消收藏失败'), 'error');
     changeFile(id, {favorite_item_id: null});
     showToast('取消收藏成功', 'success');
   }

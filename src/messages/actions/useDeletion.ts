@@ -1,4 +1,5 @@
 import {useState} from 'react';
+import {refusalText} from '@/core/request/failureText';
 import {useChatStore} from '@/state/chat/ChatContext';
 import {putBack} from '@/core/putBack';
 import type {ChatMessage} from '@/state/chat/types';
@@ -38,7 +39,7 @@ export function useDeletion({
       if (success) return;
       console.error('Failed to delete message', error);
       onSetMessages?.(messages => putBack(messages, before, ids));
-      showDialog('删除失败', error || '请稍后重试');
+      showDialog('删除失败', refusalText(error, '请稍后重试'));
     },
   };
 }

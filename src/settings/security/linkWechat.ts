@@ -1,6 +1,7 @@
 import {bindWechat} from '@/api/auth';
 import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
+import {refusalText} from '@/core/request/failureText';
 import {getSupabaseClient} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
 import {parseServerTime} from '@/core/time';
@@ -58,7 +59,7 @@ export async function linkWechatWithToken(token: string, session: AuthData): Pro
       const {phase, identity} = await checkWechatBindStatus(session.accessToken);
       return phase === 'read' ? identity !== undefined : undefined;
     });
-    return success || refuse(error || '绑定微信失败', '[WeChat] The binding was refused:', error);
+    return success || refuse(refusalText(error, '绑定微信失败'), '[WeChat] The binding was refused:', error);
   } catch (failure) {
     return refuse('微信绑定失败', '[WeChat] The binding failed:', failure);
   }

@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {sendCustomOtp} from '@/api/auth';
 import {forgetDrafts} from '@/core/drafts/keptDrafts';
+import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {giveUpDevice} from '@/core/session/deviceOwner';
 import {useContractFirst} from '@/credits/useContractFirst';
@@ -39,7 +40,7 @@ export function useAccountDeletion(isOpen: boolean) {
   const [isAsking, setIsAsking] = useState(false);
   const {isBusy: isDeleting, take} = useSteps();
 
-  const refusedText = (error?: string) => error || '发送验证码失败, 请稍后重试';
+  const refusedText = (error?: string) => refusalText(error, '发送验证码失败, 请稍后重试');
   const phoneOtp = useCode({
     obstacle: !phone && '未绑定手机号',
     send: () => sendCustomOtp({type: 'phone', phone}),
@@ -77,7 +78,8 @@ export function useAccountDeletion(isOpen: boolean) {
       ...(hasPhoneCode && {phone_otp: phoneOtp.text}),
     } as const;
     const {success, error} = await endAccount(codes, session);
-    if (!success) return void refuse(error || '注销失败, 请稍后重试', 'Delete account error:', error);
+    if (!success)
+      return void refuse(refusalText(error, '注销失败, 请稍后重试'), 'Delete account error:', error);
     // Whoever has signed in meanwhile keeps his session. Without one, the sign-in takes the place of all that is open.
     const presentUser = await getGlobalAuthTokenStorage().getUserId();
     if ((presentUser ?? userId) === userId) {

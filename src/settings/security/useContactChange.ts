@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {sendBindOtp, sendCustomOtp, verifyCustomOtp, type Contact} from '@/api/auth';
+import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {bindContact, unbindAddress} from '@/state/login/accountChanges';
@@ -35,14 +36,14 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   const boundCode = useCode({
     send: () => sendCustomOtp(bound),
     sentText: '验证码已发送',
-    refusedText: error => error || '发送验证码失败',
+    refusedText: error => refusalText(error, '发送验证码失败'),
     logLine: 'Send Custom OTP error:',
   });
   const newCode = useCode({
     obstacle: surface === 'dialog' && !(isEmail ? phone : email) && `请先绑定${isEmail ? '手机号' : '邮箱'}`,
     send: () => sendBindOtp(wanted, session),
     sentText: '验证码已发送至您的新账号',
-    refusedText: error => error || '发送验证码失败, 请稍后重试',
+    refusedText: error => refusalText(error, '发送验证码失败, 请稍后重试'),
     logLine: 'Send bind OTP error:',
   });
   const code = isBinding ? newCode : boundCode;
@@ -51,7 +52,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   async function handleUnbindEmail() {
     if (!email || !session) return void refuse('用户信息不完整');
     const {success, data: message, error} = await unbindAddress({email, otp}, session);
-    if (!success) return void refuse(error || '解绑失败', 'Unbind email error:', error);
+    if (!success) return void refuse(refusalText(error, '解绑失败'), 'Unbind email error:', error);
     showToast(message || '邮箱解绑成功', 'success');
     onDone();
     await refreshUserInfo();
@@ -66,7 +67,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
     });
     if (!success) {
       setProofError(error || '验证码错误');
-      return void refuse(error || '验证码校验失败', 'Verify Custom OTP error:', error);
+      return void refuse(refusalText(error, '验证码校验失败'), 'Verify Custom OTP error:', error);
     }
     setStage('bindPhone');
     showToast('验证成功，请输入新手机号', 'success');
@@ -74,7 +75,8 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
 
   async function handleSubmitBind() {
     const {success, error} = await bindContact({...wanted, otp}, session);
-    if (!success) return void refuse(error || '绑定失败, 请稍后重试', 'Bind account error:', error);
+    if (!success)
+      return void refuse(refusalText(error, '绑定失败, 请稍后重试'), 'Bind account error:', error);
     const refresh = refreshUserInfo(false);
     if (surface === 'page') await refresh;
     onDone();

@@ -1,4 +1,5 @@
 import {sendBindOtp, sendOtp} from '@/api/auth';
+import {refusalText} from '@/core/request/failureText';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {
   contactError,
@@ -40,7 +41,7 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     const sentTo = addressOf(get());
     hideFailure(access);
     set({isSendingOtp: true});
-    const {success, error = fallback} = isBindingMethod(loginMethod)
+    const {success, error} = isBindingMethod(loginMethod)
       ? await sendBindOtp(contact, around().session)
       : await sendOtp(contact);
     if (success) set({codeSent: {to: sentTo, at: Date.now()}});
@@ -52,7 +53,7 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     if (now.loginMethod !== loginMethod) return false;
     if (now.loginForm.phone !== loginForm.phone || now.loginForm.email !== loginForm.email) return false;
     if (success) setOtpCountdown(RESEND_SECONDS);
-    else showFailure(access, error);
+    else showFailure(access, refusalText(error, fallback));
     return success;
   }
 

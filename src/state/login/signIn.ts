@@ -2,6 +2,7 @@ import {loginWithJVerification, loginWithOtp, signIn, type AuthResult} from '@/a
 import {activateInvitationCode} from '@/api/invitationCodes';
 import {ROUTES} from '@/core/constants';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {refusalText} from '@/core/request/failureText';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {bindContact} from './accountChanges';
 import {createAttempts} from './attempts';
@@ -59,7 +60,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
           await acceptSignIn(access, result, navigation).finally(() => (isEntering = false));
         } else {
           console.log('Login failed:', result.error);
-          if (attempt.isLatest()) showFailure(access, result.error || '登录失败');
+          if (attempt.isLatest()) showFailure(access, refusalText(result.error, '登录失败'));
         }
       } catch (failure) {
         console.error('Login error:', failure);
@@ -101,7 +102,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       if (!attempt.counts()) return undefined;
       const isLeft = get().screensLeft !== screensLeft;
       if (!success) {
-        if (attempt.isLatest() && !isLeft) showFailure(access, error || '绑定手机号失败');
+        if (attempt.isLatest() && !isLeft) showFailure(access, refusalText(error, '绑定手机号失败'));
         return null;
       }
       attempt.settle();

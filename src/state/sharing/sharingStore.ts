@@ -1,6 +1,7 @@
 import {createStore, type StoreApi} from 'zustand';
 import {settled} from '@/api/settled';
 import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
+import {refusalText} from '@/core/request/failureText';
 import type {ChatMessage} from '@/state/chat/types';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure} from '@/core/loadPhase';
@@ -118,7 +119,7 @@ export function createSharingStore(): SharingStore {
       const {success, error, isMissing} = await deleteSharingGroup(id, session);
       // One that was deleted elsewhere is what the user wants it to be.
       if (!success && !isMissing) {
-        showToast(error || '删除失败', 'error');
+        showToast(refusalText(error, '删除失败'), 'error');
         return false;
       }
       changeLinks(get().groups.filter(link => link.id !== id));

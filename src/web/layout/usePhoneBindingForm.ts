@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {sendBindOtp} from '@/api/auth';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
+import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {codeDigits} from '@/core/text';
 import {bindContact} from '@/state/login/accountChanges';
@@ -35,7 +36,7 @@ export function usePhoneBindingForm(onBound: () => void) {
     try {
       const {success, error} = await sendBindOtp(contact, session);
       if (success) login.setOtpCountdown(RESEND_SECONDS);
-      else login.showFailure(error || '发送验证码失败');
+      else login.showFailure(refusalText(error, '发送验证码失败'));
     } catch (failure) {
       console.error('Send OTP error:', failure);
       login.showFailure('发送验证码时发生错误，请重试');
@@ -50,7 +51,7 @@ export function usePhoneBindingForm(onBound: () => void) {
         end();
         onBound();
       } else {
-        login.showFailure(error || '绑定手机号失败');
+        login.showFailure(refusalText(error, '绑定手机号失败'));
         // The code may be used up, and another one is not to be waited for.
         login.setOtpCountdown(0);
       }
