@@ -155,6 +155,7 @@ it('signs in with the sixth digit, and tells why a code is refused', async () =>
   typeCode('12345');
   typeCode('123458');
   await screen.findByText('重试');
+  expect(login.otpCountdown).toBe(0);
   server.replyWith(session);
   fireEvent.press(screen.getByText('重试'));
   await waitFor(() => expect(signedInAs).toBe('u1'));

@@ -61,6 +61,8 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         } else {
           console.log('Login failed:', result.error);
           if (attempt.isLatest()) showFailure(access, refusalText(result.error, '登录失败'));
+          // The code may be used up, and another one is not to be waited for.
+          if (result.noAnswer) get().setOtpCountdown(0);
         }
       } catch (failure) {
         console.error('Login error:', failure);
