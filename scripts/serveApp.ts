@@ -21,18 +21,22 @@ const PHONE_FRAME = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><ti
 <iframe src="/" title="Tessaly" allow="clipboard-read; clipboard-write"></iframe></html>`;
 const TO_FRAME = `if (innerWidth > 600 && self === top) location.replace('/phone-frame');`;
 
-async function listenOn(port: number, start: (port: number) => Promise<unknown>): Promise<void> {
+async function listenOn(
+  port: number,
+  start: (port: number) => Promise<unknown>,
+  whenTaken: string,
+): Promise<void> {
   try {
     await start(port);
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    console.error(`Port ${port} is taken: is the app running in another window?`);
+    console.error(`Port ${port} is taken: ${whenTaken}`);
     process.exit(1);
   }
 }
 
 const serve = (folder: string, port: number, options?: SiteOptions) =>
-  listenOn(port, () => serveFolder(folder, port, options));
+  listenOn(port, () => serveFolder(folder, port, options), 'set PORT to the first of three free ones.');
 
 const addressOf = (port: number) => `http://localhost:${port}`;
 
@@ -85,6 +89,6 @@ Ctrl+C ends it. The next start has the demonstration data anew.`);
 }
 
 // Before the builds: whoever has it running in another window learns that at once.
-await listenOn(BACKEND_PORT, port => startBackend({port}));
+await listenOn(BACKEND_PORT, port => startBackend({port}), 'is the app running in another window?');
 console.log('Building the app (a minute or two, but only when something has changed) …');
 await (process.argv.includes('--gallery') ? serveGallery() : serveApp());
