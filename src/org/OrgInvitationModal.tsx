@@ -2,6 +2,7 @@ import {StyleSheet, Text} from 'react-native';
 import type {InvitationAnswer} from '@/api/organization';
 import {refusalText} from '@/core/request/failureText';
 import {useToast} from '@/core/toast';
+import {EVEN_LINES} from '@/device/views/evenLines';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -45,7 +46,7 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
       width={isCompact ? undefined : 420}
       title="团队邀请"
       formContent={
-        <Text style={[styles.question, {color: Colors.TEXT_1}]}>
+        <Text {...EVEN_LINES} style={[styles.question, {color: Colors.TEXT_1}]}>
           {`您被邀请进入团队${orgName.trim() || '未知团队'}，是否同意加入该团队？`}
         </Text>
       }
