@@ -254,8 +254,15 @@ it('puts presets behind what is written, and sends nothing', async () => {
   await open();
   const request = (presetChatInput: string) =>
     act(async () => chat.enqueueComposerIntent({quotes: [], forceNewChat: true, presetChatInput}));
+  const check = '从多个维度对以下公司进行全面的背景调查：';
+  type('甲');
+  // One that was only tried gives way to the next.
+  fireEvent.press(screen.getByText('客户挖掘'));
   fireEvent.press(screen.getByText('客户背调'));
-  expect(field().props.value).toBe('从多个维度对以下公司进行全面的背景调查：');
+  expect(field().props.value).toBe(`甲\n${check}`);
+  type(`${check}Relaxdays`);
+  fireEvent.press(screen.getByText('生成背调报告'));
+  expect(field().props.value).toBe(`${check}Relaxdays\n根据收集到的公司信息，帮我生成一份详细的背调报告文档`);
   type('草稿');
   await request('');
   await request('背调');

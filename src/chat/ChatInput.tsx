@@ -12,6 +12,7 @@ import {
   addToComposer,
   changeComposerDraft,
   clearComposer,
+  tryInComposer,
   useComposerDraft,
   useWritingWish,
 } from '@/state/chat/composerDrafts';
@@ -30,7 +31,7 @@ import {AutoPolicyChips} from './composer/AutoPolicyChips';
 import {ComposerImages} from './composer/ComposerImages';
 import {ComposerTextInput} from './composer/ComposerTextInput';
 import {isSendKey} from './composer/isSendKey';
-import {QuickActions} from './composer/QuickActions';
+import {QUICK_LABELS, QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {MAX_CHAT_IMAGES} from './composer/chatImages';
 import {useActivePolicies} from './composer/useActivePolicies';
@@ -155,8 +156,10 @@ export function ChatInput({
   const showNewest = () => scrollViewRef.current?.scrollToNewest();
 
   const fillIn = useCallback(
-    (label: string) =>
-      addToComposer(selectedId, {text: getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat')}),
+    (label: string) => {
+      const promptOf = (name: string) => getPreBuildPrompt(name, hasInquirer ? 'ali' : 'chat')!;
+      tryInComposer(selectedId, promptOf(label), QUICK_LABELS.map(promptOf));
+    },
     [getPreBuildPrompt, hasInquirer, selectedId],
   );
   const removeQuote = useCallback(

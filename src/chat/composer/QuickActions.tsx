@@ -5,7 +5,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms, palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 
-const LABELS = ['客户挖掘', '客户背调', '竞争对手', '交易风险', '采购节奏预测', '生成背调报告'];
+export const QUICK_LABELS = ['客户挖掘', '客户背调', '竞争对手', '交易风险', '采购节奏预测', '生成背调报告'];
 const NEW_LABEL = '客户挖掘';
 
 type QuickActionsProps = {
@@ -18,7 +18,7 @@ export const QuickActions = memo(function QuickActions({isCentered, onPress}: Qu
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const row = [styles.row, isCentered && styles.centered];
-  const chips = LABELS.map(label => (
+  const chips = QUICK_LABELS.map(label => (
     <GeneralPressable key={label} style={styles.target} hoverType="opacity" onPress={() => onPress(label)}>
       <View style={[styles.chip, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
         <Text style={[styles.label, {color: Colors.TEXT_1}]}>{label}</Text>

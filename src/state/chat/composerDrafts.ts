@@ -132,6 +132,15 @@ export function addToComposer(chatId: ChatId, {text = '', quotes = [], files}: C
   if (text) wish.setState({place: placeOf(chatId)});
 }
 
+/** As `addToComposer`, but one of these texts that still stands last, untouched, was only tried: it gives way. */
+export function tryInComposer(chatId: ChatId, text: string, others: string[]): void {
+  changeComposerDraft(chatId, draft => {
+    const tried = others.find(other => `\n${draft.text}`.endsWith(`\n${other}`));
+    return tried ? {text: draft.text.slice(0, -tried.length).replace(/\n$/, '')} : {};
+  });
+  addToComposer(chatId, {text});
+}
+
 /** A question comes back, before what was written since. */
 export function returnToComposer(chatId: ChatId, {text, quotes, files}: Required<ComposerContent>): void {
   changeComposerDraft(chatId, draft => ({
