@@ -34,7 +34,7 @@ export function EmailManagement({navigation}: MailScreenProps) {
   });
   const {isUnbinding, unbind} = useUnbinding({
     removed: () => showDialog('成功', '邮箱已删除'),
-    failed: error => showDialog('错误', `删除失败: ${failureText(error)}`),
+    failed: error => showDialog('错误', `删除失败: Error: ${failureText(error)}`),
   });
 
   function startAdding() {
