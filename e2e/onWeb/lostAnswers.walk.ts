@@ -30,7 +30,7 @@ const ACTIONS: Action[] = [
     prepare: ({state}) => (state.demoUser.email = ''),
     async act(page) {
       await openSecurity(page, '邮箱');
-      await field(page, '请输入邮箱').fill('wangfang@corp.cn');
+      await field(page, '请输入邮箱').fill('WangFang@corp.cn');
       await button(page, '获取验证码').click();
       await field(page, '请输入验证码').fill('123456');
       await button(page, '确认绑定').click();

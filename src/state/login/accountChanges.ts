@@ -24,7 +24,9 @@ export async function bindContact(
   const request = bindAccount(contact, session);
   if (!session) return request;
   const isBound = ({email, phone}: UserInfo) =>
-    contact.type === 'email' ? email === contact.email : readPhone(phone) === readPhone(contact.phone);
+    contact.type === 'email'
+      ? email.toLowerCase() === contact.email.toLowerCase()
+      : readPhone(phone) === readPhone(contact.phone);
   return settled<unknown>(request, lookAtUser(session, isBound));
 }
 
