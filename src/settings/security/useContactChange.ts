@@ -66,7 +66,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
       throw failure;
     });
     if (!success) {
-      setProofError(error || '验证码错误');
+      setProofError(refusalText(error, '验证码错误'));
       return void refuse(refusalText(error, '验证码校验失败'), 'Verify Custom OTP error:', error);
     }
     setStage('bindPhone');
