@@ -51,7 +51,7 @@ export function CreditiNotificationCard({onClose, ...reward}: Reward & {onClose:
     >
       <Image source={getLocalImageSource(reward.imagePath)} accessible={false} style={styles.picture} />
       <View style={styles.sentence}>
-        <Text style={plain}>{reward.preText}</Text>
+        <Text style={[plain, styles.before]}>{reward.preText}</Text>
         <View style={styles.amount}>
           <Coins fishType={reward.fishType} size={20} />
           <Text style={[styles.text, styles.points, {color: Colors.BRAND_1}]}>
@@ -95,6 +95,7 @@ const styles = StyleSheet.create({
   picture: {width: 56, height: 56},
   sentence: {flex: 1, minWidth: 120, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center'},
   text: {fontSize: 14, lineHeight: 22},
+  before: {marginRight: 4},
   amount: {flexDirection: 'row', alignItems: 'center'},
   points: {marginHorizontal: 4, fontWeight: '700'},
   button: {paddingHorizontal: 12, paddingVertical: 5, borderRadius: 8},
