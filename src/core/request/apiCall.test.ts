@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import * as SecureStore from 'expo-secure-store';
 import {version} from '../../../package.json';
 import {json, signIn, TestServer} from '@/testing/testServer';
+import {onCrossPlatformEvent} from '../eventBus';
 import {bumpAuthLoadGeneration, setAuthSessionLoading} from '../session/loadGuards';
 import {getGlobalAuthTokenStorage} from '../storage/instances';
 import {apiCall, getUserInfo} from './apiCall';
@@ -209,10 +210,16 @@ describe('a refused session', () => {
   });
 
   it("stays when the refused token was the call's own", async () => {
+    const doubt = jest.fn();
+    const stop = onCrossPlatformEvent('session:doubted', doubt);
     server.replyWith({}, 401);
     expect(await getUserInfo('u1', 'T9')).toEqual({success: false, error: '认证失败', status: 401});
+    expect(server.last?.headers.Authorization).toBe('Bearer T9');
+    stop();
     expect(await tokens.getAccessToken()).toBe('T1');
     expect(handler).not.toHaveBeenCalled();
+    // Whoever asks for this record judges the session by it.
+    expect(doubt).not.toHaveBeenCalled();
   });
 
   it('leaves a session alone that began while the answer was on its way', async () => {

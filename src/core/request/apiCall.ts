@@ -145,11 +145,13 @@ const ENDS_SESSION: ReadonlySet<number> = new Set([401, 403, 404]);
 export async function getUserInfo(userId: string, accessToken: string): Promise<UserInfoResult> {
   const {data, ...result} = await apiCall<UserInfo>(
     `/user-info/${encodeURIComponent(userId)}`,
-    {},
+    // Not handed over as a token: a refused one would have the app read this very record.
+    {headers: {Authorization: `Bearer ${accessToken}`}},
     undefined,
     'web',
     false,
-    accessToken,
+    undefined,
+    true,
   );
   const user = result.status === 200 ? readUserInfo(data) : undefined;
   if (user) return {success: true, ...result, data: user};
