@@ -153,6 +153,22 @@ describe('the links', () => {
     expect(ids()[0]).toBe(99);
   });
 
+  it('include a new one whose answer was lost, also when the list was read again first', async () => {
+    await openLinks();
+    const made = {...link(46), created_at: new Date().toISOString()};
+    server.replyWith((request: SentRequest) => {
+      if (request.method !== 'POST') return pageOfLinks(request);
+      links.unshift(made);
+      return Promise.reject(new TypeError('Failed to fetch'));
+    });
+    const creation = state().createSharing(made.name, [1], 12);
+    await settle();
+    await state().refreshGroups();
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(await creation).toEqual({group: made});
+    expect(ids()).toEqual(links.map(({id}) => id));
+  });
+
   it('lose a deleted one for good, also while they are being read', async () => {
     await openLinks();
     let answerOld: (() => void) | undefined;

@@ -102,13 +102,15 @@ export function createSharingStore(): SharingStore {
       const {session} = around;
       if (!session) return undefined;
       const request = {name, message_ids, chat_id};
+      // Those from before: the list may be read again meanwhile, and hold the new one.
+      const held = get().groups;
       const {data} = await settled(createMessageSharing(request, session), () =>
-        findNewLink(request, get().groups, session.accessToken),
+        findNewLink(request, held, session.accessToken),
       );
       if (!data) return undefined;
       const {group} = data;
       if (around.session?.userId === session.userId) {
-        changeLinks([group, ...get().groups]);
+        changeLinks([group, ...get().groups.filter(({id}) => id !== group.id)]);
       }
       return {group};
     },
