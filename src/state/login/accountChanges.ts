@@ -5,7 +5,7 @@ import {unbindEmail} from '@/api/userInfo';
 import {getUserInfo} from '@/core/request/apiCall';
 import type {UserInfo} from '@/core/request/types';
 import type {AuthData} from '@/core/session/types';
-import {readPhone} from './contact';
+import {hasContact} from './contact';
 
 /* What a code allows once. When only its answer was lost, another try could but be refused. */
 
@@ -23,11 +23,10 @@ export async function bindContact(
 ): Promise<ClientResult> {
   const request = bindAccount(contact, session);
   if (!session) return request;
-  const isBound = ({email, phone}: UserInfo) =>
-    contact.type === 'email'
-      ? email.toLowerCase() === contact.email.toLowerCase()
-      : readPhone(phone) === readPhone(contact.phone);
-  return settled<unknown>(request, lookAtUser(session, isBound));
+  return settled<unknown>(
+    request,
+    lookAtUser(session, user => hasContact(user, contact)),
+  );
 }
 
 /** Gives the words for the user. */

@@ -46,6 +46,13 @@ export function contactOf(method: LoginMethod, {email, phone}: LoginForm): Conta
     : {type: 'phone', phone: COUNTRY_CODE + readPhone(phone)};
 }
 
+/** Whether a number or an address is somebody's. The server keeps both in a writing of its own. */
+export const hasContact = (
+  person: {email: string; phone: string},
+  {email, phone = ''}: {email?: string; phone?: string},
+): boolean =>
+  email ? person.email.toLowerCase() === email.toLowerCase() : readPhone(person.phone) === readPhone(phone);
+
 /** For a field that takes either. */
 export const methodOf = (text: string): LoginMethod => (/[@＠]/.test(text) ? 'email' : 'phone');
 

@@ -13,6 +13,7 @@ import type {
 } from '@/api/organizationRecords';
 import type {ClientResult} from '@/api/results';
 import {settled} from '@/api/settled';
+import {hasContact} from '@/state/login/contact';
 import {readMembers} from './readMembers';
 
 /* What an administrator changes about the members. None of it may be called failed when only its answer was lost. */
@@ -33,10 +34,9 @@ export const inviteMember = (
   invitation: Invitation,
 ): Promise<ClientResult<OrganizationRecord>> =>
   settled(inviteOrganizationUser(orgId, invitation), async () => {
-    const {email, phone} = invitation;
     const {data, noAnswer} = await readMembers(orgId);
     const isInvited = data?.items.some(
-      member => member.status === 'pending' && (email ? member.email === email : member.phone === phone),
+      member => member.status === 'pending' && hasContact(member, invitation),
     );
     if (isInvited) return {id: orgId};
     return noAnswer ? undefined : false;

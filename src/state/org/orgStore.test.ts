@@ -198,8 +198,8 @@ describe('with a loaded organisation', () => {
   it.each([
     [
       'the invitation',
-      () => state().inviteOrganizationUser(7, {phone: '86138'}),
-      () => Response.json({items: [{user_id: 'u3', phone: '86138', status: 'pending'}], total: 1}),
+      () => state().inviteOrganizationUser(7, {email: 'Li@Corp.cn'}),
+      () => Response.json({items: [{user_id: 'u3', email: 'li@corp.cn', status: 'pending'}], total: 1}),
     ],
     ['the removal', () => state().removeOrganizationUser(7, 'u2'), () => Response.json({}, {status: 404})],
     [
