@@ -133,7 +133,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     const isAtEnd = distance <= END_DISTANCE;
     // On the way to the end nothing is held back, or the end would run away.
     glideFrom = glideFrom !== undefined && !isAtEnd && distance <= glideFrom ? distance : undefined;
-    reading.follow({holds: glideFrom === undefined});
+    reading.follow(distance, {holds: glideFrom === undefined});
     if (isAtEnd !== wasAtEnd) list.onAtEndChange?.(isAtEnd);
     wasAtEnd = isAtEnd;
     const bottom = distance - list.spaceBelow;

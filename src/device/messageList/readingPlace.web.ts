@@ -3,8 +3,9 @@ import {clamp} from './rowWindow';
 
 /** So long after its last move a scroller is at rest. */
 const REST_MS = 150;
-/** While the list moves, a row that was in view so many pixels ago still serves to hold on to. */
+/** While the list moves, a row that it has left behind so many pixels ago still serves to hold on to. */
 const ANCHOR_REACH = 300;
+const NOWHERE = {from: 0, to: 0};
 /** Scroll positions are rounded, so a bar may never get all the way. */
 const BAR_AT_TOP = 0.9995;
 
@@ -54,8 +55,8 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
   /** While the scroll bar is held: how far up it stood last, from 0 to 1. */
   let barPart: number | undefined;
   let anchoredAt = 0;
-  /** So far from there a moving view needs nothing: neither another anchor nor an end of the list. */
-  let freeWay = 0;
+  /** Between these distances a moving view needs nothing: neither another anchor nor an end of the list. */
+  let freeWay = NOWHERE;
   let anchors: {element: Element; height: number}[] = [];
 
   const distance = () => Math.max(-scroller.scrollTop, 0) + overhang;
@@ -72,7 +73,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
 
   function takeAnchors(): void {
     anchoredAt = distance();
-    freeWay = 0;
+    freeWay = NOWHERE;
     const line = scroller.getBoundingClientRect().top;
     const row = rowAt(line, rowsBox.children);
     // While the list moves, its rows will do.
@@ -168,27 +169,29 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
       move();
     },
 
-    /** Call it with every scroll event. */
-    follow({holds = true} = {}): void {
-      const isOnFreeWay = restTimer !== undefined && Math.abs(distance() - anchoredAt) < freeWay;
-      if (isOnFreeWay && holds && barPart === undefined) {
+    /** Call it with every scroll event, and with the distance at that moment. */
+    follow(to: number, {holds = true} = {}): void {
+      if (restTimer !== undefined && holds && barPart === undefined && to > freeWay.from && to < freeWay.to) {
         movedAt = performance.now();
         return;
       }
       const {scrollTop, scrollHeight, clientHeight} = scroller;
       const farthest = Math.min(stack.offsetHeight, scrollHeight + overhang) - clientHeight - 1;
-      const isBeyondRows = distance() >= farthest;
+      const isBeyondRows = to >= farthest;
       if (barPart !== undefined) followBar(barPart);
-      else if (scrollTop >= 0 || distance() <= 0 || isBeyondRows) rest();
+      else if (scrollTop >= 0 || to <= 0 || isBeyondRows) rest();
       else if (scrollTop !== ownPosition) move();
       const now = distance();
       isHolding = holds && now > END_DISTANCE;
+      // On the way up the row stays in view for a whole screen.
+      const isNear = now > anchoredAt - ANCHOR_REACH && now < anchoredAt + clientHeight;
       if (!isHolding) anchors = [];
-      else if (anchors.length === 0 || Math.abs(now - anchoredAt) > ANCHOR_REACH) {
+      else if (anchors.length === 0 || !isNear) {
         keep();
         takeAnchors();
       } else if (isBeyondRows && (shiftOfAnchor() ?? 0) > -1) takeAnchors();
-      freeWay = isHolding ? Math.min(ANCHOR_REACH, anchoredAt - END_DISTANCE, farthest - anchoredAt) : 0;
+      const from = Math.max(anchoredAt - ANCHOR_REACH, END_DISTANCE);
+      freeWay = isHolding ? {from, to: Math.min(anchoredAt + clientHeight, farthest)} : NOWHERE;
     },
 
     /** For a move of the app's own, and for the end of the list: nothing is held until the next scroll event. */
