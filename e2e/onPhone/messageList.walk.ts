@@ -284,7 +284,7 @@ test('a rating changes the glyph of its own button, which keeps the focus, and o
     likes.evaluateAll(
       (all, start) =>
         (all as HTMLElement[]).slice(start).map(one => {
-          const glyph = one.innerHTML || decodeURIComponent(one.style.backgroundImage);
+          const glyph = one.innerHTML || decodeURIComponent(getComputedStyle(one).backgroundImage);
           return /<svg[^>]* fill="(?!none)/.test(glyph);
         }),
       from,

@@ -24,22 +24,28 @@ function keepPressingKeys(event: KeyboardEvent): void {
 
 const buttonsIn = (box: Element) => [...box.querySelectorAll('button')];
 
-/** A button that comes to be on has all of the row's buttons drawn anew. The keys must not lose it by that. */
-function keepFocusAt(place: number, row: Element): void {
+/** A button that comes to be on has all buttons of its box drawn anew. The keys must not lose it by that. */
+function keepFocusAt(place: number, box: Element): void {
   const watcher = new MutationObserver(() => {
     watcher.disconnect();
-    if (document.activeElement === document.body) buttonsIn(row)[place]?.focus({preventScroll: true});
+    if (document.activeElement === document.body) buttonsIn(box)[place]?.focus({preventScroll: true});
   });
-  watcher.observe(row, {childList: true});
+  watcher.observe(box, {childList: true, attributes: true, subtree: true});
 }
 
 /** By their sources. They are kept, so that the browser keeps them too. */
 const pictures = new Map<string, HTMLImageElement>();
 
-async function loadPicture(source: string): Promise<void> {
-  const picture = pictures.get(source) ?? new Image();
-  picture.src ||= source;
-  pictures.set(source, picture);
+async function paintGlyph(glyph: Element): Promise<void> {
+  const source = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(glyph))}`;
+  let picture = pictures.get(source);
+  if (!picture) {
+    picture = Object.assign(new Image(), {src: source, className: `glyph-${pictures.size}`});
+    pictures.set(source, picture);
+    addStyleRules(`.${picture.className} { background-image: url("${source}"); }`);
+  }
+  glyph.parentElement!.classList.add(picture.className);
+  glyph.remove();
   await picture.decode();
 }
 
@@ -49,13 +55,7 @@ async function loadPicture(source: string): Promise<void> {
  */
 async function paintGlyphs(drawn: Node): Promise<Node> {
   const painted = drawn.cloneNode(true) as Element;
-  const loads = [...painted.querySelectorAll('svg')].map(glyph => {
-    const source = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(glyph))}`;
-    glyph.parentElement!.style.backgroundImage = `url("${source}")`;
-    glyph.remove();
-    return loadPicture(source);
-  });
-  await Promise.all(loads);
+  await Promise.all([...painted.querySelectorAll('svg')].map(paintGlyph));
   return painted;
 }
 
@@ -69,25 +69,6 @@ const DrawnButtons = ({buttons, activeColor}: GlyphButtonsProps) => (
   </span>
 );
 
-function CopiedButtons({buttons, activeColor, look}: GlyphButtonsProps & {look: string}) {
-  // The row that was the first of its look keeps what it has drawn.
-  const [content] = useState(() =>
-    copiedGlyph(look, <DrawnButtons buttons={buttons} activeColor={activeColor} />, paintGlyphs),
-  );
-
-  function press(event: MouseEvent): void {
-    const box = event.currentTarget;
-    const place = buttonsIn(box).findIndex(button => button.contains(event.target as Node));
-    const button = buttons[place];
-    if (!button) return;
-    event.stopPropagation();
-    if (button.isOn !== undefined) keepFocusAt(place, box.parentElement!);
-    button.onPress();
-  }
-
-  return <span className="glyph-buttons" onClick={press} onKeyDown={keepPressingKeys} {...content} />;
-}
-
 /**
  * The small buttons that every row of a long list has, before anything else in their box. The toolkit's pressables
  * and vector glyphs would be most of what such a row costs: here the browser does the pressing, and all but the
@@ -95,5 +76,23 @@ function CopiedButtons({buttons, activeColor, look}: GlyphButtonsProps & {look: 
  */
 export function GlyphButtons({buttons, activeColor}: GlyphButtonsProps) {
   const look = [activeColor, ...buttons.map(({label, isOn}) => `${label} ${isOn}`)].join();
-  return <CopiedButtons key={look} look={look} buttons={buttons} activeColor={activeColor} />;
+  const draw = () => ({
+    look,
+    content: copiedGlyph(look, <DrawnButtons buttons={buttons} activeColor={activeColor} />, paintGlyphs),
+  });
+  // The row that was the first of its look keeps what it has drawn.
+  const [drawn, setDrawn] = useState(draw);
+  if (drawn.look !== look) setDrawn(draw);
+
+  function press(event: MouseEvent): void {
+    const box = event.currentTarget;
+    const place = buttonsIn(box).findIndex(button => button.contains(event.target as Node));
+    const button = buttons[place];
+    if (!button) return;
+    event.stopPropagation();
+    if (button.isOn !== undefined) keepFocusAt(place, box);
+    button.onPress();
+  }
+
+  return <span className="glyph-buttons" onClick={press} onKeyDown={keepPressingKeys} {...drawn.content} />;
 }
