@@ -1,6 +1,7 @@
 import {memo, useMemo, useState, type Ref} from 'react';
 import type {HostInstance} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {oncePer} from '@/core/oncePer';
+import {useThemeContext, type ColorThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
 import {DynamicImageComponent} from './DynamicImageComponent';
 import {LinkOpener, type LinkPress} from './LinkOpener';
@@ -41,6 +42,22 @@ const components: MarkdownNodeComponents = {
   image: ({url, alt}) => <DynamicImageComponent src={url} alt={alt} />,
 };
 
+/** Worked out once, not for every message of a chat. */
+const themeOf = oncePer((getDesignedColor: ColorThemeContext['getDesignedColor']) => {
+  const text = getDesignedColor('text_1');
+  return getThemeColors({
+    textColor: text,
+    mutedTextColor: getDesignedColor('text_3'),
+    linkColor: getDesignedColor('link_1'),
+    codeBackgroundColor: getDesignedColor('bg_2'),
+    codeBorderColor: getDesignedColor('border_2'),
+    codeTextColor: text,
+    quoteBorderColor: getDesignedColor('border_1'),
+    tableHeavyBorderColor: getDesignedColor('border_1'),
+    tableLightBorderColor: getDesignedColor('border_2'),
+  });
+});
+
 interface MarkdownStreamViewProps {
   text: string;
   isGrowing: boolean;
@@ -69,18 +86,11 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   const [linkPress, setLinkPress] = useState<LinkPress>();
 
   const look = useMemo((): MarkdownLook => {
-    const text = textColor || getDesignedColor('text_1');
-    const theme = getThemeColors({
-      textColor: text,
-      mutedTextColor: getDesignedColor('text_3'),
-      linkColor: linkColorInput || getDesignedColor('link_1'),
-      codeBackgroundColor: getDesignedColor('bg_2'),
-      codeBorderColor: getDesignedColor('border_2'),
-      codeTextColor: text,
-      quoteBorderColor: getDesignedColor('border_1'),
-      tableHeavyBorderColor: getDesignedColor('border_1'),
-      tableLightBorderColor: getDesignedColor('border_2'),
-    });
+    const theme = {
+      ...themeOf(getDesignedColor),
+      ...(textColor && {textColor, codeTextColor: textColor}),
+      ...(linkColorInput && {linkColor: linkColorInput}),
+    };
     const size = getFontSize(fontSize);
     return {
       theme,
