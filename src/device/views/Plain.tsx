@@ -28,16 +28,20 @@ export const plainSpan = (span: PlainSpanProps, ...children: ReactNode[]): React
   createElement(Text, {...span, role: span.onPress && 'link'}, ...children);
 
 /** Hears the presses that nothing in it takes. */
-export function PlainSurface({choice, style, ...surface}: PlainSurfaceProps) {
-  return (
-    <Pressable
-      {...surface}
-      accessible={!!choice}
-      role={choice ? 'checkbox' : 'none'}
-      accessibilityLabel={choice?.label}
-      aria-checked={choice?.isChecked}
-      tabIndex={choice ? 0 : -1}
-      style={({pressed}) => [style, choice && pressed && {opacity: PRESSED_OPACITY}]}
-    />
+export const plainSurface = (
+  {choice, style, onPress}: PlainSurfaceProps,
+  ...children: ReactNode[]
+): ReactElement =>
+  createElement(
+    Pressable,
+    {
+      accessible: !!choice,
+      role: choice ? 'checkbox' : 'none',
+      accessibilityLabel: choice?.label,
+      'aria-checked': choice?.isChecked,
+      tabIndex: choice ? 0 : -1,
+      onPress,
+      style: ({pressed}) => [style, choice && pressed && {opacity: PRESSED_OPACITY}],
+    },
+    ...children,
   );
-}

@@ -22,7 +22,7 @@ export interface PlainSpanProps {
   onPress?: () => void;
 }
 
-export interface PlainSurfaceProps extends Omit<PlainViewProps, 'ref'> {
+export interface PlainSurfaceProps extends Pick<PlainViewProps, 'style'> {
   onPress: () => void;
   /** Makes it a check box. Without it the surface is no control: readers go straight to what is in it. */
   choice?: {label: string; isChecked: boolean};

@@ -9,6 +9,7 @@ import {
   type KeyboardEvent,
   type MouseEvent,
   type PropsWithChildren,
+  type ReactElement,
   type ReactNode,
   type Ref,
 } from 'react';
@@ -123,7 +124,10 @@ export const plainSpan = ({style, onPress}: PlainSpanProps, ...children: ReactNo
 export const PlainView = (view: PlainViewProps) => plainView(view, view.children);
 export const PlainText = (text: PlainTextProps) => plainText(text, text.children);
 
-export function PlainSurface({style, choice, onPress, children}: PlainSurfaceProps) {
+export function plainSurface(
+  {style, choice, onPress}: PlainSurfaceProps,
+  ...children: ReactNode[]
+): ReactElement {
   const checkBox = choice && {
     role: 'checkbox',
     'aria-label': choice.label,
@@ -132,9 +136,9 @@ export function PlainSurface({style, choice, onPress, children}: PlainSurfacePro
       if (key === 'Enter' && target === currentTarget) onPress();
     },
   };
-  return (
-    <div {...viewLook(style)} {...checkBox} tabIndex={choice && 0} onClick={pressing(onPress)}>
-      {children}
-    </div>
+  return createElement(
+    'div',
+    {...viewLook(style), ...checkBox, tabIndex: choice && 0, onClick: pressing(onPress)},
+    ...children,
   );
 }

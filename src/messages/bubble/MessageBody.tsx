@@ -1,4 +1,4 @@
-import {use} from 'react';
+import {use, type ReactNode} from 'react';
 import {ActivityIndicator, Keyboard, StyleSheet} from 'react-native';
 import {INQUIRER_REPLY_ACTION} from '@/state/chat/actions/messageActions';
 import {ANSWER_TYPES} from '@/state/chat/messages/messageRecords';
@@ -10,7 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
-import {PlainSurface, plainText, plainView} from '@/device/views/Plain';
+import {plainSurface, plainText, plainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
 import type {PlainViewProps} from '@/device/views/Plain.types';
 import {useConversation} from '../Conversation';
@@ -47,69 +47,54 @@ export function MessageBody({
   const isReadOnly = use(ReadOnlyContext);
   const {type} = message;
   const origin = {messageId: message.id, chatId, mobileNavigation, mode};
-  const row = {isMobile, onSelect};
+
+  /**
+   * On phones a press on the text puts the keyboard away, and the message around it learns nothing of it, unless
+   * messages are being picked: then most of what a finger can meet is text.
+   */
+  const bodyRow = (style: PlainViewProps['style'], ...children: ReactNode[]) =>
+    isMobile
+      ? plainSurface({onPress: onSelect ?? Keyboard.dismiss, style}, ...children)
+      : plainView({style}, ...children);
 
   if (type === 'USER') {
-    return (
-      <BodyRow {...row} style={styles.questionRow}>
-        {message.waiting && (
-          <ActivityIndicator size="small" color={getColor('primary')} accessibilityLabel="发送中" />
-        )}
-        <QuestionText text={message.message} quotes={message.quotes} {...origin} />
-      </BodyRow>
+    return bodyRow(
+      styles.questionRow,
+      message.waiting && (
+        <ActivityIndicator size="small" color={getColor('primary')} accessibilityLabel="发送中" />
+      ),
+      <QuestionText text={message.message} quotes={message.quotes} {...origin} />,
     );
   }
 
   const body = ANSWER_TYPES.has(type) && <AnswerBody message={message} {...origin} {...answer} />;
   if (type !== 'ERROR' && type !== 'VIOLATION') {
     const isAnswer = type === 'SYSTEM';
-    return (
-      <BodyRow {...row} style={isAnswer ? styles.answer : [styles.answer, styles.endsWithText]}>
-        {body}
-        {isAnswer &&
-          !isCaptured &&
-          mode !== 'sharing' &&
-          message.actions?.includes(INQUIRER_REPLY_ACTION) && (
-            <InquirerReplyButton answer={message.message} />
-          )}
-        {isAnswer && plainText({style: styles.origin}, '（以上内容由AI生成）')}
-      </BodyRow>
+    return bodyRow(
+      isAnswer ? styles.answer : [styles.answer, styles.endsWithText],
+      body,
+      isAnswer && !isCaptured && mode !== 'sharing' && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
+        <InquirerReplyButton answer={message.message} />
+      ),
+      isAnswer && plainText({style: styles.origin}, '（以上内容由AI生成）'),
     );
   }
 
-  return (
-    <BodyRow {...row} style={styles.failedRow}>
-      {plainView({style: [styles.failed, isMobile ? styles.narrowed : styles.narrowedWide]}, body)}
-      {type === 'ERROR' && !isCaptured && (
-        <GeneralPressable
-          hoverType="opacity"
-          hitSlop={6}
-          accessibilityLabel="重试"
-          disabled={isReadOnly}
-          onPress={onRetry}
-          style={[styles.retry, {backgroundColor: getColor('message_retry_bg')}]}
-        >
-          <Picture source={getLocalImageSource('icon/retry.png')} style={styles.retryIcon} />
-        </GeneralPressable>
-      )}
-    </BodyRow>
-  );
-}
-
-interface BodyRowProps extends PlainViewProps, Pick<MessageBodyProps, 'onSelect'> {
-  isMobile: boolean;
-}
-
-/**
- * On phones a press on the text puts the keyboard away, and the message around it learns nothing of it, unless
- * messages are being picked: then most of what a finger can meet is text.
- */
-function BodyRow({isMobile, onSelect, style, children}: BodyRowProps) {
-  if (!isMobile) return plainView({style}, children);
-  return (
-    <PlainSurface onPress={onSelect ?? Keyboard.dismiss} style={style}>
-      {children}
-    </PlainSurface>
+  return bodyRow(
+    styles.failedRow,
+    plainView({style: [styles.failed, isMobile ? styles.narrowed : styles.narrowedWide]}, body),
+    type === 'ERROR' && !isCaptured && (
+      <GeneralPressable
+        hoverType="opacity"
+        hitSlop={6}
+        accessibilityLabel="重试"
+        disabled={isReadOnly}
+        onPress={onRetry}
+        style={[styles.retry, {backgroundColor: getColor('message_retry_bg')}]}
+      >
+        <Picture source={getLocalImageSource('icon/retry.png')} style={styles.retryIcon} />
+      </GeneralPressable>
+    ),
   );
 }
 

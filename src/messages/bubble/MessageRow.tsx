@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {PlainSurface, plainView} from '@/device/views/Plain';
+import {plainSurface, plainView} from '@/device/views/Plain';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
 import {useConversation} from '../Conversation';
@@ -47,24 +47,21 @@ export function MessageRow(props: ChatMessageBubbleProps) {
       </View>
     );
   }
-  const row = (
-    <PlainSurface
-      choice={
-        isSelecting
-          ? {label: `选择消息 ${message.message?.slice(0, 40) ?? ''}`, isChecked: isSelected}
-          : undefined
-      }
+  const row = plainSurface(
+    {
+      choice: isSelecting
+        ? {label: `选择消息 ${message.message?.slice(0, 40) ?? ''}`, isChecked: isSelected}
+        : undefined,
       // Who clicks while reading picks nothing.
-      onPress={() => isSelecting && toggle()}
-      style={isSelecting ? [styles.surface, {backgroundColor: Colors.BG_HOVER}] : styles.surface}
-    >
-      {isSelecting && (
-        <View style={isQuestion ? styles.boxInMiddle : styles.boxAtBottom}>
-          <SelectionBox isSelected={isSelected} />
-        </View>
-      )}
-      {column}
-    </PlainSurface>
+      onPress: () => isSelecting && toggle(),
+      style: isSelecting ? [styles.surface, {backgroundColor: Colors.BG_HOVER}] : styles.surface,
+    },
+    isSelecting && (
+      <View style={isQuestion ? styles.boxInMiddle : styles.boxAtBottom}>
+        <SelectionBox isSelected={isSelected} />
+      </View>
+    ),
+    column,
   );
   return tellLayout ? <View onLayout={tellLayout}>{row}</View> : row;
 }
