@@ -7,6 +7,7 @@ import {setGlobalToastAdapter} from '@/core/toast';
 import {pickFromLibrary} from '@/device/media/pickImage';
 import {SharingProvider} from '@/sharing/SharingProvider';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
+import {endSession} from '@/state/chat/chatStore';
 import {addToComposer, clearComposer, composerDraftOf} from '@/state/chat/composerDrafts';
 import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import type {ChatContextValue} from '@/state/chat/types';
@@ -105,6 +106,9 @@ beforeEach(async () => {
   clearComposer(NEW_CHAT);
   await signIn('T1');
 });
+
+// Answers outlive their screen. Those of one test would go on in the next, as soon as it has a free connection.
+afterEach(endSession);
 
 describe('in a chat', () => {
   it('sends with Enter, but not while an input method composes or for a new line', async () => {
