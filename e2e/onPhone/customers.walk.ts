@@ -172,10 +172,19 @@ test('a prospect list opens from its chat, and questions go back there', async (
   await page.getByRole('button', {name: '追问'}).filter({visible: true}).first().click();
   await expect(questionField(page)).toBeVisible();
   await expect(shownNames(page)).toHaveText(['Beta']);
+  const whom = {message: '报给谁？', options: [{label: '采购', value: 0}]};
+  backend.scriptAnswer('any', {steps: [{event: {type: 'interrupt', v: whom}}]});
   await ask(page, '报价');
   await backend.waitForRequest(`POST /chats/${book.chatId}/messages`, {since: 0});
   expect(backend.requestsTo('POST /chats')).toEqual([]);
   // The whole book is back, read once.
   const loads = backend.requestsTo('GET /prospect/companies').map(({query}) => query.chat_card_id);
   expect(loads).toEqual(['31', undefined]);
+
+  // More can be asked for only once the assistant has its answer, which the list covers.
+  await expect(text(page, '报给谁？')).toBeVisible();
+  await page.getByRole('button', {name: '打开潜客列表'}).click();
+  await text(page, '获取更多客户').click();
+  await expect(text(page, '报给谁？')).toBeInViewport();
+  await expect(questionField(page)).toHaveValue('帮我获取更多客户');
 });

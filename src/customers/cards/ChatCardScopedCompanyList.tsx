@@ -2,6 +2,8 @@ import {use, useCallback, useEffect, useMemo} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
+import {useChatSource} from '@/state/chat/messages/messageSource';
+import {useHasOpenQuestion} from '@/state/chat/messages/useChatMessages';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {SharingContext} from '@/state/sharing/SharingContext';
 import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
@@ -44,6 +46,8 @@ export function ChatCardScopedCompanyList({
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const isClosed = useNavigationContext(isChatClosed);
   const getState = useChatContext(chat => chat.getSSEStreamState);
+  // It has to be answered in the chat before anything else can be asked, and this list may cover that.
+  const hasOpenQuestion = useHasOpenQuestion(useChatSource(chatId));
 
   const workspace = useWorkspaceStore();
   const sharing = use(SharingContext);
@@ -57,7 +61,7 @@ export function ChatCardScopedCompanyList({
     const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
     // A question in the middle of an answer would be refused, so the user sends it when ready.
     const isBusy = isAnswering || isSending;
-    if (!hasComposer || isComposerAside())
+    if (!hasComposer || isComposerAside() || hasOpenQuestion)
       list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
     else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});
     else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
