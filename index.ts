@@ -10,6 +10,7 @@ import {printWholeTexts} from '@/device/repairs/printing';
 import {makeLayoutEventsQuick} from '@/device/repairs/quickLayoutEvents';
 import {dropStrayPresses} from '@/device/repairs/strayPresses';
 import {letSpaceKeyPress} from '@/device/repairs/spaceKey';
+import {letKeysScrollTexts} from '@/device/repairs/textKeys';
 import {showWholeTextsOnHover} from '@/device/repairs/wholeTexts';
 import {isInInboxFrame} from '@/onetalk/sites';
 
@@ -21,6 +22,7 @@ dropStrayPresses();
 refuseDroppedFiles();
 letSpaceKeyPress();
 letArrowsChoose();
+letKeysScrollTexts();
 copyTablesAsTables();
 printWholeTexts();
 showWholeTextsOnHover();

@@ -134,6 +134,14 @@ for (const [name, found, open] of ENGINES) {
           await visitor.goTo(`${site.url}/sharing?sharing_hash=${hash}`);
           await see('帮我背调');
         });
+        await road('a legal text, by keys alone', async () => {
+          await visitor.goTo(`${site.url}/terms`);
+          await see('用户服务协议');
+          await visitor.key('PageDown');
+          await until('the next page', () =>
+            visitor.ask(() => [...document.querySelectorAll('*')].some(({scrollTop}) => scrollTop > 0)),
+          );
+        });
         await road('the code for a payment', async () => {
           await signIn(NEWCOMER_PHONE);
           await visitor.goTo(`${site.url}/credit-modal`);

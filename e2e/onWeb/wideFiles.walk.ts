@@ -58,6 +58,23 @@ test('an open file is kept, rated and exported where it is read, and remembers i
   await expect(page.getByText('请选择一个文件进行查看')).toBeVisible();
 });
 
+test('the keys scroll an open file, and the panel beside a chat', async ({openSignedIn, backend}) => {
+  prepareReport(backend);
+  const page = await openSignedIn('/file');
+  await page.getByText('阀门行情.md').click();
+  const start = page.getByText('第 1 行', {exact: true});
+  await expect(start).toBeInViewport();
+  await page.keyboard.press('PageDown');
+  await expect(start).not.toBeInViewport();
+
+  await page.getByText('对话', {exact: true}).click();
+  await openChat(page, '德国球阀客户挖掘');
+  const company = page.getByLabel('潜客列表').getByRole('button', {name: '展开'}).first();
+  await company.focus();
+  await page.keyboard.press('PageDown');
+  await expect(company).not.toBeInViewport();
+});
+
 test('a report is copied with its tables, and printed to its end', async ({page, openSignedIn, backend}) => {
   prepareReport(backend);
   backend.reply(DOWNLOAD, {

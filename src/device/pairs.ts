@@ -53,6 +53,7 @@ export type Pairs = [
   Pair<typeof import('./browsing/pageQuery'), typeof import('./browsing/pageQuery.web')>,
   Pair<typeof import('./browsing/returnToFront'), typeof import('./browsing/returnToFront.web')>,
   Pair<typeof import('./repairs/arrowKeys'), typeof import('./repairs/arrowKeys.web')>,
+  Pair<typeof import('./repairs/textKeys'), typeof import('./repairs/textKeys.web')>,
   Pair<typeof import('./repairs/selectedOnFocus'), typeof import('./repairs/selectedOnFocus.web')>,
   Pair<typeof import('./repairs/caret'), typeof import('./repairs/caret.web')>,
   Pair<typeof import('./media/permissions'), typeof import('./media/permissions.web')>,

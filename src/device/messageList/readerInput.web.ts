@@ -1,8 +1,7 @@
+import {KEY_TAKERS} from '../repairs/textKeys.web';
 import type {ListBoxes} from './readingPlace.web';
 
-/** What takes the keys for itself while it has the focus. */
-const KEY_TAKERS =
-  'input, textarea, select, [contenteditable], [role=menu], [role=listbox], [role=dialog], [aria-modal=true], video';
+const PANEL = '[role=main] [role=complementary]';
 
 /** Of the view's height: a browser keeps the last lines in sight, too. */
 const PAGE_PART = 0.875;
@@ -66,7 +65,7 @@ export function followReaderInput(
     if (defaultPrevented || shiftKey || altKey || ctrlKey || metaKey) return;
     if (page === 0 && key !== 'Home' && key !== 'End') return;
     const isElsewhere =
-      !(target instanceof Element) || scroller.contains(target) || target.closest(KEY_TAKERS);
+      !(target instanceof Element) || scroller.contains(target) || target.closest(`${PANEL}, ${KEY_TAKERS}`);
     const isCovered = scroller.closest('[inert]') || document.querySelector('[aria-modal=true]');
     if (isElsewhere || isCovered || scroller.clientHeight === 0) return;
     if (page === 0) return handleKey(event);
@@ -76,7 +75,7 @@ export function followReaderInput(
   }
 
   scroller.addEventListener('keydown', handleKey, {signal});
-  window.addEventListener('keydown', takeKeyFromOutside, {signal});
+  document.addEventListener('keydown', takeKeyFromOutside, {signal});
   scroller.addEventListener('wheel', onNudge, {signal, passive: true});
   scroller.addEventListener('pointerdown', handlePress, {signal});
   window.addEventListener('scroll', takeScroll, {signal, capture: true});

@@ -20,13 +20,16 @@ const RULES = `@media print {
   [data-printed] :has(> [role=radiogroup]) { break-inside: avoid; }
 }`;
 
+/** The newest lies on top, or in the panel that was opened beside the others. */
+export const findOpenText = (): HTMLElement | undefined =>
+  [...document.querySelectorAll<HTMLElement>('[data-printed]')]
+    .filter(text => text.clientHeight > 0 && !text.closest('[inert], [aria-hidden=true]'))
+    .at(-1);
+
 export function printWholeTexts(): void {
   addStyleRules(RULES);
   window.addEventListener('beforeprint', () => {
-    // The newest lies on top, or in the panel that was opened beside the others.
-    let view = [...document.querySelectorAll<HTMLElement>('[data-printed]')]
-      .filter(text => text.clientHeight > 0 && !text.closest('[inert], [aria-hidden=true]'))
-      .at(-1);
+    let view = findOpenText();
     for (; view; view = view.parentElement ?? undefined) view.classList.add(VIEWS);
   });
   window.addEventListener('afterprint', () => {

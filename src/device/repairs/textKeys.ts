@@ -1,0 +1,2 @@
+/** A phone's texts are scrolled by hand. */
+export function letKeysScrollTexts(): void {}
