@@ -20,7 +20,8 @@ const PIECES = [
   '*丁 d*、`e`与[戊',
   '](https://example.com)。\n\n- 己\n- 庚\n\n1. 辛\n\n',
   '| 壬 | 癸 |\n| --- | ---: |\n| 1',
-  ' | 2 |\n\n子',
+  ' | 2 |\n\n> 子\n\n',
+  '```text\nf',
 ];
 const LATEST_MS = 3000;
 const WITHOUT_IDLE_MS = 200;
