@@ -41,3 +41,11 @@ it('writes the first words of an answer at once, and what follows in beats', () 
   add('国', 1);
   expect(written).toEqual(['球', '阀德国']);
 });
+
+it('shows in steps what has piled up', () => {
+  const written: number[] = [];
+  const pending = createPendingText(pieces => written.push(pieces.map(({v}) => v).join('').length));
+  for (let piece = 0; piece < 40; piece++) pending.add({type: 'f', mid: 1, v: '字'.repeat(10)});
+  jest.advanceTimersByTime(10);
+  expect(written).toEqual([140, 240, 20]);
+});

@@ -10,6 +10,12 @@ const REST_PER_WORK = 8;
 const LONGEST_DELAY_MS = 140;
 /** A beat with no more than these tells nothing about the device. */
 const FEW_CHARACTERS = 20;
+/** In characters: a frame with more of them takes long. What has piled up behind a busy thread shows in steps. */
+const STEP = 240;
+/** All that stands around a text is built with its first words. */
+const FIRST_STEP = 100;
+/** However fast text comes, no more than so many steps lie behind it. */
+const MOST_STEPS = 3;
 
 export type TextPiece = ChatStreamEvent & {type: string; mid: MessageId; v: string};
 
@@ -27,36 +33,49 @@ export function createPendingText(write: (pieces: TextPiece[]) => void) {
   /** The text that is growing: its message and its kind. */
   let growing = '';
 
-  function flush(): void {
+  /** Hands on all that has come, or as many pieces as make up so many characters. */
+  function flush(most = Infinity): number {
     clearTimeout(timer);
     timer = undefined;
-    if (pieces.length === 0) return;
-    const written = pieces;
-    pieces = [];
-    write(written);
+    const written: TextPiece[] = [];
+    let length = 0;
+    let count = 0;
+    for (; count < pieces.length && length < most; count++) {
+      const piece = pieces[count]!;
+      const last = written.at(-1);
+      if (last?.type === piece.type && last.mid === piece.mid) last.v += piece.v;
+      else written.push({...piece});
+      length += piece.v.length;
+    }
+    pieces = pieces.slice(count);
+    if (count > 0) write(written);
+    return length;
   }
 
-  function beat(): void {
+  function beat(step = STEP): void {
     const start = performance.now();
-    const isFull = pieces.some(({v}) => v.length > FEW_CHARACTERS);
-    flush();
-    if (!isFull) return;
-    whenIdle(() => (drawingMs = (3 * drawingMs + performance.now() - start) / 4), LONGEST_DELAY_MS, 0);
+    const waiting = pieces.reduce((length, {v}) => length + v.length, 0);
+    const length = flush(Math.max(step, waiting / MOST_STEPS));
+    const isCut = pieces.length > 0;
+    if (length <= FEW_CHARACTERS && !isCut) return;
+    const goOn = () => {
+      drawingMs = (3 * drawingMs + performance.now() - start) / 4;
+      if (isCut) beat();
+    };
+    whenIdle(goOn, LONGEST_DELAY_MS, 0);
   }
 
   return {
     flush,
     add(piece: TextPiece): void {
-      const last = pieces.at(-1);
-      if (last?.type === piece.type && last.mid === piece.mid) last.v += piece.v;
-      else pieces.push({...piece});
+      pieces.push(piece);
       const shortestMs = piece.type === 'i' ? STATUS_DELAY_MS : TEXT_DELAY_MS;
       const restMs = clamp(drawingMs * REST_PER_WORK, shortestMs, LONGEST_DELAY_MS);
-      // First words show at once. All that stands around a text is built with them, so they had better be few.
+      // First words show at once.
       const text = `${piece.type} ${piece.mid}`;
       const isFirst = text !== growing;
       growing = text;
-      timer ??= setTimeout(beat, isFirst ? 0 : restMs);
+      timer ??= isFirst ? setTimeout(beat, 0, FIRST_STEP) : setTimeout(beat, restMs);
     },
   };
 }
