@@ -76,6 +76,17 @@ it('stays closed for a user who closed it before it was due', async () => {
   expect(panel.isOpen()).toBe(false);
 });
 
+it('waits for a pointer that is on the buttons it would move', async () => {
+  const panel = openWindow(18, 17);
+  await wait(400);
+  panel.setAiming(true);
+  await wait(2000);
+  expect(panel.isOpen()).toBe(false);
+  panel.setAiming(false);
+  await wait(500);
+  expect(panel.isOpen()).toBe(true);
+});
+
 it('does not open early in the next chat on account of the last one', async () => {
   const panel = openWindow(3, 17);
   await wait(400);

@@ -41,6 +41,8 @@ interface Visit {
   isRestored: boolean;
   /** The user has closed the panel: it stays so. */
   wasClosed: boolean;
+  /** The user's pointer is on the buttons that the panel would move from under it. */
+  isAiming?: boolean;
   /** The list for which the panel has been opened, by whomever. */
   shownCardId?: number;
   openTimer?: ReturnType<typeof setTimeout>;
@@ -99,8 +101,8 @@ export function createChatPanel(first: PanelSurroundings) {
 
   function scheduleAutoOpen(): void {
     const stay = visit;
-    const isDue = ({isRestored, wasClosed, shownCardId}: Visit) =>
-      isRestored && !wasClosed && around.opensByItself && around.chatCardId !== shownCardId;
+    const isDue = ({isRestored, wasClosed, isAiming, shownCardId}: Visit) =>
+      isRestored && !wasClosed && !isAiming && around.opensByItself && around.chatCardId !== shownCardId;
     if (!stay || stay.openTimer || !isDue(stay)) return;
     stay.openTimer = setTimeout(() => {
       stay.openTimer = undefined;
@@ -239,6 +241,11 @@ export function createChatPanel(first: PanelSurroundings) {
     /** A question about what the panel shows may lead to another chat. The panel comes along. */
     keepForNextChat(): void {
       keepsTabsUntil = Date.now() + INTENT_GUARD_MS;
+    },
+
+    setAiming(isAiming: boolean): void {
+      if (visit) visit.isAiming = isAiming;
+      scheduleAutoOpen();
     },
 
     toggleChatCardPanel(): void {

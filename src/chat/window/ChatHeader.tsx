@@ -29,13 +29,15 @@ interface ChatActionsProps {
 }
 
 interface ChatHeaderProps extends ChatActionsProps {
+  /** Tells whether the pointer is where the buttons are. */
+  onAim: (isAiming: boolean) => void;
   selectedConvo: Conversation | null | undefined;
   inAliTm: boolean;
   dragHandlers: GestureResponderHandlers | undefined;
 }
 
 /** Names a wide chat, with what can be done with all of it. */
-export function ChatHeader({selectedConvo, inAliTm, dragHandlers, ...actions}: ChatHeaderProps) {
+export function ChatHeader({selectedConvo, inAliTm, dragHandlers, onAim, ...actions}: ChatHeaderProps) {
   const {Colors} = useThemeContext();
   const chat = useNavigationContext(openChatOf) ?? selectedConvo;
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
@@ -71,7 +73,11 @@ export function ChatHeader({selectedConvo, inAliTm, dragHandlers, ...actions}: C
           </View>
         )}
       </View>
-      <View style={[styles.side, styles.actions]}>
+      <View
+        onPointerEnter={() => onAim(true)}
+        onPointerLeave={() => onAim(false)}
+        style={[styles.side, styles.actions]}
+      >
         {!inAliTm && (isFavoriteMode ? <FavoriteMenu /> : <ChatActions {...actions} />)}
       </View>
     </HeaderBar>

@@ -60,7 +60,7 @@ export function WideFrame({
   const closeInquirer = () => setInquirerShownFor(undefined);
 
   const {coversChat, ...widths} = panelRoom(windowWidth, room - (isInquirerOpen ? INQUIRER_PANEL_WIDTH : 0));
-  const {store, toggleChatCardPanel} = useChatPanel(
+  const {store, toggleChatCardPanel, setAiming} = useChatPanel(
     {chatId, source, opensByItself: !header.inAliTm},
     coversChat,
   );
@@ -84,6 +84,7 @@ export function WideFrame({
           <ChatHeader
             {...header}
             source={source}
+            onAim={setAiming}
             onOpenInquirer={() => setInquirerShownFor(identity)}
             onToggleProspects={() => {
               if (isPanelOpen === isPanelShown) toggleChatCardPanel();
