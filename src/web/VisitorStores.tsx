@@ -6,8 +6,8 @@ import {CreditContext} from '@/state/credits/CreditContext';
 import type {CreditState} from '@/state/credits/creditStore';
 import {CustomerContext} from '@/state/customers/CustomerContext';
 import type {CustomerContextValue} from '@/state/customers/types';
-import {SharingContext} from '@/state/sharing/SharingContext';
-import {createSharingStore} from '@/state/sharing/sharingStore';
+import {SharingContext, type SharingContextValue} from '@/state/sharing/SharingContext';
+import {createSharedChatMembers} from '@/state/sharing/sharedChat';
 import {WorkspaceContext, type NavigationContext} from '@/state/workspace/NavigationContext';
 
 const nothing = () => undefined;
@@ -45,8 +45,9 @@ const customers = storeOf<CustomerContextValue>({
   chatCardPhases: {},
 });
 const credits = storeOf<CreditState>({});
-/** This one reads what a link shares, which needs no session. */
-const {store: sharing} = createSharingStore();
+const sharing = storeOf<SharingContextValue>({chatSharingMode: false});
+sharing.setState(createSharedChatMembers(sharing.setState));
+
 /**
  * The stores of somebody who has no chats, files or customers, for what draws a user's messages and texts on public
  * pages too. The real ones are most of the app.

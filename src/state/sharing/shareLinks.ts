@@ -1,10 +1,6 @@
-import {getSharingByHash, getSharingGroups, type SharingGroup} from '@/api/sharing';
-import {rowsOf} from '@/core/readers';
+import {getSharingGroups, type SharingGroup} from '@/api/sharing';
 import {serverNow} from '@/core/serverClock';
 import {parseServerTime} from '@/core/time';
-import {readMessage} from '@/state/chat/messages/readMessage';
-import type {ChatMessage} from '@/state/chat/types';
-import type {SharedChat} from './SharingContext';
 
 const PAGE_SIZE = 20;
 /** So old is a link at most that has just been made, with what the clocks may differ. */
@@ -54,17 +50,4 @@ export async function findNewLink(
       !held.some(({id}) => id === link.id),
   );
   return group ? {group} : data && false;
-}
-
-/** Reads a whole shared conversation; none when there is none or a page cannot be read. */
-export async function readSharedChat(hash: string): Promise<{chat?: SharedChat; noAnswer?: boolean}> {
-  const messages: ChatMessage[] = [];
-  for (let page = 1; ; page += 1) {
-    const {success, data, noAnswer} = await getSharingByHash<ChatMessage>(hash, page, PAGE_SIZE);
-    if (!success || !data) return {noAnswer};
-    const rows = rowsOf(readMessage, data.messages?.data);
-    for (const message of rows) messages.push(message);
-    if (!data.messages?.has_more || rows.length === 0)
-      return {chat: data.group && {group: data.group, messages}};
-  }
 }

@@ -3,7 +3,6 @@ import {settled} from '@/api/settled';
 import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
 import {refusalText} from '@/core/request/failureText';
 import type {ChatMessage} from '@/state/chat/types';
-import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure} from '@/core/loadPhase';
 import {onlyNews} from '@/core/onlyNews';
 import {createRetries} from '@/core/request/retries';
@@ -11,8 +10,9 @@ import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
+import {createSharedChatMembers} from './sharedChat';
 import {createShareImageFlow, type ShareImageFlow} from './shareImageFlow';
-import {findNewLink, readSharedChat, readShareLinks} from './shareLinks';
+import {findNewLink, readShareLinks} from './shareLinks';
 import type {SharingContextValue} from './SharingContext';
 
 interface Surroundings {
@@ -36,7 +36,6 @@ export function createSharingStore(): SharingStore {
   let around: Surroundings = {session: null, setGlobalLoading: () => undefined};
   let lastUserId: string | undefined;
   let linkChanges = 0;
-  const sharedChats = createAnswerOrder();
 
   const imageFlow = createShareImageFlow({
     setGenerating(isGenerating) {
@@ -76,22 +75,10 @@ export function createSharingStore(): SharingStore {
   }
 
   const store = createStore<SharingContextValue>((set, get) => ({
-    group: undefined,
-    groupMessages: [],
-    isGroupUnanswered: false,
+    ...createSharedChatMembers(set),
     ...NO_LINKS,
     chatSharingMode: false,
     shareImageGenerating: false,
-
-    async refreshByHash(hash) {
-      const number = sharedChats.ask();
-      const {chat, noAnswer = false} = await readSharedChat(hash);
-      if (!sharedChats.isOutdated(number)) {
-        sharedChats.show(number);
-        set({group: chat?.group, groupMessages: chat?.messages ?? [], isGroupUnanswered: noAnswer});
-      }
-      return chat;
-    },
 
     async refreshGroups() {
       await refreshLinks();

@@ -1,0 +1,48 @@
+import {getSharingByHash} from '@/api/sharing';
+import {createAnswerOrder} from '@/core/answerOrder';
+import {rowsOf} from '@/core/readers';
+import {readMessage} from '@/state/chat/messages/readMessage';
+import type {ChatMessage} from '@/state/chat/types';
+import type {SharedChat, SharingContextValue} from './SharingContext';
+
+const PAGE_SIZE = 20;
+
+/** Reads a whole shared conversation; none when there is none or a page cannot be read. */
+async function readSharedChat(hash: string): Promise<{chat?: SharedChat; noAnswer?: boolean}> {
+  const messages: ChatMessage[] = [];
+  for (let page = 1; ; page += 1) {
+    const {success, data, noAnswer} = await getSharingByHash<ChatMessage>(hash, page, PAGE_SIZE);
+    if (!success || !data) return {noAnswer};
+    const rows = rowsOf(readMessage, data.messages?.data);
+    for (const message of rows) messages.push(message);
+    if (!data.messages?.has_more || rows.length === 0)
+      return {chat: data.group && {group: data.group, messages}};
+  }
+}
+
+type SharedChatMembers = Pick<
+  SharingContextValue,
+  'group' | 'groupMessages' | 'isGroupUnanswered' | 'refreshByHash'
+>;
+
+/** What the public page of a link reads. It needs no session, so visitors have this part of the store alone. */
+export function createSharedChatMembers(
+  set: (change: Partial<SharedChatMembers>) => void,
+): SharedChatMembers {
+  const order = createAnswerOrder();
+  return {
+    group: undefined,
+    groupMessages: [],
+    isGroupUnanswered: false,
+
+    async refreshByHash(hash) {
+      const number = order.ask();
+      const {chat, noAnswer = false} = await readSharedChat(hash);
+      if (!order.isOutdated(number)) {
+        order.show(number);
+        set({group: chat?.group, groupMessages: chat?.messages ?? [], isGroupUnanswered: noAnswer});
+      }
+      return chat;
+    },
+  };
+}
