@@ -49,3 +49,13 @@ it('shows in steps what has piled up', () => {
   jest.advanceTimersByTime(10);
   expect(written).toEqual([140, 240, 20]);
 });
+
+it('leaves no short rest of a beat to a frame of its own', () => {
+  const written: number[] = [];
+  const pending = createPendingText(pieces => written.push(pieces.map(({v}) => v).join('').length));
+  pending.add({type: 'f', mid: 1, v: '球'});
+  jest.runAllTimers();
+  for (let piece = 0; piece < 11; piece++) pending.add({type: 'f', mid: 1, v: '字'.repeat(24)});
+  jest.runAllTimers();
+  expect(written).toEqual([1, 264]);
+});

@@ -12,6 +12,8 @@ const LONGEST_DELAY_MS = 140;
 const FEW_CHARACTERS = 20;
 /** In characters: a frame with more of them takes long. What has piled up behind a busy thread shows in steps. */
 const STEP = 240;
+/** What a little more than a step leaves over would cost a frame of its own. */
+const WHOLE_BEAT = 360;
 /** All that stands around a text is built with its first words. */
 const FIRST_STEP = 100;
 /** However fast text comes, no more than so many steps lie behind it. */
@@ -75,7 +77,7 @@ export function createPendingText(write: (pieces: TextPiece[]) => void) {
       const text = `${piece.type} ${piece.mid}`;
       const isFirst = text !== growing;
       growing = text;
-      timer ??= isFirst ? setTimeout(beat, 0, FIRST_STEP) : setTimeout(beat, restMs);
+      timer ??= isFirst ? setTimeout(beat, 0, FIRST_STEP) : setTimeout(beat, restMs, WHOLE_BEAT);
     },
   };
 }
