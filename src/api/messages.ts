@@ -13,8 +13,8 @@ interface NewRating {
 
 /** Only status 200 counts as taken. */
 export async function sendRating(path: string, body: object): Promise<ClientResult> {
-  const {status, error, noAnswer} = await send({method: 'POST', path, body});
-  return status === 200 && !error ? {success: true} : {success: false, error, ...(noAnswer && {noAnswer})};
+  const {status, error} = await send({method: 'POST', path, body});
+  return status === 200 && !error ? {success: true} : {success: false, error};
 }
 
 /** Rates an answer. */

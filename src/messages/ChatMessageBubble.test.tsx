@@ -236,7 +236,7 @@ describe('a rating', () => {
     expect(ratings()).toEqual([]);
 
     fireEvent.press(screen.getByText('虚假信息'));
-    server.replyWith({error: '稍后再试'}, 400);
+    server.replyWith({error: '稍后再试'}, 503);
     submit();
     await waitFor(() => expect(toasts).toEqual(['稍后再试']));
     expect(screen.getByRole('radio', {name: '虚假信息'})).toBeChecked();

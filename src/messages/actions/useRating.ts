@@ -3,10 +3,9 @@ import type {MessageRating, RatingTag} from '@/api/messages';
 import type {ClientResult} from '@/api/results';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {aText, oneOf, orElse, recordOf} from '@/core/readers';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useOneTask} from '@/ui/useOneTask';
-
-const FAILED = '提交失败';
 
 interface Reason {
   tag: RatingTag | null;
@@ -34,8 +33,7 @@ export type SendRating = (
 /** Whether it was accepted. Says why it was not. */
 async function rate(send: SendRating, ...rating: Parameters<SendRating>): Promise<boolean> {
   const result = await send(...rating);
-  // Without an answer there is only the network's own wording.
-  if (result && !result.success) showToast((!result.noAnswer && result.error) || FAILED, 'error');
+  if (result && !result.success) showToast(refusalText(result.error, '提交失败'), 'error');
   return result?.success === true;
 }
 
