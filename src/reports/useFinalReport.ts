@@ -1,6 +1,6 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {readStoredText} from '@/api/files';
-import {isMissing} from '@/api/results';
+import {isMissing, RequestError} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {takeAnswer} from '@/core/takeAnswer';
@@ -8,9 +8,9 @@ import {takeAnswer} from '@/core/takeAnswer';
 export type ReportMode = 'normal' | 'sharing';
 
 async function downloadSharedReport(fileKey: string): Promise<string> {
-  const {success, data, error} = await getSharingFileByKey(fileKey);
-  if (!success || !data) throw new Error(error || 'Failed to get sharing report file');
-  return data.content ?? '';
+  const {data, error, isMissing: isGone} = await getSharingFileByKey(fileKey);
+  if (!data) throw new RequestError(error || 'Failed to get sharing report file', isGone ? 404 : 0);
+  return data.content;
 }
 
 interface Download {

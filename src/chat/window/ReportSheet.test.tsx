@@ -1,17 +1,17 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {createFixedSource} from '@/state/chat/messages/messageSource';
-import type {ChatMessage} from '@/state/chat/types';
+import type {ChatMessage, ChatMode} from '@/state/chat/types';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ReportSheet} from './ReportSheet';
 
-function drawSheet(messages: ChatMessage[] = []) {
+function drawSheet(messages: ChatMessage[] = [], mode: ChatMode = 'normal') {
   jest.useFakeTimers();
   render(
     <ColorThemeProvider>
       <MessageSurroundings>
-        <ReportSheet source={createFixedSource(messages)} mode="normal" chatId={12} mobileNavigation={null} />
+        <ReportSheet source={createFixedSource(messages)} mode={mode} chatId={12} mobileNavigation={null} />
       </MessageSurroundings>
     </ColorThemeProvider>,
   );
@@ -43,4 +43,12 @@ it('shows the report whose card was pressed, where an answer has two', async () 
   expect(await screen.findAllByText('法国全文')).not.toHaveLength(0);
   await press('u1/de.md');
   expect(screen.getAllByText('德国全文')).not.toHaveLength(0);
+});
+
+it.each(['normal', 'sharing'] as const)('says that a report was deleted (%s)', async mode => {
+  jest.spyOn(globalThis, 'fetch').mockResolvedValue(Response.json({error: '文件不存在'}, {status: 404}));
+  drawSheet([{id: 5, type: 'SYSTEM', message: '', report_key: 'u1/de.md'} as ChatMessage], mode);
+  await act(async () => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 12, mid: 5}));
+  expect(await screen.findByText('报告不存在或已被删除')).toBeTruthy();
+  expect(screen.queryByText('重试')).toBeNull();
 });
