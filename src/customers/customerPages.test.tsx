@@ -311,6 +311,23 @@ it('goes on without a tag that was deleted elsewhere since it was ticked', async
   ]);
 });
 
+it("takes no colleague's tag for a new one that was refused", async () => {
+  user = {user_id: 'u1', org_id: 7, org_status: 'active', org_role: 'admin'};
+  tags = [
+    {id: 1, name: '重点', user_id: 'u1'},
+    {id: 2, name: '重点', user_id: 'u2'},
+  ];
+  await open(<CustomerPage />);
+  fireEvent.press((await screen.findAllByText('标记为'))[0]!);
+  fireEvent.press(await screen.findByText('创建新标签'));
+  fireEvent.changeText(screen.getByLabelText('标签名称'), '重点');
+  server.replyWith((request: SentRequest) =>
+    request.method === 'POST' ? json({error: '标签名称已存在'}, 409) : reply(request),
+  );
+  fireEvent.press(screen.getByText('创建'));
+  await waitFor(() => expect(toasts).toEqual(['标签名称已存在']));
+});
+
 it('leaves a dialog open that was opened for another company in the meantime', async () => {
   tags = [{id: 1, name: '重点'}];
   await open(<CustomerPage />);

@@ -26,6 +26,8 @@ export function NewTagDialog({
   task,
   onCreated,
 }: NewTagDialogProps) {
+  // Those of colleagues, too: theirs may have the same name.
+  const held = useCustomerContext(customers => customers.tags);
   const setTags = useCustomerContext(customers => customers.setTags);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
 
@@ -34,7 +36,7 @@ export function NewTagDialog({
       const {data, error} = await createProspectTag({name, sort_order: nextCustomSortOrder(tags)});
       if (data) setTags(all => [...all, data]);
       // The answer may have been lost, or another device quicker: then the tag is there all the same.
-      const isNew = (tag: ProspectTag) => tag.name === name && !tags.some(({id}) => id === tag.id);
+      const isNew = (tag: ProspectTag) => tag.name === name && !held.some(({id}) => id === tag.id);
       const created = data ?? (await refreshTags()).find(isNew);
       if (!created) {
         console.error('createProspectTag failed:', error);
