@@ -1,4 +1,4 @@
-import type {PropsWithChildren} from 'react';
+import {useState, type PropsWithChildren} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '../ColorThemeProvider';
 
@@ -24,8 +24,18 @@ export function Avatar({
   children,
 }: PropsWithChildren<AvatarProps>) {
   const {Colors} = useThemeContext();
+  const [brokenPicture, setBrokenPicture] = useState<string>();
   const disc = {width: size, height: size, borderRadius: size / 2};
-  if (picture) return <Image source={{uri: picture}} accessible={false} style={disc} />;
+  if (picture && picture !== brokenPicture) {
+    return (
+      <Image
+        source={{uri: picture}}
+        accessible={false}
+        style={disc}
+        onError={() => setBrokenPicture(picture)}
+      />
+    );
+  }
 
   return (
     <View style={[styles.disc, disc, {backgroundColor: color ?? Colors.ALI_1}]}>
