@@ -195,7 +195,7 @@ describe('the application', () => {
     fireEvent.changeText(other(), '  ');
     server.replyWith(() => json({}, 500));
     fireEvent.press(submit());
-    await waitFor(() => expect(toast).toHaveBeenCalledWith('请求失败', 'error', 3000));
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('提交失败，请稍后重试', 'error', 3000));
     const body = {phone: '+8613812345678', user_type: 'organization', job_title: '经理', usage_purpose: ''};
     expect(server.last?.body).toEqual({...body, organization_name: '远洋阀门'});
     expect(server.last?.headers).not.toHaveProperty('Authorization');

@@ -1,5 +1,6 @@
 import type {Contact} from '@/api/auth';
 import {send} from '@/api/send';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {contactError, contactOf, methodOf} from './contact';
 import type {ApplicationMembers, LoginContext} from './LoginContext';
@@ -58,7 +59,7 @@ export function createApplicationMembers({get, set, held}: LoginAccess): Applica
         body: {...applicant, ...answersOf(get())},
         isPublic: true,
       });
-      if (error) showToast(error, 'error');
+      if (error) showToast(refusalText(error, '提交失败，请稍后重试'), 'error');
       else set({oauthLogin: false});
       set({submitting: false, submitSuccess: !error});
     },
