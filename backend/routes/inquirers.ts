@@ -134,7 +134,7 @@ export function inquirerRoutes({state, guards}: Services) {
 
   routes.post('/inquirers', guards.signedIn, async c => {
     const inquirer = store(c.var.user.user_id, await readBody(c, conversation));
-    return c.json({data: {id: inquirer.id}});
+    return c.json({data: show(inquirer)});
   });
 
   routes.post('/inquirers/sessions/batch', guards.signedIn, async c => {

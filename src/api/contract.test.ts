@@ -101,6 +101,7 @@ it('creates and finds an inquirer', async () => {
   const ids = {ali_inquirer_id: 'a/b#c', owner_ali_id: 'seller-1'};
   expect(await resolveInquirerIdByAli(ids)).toBeNull();
   const created = await createInquirer({...ids, unread_count: 0, last_message_content: ''});
+  expect(created).toMatchObject(ids);
   expect(await resolveInquirerIdByAli(ids)).toBe(created?.id);
   expect(await getInquirer(created?.id ?? 0)).toMatchObject(ids);
 });
