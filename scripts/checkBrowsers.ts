@@ -88,7 +88,7 @@ for (const [owner, members] of Object.entries(globals)) {
   for (const [key, feature] of Object.entries(members)) {
     if (key === '__compat') continue;
     const name = key.replace(/_static$/, '');
-    const isPresent = isEverywhere(feature as Feature) && !missingGlobals.has(owner);
+    const isPresent = isEverywhere(feature) && !missingGlobals.has(owner);
     if (key !== name || isOwnStatic(owner, name)) {
       if (!isPresent) missingStatics.add(`${owner}.${name}`);
     } else if (owner in builtins && !OWNERS_OF_PLAIN_NAMES.has(owner))

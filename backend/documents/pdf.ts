@@ -36,7 +36,7 @@ function columnWidths(rows: Table): number[] {
   const fromNarrowest = [...wanted.keys()].toSorted((one, other) => wanted[one]! - wanted[other]!);
   fromNarrowest.forEach((column, place) => {
     wanted[column] = Math.min(wanted[column]!, room / (wanted.length - place));
-    room -= wanted[column]!;
+    room -= wanted[column];
   });
   return wanted;
 }

@@ -34,7 +34,7 @@ export async function openFirefox({width, height}: Size): Promise<Visitor> {
   );
   writeFileSync(join(profile, 'user.js'), preferences.join('\n'));
   const browser = spawn(
-    findFirefox()!,
+    findFirefox(),
     ['--headless', '--no-remote', '--profile', profile, '--remote-debugging-port=0'],
     {stdio: ['ignore', 'ignore', 'pipe'], env: {...process.env, HOME: profile, TZ: 'Asia/Shanghai'}},
   );

@@ -16,13 +16,13 @@ test('a wide chat is linked to an inquirer, checks his details, and is unlinked 
   await openSignedIn();
   await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
   await expect.poll(() => state.inquirers.all().length, {timeout: 30_000}).toBeGreaterThan(0);
-  const anna = state.inquirers.all().find(({inquirer_name}) => inquirer_name?.startsWith('Anna'))!;
+  const anna = state.inquirers.all().find(({inquirer_name}) => inquirer_name.startsWith('Anna'))!;
   anna.email = 'anna@alpha.de';
 
   await page.getByLabel('未关联阿里TM').click();
   const panel = page.getByRole('complementary', {name: '阿里TM会话'});
   await panel.getByLabel('关联阿里TM会话').click();
-  await page.getByRole('dialog').getByText(anna.inquirer_name!, {exact: true}).click();
+  await page.getByRole('dialog').getByText(anna.inquirer_name, {exact: true}).click();
   await expect(page.getByText(/^已将当前对话关联到与 Anna/)).toBeVisible();
   await expect(page.getByLabel('已关联阿里TM')).toBeVisible();
 

@@ -84,7 +84,7 @@ test('a chat is read like any page: keys go the right way, and copied text keeps
   const page = await openSignedIn();
   await openLongChat(page);
   await message(page, 399).evaluate(
-    (from, to) => getSelection()!.setBaseAndExtent(from, 0, to!, to!.childNodes.length),
+    (from, to) => getSelection()!.setBaseAndExtent(from, 0, to, to.childNodes.length),
     await message(page, 400).elementHandle(),
   );
   expect(await page.evaluate(() => String(getSelection()))).toMatch(/^第399条.*第400条/s);
@@ -262,7 +262,7 @@ test('what is being read moves with the hand alone while a row grows below', asy
         await new Promise(requestAnimationFrame);
         // Heard after the list's own observer, just before the paint.
         await new Promise(resolve => new ResizeObserver(resolve).observe(box));
-        seen.add(Math.round(read!.getBoundingClientRect().top + Math.min(step, 0)));
+        seen.add(Math.round(read.getBoundingClientRect().top + Math.min(step, 0)));
       }
       return [...seen];
     },

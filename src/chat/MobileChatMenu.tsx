@@ -70,7 +70,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
   };
 
   const handleOpenRelatedFile = (file: FileItem) => {
-    const key = String(file.key ?? '').trim();
+    const key = file.key.trim();
     if (!key) {
       showFile(file);
       return;
@@ -82,7 +82,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
       chatId,
       ...(mid !== undefined && {mid}),
       reportKey: key,
-      reportName: file.meta?.file_name,
+      reportName: file.meta.file_name,
     });
   };
 
@@ -152,7 +152,7 @@ function FileRow({file, onPress}: {file: FileItem; onPress: () => void}) {
       <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.fileIcon} />
       <View style={styles.fileTexts}>
         <Text numberOfLines={1} style={[styles.fileName, {color: Colors.TEXT_1}]}>
-          {file.meta?.file_name || `文件 ${file.id}`}
+          {file.meta.file_name || `文件 ${file.id}`}
         </Text>
         <Text style={[styles.fileTime, {color: Colors.TEXT_2}]}>{changedAt}</Text>
       </View>

@@ -12,7 +12,7 @@ import {IconButton} from '@/ui/controls/IconButton';
 import {HoverPopover} from '@/ui/layers/HoverPopover';
 import {PANEL_SHADOW} from '@/ui/tokens';
 
-/** One entry of the ledger. Any of its fields may be missing. */
+/** One entry of the ledger. */
 export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: PointsFlow}) {
   const {Colors} = useThemeContext();
   const isMobile = useResponsive(screen => screen.isMobile);
@@ -24,7 +24,7 @@ export const CreditDetailRow = memo(function CreditDetailRow({entry}: {entry: Po
           <Text style={[styles.title, {color: Colors.TEXT_1, fontSize: isMobile ? 16 : 14}]}>
             {entry.title}
           </Text>
-          {entry.points_details?.length > 0 && <ChargeItems entry={entry} />}
+          {entry.points_details.length > 0 && <ChargeItems entry={entry} />}
         </View>
         <Text style={[styles.note, {color: Colors.TEXT_2}]}>{formatUtcToLocal(entry.created_at)}</Text>
       </View>

@@ -21,7 +21,7 @@ async function show(element: React.ReactNode, state: Partial<CreditState>) {
   await act(async () => undefined);
 }
 
-const entry = (fields: object) => fields as PointsFlow;
+const entry = (fields: object) => ({points_details: [], ...fields}) as unknown as PointsFlow;
 const account = (package_discount_expire_at?: string) => ({package_discount_expire_at}) as MembershipAccount;
 const bubble = (onDismiss: () => void) => (
   <MembershipPromoBubble onPressCta={jest.fn()} onDismiss={onDismiss} />

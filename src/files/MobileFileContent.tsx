@@ -62,7 +62,7 @@ export function MobileFileContent({navigation}: MobileFileContentProps) {
         <>
           <FileDetailHeader onBack={handleBack} />
           {file ? (
-            <UnsupportedFile fileName={file.meta?.file_name} />
+            <UnsupportedFile fileName={file.meta.file_name} />
           ) : (
             <EmptyNote text="请选择一个文件进行查看" />
           )}
@@ -91,7 +91,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   const handleOpenExportMenu = () => setIsExportMenuOpen(true);
   const handleCloseExportMenu = () => setIsExportMenuOpen(false);
   const [isSelectingText, setIsSelectingText] = useState(false);
-  const isText = isFileTypeSupported(file.meta?.file_name);
+  const isText = isFileTypeSupported(file.meta.file_name);
   const handleViewOriginalConversation = useOriginalConversation(file, navigation);
   const {bottom} = useInsets();
 

@@ -9,7 +9,7 @@ export function isFileTypeSupported(fileName: string | undefined): boolean {
   return type === 'md' || type === 'markdown';
 }
 
-export const isTradeFile = ({meta}: FileItem): boolean => meta?.type === 'tendata';
+export const isTradeFile = ({meta}: FileItem): boolean => meta.type === 'tendata';
 
 export const canBeShown = (file: FileItem): boolean =>
-  isTradeFile(file) || isFileTypeSupported(file.meta?.file_name);
+  isTradeFile(file) || isFileTypeSupported(file.meta.file_name);

@@ -50,7 +50,7 @@ export function MobileTmMenu({navigation}: {navigation?: MobileNavigation}) {
             <Row label="国家" value={customer?.country} />
             <Row label="邮箱" value={customer?.email} />
             <Row label="注册时间" value={customer?.registered_at} />
-            <Row label="买家标签">{customer?.tags?.length ? <Tags tags={customer.tags} /> : undefined}</Row>
+            <Row label="买家标签">{customer?.tags.length ? <Tags tags={customer.tags} /> : undefined}</Row>
           </View>
           <View style={[styles.separator, {backgroundColor: getColor('ali_menu_separator')}]} />
           <Text role="heading" style={[styles.text, styles.strong, {color: getColor('ali_menu_info_value')}]}>

@@ -55,7 +55,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
   const [openPage, setOpenPage] = useState<string>();
 
   const withAddress = (use: (address: string) => unknown) => (link: SharingGroup) => {
-    const address = shareAddress(link.meta?.hash);
+    const address = shareAddress(link.meta.hash);
     if (address) void use(address);
     else showError('分享链接无效');
   };

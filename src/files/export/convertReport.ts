@@ -58,7 +58,7 @@ interface Conversion {
 /** Turns a report into a document to be saved; undefined, and the user told, when that fails. */
 export async function convertReport({format, file, markdown, accessToken, failureToast}: Conversion) {
   const {prepare, mimeType, logTag} = FORMATS[format];
-  const filename = (file?.meta?.file_name ?? '').replace(/\.(md|markdown)$/i, '') || 'document';
+  const filename = (file?.meta.file_name ?? '').replace(/\.(md|markdown)$/i, '') || 'document';
   try {
     const converted = await convertMarkdown(
       format,

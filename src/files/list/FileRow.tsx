@@ -47,7 +47,7 @@ export const FileRow = memo(function FileRow({
       <Image source={getLocalImageSource(getFileIcon(iconKeyOf(file)))} style={styles.icon} />
       <View style={styles.texts}>
         <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, {color: Colors.TEXT_1}]}>
-          {file.meta?.file_name || '未知文件'}
+          {file.meta.file_name || '未知文件'}
         </Text>
         <Text numberOfLines={1} style={[styles.source, {color: Colors.TEXT_2}]}>
           {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}

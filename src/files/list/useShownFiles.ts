@@ -18,7 +18,7 @@ const FIRST_PORTION = 100;
 export function matchesFile({id, meta, chat_name, company_name}: FileItem, query: string): boolean {
   const lowerQuery = query.toLowerCase();
   return (
-    [meta?.file_name, chat_name, company_name].some(text => text?.toLowerCase().includes(lowerQuery)) ||
+    [meta.file_name, chat_name, company_name].some(text => text?.toLowerCase().includes(lowerQuery)) ||
     String(id).includes(query)
   );
 }

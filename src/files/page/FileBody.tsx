@@ -38,7 +38,7 @@ const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyPr
   if (isGone) return <Notice>{FILE_GONE_TEXT}</Notice>;
   if (phase === 'failed') return <EmptyState phase={phase} text="" onRetry={retry} />;
   if (!file) return <Notice>请选择一个文件进行查看</Notice>;
-  if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta?.file_name} />;
+  if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta.file_name} />;
   if (!isTradeFile(file) && !text) return <Notice>文件内容为空</Notice>;
   return (
     <ReadingPane key={file.id} fileId={file.id} endSpace={endSpace}>

@@ -33,7 +33,7 @@ const fetchTendata =
 
 /** How the file's content is read; undefined when it has none to be read. */
 function loadOf(file: FileItem | null): Load | undefined {
-  const name = file?.meta?.file_name;
+  const name = file?.meta.file_name;
   if (!file?.url || !name) return undefined;
   // The name decides first, whatever else the file says of itself.
   if (isFileTypeSupported(name)) return downloadFileContent(file.url);

@@ -10,7 +10,7 @@ import type {ContentProps} from './contentProps';
 export function TextContent({message}: ContentProps) {
   const {getColor} = useThemeContext();
   const color = getColor('ali_message');
-  const content = message.content ?? '';
+  const {content} = message;
   const parts = useMemo(() => splitAtLinks(content), [content]);
   return (
     <>

@@ -54,7 +54,7 @@ export function useLedger(orgId: number) {
     () =>
       members.map(({user_id, nickname, email}) => ({
         value: user_id,
-        label: nickname?.trim() || email?.trim() || user_id,
+        label: nickname.trim() || email.trim() || user_id,
       })),
     [members],
   );

@@ -13,7 +13,7 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
   const [member, setMember] = useState(listed);
   /** Nothing while the entry follows the record. */
   const [typed, setEntry] = useState<string>();
-  const entry = typed ?? String(member.quota?.quota_points ?? '');
+  const entry = typed ?? String(member.quota.quota_points ?? '');
   const [isSaving, run] = useOneAtATime();
 
   useEffect(() => {

@@ -32,7 +32,7 @@ function getMobileTitleName(tab: ActiveTab, workspace: NavigationContext): strin
     case 'profile':
       return '我的';
     case 'file':
-      return file?.meta?.file_name || `文件${file?.id ?? ''}`;
+      return file?.meta.file_name || `文件${file?.id ?? ''}`;
     default:
       return '详情';
   }

@@ -22,6 +22,6 @@ export const getFileIcon = (type: string): string => ICONS[type.toUpperCase()] ?
 
 /** The type by which a file gets its picture. */
 export function iconKeyOf({meta}: FileItem): string {
-  if (meta?.type === 'tendata') return 'TEN';
-  return meta?.file_name?.split('.').pop()?.toUpperCase() || 'FILE';
+  if (meta.type === 'tendata') return 'TEN';
+  return meta.file_name.split('.').pop()?.toUpperCase() || 'FILE';
 }

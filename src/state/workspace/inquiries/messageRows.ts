@@ -45,7 +45,7 @@ function joinStretches(rows: InquiryMessage[], held: InquiryMessage[]): InquiryM
   ];
 }
 
-const compact = ({content}: InquiryMessage) => (content ?? '').replace(/\s+/g, '');
+const compact = ({content}: InquiryMessage) => content.replace(/\s+/g, '');
 
 /** The replies that still have to show as copies. One that went out gives way to the message that it has become. */
 function remainingCopies(copies: InquiryMessage[], arrived: readonly InquiryMessage[]): InquiryMessage[] {

@@ -32,7 +32,7 @@ export const FileNavRow = memo(function FileNavRow({file, isSelected, isMenuOpen
   const {Colors} = useThemeContext();
   const [isHovered, setIsHovered] = useState(false);
   const isTouched = isTouchScreen();
-  const name = file.meta?.file_name || `文件 ${file.id}`;
+  const name = file.meta.file_name || `文件 ${file.id}`;
 
   // The keyboard's menu key raises this too.
   const onContextMenu = (event: SyntheticEvent) => {

@@ -27,7 +27,7 @@ export function BrowserChatLine({chat, isSelected}: {chat: Conversation; isSelec
 
 export function DesktopChatLines({chat}: {chat: Conversation}) {
   const {Colors} = useThemeContext();
-  const letter = avatarLetter(chat.name ?? '');
+  const letter = avatarLetter(chat.name);
   const {inquirer_company_name: company, inquirer_country: country} = chat;
   const prospects = useProspectCount(chat);
   const hasMarks = Boolean(prospects || chat.report_count || company || country);
