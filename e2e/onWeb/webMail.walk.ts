@@ -150,9 +150,10 @@ test.describe('in a narrow window', () => {
 test.describe('switched off', () => {
   test.use({settings: {EXPO_PUBLIC_EMAIL_ENABLED: 'false'}});
 
-  test('mail asks for nothing, even at its own address', async ({openSignedIn, backend}) => {
+  test('mail asks for nothing, and its address leads to the chat', async ({openSignedIn, backend}) => {
     const page = await openSignedIn('/email');
-    await expect(page.getByText('无邮件内容')).toBeVisible();
+    await expect(page).toHaveURL('/chat');
+    await expect(page.getByText('加载中...')).toHaveCount(0);
     expect(backend.requestsTo(({path}) => path.startsWith('/email'))).toEqual([]);
   });
 });

@@ -1,8 +1,11 @@
-import {useMemo, useState} from 'react';
+import {useEffect, useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {ROUTES} from '@/core/constants';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {useStepBack} from '@/navigation/place/useStepBack';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useEmailContext} from '@/state/email/EmailContext';
+import {isEmailEnabled} from '@/state/email/emailSetting';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {EmailDetail} from './EmailDetail';
@@ -11,8 +14,17 @@ import {EmailManagement} from './EmailManagement';
 
 const SCREENS = {EmailDetail, EmailManagement};
 
-/** In a wide window the open mail alone: mailboxes and lists stand in the sidebar. */
+/** Where mail is switched off, nothing leads here but an old address. */
 export function EmailPage() {
+  const openPath = useSimpleNavigation(router => router.navigate);
+  useEffect(() => {
+    if (!isEmailEnabled()) openPath(ROUTES.CHAT, {replace: true});
+  }, [openPath]);
+  return isEmailEnabled() ? <OpenEmailPage /> : null;
+}
+
+/** In a wide window the open mail alone: mailboxes and lists stand in the sidebar. */
+function OpenEmailPage() {
   const isCompact = useIsCompact();
   const mailId = useEmailContext(email => email.selectedEmailId);
   const [last, setLast] = useState({isCompact, mailId: isCompact ? mailId : null, isOpenedInWide: false});
