@@ -191,6 +191,17 @@ test('a member is removed, and the lead handed over, each after a question', asy
   expect(backend.requestsTo('GET /organization/:id/points')).toEqual([]);
 });
 
+test('whom a colleague has removed meanwhile closes his form', async ({backend, openSignedIn}) => {
+  const {li} = foundTeam(backend);
+  const page = await openSignedIn('/team');
+  await row(page, '179').getByRole('button', {name: '编辑'}).click();
+  backend.state.memberships.deleteWhere(({user_id}) => user_id === li);
+  await page.getByPlaceholder('请输入配额').fill('300');
+  await button(page, '保存修改').click();
+  await expect(page.getByText('成员不存在')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('staff alone create and end organisations', async ({backend, openSignedIn}) => {
   const page = await openSignedIn('/ops');
   await expect(page.getByText('无平台运营权限')).toBeVisible();

@@ -25,6 +25,11 @@ function Team({orgId}: {orgId: number}) {
   const [isInviting, setIsInviting] = useState(false);
   const [edited, setEdited] = useState<OrganizationMember | null>(null);
   const [removed, setRemoved] = useState<OrganizationMember | null>(null);
+  const isGone = (member: OrganizationMember | null) =>
+    phase === 'read' && member && !members.some(({user_id}) => user_id === member.user_id);
+  // Another administrator was quicker.
+  if (isGone(edited)) setEdited(null);
+  if (isGone(removed)) setRemoved(null);
 
   return (
     <PageFrame
