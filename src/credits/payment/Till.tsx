@@ -4,8 +4,6 @@ import {useCreditContext} from '@/state/credits/CreditProvider';
 import {CreditQrcodeModal} from './CreditQrcodeModal';
 import {closeTill, useTill} from './tillStore';
 
-const FAILED = '支付失败，请稍后重试';
-
 /** The one till. The root of the pages that sell something shows it. */
 export function Till({onReadAgreement}: {onReadAgreement?: () => void}) {
   const purchase = useTill();
@@ -24,12 +22,11 @@ export function Till({onReadAgreement}: {onReadAgreement?: () => void}) {
         closeTill();
         purchase?.onPaid?.();
       }}
-      onError={reason => {
+      onError={told => {
         closeTill();
         // Another window may have been quicker.
         void refreshCredit();
-        // A toast takes the place of the one before it, which gave the reason.
-        showToast(reason ? `${reason}\n${FAILED}` : FAILED, 'error');
+        showToast(told, 'error');
       }}
     />
   );

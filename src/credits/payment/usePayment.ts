@@ -24,9 +24,11 @@ export interface Purchase {
 export interface PaymentProps extends Purchase {
   isOpen: boolean;
   onSuccess: () => void;
-  /** With the reason when there is one, such as the refusal of the order. */
-  onError: (reason?: string) => void;
+  /** With what to tell the user. */
+  onError: (told: string) => void;
 }
+
+const FAILED = '支付失败，请稍后重试';
 
 /** From the user's consent to the end of one payment: one order for each opening and way of paying. */
 export function usePayment(props: PaymentProps) {
@@ -66,7 +68,7 @@ export function usePayment(props: PaymentProps) {
     return createRechargeMemberSubscribePay({member_key: memberKey, pay_type: payType}, session);
   });
   const succeed = useEffectEvent(() => props.onSuccess());
-  const fail = useEffectEvent((reason?: string) => props.onError(reason));
+  const fail = useEffectEvent((told: string) => props.onError(told));
 
   // Every code of this opening may have been scanned, so each is attended until the dialog closes.
   const attended = useRef<(() => void)[]>([]);
@@ -79,7 +81,7 @@ export function usePayment(props: PaymentProps) {
       if (!isPaid && !isShown()) return;
       leaveAll();
       if (isPaid) succeed();
-      else fail(reason);
+      else fail(reason ?? FAILED);
     });
     attended.current.push(leave);
   });
@@ -97,7 +99,8 @@ export function usePayment(props: PaymentProps) {
       const reason = refusalText(error, '生成支付订单失败，请稍后重试');
       console.error('[payment] No order:', reason);
       showToast(reason, 'error');
-      fail(reason);
+      // The host's toast takes the place of this one.
+      fail(`${reason}\n${FAILED}`);
     });
     return () => {
       isCurrent = false;

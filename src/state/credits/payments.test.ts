@@ -48,13 +48,16 @@ it('goes on with an open order after a restart, and forgets it once its code is 
   await pass(0);
   expect(onPaid.mock.calls.flat()).toMatchObject([{orderNo: 'N2'}]);
 
+  status = 'pending';
   createPayments({ask, onPaid}).attend(order('N3'), jest.fn());
   await pass(0);
   ask.mockClear();
   jest.setSystemTime(Date.now() + 3 * 60 * MINUTE_MS);
-  await createPayments({ask, onPaid}).resume(() => true);
-  await pass(0);
-  expect(ask).not.toHaveBeenCalled();
+  for (const _start of [1, 2]) {
+    await createPayments({ask, onPaid}).resume(() => true);
+    await pass(0);
+  }
+  expect(ask).toHaveBeenCalledTimes(1);
 });
 
 it('tells a dialog that its code is void', async () => {
@@ -63,5 +66,18 @@ it('tells a dialog that its code is void', async () => {
   await pass(119 * MINUTE_MS);
   expect(decide).not.toHaveBeenCalled();
   await pass(2 * MINUTE_MS);
-  expect(decide.mock.calls).toEqual([[false, '二维码已过期']]);
+  expect(decide.mock.calls).toEqual([[false, '二维码已过期，请重新下单']]);
+});
+
+it('knows a payment that was made in time, though the device slept until its code was void', async () => {
+  const decide = jest.fn();
+  createPayments({ask, onPaid}).attend(order('N5'), decide);
+  jest.setSystemTime(Date.now() + 9 * 60 * MINUTE_MS);
+  ask.mockResolvedValueOnce({success: false, noAnswer: true} as never);
+  await pass(3000);
+  expect(decide).not.toHaveBeenCalled();
+  status = 'success';
+  await pass(3000);
+  expect(decide.mock.calls).toEqual([[true, undefined]]);
+  expect(onPaid).toHaveBeenCalledTimes(1);
 });

@@ -66,18 +66,16 @@ export function createPayments({ask, onPaid}: PaymentsOptions) {
 
   async function check(order: Followed) {
     const {payment, attendants} = order;
-    if (Date.now() - payment.placedAt > CODE_LASTS_MS) {
-      forget(order);
-      // Nobody shall scan it any more.
-      for (const tell of attendants) tell(false, '二维码已过期');
-      return;
-    }
-    const status = (await ask(payment.orderNo)).data?.status;
+    const isVoid = Date.now() - payment.placedAt > CODE_LASTS_MS;
+    const {data, noAnswer} = await ask(payment.orderNo);
     // Another question may have settled it meanwhile.
-    if (followed.get(payment.orderNo) !== order || (status !== 'success' && status !== 'failed')) return;
+    if (followed.get(payment.orderNo) !== order) return;
+    const isPaid = data?.status === 'success';
+    const isDecided = isPaid || data?.status === 'failed';
+    // It may have been paid in time, while this device slept: only an answer makes it void.
+    if (!isDecided && (!isVoid || noAnswer)) return;
     forget(order);
-    const isPaid = status === 'success';
-    for (const tell of attendants) tell(isPaid);
+    for (const tell of attendants) tell(isPaid, isDecided ? undefined : '二维码已过期，请重新下单');
     if (isPaid) await onPaid(payment);
   }
 
