@@ -113,6 +113,7 @@ describe('the result', () => {
     ['a failure with a reason', async () => Promise.reject(new Error('证书已过期')), '证书已过期'],
     ["a gateway's page", async () => new Response('<html>', {status: 502}), '网络错误，请稍后重试'],
     ["a hotspot's page", async () => new Response('<html>'), '网络错误，请稍后重试'],
+    ['a reply that is no record', () => json([]), '网络错误，请稍后重试'],
     ["the backend's own page", async () => new Response('<html>', {status: 500}), '请求失败'],
   ])('tells %s from an answer', async (_rule, reply, error) => {
     server.replyWith(reply);

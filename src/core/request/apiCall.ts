@@ -1,4 +1,5 @@
 import {emitCrossPlatformEvent} from '../eventBus';
+import {isRecord} from '../readers';
 import {baseAddressOf} from './addresses';
 import {getCachedDeviceInfoHeaders} from './deviceInfo';
 import {
@@ -53,10 +54,12 @@ interface RawAnswer {
   bytes?: ArrayBuffer;
 }
 
-function jsonResult<Body>({reply, text = ''}: RawAnswer, endpoint: string): ApiResult<Body> {
+function jsonResult<Body>({reply, text = ''}: RawAnswer, endpoint: string, isRead: boolean): ApiResult<Body> {
   const {status, ok} = reply;
   try {
     const body: unknown = JSON.parse(text);
+    // A list would take it for "there is nothing".
+    if (ok && isRead && !isRecord(body)) throw new TypeError('What is read comes in a record');
     if (ok) return {data: body as Body, status};
     return {error: errorTextOf(body), ...statusOf(reply)};
   } catch (failure) {
@@ -118,7 +121,9 @@ export async function apiCall<Body = unknown>(
     }
     if (skipBody) return statusOf(reply);
     if (target === 'storage') return {data: bytes as Body, ...statusOf(reply)};
-    return status === 204 ? {status} : jsonResult<Body>(answer, endpoint);
+    return status === 204
+      ? {status}
+      : jsonResult<Body>(answer, endpoint, (options.method ?? 'GET') === 'GET');
   } catch (failure) {
     if (isSent) return unanswered(endpoint, failure);
     report(endpoint, failure);
