@@ -36,8 +36,13 @@ test('changes the phone number and the address', async ({openSignedIn, backend})
   await expect(code).toHaveValue('');
   await expect(button(page, '获取验证码')).toBeDisabled();
   await page.keyboard.type('13900000001');
+  const sending = backend.hold('POST /auth/bind-account-otp');
   await button(page, '获取验证码').click();
+  // Who looks at his number once more is left there.
+  await page.getByPlaceholder('请输入手机号').click();
+  sending.release();
   await expect(page.getByText('验证码已发送至您的新账号')).toBeVisible();
+  await expect(page.getByPlaceholder('请输入手机号')).toBeFocused();
   await code.fill('654321');
   await button(page, '确认绑定').click();
   await expect(page.getByText('139******01')).toBeVisible();

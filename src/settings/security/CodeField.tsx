@@ -14,11 +14,10 @@ interface CodeFieldProps extends Omit<GeneralInputProps, 'value'> {
 /** Where a one-time code is asked for and typed. */
 export function CodeField({code, canAsk = true, buttonText = '获取验证码', ...input}: CodeFieldProps) {
   const field = useRef<TextInputInstance>(null);
-  const [resendAtFirst] = useState(code.resendAt);
-  // The code is on its way, and comes next. The button has taken the keys, and rests now.
+  // The code comes next. Not once it is sent: who goes back to correct his number meanwhile stays there.
   useEffect(() => {
-    if (code.resendAt !== resendAtFirst) field.current?.focus();
-  }, [code.resendAt, resendAtFirst]);
+    if (code.isSending) field.current?.focus();
+  }, [code.isSending]);
 
   return (
     <GeneralInput

@@ -32,14 +32,16 @@ export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRe
   const {isBusy, take} = useSteps();
 
   async function run() {
-    if (obstacle) return void refuse(obstacle);
     const {success, error} = await send();
     if (!success) return void refuse(refusedText(error), logLine, error);
     setResendAt(Date.now() + RESEND_MS);
     showToast(sentText, 'success');
   }
 
-  const ask = () => void take({run, mishap: ['Send OTP error:', '发送验证码时发生错误']});
+  const ask = () => {
+    if (obstacle) refuse(obstacle);
+    else void take({run, mishap: ['Send OTP error:', '发送验证码时发生错误']});
+  };
   // What holds no digit stays to be seen, and refused.
   const takeText = (typed: string) => setText(codeDigits(typed, text) || typed);
   return {text, setText: takeText, isSending: isBusy, resendAt, ask};
