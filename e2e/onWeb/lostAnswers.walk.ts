@@ -1,6 +1,6 @@
 import type {Page} from '@playwright/test';
 import type {BackendControls, RequestMatch} from '../../backend/server.ts';
-import {button} from '../steps.ts';
+import {ask, button} from '../steps.ts';
 import {expect, openChat, test} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -21,6 +21,11 @@ async function openSecurity(page: Page, entry: string) {
   await page.getByText('设置', {exact: true}).click();
   await page.getByRole('tab', {name: '账号与安全'}).click();
   await page.getByRole('button', {name: entry}).last().click();
+}
+
+function addChat({state}: BackendControls) {
+  const chat = state.chats.insert({name: '阀门', user_id: state.demoUser.user_id});
+  state.messages.insert({chat_id: chat.id, type: 'SYSTEM', message: '找到三家'});
 }
 
 const ACTIONS: Action[] = [
@@ -64,16 +69,24 @@ const ACTIONS: Action[] = [
   {
     name: 'a link is made',
     request: 'POST /sharing/messages',
-    prepare({state}) {
-      const chat = state.chats.insert({name: '阀门', user_id: state.demoUser.user_id});
-      state.messages.insert({chat_id: chat.id, message: '找阀门客户'});
-    },
+    prepare: addChat,
     async act(page) {
       await openChat(page, '阀门');
       await button(page, '分享对话').click();
       await button(page, '创建分享链接').click();
     },
     says: '复制链接',
+  },
+  {
+    name: 'messages are kept',
+    request: 'POST /favorite/messages',
+    prepare: addChat,
+    async act(page) {
+      await openChat(page, '阀门');
+      await button(page, '收藏').last().click();
+      await button(page, '收藏所选对话').click();
+    },
+    says: '收藏成功',
   },
 ];
 
@@ -86,3 +99,17 @@ for (const {name, request, prepare, act, says} of ACTIONS) {
     await expect(page.getByText(says).first()).toBeVisible({timeout: 15_000});
   });
 }
+
+test('a chat of which nobody heard takes the question that is asked again', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const page = await openSignedIn();
+  const outage = backend.fail('POST /chats', {afterWork: true});
+  await ask(page, '找阀门客户');
+  await expect(page.getByText('创建会话失败')).toBeVisible();
+  outage.remove();
+  await button(page, '发送').click();
+  await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
+  expect(backend.state.chats.all()).toHaveLength(1);
+});

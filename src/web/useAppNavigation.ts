@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {createConversation} from '@/state/workspace/chats/conversationRequests';
+import {startConversation} from '@/state/workspace/chats/startConversation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 // A report comes of a chat and an inquiry of a buyer: neither can be started by hand.
@@ -18,11 +18,11 @@ export function useAppNavigation() {
 
   async function handleNewChat() {
     if (!session) return;
-    const {status, data} = await createConversation({user_id: session.userId}, session.accessToken);
-    if (status !== 201 || !data?.data) return;
+    const chat = await startConversation({user_id: session.userId}, session);
+    if (!chat) return;
     await workspace.refreshConversations();
-    workspace.setSelectedChatItem(data.data.id);
-    workspace.onConversationSelect(data.data);
+    workspace.setSelectedChatItem(chat.id);
+    workspace.onConversationSelect(chat);
   }
 
   return {

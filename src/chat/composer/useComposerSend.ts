@@ -8,7 +8,7 @@ import {noteChatsOwner, unsentQuestions} from '@/state/chat/chatStore';
 import {moveNewChatDraft} from '@/state/chat/composerDrafts';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatFile, ChatMessage, ComposerQuote} from '@/state/chat/types';
-import {createConversation} from '@/state/workspace/chats/conversationRequests';
+import {startConversation} from '@/state/workspace/chats/startConversation';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
 const CREATING_CHAT_MS = 1500;
@@ -27,7 +27,7 @@ type ComposerSendOptions = {
 
 /** Shows a question at once, creates its chat where there is none yet, and starts the answer. */
 export function useComposerSend({onSetMessages, startComposerStream}: ComposerSendOptions) {
-  const accessToken = useAuthContext(auth => auth.authData?.accessToken);
+  const session = useAuthContext(auth => auth.authData);
   const setMessages = useChatContext(chat => chat.setMessages);
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);
   const placeholderName = useNavigationContext(
@@ -48,11 +48,6 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
       isInNewChat.current = false;
     };
   }, [selectedId]);
-
-  const createChat = useCallback(async (): Promise<Conversation | undefined> => {
-    const {status, data} = await createConversation({name: placeholderName ?? ''}, accessToken);
-    return status === 201 ? data?.data : undefined;
-  }, [accessToken, placeholderName]);
 
   /** Moves the question into its new chat and goes there, unless the user has gone elsewhere meanwhile. */
   const openChat = useCallback(
@@ -95,7 +90,7 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         isCreatingNow.current = true;
         setIsCreating(true);
         const isSameUser = noteChatsOwner();
-        const chat = await createChat();
+        const chat = await startConversation({name: placeholderName ?? ''}, session);
         isCreatingNow.current = false;
         setIsCreating(false);
         if (!isSameUser()) return;
@@ -117,11 +112,12 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
       if (isFirstQuestion) void refreshConversations(false);
     },
     [
-      createChat,
       onSetMessages,
       openChat,
+      placeholderName,
       refreshConversations,
       selectedId,
+      session,
       setMessages,
       startComposerStream,
       tellLastMessage,

@@ -15,6 +15,7 @@ const {lists, cache, loader, streams, stopChatGeneration, removeMessages} = engi
 export const unsentQuestions = engine.unsent;
 
 export const {checkOpenChats, forgetChat, forgetDeletedElsewhere, isGone} = engine;
+export const {getMessages} = loader;
 
 /** Whether the device holds messages or a draft of this chat. */
 export const isChatHeld = async (chatId: ChatId): Promise<boolean> =>

@@ -13,6 +13,11 @@ export interface Body<Data> {
 export type ContactsPolicy = 'approve' | 'reject';
 type PolicyTimes = Pick<Conversation, 'contacts_auto_approve_before' | 'contacts_auto_reject_before'>;
 
+export interface NewConversation {
+  name?: string;
+  user_id?: string;
+}
+
 const chatPath = (id: number | string) => `/chats/${encodeURIComponent(id)}`;
 
 async function withChatInShape(
@@ -27,7 +32,7 @@ export const readConversations = (page: number, filter: string, token?: string) 
 
 export const readConversation = (id: number) => withChatInShape(send({path: chatPath(id)}));
 
-export const createConversation = (body: {name?: string; user_id?: string}, token?: string) =>
+export const createConversation = (body: NewConversation, token?: string) =>
   withChatInShape(send({method: 'POST', path: '/chats', body, token}));
 
 /** Sends the name as it was typed. */

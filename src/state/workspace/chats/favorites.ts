@@ -1,6 +1,9 @@
 import {createMessageFavorites, deleteGroup, getGroups, type FavoriteGroup} from '@/api/favorites';
+import {settled} from '@/api/settled';
 import {refusalText} from '@/core/request/failureText';
+import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
+import {getMessages} from '@/state/chat/chatStore';
 import {newChatPlaceholder} from './conversations';
 import {createListLoader} from '../listLoader';
 import type {FavoriteMembers} from '../NavigationContext';
@@ -23,6 +26,21 @@ const readChatGroup = (group: unknown) => {
   const {meta} = group as FavoriteGroup;
   return meta?.chat_id && (!meta.type || meta.type === 'chat') ? (group as FavoriteGroup) : undefined;
 };
+
+/** Looks for a favourite of just these messages; false when there is none. */
+async function findFavorite(
+  {chat_id, message_ids, name}: {chat_id: number; message_ids: number[]; name: string},
+  session: AuthData | null,
+): Promise<FavoriteGroup | false | undefined> {
+  const {data} = await getGroups(1, GROUPS_PER_PAGE, session);
+  for (const group of data?.data ?? []) {
+    if (group.meta.chat_id !== chat_id || group.name !== name) continue;
+    const messages = await getMessages(chat_id, undefined, group.id);
+    const ids = new Set(messages.map(({id}) => id));
+    if (ids.size === message_ids.length && message_ids.every(id => ids.has(id))) return group;
+  }
+  return data && false;
+}
 
 export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
   const {get, set, around} = access;
@@ -58,9 +76,10 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
       typeof next === 'function' ? list.change(next) : set({favoriteChatGroups: next}),
 
     async createMessageFavorite(chat_id, message_ids, name) {
-      const {success, data, error} = await createMessageFavorites(
-        {message_ids, name, chat_id},
-        around().session,
+      const {session} = around();
+      const favorite = {message_ids, name, chat_id};
+      const {success, data, error} = await settled<unknown>(createMessageFavorites(favorite, session), () =>
+        findFavorite(favorite, session).catch(() => undefined),
       );
       if (success) showToast('收藏成功', 'success');
       else showToast(refusalText(error, '收藏失败'), 'error');

@@ -6,14 +6,9 @@ import type {ChatMessage} from '@/state/chat/types';
 import type {InquirerLinkMembers} from '../NavigationContext';
 import type {StoreAccess} from '../storeAccess';
 import type {Conversation, LinkableInquirer} from '../types';
-import {
-  createConversation,
-  linkInquirer,
-  postNotice,
-  readConversation,
-  unlinkInquirer,
-} from './conversationRequests';
+import {linkInquirer, postNotice, readConversation, unlinkInquirer} from './conversationRequests';
 import {newChatPlaceholder} from './conversations';
+import {startConversation} from './startConversation';
 
 const linkedNotice = (name = '') => `已将当前对话关联到与 ${name} 的 TM 对话`;
 const unlinkedNotice = (name = '') => `已解除当前对话与 ${name} 的 TM 对话的关联`;
@@ -61,10 +56,9 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
   }
 
   async function startChatAbout(name: string, isOver: () => boolean): Promise<number | undefined> {
-    const {userId = '', accessToken = ''} = around().session ?? {};
-    const {status, data} = await createConversation({user_id: userId, name: `关于 ${name}`}, accessToken);
+    const {session} = around();
+    const created = await startConversation({user_id: session?.userId, name: `关于 ${name}`}, session);
     if (isOver()) return undefined;
-    const created = status === 201 ? data?.data : undefined;
     if (!created) {
       showToast('创建会话失败', 'error');
       return undefined;
