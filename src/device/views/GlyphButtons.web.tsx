@@ -13,6 +13,7 @@ addStyleRules(`
   box-sizing: content-box; width: ${GLYPH_BUTTON_SIZE}px; height: ${GLYPH_BUTTON_SIZE}px; padding: 0;
   margin: -${REACH}px; border: ${REACH}px solid transparent; border-radius: ${8 + REACH}px;
   outline-offset: -${2 + REACH}px; background: none center no-repeat padding-box; cursor: pointer; touch-action: manipulation;
+  forced-color-adjust: none;
 }
 .glyph-button:active { background-color: var(--active); }
 @media (hover: hover) { .glyph-button:hover { background-color: var(--active); } }`);
