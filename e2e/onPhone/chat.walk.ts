@@ -229,6 +229,8 @@ test("the platform's staff read others' chats and can change none", async ({open
   await tab(page, '潜客').click();
   await expect(page.getByText('全部潜客')).toBeVisible();
   await expect(page.getByText('管理标签')).toHaveCount(0);
+  // No control here says which day is shown.
+  await expect(page.getByText(/^\d{4}-\d\d-\d\d 暂无潜客$/)).toBeVisible();
 });
 
 test('nothing of a deleted chat stays on the device', async ({openSignedIn, backend}) => {

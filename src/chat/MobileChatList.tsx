@@ -15,6 +15,7 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {dayOfStaff} from '@/state/workspace/roles';
 import {useOwnRows} from '@/state/workspace/rowsInView';
 import type {Conversation} from '@/state/workspace/types';
 import {useOneOpenRow} from '@/ui/controls/useOneOpenRow';
@@ -53,6 +54,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const chats = useShownChats(conversations, query ?? '');
   // The platform's staff read what others have asked.
   const isStaff = useNavigationContext(workspace => workspace.isAdmin);
+  const day = useNavigationContext(dayOfStaff);
   const hasSeveral = chats.length > 1;
   // The row of the new chat greets whoever is known to have no other one.
   const isGreeted = !hasSeveral && phase === 'read' && !isStaff;
@@ -120,7 +122,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         ListEmptyComponent={
           <EmptyState
             phase={phase}
-            text={query ? '未找到匹配的对话' : '暂无对话'}
+            text={query ? '未找到匹配的对话' : `${day}暂无对话`}
             onRetry={() => refreshConversations(false)}
           />
         }

@@ -12,7 +12,7 @@ import {useShown} from '@/state/freshness/useShown';
 import {createPanelStore} from '@/state/panel/panelStore';
 import {companyTab} from '@/state/panel/panelTabs';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {isOrgAdminUser} from '@/state/workspace/roles';
+import {dayOfStaff, isOrgAdminUser} from '@/state/workspace/roles';
 import {useOwnerInView} from '@/state/workspace/rowsInView';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {OfflineLine} from '@/ui/states/OfflineLine';
@@ -47,6 +47,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
   // The platform's staff get everybody's tags, and change none.
   const isStaff = useNavigationContext(workspace => workspace.isAdmin);
+  const day = useNavigationContext(dayOfStaff);
   const canManageTags = !isStaff && (!isOrgAdmin || viewedMember === null);
   const tags = useScopedProspectTags(useCustomerContext(customers => customers.tags));
   const [wantedTagId, setFilterTagId] = useKeptState<number | null>('tag of customers', null);
@@ -87,6 +88,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         phase={phase}
         onRetry={() => refreshCompanies()}
         question={`${viewedMember} ${wantedTagId}`}
+        {...(isStaff && {emptyText: `${day}暂无潜客`})}
         {...(viewedMember !== null && {emptyText: '该成员还没有潜客。'})}
         {...(filterTagId !== null && {emptyText: '没有潜客带有这个标签。'})}
         selectionMode={selectionMode}

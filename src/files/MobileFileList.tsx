@@ -13,6 +13,7 @@ import {useShown} from '@/state/freshness/useShown';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {dayOfStaff} from '@/state/workspace/roles';
 import {useOwnRows} from '@/state/workspace/rowsInView';
 import type {FileItem} from '@/state/workspace/types';
 import {BottomBar} from '@/navigation/BottomBar';
@@ -29,6 +30,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   const files = useOwnRows(useNavigationContext(workspace => workspace.files));
   const phase = useNavigationContext(workspace => workspace.filesPhase);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const day = useNavigationContext(dayOfStaff);
   useShown('files');
   const selectFile = useNavigationContext(workspace =>
     isCompact ? workspace.handleMobileFileSelect : workspace.onFileSelect,
@@ -84,7 +86,11 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
           {paddingBottom: tabBar.height + (sections.length && ms(100))},
         ]}
         ListEmptyComponent={
-          <EmptyState phase={phase} text={query ? '未找到匹配的文件' : '暂无文件'} onRetry={refreshFiles} />
+          <EmptyState
+            phase={phase}
+            text={query ? '未找到匹配的文件' : `${day}暂无文件`}
+            onRetry={refreshFiles}
+          />
         }
         {...place}
       />

@@ -30,3 +30,7 @@ export const isViewingOtherMember = ({
 /** The lists hold what others have made: it is there to be read. */
 export const isReadingOthers = (workspace: NavigationContext): boolean =>
   workspace.isAdmin || isViewingOtherMember(workspace);
+
+/** For an empty list: the platform's staff see everybody's work, but of one day at a time. */
+export const dayOfStaff = ({isAdmin, specificUserId, adminDate}: NavigationContext): string =>
+  isAdmin && !specificUserId ? `${adminDate} ` : '';
