@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test';
 import type {BackendControls, RequestMatch} from '../../backend/server.ts';
+import {addFile} from '../elsewhere.ts';
 import {ask, button} from '../steps.ts';
 import {expect, openChat, test} from '../web.ts';
 
@@ -85,6 +86,20 @@ const ACTIONS: Action[] = [
       await openChat(page, '阀门');
       await button(page, '收藏').last().click();
       await button(page, '收藏所选对话').click();
+    },
+    says: '收藏成功',
+  },
+  {
+    name: 'a file is kept',
+    request: 'POST /favorite/files',
+    prepare(backend) {
+      addChat(backend);
+      addFile(backend);
+    },
+    async act(page) {
+      await button(page, '文件').click();
+      await page.getByText(/\.md$/).first().click();
+      await button(page, '收藏').click();
     },
     says: '收藏成功',
   },

@@ -19,10 +19,10 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem) {
 
   async function add() {
     const {success, data, error} = await createFileFavorites({file_ids: [id]}, session);
-    if (!success) return showToast(refusalText(error, '收藏失败'), 'error');
-    // Where the reply does not name the entry, the list does.
+    // Where no reply names the entry, the list does: the answer alone may have been lost.
     const entryId =
       data?.items?.[0]?.id ?? (await refreshFiles()).find(file => file.id === id)?.favorite_item_id;
+    if (!success && !entryId) return showToast(refusalText(error, '收藏失败'), 'error');
     changeFile(id, {favorite_item_id: entryId});
     showToast('收藏成功', 'success');
   }
