@@ -1,5 +1,5 @@
 import {updateUserInfo} from '@/api/userInfo';
-import {failureText} from '@/core/request/failureText';
+import {thrownRefusalText} from '@/core/request/failureText';
 import {generateUniquePath, uploadFile} from '@/core/request/objectStorage';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
@@ -57,7 +57,7 @@ export async function saveAvatar(
     showToast('头像更新成功', 'success');
     return true;
   } catch (failure) {
-    return refuse(failureText(failure, failedText), logLine, failure);
+    return refuse(thrownRefusalText(failure, failedText), logLine, failure);
   }
 }
 
@@ -74,7 +74,7 @@ export async function saveNickname(
     return true;
   } catch (failure) {
     console.error('保存失败:', failure);
-    showToast(failureText(failure, '保存失败，请稍后重试'), 'error');
+    showToast(thrownRefusalText(failure, '保存失败，请稍后重试'), 'error');
     return false;
   }
 }

@@ -91,6 +91,9 @@ describe('the profile page', () => {
     await waitFor(() => expect(toast).toHaveBeenCalledWith('昵称已被占用', 'error', 3000));
     await waitFor(() => expect(save()).toBeEnabled());
     expect(field()).toHaveDisplayValue('别人');
+    refuse = ({method}) => (method === 'PATCH' ? json({}, 400) : undefined);
+    fireEvent.press(save());
+    await waitFor(() => expect(toast).toHaveBeenCalledWith('保存失败，请稍后重试', 'error', 3000));
 
     screen.unmount();
     await open();

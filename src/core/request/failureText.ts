@@ -34,3 +34,7 @@ export function failureText(failure: unknown, fallback = 'Unknown error'): strin
   if (typeof failure !== 'object' || failure === null || !('message' in failure)) return fallback;
   return typeof failure.message === 'string' && failure.message ? failure.message : fallback;
 }
+
+/** Why a thrown refusal was one: in the backend's words, or in the given ones where it has none. */
+export const thrownRefusalText = (failure: unknown, fallback: string): string =>
+  refusalText(failureText(failure, ''), fallback);

@@ -1,6 +1,6 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {RequestError} from '@/api/results';
-import {failureText} from '@/core/request/failureText';
+import {thrownRefusalText} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
 import {showToast} from '@/core/toast';
 import {readPageQuery, removePageQuery} from '@/device/browsing/pageQuery';
@@ -45,7 +45,7 @@ export function useRedemption() {
     } catch (failure) {
       console.warn('[invitation] The code was not redeemed:', failure);
       const isOpen = failure instanceof RequestError && failure.noAnswer;
-      if (!isOpen || !isRetry) showToast(failureText(failure, REFUSED), 'error');
+      if (!isOpen || !isRetry) showToast(thrownRefusalText(failure, REFUSED), 'error');
       return !isOpen;
     }
     await refreshCredit();

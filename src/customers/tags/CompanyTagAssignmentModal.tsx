@@ -1,7 +1,7 @@
 import {useMemo, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {getProspectCompanyDetail, replaceProspectCompanyTags} from '@/api/prospects';
-import {FAILED_TEXT} from '@/core/request/failureText';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
@@ -61,7 +61,7 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
     task.run(async isStillOpen => {
       const refuse = (error: string | undefined) => {
         console.error('replaceProspectCompanyTags failed:', error);
-        showToast(error || FAILED_TEXT, 'error');
+        showToast(refusalText(error, '标签保存失败'), 'error');
         // A tag may have been deleted elsewhere since it was ticked.
         void refreshTags();
       };

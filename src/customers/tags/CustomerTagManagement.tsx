@@ -2,7 +2,7 @@ import {useMemo, useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {FAILED_TEXT} from '@/core/request/failureText';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -129,7 +129,7 @@ function useTagChanges() {
       const {success, data, error} = await updateProspectTag(id, {name, sort_order: sort_order ?? 0});
       if (!success || !data) {
         console.error('updateProspectTag failed:', error);
-        showToast(error || FAILED_TEXT, 'error');
+        showToast(refusalText(error, '标签重命名失败'), 'error');
         return false;
       }
       setTags(all => all.map(tag => (tag.id === id ? {...tag, ...data} : tag)));
@@ -142,7 +142,7 @@ function useTagChanges() {
       // One that was deleted elsewhere is what the user wants it to be.
       if (!success && !isMissing) {
         console.error('deleteProspectTag failed:', error);
-        showToast(error || FAILED_TEXT, 'error');
+        showToast(refusalText(error, '标签删除失败'), 'error');
         return false;
       }
       setTags(all => all.filter(tag => tag.id !== id));

@@ -1,5 +1,5 @@
 import {createProspectTag} from '@/api/prospects';
-import {FAILED_TEXT} from '@/core/request/failureText';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectTag} from '@/state/customers/types';
@@ -40,7 +40,7 @@ export function NewTagDialog({
       const created = data ?? (await refreshTags()).find(isNew);
       if (!created) {
         console.error('createProspectTag failed:', error);
-        showToast(error || FAILED_TEXT, 'error');
+        showToast(refusalText(error, '标签创建失败'), 'error');
         return;
       }
       if (!isStillOpen()) return;

@@ -2,7 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
-import {failureText, refusalText} from '@/core/request/failureText';
+import {failureText, thrownRefusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {useShown} from '@/state/freshness/useShown';
@@ -37,7 +37,7 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
     added: () => showToast('邮箱已添加', 'success'),
     failed(error) {
       console.error('Add email error:', error);
-      showToast(refusalText(failureText(error, ''), '添加邮箱失败，请稍后重试'), 'error');
+      showToast(thrownRefusalText(error, '添加邮箱失败，请稍后重试'), 'error');
     },
   });
   const {isUnbinding, unbind} = useUnbinding({

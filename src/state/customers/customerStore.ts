@@ -8,7 +8,7 @@ import {
   CUSTOMER_REFRESH_COMPANY_BASIC_EVENT,
 } from '@/core/constants';
 import {onCrossPlatformEvent} from '@/core/eventBus';
-import {FAILED_TEXT} from '@/core/request/failureText';
+import {refusalText} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
@@ -134,7 +134,7 @@ export function createCustomerStore(): CustomerStore {
         });
         if (!success) {
           console.warn('batchAddTagsToCompanies failed:', error);
-          showToast(error || FAILED_TEXT, 'error');
+          showToast(refusalText(error, '标签添加失败'), 'error');
           return false;
         }
         const tagged = new Set(companyIds);
