@@ -48,3 +48,21 @@ test('a sheet follows the finger, and a dialog above it closes alone', async ({o
   await expect(handle).toHaveCount(0);
   expect(backend.requests.filter(({method}) => method === 'DELETE')).toEqual([]);
 });
+
+test('a form keeps clear of its buttons above an open keyboard', async ({openSignedIn}) => {
+  const page = await openSignedIn();
+  await openTab(page, '我的');
+  await page.getByText('账号与安全').click();
+  await page.getByText('注销账号').click();
+  const code = page.getByPlaceholder('请输入手机验证码');
+  await code.click();
+  await page.setViewportSize({width: 360, height: 360});
+  await code.scrollIntoViewIfNeeded();
+  const bottomOf = async (found: Locator) => {
+    const {y, height} = (await found.boundingBox())!;
+    return y + height;
+  };
+  const button = page.getByRole('button', {name: '确认注销'});
+  await expect.poll(async () => (await bottomOf(code)) <= (await button.boundingBox())!.y).toBe(true);
+  expect(await bottomOf(button)).toBeLessThan(360);
+});

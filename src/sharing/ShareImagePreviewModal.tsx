@@ -61,6 +61,7 @@ function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri
         {isWebAndDesktop() ? '保存后，图片在下载文件夹中。' : '保存将把图片写入系统相册（需要相册权限）。'}
       </Text>
       <ScrollView
+        nestedScrollEnabled
         style={[styles.area, {height: areaHeight, backgroundColor: Colors.BG_3}]}
         contentContainerStyle={styles.picture}
         showsVerticalScrollIndicator={false}

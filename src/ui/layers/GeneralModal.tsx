@@ -3,6 +3,7 @@ import type {ReactNode} from 'react';
 import {
   Animated,
   KeyboardAvoidingView,
+  ScrollView,
   StyleSheet,
   Text,
   View,
@@ -115,7 +116,7 @@ function Dialog({
         width,
         minWidth: isCompact ? '90%' : width === undefined ? 420 : undefined,
         maxWidth: maxWidth ?? (content.type === 'confirm' && !isCompact ? LONGEST_QUESTION_LINE : '95%'),
-        maxHeight,
+        maxHeight: maxHeight ?? '100%',
         height,
       };
   // The same above and below, so that the card stays in the middle of the screen.
@@ -221,7 +222,20 @@ function DialogContent({
           {description}
         </Text>
       )}
-      {type === 'form' && !!formContent && <View style={styles.form}>{formContent}</View>}
+      {type === 'form' &&
+        !!formContent &&
+        (showButton ? (
+          // Over an open keyboard it may have less room than it needs, and the buttons stay.
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            style={styles.scroller}
+            contentContainerStyle={styles.scrolled}
+          >
+            {formContent}
+          </ScrollView>
+        ) : (
+          <View style={styles.form}>{formContent}</View>
+        ))}
       {showButton && (
         <View style={styles.buttons}>
           {singleButton ? (
@@ -274,6 +288,9 @@ const styles = StyleSheet.create({
   close: {padding: ms(4)},
   description: {fontSize: 14, lineHeight: 20},
   form: {width: '100%', flexGrow: 1, flexShrink: 1},
+  // As much larger as the ring around a field that has the focus.
+  scroller: {margin: -2},
+  scrolled: {padding: 2},
   buttons: {
     flexDirection: 'row',
     width: '100%',
