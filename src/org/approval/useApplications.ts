@@ -7,6 +7,7 @@ import {
   type ApprovalDecision,
   type RegistrationApplication,
 } from '@/api/registrations';
+import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
 import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
@@ -104,7 +105,10 @@ export function useApplications() {
         showToast('该申请已由他人处理，请查看最新状态', 'warning');
         return reload();
       }
-      const {success, error} = await decideRegistration(row, decision);
+      const {success, error} = await settled<unknown>(decideRegistration(row, decision), async () => {
+        const decided = await readRegistration(row);
+        return decided && decided.approval_status === decision;
+      });
       if (!success) {
         console.warn('Update registration status failed', error);
         showToast(refusalText(error, '更新审批状态失败'), 'error');
