@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test';
+import {STAFF_EMAIL} from '../../backend/demo/staff.ts';
 import type {BackendControls, RequestMatch} from '../../backend/server.ts';
 import {addFile} from '../elsewhere.ts';
 import {ask, button} from '../steps.ts';
@@ -103,6 +104,19 @@ const ACTIONS: Action[] = [
     },
     says: '收藏成功',
   },
+  {
+    name: 'an application is approved',
+    request: 'POST /auth/registrations/approval',
+    prepare({state}) {
+      Object.assign(state.demoUser, {email: STAFF_EMAIL, is_registration_admin: true});
+      state.applications.insert({email: 'new@x.cn'});
+    },
+    async act(page) {
+      await page.goto('/approval');
+      await button(page, '通过').click();
+    },
+    says: '已通过审批',
+  },
 ];
 
 for (const {name, request, prepare, act, says} of ACTIONS) {
@@ -115,16 +129,19 @@ for (const {name, request, prepare, act, says} of ACTIONS) {
   });
 }
 
-test('a chat of which nobody heard takes the question that is asked again', async ({
-  backend,
-  openSignedIn,
-}) => {
-  const page = await openSignedIn();
-  const outage = backend.fail('POST /chats', {afterWork: true});
-  await ask(page, '找阀门客户');
-  await expect(page.getByText('创建会话失败')).toBeVisible();
-  outage.remove();
-  await button(page, '发送').click();
-  await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
-  expect(backend.state.chats.all()).toHaveLength(1);
-});
+for (const isOffline of [false, true]) {
+  const moment = isOffline ? 'once it is asked again' : 'at once';
+  test(`a chat of which nobody heard takes its question ${moment}`, async ({backend, openSignedIn}) => {
+    const page = await openSignedIn();
+    const outages = [backend.fail('POST /chats', {afterWork: true})];
+    if (isOffline) outages.push(backend.fail('GET /chats', {dropConnection: true}));
+    await ask(page, '找阀门客户');
+    if (isOffline) {
+      await expect(page.getByText('创建会话失败')).toBeVisible();
+      for (const outage of outages) outage.remove();
+      await button(page, '发送').click();
+    }
+    await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
+    expect(backend.state.chats.all()).toHaveLength(1);
+  });
+}

@@ -14,7 +14,10 @@ async function findUnused(name: string | undefined, {userId, accessToken}: AuthD
   );
 }
 
-/** Creates a chat. The try after one without an answer takes up what that one has left. Gives nothing after a failure. */
+/**
+ * Creates a chat. One of which only the answer was lost is found, now or at the next try. Gives nothing after a
+ * failure.
+ */
 export async function startConversation(
   chat: NewConversation,
   session: AuthData | null,
@@ -25,6 +28,8 @@ export async function startConversation(
   if (unused) return unused;
 
   const {status, data, noAnswer} = await createConversation(chat, session?.accessToken);
-  if (noAnswer) unansweredFor = session?.userId;
-  return status === 201 ? data?.data : undefined;
+  if (!noAnswer || !session) return status === 201 ? data?.data : undefined;
+  const created = await findUnused(chat.name, session);
+  if (!created) unansweredFor = session.userId;
+  return created;
 }
