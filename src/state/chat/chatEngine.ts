@@ -82,6 +82,8 @@ export function createChatEngine() {
     const result = await deleteMessages(Number(chatId), ids);
     if (result.success) cache.saveWhenIdle(chatId);
     else putBack();
+    // They may be gone all the same, and only the answer lost.
+    if (result.noAnswer) void loader.checkNewest(chatId);
     return result;
   }
 

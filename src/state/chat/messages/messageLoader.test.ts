@@ -215,6 +215,17 @@ describe('a check that takes a while', () => {
   });
 });
 
+it('shows no message whose deletion nobody has confirmed, once the list lacks it', async () => {
+  server.messages = [answer(1), answer(2)];
+  await chat.getMessages(chatId);
+  server.messages = [answer(1)];
+  server.answerCall = call => (call.startsWith('DELETE') ? json({}, 502) : json({data: server.messages}));
+  expect(await chat.deleteMessages(chatId, ['2'])).toMatchObject({success: false});
+  expect(texts()).toEqual(['a1', 'a2']);
+  await wait();
+  expect(texts()).toEqual(['a1']);
+});
+
 it('loads a group of favourites beside the cache', async () => {
   chat.setMessages(chatId, [answer(1)]);
   server.messages = [answer(7)];
