@@ -32,7 +32,8 @@ export function spendablePoints(state: State, user: User): number {
   const membership = activeMembership(state, user.user_id);
   if (!membership?.quota_enabled || membership.quota_points === null) return balance;
   const rest = membership.quota_points - spentThisMonth(entriesOf(state, membership));
-  return Math.min(balance, rest);
+  // A quota may be lowered below what has been spent.
+  return Math.min(balance, Math.max(0, rest));
 }
 
 /** Books a gain (above 0) or a charge (below 0) and changes the balance. */
