@@ -56,7 +56,7 @@ export function MobileAboutOvraPage({navigation}: {navigation?: MobileNavigation
         <View style={styles.brand}>
           <Image
             source={getLocalImageSource('tessaly/tessaly_220_2x.png')}
-            alt="Tessaly"
+            aria-label="Tessaly"
             style={styles.logo}
           />
           <Text style={[styles.name, {color: Colors.TEXT_1}]}>Tessaly</Text>

@@ -32,7 +32,7 @@ export function AttachmentMenu({sources, onSelect}: AttachmentMenuProps) {
           onPress={() => onSelect(source)}
         >
           <Image
-            alt=""
+            accessibilityLabel=""
             source={getLocalImageSource(TILES[source].picture)}
             style={styles.picture}
             contentFit="contain"

@@ -57,7 +57,7 @@ function CommunityGroup() {
     <View style={[styles.card, styles.group, {backgroundColor: Colors.BRAND_10}]}>
       <Text style={styles.text}>{'加入外贸交流小组\n交流一手外贸资讯'}</Text>
       <Image
-        alt="外贸交流小组二维码"
+        aria-label="外贸交流小组二维码"
         source={{uri: getEnvVar('COMMUNITY_QR_CODE_URL')}}
         resizeMode="contain"
         onError={() => setHasFailed(true)}

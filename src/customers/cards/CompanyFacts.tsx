@@ -106,7 +106,9 @@ function Fact({icon, isInColumn = false, text, label}: FactProps) {
 
 function Country({code, isInColumn}: {code: ProspectCompany['country_code']; isInColumn?: boolean}) {
   const {name, flagImage, flagEmoji} = useMemo(() => getCountryLabel(code), [code]);
-  const image = flagImage && <Image alt="" source={flagImage} contentFit="contain" style={styles.flag} />;
+  const image = flagImage && (
+    <Image accessibilityLabel="" source={flagImage} contentFit="contain" style={styles.flag} />
+  );
   return (
     <Fact
       icon={image || (flagEmoji && <Text style={styles.emoji}>{flagEmoji}</Text>)}

@@ -54,7 +54,10 @@ function Country({code: stored}: {code: ProspectCompany['country_code']}) {
   const code = stored?.trim().toLowerCase() ?? '';
   const flag = countryFlagMap[code];
   return (
-    <Line label="国家" mark={flag && <Image alt="" source={flag} contentFit="contain" style={styles.flag} />}>
+    <Line
+      label="国家"
+      mark={flag && <Image accessibilityLabel="" source={flag} contentFit="contain" style={styles.flag} />}
+    >
       {(countryNameOf(code) ?? (code && stored)) || '-'}
     </Line>
   );

@@ -25,7 +25,11 @@ export function ReportCards({files, uprightSize, onOpen}: ReportCardsProps) {
     <View style={[styles.cards, uprightSize && styles.sideBySide]}>
       {files.map(file => (
         <GeneralPressable key={file.id} onPress={() => onOpen(file)} style={card}>
-          <Image alt="" source={getLocalImageSource('customer/doc_type_3x.png')} style={styles.document} />
+          <Image
+            accessibilityLabel=""
+            source={getLocalImageSource('customer/doc_type_3x.png')}
+            style={styles.document}
+          />
           <Text
             numberOfLines={3}
             style={[styles.name, uprightSize && styles.centred, {color: Colors.TEXT_1}]}

@@ -19,7 +19,7 @@ export function Showcase({isSmall, children}: PropsWithChildren<{isSmall: boolea
       <View style={[styles.seat, sizes.picture]}>
         <Image
           source={getLocalImageSource('tessaly/fatTessaly_3x.png')}
-          alt="Tessaly"
+          aria-label="Tessaly"
           resizeMode="contain"
           style={styles.picture}
         />

@@ -17,7 +17,7 @@ export function AboutPane({openReleases}: {openReleases: OpenReleases}) {
         <View style={styles.brand}>
           <Image
             source={getLocalImageSource('tessaly/tessaly_220_2x.png')}
-            alt="Tessaly"
+            aria-label="Tessaly"
             style={styles.logo}
           />
           <View>
