@@ -101,6 +101,14 @@ test('a buyer keeps the chat that another device has given him meanwhile', async
   expect(backend.requestsTo('POST /chats/alibaba')).toEqual([]);
 });
 
+test('a chat about a buyer opens, also when nobody says that it was created', async ({page, backend}) => {
+  await openInquirer(page, 'Bob');
+  backend.fail('POST /chats/alibaba', {afterWork: true});
+  await button(page, '客户背调').click();
+  await expect(page).toHaveURL('/chat');
+  await expect(questionField(page)).toHaveValue(/背景调查/);
+});
+
 test('a chat is linked from its header, and a double click unlinks it once', async ({page, backend}) => {
   await page.getByText('对话', {exact: true}).click();
   backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '好的'}}]});

@@ -41,9 +41,12 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
         owner_ali_id: getOneTalkLoginState().id,
       });
       const created = status === 200 || status === 201 ? data?.data : undefined;
-      if (!created) throw new Error(error ?? `No chat came with the status ${status}`);
+      // It may be there also when nobody said so.
       await store.getState().refreshConversations(false);
-      return findChat(inquirer) ?? {...created, inquirer_id: Number(inquirer.backend_inquirer_id)};
+      const listed = findChat(inquirer);
+      if (listed) return listed;
+      if (!created) throw new Error(error ?? `No chat came with the status ${status}`);
+      return {...created, inquirer_id: Number(inquirer.backend_inquirer_id)};
     }
 
     async function handleJumpToChat(text: string, open: () => void) {
