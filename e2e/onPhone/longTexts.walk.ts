@@ -97,3 +97,25 @@ test('Arabic begins at the right in a cell of several lines, and in a picture', 
 test('an address that cannot be read gets the page', async ({site}) => {
   for (const path of ['/%E4', '/%00', '/index.html/x']) expect((await fetch(site + path)).status).toBe(200);
 });
+
+test('in a list, Arabic names begin beside their pictures', async ({openSignedIn, backend}) => {
+  const {chats, files, demoUser} = backend.state;
+  const {id: chat_id, user_id} = chats.insert({user_id: demoUser.user_id, name: 'شركة الخليج'});
+  files.insert({user_id, chat_id, key: `${user_id}/1/a.md`, meta: {file_name: 'تقرير.md'}});
+  const page = await openSignedIn();
+  await leaveFirstChat(page);
+  /** Where the letters themselves begin, not the box around them. */
+  const startOf = (name: string) =>
+    page
+      .getByText(name, {exact: true})
+      .filter({visible: true})
+      .evaluate(text => {
+        const letters = document.createRange();
+        letters.selectNodeContents(text);
+        return letters.getBoundingClientRect().left;
+      });
+  expect(await startOf('شركة الخليج')).toBeLessThan(100);
+  await page.getByRole('tab', {name: '文件'}).click();
+  await expect(page.getByText('تقرير.md')).toBeVisible();
+  expect(await startOf('تقرير.md')).toBeLessThan(100);
+});

@@ -121,7 +121,7 @@ const styles = StyleSheet.create({
   nameLine: {flexDirection: 'row', alignItems: 'center', gap: 4, height: 17},
   name: {flexShrink: 1, fontSize: 14, lineHeight: 17, fontWeight: '500'},
   time: {flexShrink: 0, marginLeft: 'auto', paddingLeft: 4, fontSize: 11, color: '#9ca3af'},
-  preview: {fontSize: 13, lineHeight: 18},
+  preview: {fontSize: 13, lineHeight: 18, textAlign: 'left'},
   footer: {alignItems: 'center', justifyContent: 'center', minHeight: 60},
   more: {fontSize: 16, fontWeight: '500', color: GREY},
   complete: {fontSize: 12, fontWeight: '500'},

@@ -63,6 +63,6 @@ const styles = StyleSheet.create({
   line: {flexDirection: 'row', alignItems: 'center', gap: 16},
   open: {flex: 1, minWidth: 0, minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8},
   sign: {width: 28, height: 28, borderRadius: 14, alignItems: 'center', justifyContent: 'center'},
-  name: {flex: 1, minWidth: 0, fontSize: 16, lineHeight: 22, fontWeight: '500'},
+  name: {flex: 1, minWidth: 0, fontSize: 16, lineHeight: 22, fontWeight: '500', textAlign: 'left'},
   date: {fontSize: 13, lineHeight: 19},
 });

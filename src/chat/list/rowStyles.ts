@@ -12,5 +12,6 @@ export const rowStyles = StyleSheet.create({
     paddingVertical: ms(12),
   },
   texts: {flex: 1, minWidth: 0, gap: ms(4)},
-  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+  // Names from the right to the left, too, begin beside the picture.
+  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500', textAlign: 'left'},
 });

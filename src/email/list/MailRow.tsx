@@ -87,8 +87,8 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   firstLine: {flexDirection: 'row', alignItems: 'center', gap: 8},
-  sender: {flex: 1, fontSize: 15, lineHeight: 21, fontWeight: '500'},
+  sender: {flex: 1, fontSize: 15, lineHeight: 21, fontWeight: '500', textAlign: 'left'},
   unread: {fontWeight: '700'},
   time: {maxWidth: '45%', fontSize: 12, lineHeight: 16},
-  line: {fontSize: 13, lineHeight: 18},
+  line: {fontSize: 13, lineHeight: 18, textAlign: 'left'},
 });

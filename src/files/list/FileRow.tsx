@@ -75,6 +75,6 @@ const styles = StyleSheet.create({
   // The glyph stands in line with the text above: a sixth of the picture is empty at each side.
   icon: {width: ms(48), height: ms(48), marginHorizontal: ms(-8)},
   texts: {flex: 1, minWidth: 0, gap: ms(4)},
-  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500'},
+  name: {fontSize: font.base, lineHeight: ms(22), fontWeight: '500', textAlign: 'left'},
   source: {fontSize: font.xs, lineHeight: ms(18)},
 });

@@ -44,5 +44,5 @@ export const InquirerRow = memo(function InquirerRow({inquirer, isSelected, onPr
 const styles = StyleSheet.create({
   nameLine: {flexDirection: 'row', alignItems: 'center', gap: ms(6), height: ms(22)},
   name: {flexShrink: 1},
-  preview: {fontSize: font.sm, lineHeight: ms(20)},
+  preview: {fontSize: font.sm, lineHeight: ms(20), textAlign: 'left'},
 });

@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
   icon: {width: 36, height: 36},
   texts: {flex: 1, gap: 1},
   // The name has a tip of its own, and needs no second one from the browser.
-  name: {fontSize: 14, lineHeight: 20, fontWeight: '500', pointerEvents: 'none'},
+  name: {fontSize: 14, lineHeight: 20, fontWeight: '500', textAlign: 'left', pointerEvents: 'none'},
   origin: {fontSize: 12, lineHeight: 17},
   menu: {...POPOVER_PANEL, width: 128},
   tip: {
