@@ -159,10 +159,10 @@ describe('the result', () => {
     'repeats what a change of networks has cut off only if nothing is done twice: %s',
     async (request, status, result) => {
       const method = request.split(',')[0];
-      let isCut = true;
+      let cuts = 2;
       server.replyWith(() => {
-        if (!isCut) return json({a: 1}, status);
-        isCut = false;
+        if (cuts === 0) return json({a: 1}, status);
+        cuts -= 1;
         return Promise.reject(new TypeError('Network request failed'));
       });
       expect(await apiCall('/x', {method})).toEqual(result);

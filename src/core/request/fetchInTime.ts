@@ -15,7 +15,7 @@ export const EXPORT_SILENCE_MS = 120_000;
  * These changes come to the same when they are asked for twice.
  */
 const REPEATABLE: readonly unknown[] = ['PUT', 'PATCH', 'DELETE'];
-const REPEAT_AFTER_MS = 700;
+const REPEAT_AFTER_MS = [700, 2000];
 
 function sizeOf(body: unknown): number {
   if (typeof body === 'string') return body.length;
@@ -59,12 +59,16 @@ export async function fetchInTime<Answer>(
   const send = () => fetch(address, {...options, signal: abort.signal});
 
   async function sendAgain(failure: unknown): Promise<Response> {
-    if (abort.signal.aborted || !REPEATABLE.includes(options.method)) throw failure;
-    await pause(REPEAT_AFTER_MS);
-    const reply = await send();
-    // What is refused now may have been done before, as a code counts once. What is gone is gone either way.
-    if (!reply.ok && reply.status !== 404) throw failure;
-    return reply;
+    if (!REPEATABLE.includes(options.method)) throw failure;
+    for (const ms of REPEAT_AFTER_MS) {
+      if (abort.signal.aborted) break;
+      await pause(ms);
+      const reply = await send().catch(() => undefined);
+      // What is refused now may have been done before, as a code counts once. What is gone is gone either way.
+      if (reply?.ok || reply?.status === 404) return reply;
+      if (reply) break;
+    }
+    throw failure;
   }
 
   async function ask(): Promise<Answer> {
