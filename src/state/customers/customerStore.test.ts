@@ -344,6 +344,10 @@ it('tags many companies with one request, and tells why it cannot', async () => 
   server.replyWith({error: '标签不存在'}, 404);
   expect(await state().batchAddTagsToCompanies([3], [1])).toBe(false);
   expect(toasts).toEqual(['标签不存在']);
+
+  const replies = [json({}, 502), json({data: {created_count: 1}})];
+  server.replyWith(() => replies.shift()!);
+  expect(await state().batchAddTagsToCompanies([3], [1])).toBe(true);
 });
 
 it('knows of a company that is not there whether the server has none', async () => {

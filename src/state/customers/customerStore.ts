@@ -1,5 +1,6 @@
 import {createStore, type StoreApi} from 'zustand';
 import {batchBindProspectCompanyTags, getProspectTags, markProspectCompanyAsRead} from '@/api/prospects';
+import {settled} from '@/api/settled';
 import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
 import {
@@ -128,10 +129,10 @@ export function createCustomerStore(): CustomerStore {
 
       async batchAddTagsToCompanies(companyIds, tagIds) {
         if (companyIds.length === 0 || tagIds.length === 0 || around.isAdmin) return false;
-        const {success, error} = await batchBindProspectCompanyTags({
-          company_basic_ids: companyIds,
-          company_tag_ids: tagIds,
-        });
+        const change = {company_basic_ids: companyIds, company_tag_ids: tagIds};
+        const bind = () => batchBindProspectCompanyTags(change);
+        // The backend skips what is bound already, so it can simply be asked again.
+        const {success, error} = await settled(bind(), async () => (await bind()).data);
         if (!success) {
           console.warn('batchAddTagsToCompanies failed:', error);
           showToast(refusalText(error, '标签添加失败'), 'error');
