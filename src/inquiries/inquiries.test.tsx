@@ -277,6 +277,20 @@ it('searches the whole conversation, and denies nothing before its end', async (
   screen.getByText('已读取的消息中未找到结果');
 });
 
+it('asks a server that gives no older messages ever less often while it searches', async () => {
+  const loadMoreAliMessages = jest.fn(async () => undefined);
+  await show(<MobileTmSidePanel />, {
+    selectedAliInquirer: inquirerOf('a'),
+    aliMessages: [messageOf(1)],
+    aliMessageTotal: 20,
+    loadMoreAliMessages,
+  });
+  fireEvent.press(screen.getByText('查找聊天记录'));
+  fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'valve');
+  await act(() => jest.advanceTimersByTimeAsync(60_000));
+  expect(loadMoreAliMessages.mock.calls.length).toBeLessThan(12);
+});
+
 it('ends the wait for a sync that never tells of its end, and reads the list', async () => {
   const refreshAliInquirerList = jest.fn(async () => undefined);
   await show(<AliTmPage />, {refreshAliInquirerList});

@@ -5,6 +5,8 @@ import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
 /** The user has stopped typing by then. */
 const TYPED_MS = 400;
+/** A server in trouble is asked ever less often, up to this pause. */
+const LONGEST_PAUSE_MS = 10_000;
 
 /**
  * Loads older messages of the open conversation for as long as a text is sought in it. Tells whether there may be
@@ -24,11 +26,15 @@ export function useWholeConversation(sought: string): boolean {
       return isWanted && (mayHaveMore || state.aliConversation === 'coming');
     };
     const load = async () => {
+      let pauseMs = TYPED_MS;
       for (await pause(TYPED_MS); goesOn();) {
         const {aliMessages, aliMessageLoadingMore, loadMoreAliMessages} = store.getState();
-        if (hasOlderMessages(store.getState())) await loadMoreAliMessages();
+        const isAsked = hasOlderMessages(store.getState()) && !aliMessageLoadingMore;
+        if (isAsked) await loadMoreAliMessages();
+        const hasFailed = isAsked && store.getState().aliMessages === aliMessages;
+        pauseMs = hasFailed ? Math.min(pauseMs * 2, LONGEST_PAUSE_MS) : TYPED_MS;
         // The page has yet to open the conversation, another load is under way, or the last one has failed.
-        if (aliMessageLoadingMore || store.getState().aliMessages === aliMessages) await pause(TYPED_MS);
+        if (hasFailed || !isAsked) await pause(pauseMs);
       }
       if (isWanted) setSearched(sought);
     };
