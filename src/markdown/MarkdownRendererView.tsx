@@ -1,7 +1,7 @@
 import {memo, useRef, type ReactNode, type Ref} from 'react';
 import type {HostInstance} from 'react-native';
 import {useRestOutOfSight} from '@/device/repairs/restOutOfSight';
-import {plainText, plainView, PlainView} from '@/device/views/Plain';
+import {plainText, plainView} from '@/device/views/Plain';
 import {drawOnce, type MarkdownLook} from './look';
 import {NativeLikeTableBlock} from './table/NativeLikeTableBlock';
 import {renderInlineChildren} from './renderInlineChildren';
@@ -112,9 +112,6 @@ export function MarkdownRendererView({ast, look, ref}: MarkdownRendererViewProps
       />,
     );
   }
-  return (
-    <PlainView ref={ref} style={look.styles.root}>
-      {pages}
-    </PlainView>
-  );
+  // oxlint-disable-next-line react/refs -- it is only handed on
+  return plainView({ref, style: look.styles.root}, pages);
 }

@@ -1,4 +1,5 @@
 import {
+  cloneElement,
   memo,
   useEffect,
   useImperativeHandle,
@@ -101,21 +102,15 @@ export function MessageList<Row>({
 type SectionProps<Row> = Pick<MessageListProps<Row>, 'rows' | 'renderRow'> &
   Omit<RowSection, 'name'> & {keys: readonly string[]};
 
+/** A row that has not changed needs no component around it: `renderRow` gives one that knows. */
 function PlainSection<Row>({rows, keys, from, to, renderRow}: SectionProps<Row>): ReactNode {
   const drawnRows = [];
   for (let place = to - 1; place >= from; place--) {
-    drawnRows.push(<DrawnRow key={keys[place]} row={rows[place]!} place={place} renderRow={renderRow} />);
+    drawnRows.push(cloneElement(renderRow(rows[place]!, place), {key: keys[place]}));
   }
   return drawnRows;
 }
 const Section = memo(PlainSection) as typeof PlainSection;
-
-type DrawnRowProps<Row> = Pick<MessageListProps<Row>, 'renderRow'> & {row: Row; place: number};
-
-function PlainRow<Row>({row, place, renderRow}: DrawnRowProps<Row>) {
-  return renderRow(row, place);
-}
-const DrawnRow = memo(PlainRow) as typeof PlainRow;
 
 const SCROLLER: CSSProperties = {
   display: 'flex',
