@@ -35,7 +35,8 @@ export const Rail = memo(function Rail({activeArea, onTabPress, onOpenDialog}: R
   const mayInvite = useNavigationContext(isOnHisOwn);
   const user = {
     id: String(userInfo?.id ?? ''),
-    nickname: userInfo?.nickname || '用户',
+    // Nameless only once that is known: his letter would change under his eyes at every start.
+    nickname: userInfo ? userInfo.nickname || '用户' : '',
     email: userInfo?.email ?? '',
     avatar: userInfo?.avatar,
   };
