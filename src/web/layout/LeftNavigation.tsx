@@ -68,7 +68,7 @@ function ProfileIcon({color}: {color: string}) {
   const [loaded, setLoaded] = useState<string>();
   return (
     <>
-      {(!avatar || loaded !== avatar) && <UserRound size={24} color={color} strokeWidth={2} />}
+      {(!avatar || loaded !== avatar) && <UserRound size={24} color={color} strokeWidth={1.7} />}
       {!!avatar && (
         <Image
           aria-label="用户头像"
