@@ -64,7 +64,7 @@ test('a link that shows nothing says why', async ({page, backend}) => {
     ['/sharing', undefined, '无效的分享链接'],
     ['/sharing?sharing_hash=gone', undefined, '无效的分享链接'],
     ['/sharing-file', undefined, '加载失败: 无效的分享链接'],
-    [FILE, {json: false}, '加载失败: 加载文件失败'],
+    [FILE, {status: 204}, '加载失败: 加载文件失败'],
     [FILE, {json: {meta: {type: 'tendata'}}}, '加载失败: 无效的 Tendata 文件'],
     [FILE, {json: {content: 'x', meta: {type: 'report', file_name: 'a.pdf'}}}, '暂不支持 PDF 后缀的文件'],
     [`/#${FILE}`, {json: {meta: {type: 'report', file_name: 'a.md'}}}, '文件内容为空'],
