@@ -73,8 +73,7 @@ export function fillBook(backend: BackendControls): Book {
   const one = ({path}: SeenRequest) => book.companies.find(({id}) => id === Number(path.split('/')[3]));
   backend.reply('GET /prospect/companies', ({query}) => {
     const data = book.companies.filter(
-      ({chat_card_ids: ids}) =>
-        !query.chat_card_id || (ids as number[] | undefined)?.includes(Number(query.chat_card_id)),
+      ({chat_card_ids: ids}) => !query.chat_card_id || (ids as number[]).includes(Number(query.chat_card_id)),
     );
     return {json: {data, total: data.length}};
   });
