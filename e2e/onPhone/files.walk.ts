@@ -170,6 +170,7 @@ test('deletes a file after a swipe and a question', async ({backend, openSignedI
   expect(backend.requestsTo('DELETE /files/:id')).toEqual([]);
 
   const refusal = backend.fail('DELETE /files/33');
+  const since = backend.requests.length;
   const askAndConfirm = async () => {
     await swipeLeft(finger, row, 60);
     await action.click();
@@ -179,6 +180,8 @@ test('deletes a file after a swipe and a question', async ({backend, openSignedI
   await askAndConfirm();
   await expect(page.getByText('服务暂时不可用，请稍后重试')).toBeVisible();
   await expect(row).toBeVisible();
+  // It may be gone all the same, so the list is read again a little later.
+  await backend.waitForRequest('GET /files', {since});
 
   refusal.remove();
   backend.clearRequests();
