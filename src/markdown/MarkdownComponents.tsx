@@ -58,6 +58,20 @@ const themeOf = oncePer((getDesignedColor: ColorThemeContext['getDesignedColor']
   });
 });
 
+interface MarkdownStreamViewProps {
+  text: string;
+  isGrowing: boolean;
+  look: MarkdownLook;
+  ref: Ref<HostInstance> | undefined;
+}
+
+/** Draws a text that may grow, reading on from where it stood. */
+function MarkdownStreamView({text, isGrowing, look, ref}: MarkdownStreamViewProps) {
+  const [ast, setAst] = useState(() => readMarkdown(text, undefined, isGrowing));
+  if (ast.text !== text || ast.isGrowing !== isGrowing) setAst(readMarkdown(text, ast, isGrowing));
+  return <MarkdownRendererView ref={ref} ast={ast} look={look} />;
+}
+
 /** The app's one markdown view. Only changed properties draw it again. */
 export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   content,
@@ -70,12 +84,6 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
 }: MarkdownProps) {
   const {getDesignedColor} = useThemeContext();
   const [linkPress, setLinkPress] = useState<LinkPress>();
-
-  // A text that has grown is read on from where it stood.
-  const text = normalizeMarkdownContent(content);
-  const [ast, setAst] = useState(() => readMarkdown(text, undefined, deferMermaidRender));
-  if (ast.text !== text || ast.isGrowing !== deferMermaidRender)
-    setAst(readMarkdown(text, ast, deferMermaidRender));
 
   const look = useMemo((): MarkdownLook => {
     const theme = {
@@ -101,7 +109,12 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
 
   return (
     <DiagramSettings.Provider value={diagrams}>
-      <MarkdownRendererView ref={ref} ast={ast} look={look} />
+      <MarkdownStreamView
+        ref={ref}
+        text={normalizeMarkdownContent(content)}
+        isGrowing={deferMermaidRender}
+        look={look}
+      />
       {linkPress && <LinkOpener press={linkPress} />}
     </DiagramSettings.Provider>
   );
