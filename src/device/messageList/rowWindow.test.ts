@@ -5,11 +5,11 @@ const viewAt = (bottom: number) => ({bottom, top: bottom + 800});
 
 it.each([
   ['fills the view at once, and no more', [0, 3], 0, false, [0, 8]],
-  ['draws ahead bit by bit', [0, 8], 0, false, [0, 20]],
+  ['draws ahead bit by bit', [0, 8], 0, false, [0, 24]],
   ['rests when enough lies ahead', [0, 32], 0, false, [0, 32]],
-  ['drops what lies far below', [0, 48], 3000, false, [4, 60]],
-  ['drops nothing of a selected text', [0, 48], 3000, true, [0, 60]],
-  ['draws below on the way back', [30, 48], 3000, false, [18, 60]],
+  ['drops what lies far below', [0, 48], 3000, false, [4, 64]],
+  ['drops nothing of a selected text', [0, 48], 3000, true, [0, 64]],
+  ['draws below on the way back', [30, 48], 3000, false, [14, 64]],
   ['leaves everything behind on a jump', [0, 18], 50_000, true, [500, 508]],
   ['keeps a row beyond the oldest end', [0, 18], 200_000, false, [999, 1000]],
 ] as const)('a step %s', (_rule, [from, to], bottom, keepsAll, expected) => {
@@ -20,7 +20,7 @@ it.each([
 it('draws ahead at once for a moving view that has overtaken the rows', () => {
   const overtaken = [{from: 0, to: 18}, heights, viewAt(1100)] as const;
   expect(stepWindow(...overtaken).to).toBe(19);
-  expect(stepWindow(...overtaken, {isMoving: true}).to).toBe(30);
+  expect(stepWindow(...overtaken, {isMoving: true}).to).toBe(34);
 });
 
 it('needs no more rows as long as a moving view keeps to its quiet span', () => {

@@ -12,14 +12,14 @@ export interface ViewSpan {
 
 /** In heights of the view: with less than the first ahead, rows are drawn up to the second. */
 const SCREENS_NEEDED = 1.25;
-const SCREENS_AHEAD = 2.75;
+const SCREENS_AHEAD = 3.25;
 /** At rest there is time for more, which the next move then finds ready. */
 const MORE_AT_REST = 0.5;
 /** Rows beyond the first are dropped when others are drawn; beyond the second, in any case. */
 const SCREENS_KEPT = 3.25;
 const SCREENS_AT_MOST = 4;
 /** Drawn ahead in one go, in heights of the view: each go has a cost of its own. */
-const SCREENS_PER_STEP = 1.5;
+const SCREENS_PER_STEP = 2;
 /** But a question comes with its answer. */
 const ROWS_PER_STEP = 2;
 /** So many rows stay in any case: who reads a little further up and comes back finds them as he left them. */
