@@ -286,3 +286,11 @@ test('every press on a link of an answer opens one new tab', async ({
     await expect.poll(() => page.context().pages().length).toBe(tabs);
   }
 });
+
+test('a window that zooming has made low shows every sample question', async ({page, openSignedIn}) => {
+  await page.setViewportSize({width: 960, height: 470});
+  await openSignedIn();
+  await expect(page.getByText(/^(帮我挖掘|我是一家)/)).toBeInViewport({ratio: 1});
+  await expect(page.getByText('你能帮我做什么')).toBeInViewport({ratio: 1});
+  await expect(questionField(page)).toBeInViewport({ratio: 1});
+});

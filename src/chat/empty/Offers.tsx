@@ -11,13 +11,16 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
 import {ms, palette} from '@/ui/tokens';
+import {isLowWindow} from '../window/measures';
 import {questionnaireAddress} from '../window/questionnaire';
 
 /** The cards that float in the corner of a wide chat. */
 export function Offers({isEmpty}: {isEmpty: boolean}) {
-  const {width, height} = useResponsive();
+  const screen = useResponsive();
+  const {width, height} = screen;
   // One above the other, they would reach up to the composer of an empty chat.
   const isSideBySide = isEmpty && (height < 820 || width < 1024);
+  if (isEmpty && isLowWindow(screen)) return null;
   return (
     <>
       {isPureWeb() && <Questionnaire isBesideGroup={isSideBySide} />}

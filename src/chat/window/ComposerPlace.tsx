@@ -3,11 +3,12 @@ import type {PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useResponsive} from '@/ui/responsive';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {useIsPainted} from '@/ui/useIsPainted';
 import {AdministratorPanel} from './AdministratorPanel';
-import {COLUMN_WIDTH} from './measures';
+import {COLUMN_WIDTH, isLowWindow} from './measures';
 
 interface ComposerPlaceProps {
   isHidden: boolean;
@@ -33,12 +34,14 @@ export function ComposerPlace({
   const isReady = useIsPainted(isChatEmpty);
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const isForeign = useNavigationContext(isForeignChat);
+  const isLow = useResponsive(isLowWindow);
+  const place = isUnderGreeting ? (isLow ? styles.atEnd : styles.underGreeting) : styles.floating;
   const isShown = isReady && (isAdmin || !(isHidden || isForeign));
-  if (!isShown) return isUnderGreeting ? <View style={styles.underGreeting} /> : null;
+  if (!isShown) return isUnderGreeting ? <View style={place} /> : null;
   return (
     <View
       onLayout={({nativeEvent}) => onHeightChange(isUnderGreeting ? 0 : nativeEvent.layout.height)}
-      style={[isUnderGreeting ? styles.underGreeting : styles.floating, {paddingBottom: spaceBelow}]}
+      style={[place, {paddingBottom: spaceBelow}]}
     >
       <View style={styles.column}>
         {!isUnderGreeting && <Ground spaceBelow={spaceBelow} />}
@@ -69,6 +72,7 @@ const styles = StyleSheet.create({
   floating: {position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 20, pointerEvents: 'box-none'},
   // High enough to leave the corner below it to the offers.
   underGreeting: {flexGrow: 1, flexBasis: '40%', flexShrink: 0, minHeight: 312, pointerEvents: 'box-none'},
+  atEnd: {flexShrink: 0, pointerEvents: 'box-none'},
   column: {alignSelf: 'center', width: '100%', maxWidth: COLUMN_WIDTH, pointerEvents: 'box-none'},
   // Leaves the window's scroll bar free.
   ground: {position: 'absolute', left: 8, right: 8, top: -24, pointerEvents: 'none'},
