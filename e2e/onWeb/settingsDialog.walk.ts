@@ -1,3 +1,5 @@
+import {readFileSync} from 'node:fs';
+import {join} from 'node:path';
 import type {Page} from '@playwright/test';
 import {expect, test} from '../web.ts';
 
@@ -18,10 +20,11 @@ test('changes picture and name in the dialog', async ({openSignedIn, backend}) =
   await expect(page.getByRole('dialog').getByRole('tab')).toHaveText(['个人资料', '账号与安全']);
   await expect(button(page, '保存')).toBeDisabled();
 
+  const buffer = readFileSync(join(import.meta.dirname, '../../assets/tessaly/tessaly_220_2x.png'));
   async function choose(mimeType: string) {
     const chooser = page.waitForEvent('filechooser');
     await button(page, '更换头像').click();
-    await (await chooser).setFiles({name: 'me.png', mimeType, buffer: Buffer.from('picture')});
+    await (await chooser).setFiles({name: 'me.png', mimeType, buffer});
   }
   await choose('image/jpg');
   await expect(page.getByText('请选择图片文件（JPG、PNG、GIF、WebP）')).toBeVisible();

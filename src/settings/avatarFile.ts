@@ -2,10 +2,12 @@ import {validateFileType} from '@/core/request/objectStorage';
 import type {PickedImage} from '@/device/media/pickImage';
 import {MAX_AVATAR_BYTES} from '@/state/workspace/avatar';
 
+export const NO_PICTURE_TEXT = '请选择图片文件（JPG、PNG、GIF、WebP）';
+
 const TYPES = ['image/jpeg', 'image/png', 'image/gif', 'image/webp'];
 
 function problemOf(isAccepted: boolean, fileSize: number | null): string | undefined {
-  if (!isAccepted) return '请选择图片文件（JPG、PNG、GIF、WebP）';
+  if (!isAccepted) return NO_PICTURE_TEXT;
   if (fileSize && fileSize > MAX_AVATAR_BYTES) return '图片大小不能超过 5MB';
   return undefined;
 }

@@ -4,8 +4,9 @@ import {generateUniquePath, uploadFile} from '@/core/request/objectStorage';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
 import type {PickedImage} from '@/device/media/pickImage';
+import {measurePicture} from '@/device/views/Picture';
 import {pickImage} from '@/ui/pictures/imagePicker';
-import {avatarProblem} from './avatarFile';
+import {avatarProblem, NO_PICTURE_TEXT} from './avatarFile';
 import {refuse} from './steps';
 
 /** The draft of the name, in either width. */
@@ -16,13 +17,20 @@ function requireUser(userId: string | undefined): string {
   return userId;
 }
 
+/** A name and a type may promise a picture that nobody could see. */
+const drawingProblem = ({uri}: PickedImage): Promise<string | undefined> =>
+  measurePicture(uri).then(
+    () => undefined,
+    () => NO_PICTURE_TEXT,
+  );
+
 /** Lets the user pick a picture; tells why one does not serve. */
 export async function pickAvatar(problemOf = avatarProblem): Promise<PickedImage | undefined> {
   try {
     const picked = await pickImage();
     const image = picked.canceled ? undefined : picked.assets[0];
     if (!image) return undefined;
-    const problem = problemOf(image);
+    const problem = problemOf(image) ?? (await drawingProblem(image));
     if (!problem) return image;
     showToast(problem, 'error');
   } catch (failure) {

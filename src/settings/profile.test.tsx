@@ -1,4 +1,5 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {Image} from 'react-native';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
@@ -33,11 +34,17 @@ describe('the profile page', () => {
   let server: TestServer;
   let user: Record<string, unknown>;
   let refuse: ((request: SentRequest) => Response | Promise<Response> | undefined) | undefined;
+  let isDrawable: boolean;
   const changes = () => server.requests.filter(({method}) => method !== 'GET');
 
   beforeEach(async () => {
     endFormDrafts();
     muteConsole();
+    isDrawable = true;
+    jest
+      .spyOn(Image, 'getSize')
+      .mockImplementation(((_uri, done, fail) =>
+        isDrawable ? done(9, 9) : fail?.('no picture')) as typeof Image.getSize);
     toast.mockClear();
     setGlobalToastAdapter({show: toast});
     user = {id: 1, user_id: 'u1', nickname: '林晓', avatar: ''};
@@ -119,6 +126,16 @@ describe('the profile page', () => {
     );
     expect(upload?.headers['Cache-Control']).toBe('3600');
     expect(change?.body).toEqual({user_id: 'u1', avatar: path?.[1]});
+  });
+
+  it('uploads nothing that only calls itself a picture', async () => {
+    isDrawable = false;
+    jest.mocked(pickImage).mockResolvedValue({canceled: false, assets: [image]});
+    fireEvent.press(screen.getByRole('button', {name: '更换头像'}));
+    await waitFor(() =>
+      expect(toast).toHaveBeenCalledWith('请选择图片文件（JPG、PNG、GIF、WebP）', 'error', 3000),
+    );
+    expect(changes()).toEqual([]);
   });
 
   it('changes nobody’s record when the user has left during the upload', async () => {
