@@ -1,4 +1,5 @@
 import UserRound from 'lucide-react-native/icons/user-round';
+import {useState} from 'react';
 import {Image, StyleSheet, View, type ColorValue} from 'react-native';
 import {ms} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -10,10 +11,16 @@ const SIZE = ms(28);
 export function ProfileTabIcon({color}: {color: ColorValue}) {
   const avatar = useNavigationContext(workspace => workspace.avatarBlobUrl);
   const hasNewVersion = useNavigationContext(workspace => workspace.hasNewVersion);
+  const [brokenAvatar, setBrokenAvatar] = useState<string>();
   return (
     <View>
-      {avatar ? (
-        <Image source={{uri: avatar}} style={styles.avatar} accessible={false} />
+      {avatar && avatar !== brokenAvatar ? (
+        <Image
+          source={{uri: avatar}}
+          style={styles.avatar}
+          accessible={false}
+          onError={() => setBrokenAvatar(avatar)}
+        />
       ) : (
         <UserRound size={SIZE} color={color} strokeWidth={1.6} />
       )}
