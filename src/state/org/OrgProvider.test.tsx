@@ -100,9 +100,15 @@ it.each([
   setGlobalToastAdapter({show: toast});
   const {answers} = await enter(LEADER);
   answers.user = user;
+  jest.useFakeTimers({doNotFake: ['setImmediate']});
   await act(async () => {
     tellMoment('returned', {awayMs: 1000});
     await settle();
+    // What else there is to tell of his new role has its time.
+    expect(toast).not.toHaveBeenCalled();
+    await jest.advanceTimersByTimeAsync(3000);
+    await settle();
   });
+  jest.useRealTimers();
   expect(toast.mock.calls.filter(([text]) => text.includes('自动续费仍在生效'))).toHaveLength(times);
 });
