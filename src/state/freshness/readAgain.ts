@@ -43,6 +43,8 @@ export const READ_AGAIN = {
   openChat: {at: ['returned', 'answerEnded']},
   /** One chat's title and counts. */
   chatRow: {at: ['answerEnded']},
+  /** The day whose chats and files the platform's staff see on a phone. */
+  staffDay: {at: ['returned']},
   chatList: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   files: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS, whileShown: true},
   customers: {at: ['returned'], awayForMs: GLANCE_MS},

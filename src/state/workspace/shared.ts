@@ -1,3 +1,4 @@
+import {isMobile} from '@/core/platform';
 import {getCurrentDate} from '@/core/time';
 import {CHAT_DETAIL_VIEW, FILE_DETAIL_VIEW, INITIAL_VIEW, LIST_VIEW} from './mobileViews';
 import type {SharedMembers} from './NavigationContext';
@@ -15,6 +16,9 @@ export const emptyShared = () => ({
 
 export function createSharedMembers(access: StoreAccess): SharedMembers {
   const {get, set} = access;
+  // Only wide windows offer a choice of the day. A phone's app would stay on that of its start.
+  if (isMobile()) access.keepFresh('staffDay', () => set({adminDate: getCurrentDate()}));
+
   return {
     ...emptyShared(),
     isLoading: false,

@@ -228,6 +228,23 @@ it('tells the customer book whose data an administrator looks at', async () => {
   expect(held()).toMatchObject({isAdmin: false, selectedOrgMemberUserId: null});
 });
 
+it('shows the platform’s staff today’s work, however long the phone’s app has been open', async () => {
+  jest.useFakeTimers({doNotFake: ['setImmediate'], now: new Date(2026, 2, 31, 23)});
+  workspace = createTestWorkspace();
+  const stop = workspace.listen();
+  answers['/platform/admin'] = () => json({data: {is_platform_admin: true, can_view: true}});
+  await workspace.setSession(sessionOf('a'));
+  await settle();
+  server.requests = [];
+
+  jest.setSystemTime(new Date(2026, 3, 1, 8));
+  tellMoment('returned', {awayMs: 1000});
+  await settle();
+  stop();
+  jest.useRealTimers();
+  expect(asked('/chats?')[0]).toContain('date=2026-04-01');
+});
+
 describe('the user record', () => {
   it.each([
     ...[401, 403, 404].map(status => [`status ${status}`, () => json({}, status), 1]),
