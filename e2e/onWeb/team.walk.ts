@@ -191,10 +191,22 @@ test('a member is removed, and the lead handed over, each after a question', asy
   expect(backend.requestsTo('GET /organization/:id/points')).toEqual([]);
 });
 
-test('whom a colleague has removed meanwhile closes his form', async ({backend, openSignedIn}) => {
+test("a member's form closes once a colleague has removed him, and for no search", async ({
+  backend,
+  openSignedIn,
+  page,
+}) => {
   const {li} = foundTeam(backend);
-  const page = await openSignedIn('/team');
-  await row(page, '179').getByRole('button', {name: '编辑'}).click();
+  await page.clock.install();
+  await openSignedIn('/team');
+  const edit = row(page, '179').getByRole('button', {name: '编辑'});
+  await expect(edit).toBeVisible();
+  // Before the typing has led to a search.
+  await page.clock.pauseAt(Date.now() + 60_000);
+  await page.getByPlaceholder('搜索成员姓名').fill('wang');
+  await edit.click();
+  await page.clock.resume();
+  await expect(page.getByRole('row', {includeHidden: true})).toHaveCount(2);
   backend.state.memberships.deleteWhere(({user_id}) => user_id === li);
   await page.getByPlaceholder('请输入配额').fill('300');
   await button(page, '保存修改').click();

@@ -2,6 +2,7 @@ import {useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {getMemberDisplayName, TEAM_TABLE_MAX_WIDTH} from '@/state/org/memberDisplay';
+import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {PageFrame} from './parts/PageFrame';
 import {TeamPage} from './parts/TeamPage';
@@ -25,8 +26,11 @@ function Team({orgId}: {orgId: number}) {
   const [isInviting, setIsInviting] = useState(false);
   const [edited, setEdited] = useState<OrganizationMember | null>(null);
   const [removed, setRemoved] = useState<OrganizationMember | null>(null);
+  // Whom a search does not find is still there.
+  const team = useOrgContext(org => org.members);
+  const isWholeTeam = useOrgContext(org => org.membersPhase === 'read' && !org.hasMoreMembers);
   const isGone = (member: OrganizationMember | null) =>
-    phase === 'read' && member && !members.some(({user_id}) => user_id === member.user_id);
+    isWholeTeam && member && ![...team, ...members].some(({user_id}) => user_id === member.user_id);
   // Another administrator was quicker.
   if (isGone(edited)) setEdited(null);
   if (isGone(removed)) setRemoved(null);
