@@ -1,6 +1,7 @@
 import {useCallback, useEffect, useImperativeHandle, useMemo, useRef, useState} from 'react';
 import {FlatList, StyleSheet, type NativeScrollEvent, type NativeSyntheticEvent} from 'react-native';
 import {END_DISTANCE, type MessageListProps} from './MessageList.types';
+import {shiftToField} from './shiftToField';
 import {usePullAtOldest} from './usePullAtOldest';
 
 const NARROW = {initialNumToRender: 10, maxToRenderPerBatch: 6, updateCellsBatchingPeriod: 60, windowSize: 7};
@@ -56,6 +57,11 @@ export function MessageList<Row>({
     setIsAtEnd(!wasAtEnd);
     onAtEndChange?.(!wasAtEnd);
   };
+  /** The keyboard takes the lower part of the list, and all that stands above it moves up. */
+  const keepFieldInView = () => {
+    const shift = shiftToField(list.current?.getNativeScrollRef(), spaceBelow);
+    if (shift) list.current?.scrollToOffset({offset: offset.current + shift, animated: false});
+  };
   const renderItem = useCallback(
     ({item, index}: {item: Row; index: number}) => renderRow(item, index),
     [renderRow],
@@ -87,6 +93,9 @@ export function MessageList<Row>({
         if (Date.now() - soughtSince.current < GIVE_UP_MS)
           retry.current = setTimeout(() => scrollToRow(index), RETRY_MS);
       }}
+      // Android would look for a field where it stands in an upright list, and lead far away from it.
+      scrollsChildToFocus={false}
+      onLayout={keepFieldInView}
       {...pull}
       {...(isWide ? WIDE : NARROW)}
       removeClippedSubviews
