@@ -23,7 +23,8 @@ export function useContractNotice(): void {
       // One toast replaces the other, and that his role has changed is told first.
       await pause(ROLE_NEWS_MS);
       await credits.getState().refreshCredit();
-      if (isRunning(credits.getState().wechatSubscription))
+      // By now somebody else may have signed in.
+      if (wasBuyer.current === false && isRunning(credits.getState().wechatSubscription))
         showToast('您个人的自动续费仍在生效，可在“积分详情”的“订阅管理”中取消', 'warning', SHOWN_MS);
     })();
   }, [credits, isBuyer]);
