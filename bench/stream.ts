@@ -166,9 +166,8 @@ async function timeAnswer(answer: Answer) {
   };
 }
 
-/** A trace slows down what it records, so it gets an answer of its own: up to the buttons below it. */
-async function traceAnswer(text: string): Promise<Figure[]> {
-  const answer = await writeInApp(text);
+/** Up to the buttons below the answer. A trace slows down what it records, so it gets an answer of its own. */
+async function findLongestTask(answer: Answer): Promise<number> {
   await answer.untilSent(1);
   const longestAtStart = await watchTasks(answer.page);
   await answer.untilSent(PART);
@@ -180,7 +179,16 @@ async function traceAnswer(text: string): Promise<Figure[]> {
   await answer.page.waitForTimeout(END_MS);
   const longest = Math.max(atStart, await longestAtEnd());
   await answer.close();
-  return [{what: 'Longest task while it is written', unit: 'ms', value: longest, atMost: 32}];
+  return longest;
+}
+
+async function traceAnswer(text: string): Promise<Figure[]> {
+  const rival = await findLongestTask(await writeInRival(text));
+  const value = await findLongestTask(await writeInApp(text));
+  return [
+    {what: 'Longest task while it is written', unit: 'ms', value, atMost: 32},
+    {what: 'The same beside the plain page', unit: 'ms', rival, value, ratioAtMost: 0.63},
+  ];
 }
 
 /** A report that is written into the sheet of a phone, or into its tab beside the answer. */
