@@ -1,5 +1,5 @@
 import type {TransactionEvent} from '@sentry/react-native';
-import {dropAddressFragments, REPORT_FILTERS} from './crashReports';
+import {dropAddressFragments, REPORT_FILTERS, reportText} from './crashReports';
 
 it.each([
   [
@@ -26,4 +26,15 @@ it('keeps the session out of traces, and plain log lines on the device', () => {
   expect(
     REPORT_FILTERS.beforeBreadcrumb({category: 'console', message: 'mobile file save 报价.pdf'}),
   ).toBeNull();
+});
+
+it('reports what a record in the log says, and its error', () => {
+  const loop: Record<string, unknown> = {};
+  loop.self = loop;
+  expect(reportText(['Storage Error:', {key: 'draft.7', originalError: new Error('full')}])).toBe(
+    'Storage Error: {"key":"draft.7","originalError":"Error: full"}',
+  );
+  expect(reportText(['Failed:', new Error('no'), 7, null, loop])).toBe(
+    'Failed: Error: no 7 null [object Object]',
+  );
 });

@@ -1,5 +1,6 @@
 import type {Breadcrumb, Event} from '@sentry/react-native';
 import {getEnvVar} from '@/core/env';
+import {isRecord} from '@/core/readers';
 import {NO_ROUTER_WARNING} from '@/navigation/simpleNavigation';
 import {setDrawingFailureHandler} from '@/ui/ScreenBoundary';
 
@@ -77,6 +78,21 @@ function send(level: ReportLevel, message: string) {
   }
 }
 
+/** A record by its members: as a text it would only say that it is one. */
+function textOf(value: unknown): string {
+  if (!isRecord(value) || value instanceof Error) return String(value);
+  try {
+    return JSON.stringify(value, (_name, member: unknown) =>
+      member instanceof Error ? String(member) : member,
+    );
+  } catch {
+    return String(value);
+  }
+}
+
+/** One log line as a report shows it. */
+export const reportText = (values: readonly unknown[]): string => values.map(textOf).join(' ');
+
 /** From now on every warning and error in the log is also sent as a report; log and info lines stay on the device. */
 export function reportWarningsAndErrors(): void {
   for (const [method, level] of [
@@ -88,7 +104,7 @@ export function reportWarningsAndErrors(): void {
       write(...values);
       // Every move by web path says so on a phone, where nothing is wrong with it.
       if (values[0] === NO_ROUTER_WARNING) return;
-      send(level, values.map(String).join(' '));
+      send(level, reportText(values));
     };
   }
 }
