@@ -27,6 +27,9 @@ test.describe('in the browser of a phone', () => {
     const form = page.waitForEvent('popup');
     await page.getByText('帮助与反馈').click();
     await expect(await form).toHaveURL(/\/feedback$/);
+    await page.evaluate(() => (window.open = () => null));
+    await page.getByText('帮助与反馈').click();
+    await expect(page.getByText('无法打开此链接')).toBeVisible();
 
     await page.goBack();
     await page.goBack();

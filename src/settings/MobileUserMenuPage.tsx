@@ -10,7 +10,6 @@ import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {isPureWeb, isWebAndDesktop} from '@/core/platform';
 import {showDialog} from '@/device/dialog';
-import {openAddress} from '@/device/browsing/openAddress';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader, TAB_HEADER_HEIGHT} from '@/ui/layout/GeneralMobileHeader';
@@ -23,6 +22,7 @@ import {useGoTo} from '@/navigation/useGoTo';
 import {useSignOut} from '@/state/login/useSignOut';
 import {BottomBar} from '@/navigation/BottomBar';
 import {ROUTES} from '@/core/constants';
+import {openAndTell} from '@/ui/openAndTell';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {palette} from '@/ui/tokens';
@@ -55,7 +55,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
     const address = getEnvVar('FEEDBACK_FORM_URL');
     if (!address) return;
     // In a browser the page would stand in a frame, which many sites refuse.
-    if (isWebAndDesktop()) void openAddress(address);
+    if (isWebAndDesktop()) void openAndTell(address);
     else setOpenPage(address);
   }
 

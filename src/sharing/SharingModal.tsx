@@ -3,7 +3,6 @@ import {FlatList, StyleSheet, View} from 'react-native';
 import type {SharingGroup} from '@/api/sharing';
 import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
-import {openAddress} from '@/device/browsing/openAddress';
 import {tellMoment} from '@/state/freshness/freshness';
 import {useShown} from '@/state/freshness/useShown';
 import {shareAddress} from '@/state/sharing/shareAddress';
@@ -11,6 +10,7 @@ import {useSharingContext} from '@/state/sharing/SharingContext';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
+import {openAndTell} from '@/ui/openAndTell';
 import {useResponsive} from '@/ui/responsive';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {useIsCompact} from '@/ui/useIsCompact';
@@ -59,7 +59,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
     if (address) void use(address);
     else showError('分享链接无效');
   };
-  const openLink = withAddress(address => (isMobile ? setOpenPage(address) : openAddress(address)));
+  const openLink = withAddress(address => (isMobile ? setOpenPage(address) : openAndTell(address)));
   const copyLink = withAddress(async address => {
     const isCopied = await copyTextCrossPlatform(address).catch(() => false);
     if (isCopied) showSuccess('分享链接已复制');

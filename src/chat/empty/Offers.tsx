@@ -3,12 +3,12 @@ import {Image, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {isPureWeb} from '@/core/platform';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
-import {openAddress} from '@/device/browsing/openAddress';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOnHisOwn} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
+import {openAndTell} from '@/ui/openAndTell';
 import {useResponsive} from '@/ui/responsive';
 import {ms, palette} from '@/ui/tokens';
 import {isLowWindow} from '../window/measures';
@@ -40,7 +40,7 @@ function Questionnaire({isBesideGroup}: {isBesideGroup: boolean}) {
     <GeneralPressable
       role="link"
       hoverType="shadow"
-      onPress={() => void openAddress(questionnaireAddress(user, credit))}
+      onPress={() => void openAndTell(questionnaireAddress(user, credit))}
       style={[styles.card, styles.questionnaire, isBesideGroup && styles.besideGroup]}
     >
       <Text style={[styles.text, {color: Colors.TEXT_1}]}>

@@ -2,7 +2,6 @@ import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {normalizeWebDomain} from '@/core/handOver';
-import {openAddress} from '@/device/browsing/openAddress';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
@@ -10,6 +9,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, DoubleFishCoin, FishCoin, Gift, UserStar, type Icon} from '@/ui/icons';
 import {BareDialog} from '@/ui/layers/BareDialog';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
+import {openAndTell} from '@/ui/openAndTell';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {palette} from '@/ui/tokens';
 import {RedeemPanel} from './RedeemPanel';
@@ -56,7 +56,7 @@ export function InvitationModal({isOpen, onClose}: {isOpen: boolean; onClose: ()
             <GeneralPressable
               role="link"
               hoverType="opacity"
-              onPress={() => void openAddress(getEnvVar('EXPO_PUBLIC_INVITATION_WIKI_URL', ''))}
+              onPress={() => void openAndTell(getEnvVar('EXPO_PUBLIC_INVITATION_WIKI_URL', ''))}
               style={styles.rules}
             >
               <Text style={[plain, {color: Colors.TEXT_2}]}>活动说明与规则 ›</Text>

@@ -3,10 +3,10 @@ import {Image, ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {Announcement} from '@/api/notifications';
 import {getEnvVar} from '@/core/env';
 import {getLocalImageSource} from '@/core/images';
-import {openAddress} from '@/device/browsing/openAddress';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {BareDialog} from '@/ui/layers/BareDialog';
+import {openAndTell} from '@/ui/openAndTell';
 import {palette} from '@/ui/tokens';
 
 /** The one announcement whose text is set by the app, for the sake of its colours and its link. */
@@ -77,7 +77,7 @@ function PointsAnnouncement() {
       完整积分扣除细则，点击链接查看详情：
       <Text
         role="link"
-        onPress={() => void openAddress(getEnvVar('PRICING_URL', ''))}
+        onPress={() => void openAndTell(getEnvVar('PRICING_URL', ''))}
         style={[brand, styles.link]}
       >
         查看完整积分细则

@@ -10,7 +10,6 @@ import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
 import {isPureWeb} from '@/core/platform';
 import {getFirstCharacter} from '@/core/text';
-import {openAddress} from '@/device/browsing/openAddress';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {SharingModal} from '@/sharing/SharingModal';
 import {useSignOut} from '@/state/login/useSignOut';
@@ -20,6 +19,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GeneralPopover} from '@/ui/layers/GeneralPopover';
 import {Menu, MenuEntry, POPOVER_PANEL} from '@/ui/layers/Menu';
 import {NewVersionDot} from '@/ui/NewVersionDot';
+import {openAndTell} from '@/ui/openAndTell';
 import {Avatar} from '@/ui/pictures/Avatar';
 import {useProfileModal} from '../../layout/ProfileModalProvider';
 
@@ -49,6 +49,11 @@ export function UserMenu({user}: {user: MenuUser}) {
     openProfileModal();
   }
 
+  function openFeedbackForm() {
+    const address = getEnvVar('FEEDBACK_FORM_URL');
+    if (address) void openAndTell(address);
+  }
+
   const content = (
     <>
       <View style={[styles.head, {borderColor: Colors.BORDER_1}]}>
@@ -71,11 +76,7 @@ export function UserMenu({user}: {user: MenuUser}) {
         <MenuEntry icon={Link2} label="我共享的链接" onPress={() => setAreLinksOpen(true)} />
         <MenuEntry icon={FolderPlus} label="收藏夹" onPress={() => setIsFavoriteMode(isOn => !isOn)} />
         <MenuEntry icon={GlobeLock} label="隐私政策" onPress={() => navigate(ROUTES.PRIVACY)} />
-        <MenuEntry
-          icon={CircleQuestionMark}
-          label="帮助与反馈"
-          onPress={() => void openAddress(getEnvVar('FEEDBACK_FORM_URL', ''))}
-        />
+        <MenuEntry icon={CircleQuestionMark} label="帮助与反馈" onPress={openFeedbackForm} />
         <MenuEntry icon={LogOut} label="登出" color={Colors.RED_DARK} onPress={() => void signOut()} />
       </Menu>
     </>
