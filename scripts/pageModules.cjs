@@ -44,7 +44,7 @@ function pageModulesAsText({template}) {
 
         const uses = paths.map(path => `"${path}": require("${path}")`);
         program.node.body = template.statements.ast(
-          `exports.code = ${JSON.stringify(code)}; exports.uses = {${uses}};`,
+          `exports.code = ${JSON.stringify(code)}; exports.uses = {${uses.join(', ')}};`,
         );
         program.scope.crawl();
       },

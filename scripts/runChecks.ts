@@ -103,11 +103,22 @@ const walks = () =>
 
 const WALKS: Check = ['browser walks', walks];
 
+/** The few rules that need the types, and with them a tool of their own. */
+const TYPED_LINT = [
+  '--type-aware',
+  '--allow=all',
+  '--deny=typescript/no-floating-promises',
+  '--deny=typescript/return-await',
+  '--deny=typescript/restrict-plus-operands',
+  '--deny=typescript/restrict-template-expressions',
+];
+
 /** The checks of one stage run side by side. The walks need the builds, and the machine to themselves. */
 const STAGES: Check[][] = [
   [
     ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
     ['lint and import cycles', () => single('oxlint', ['--quiet'])],
+    ['lint that knows the types', () => single('oxlint', TYPED_LINT)],
     ['format', () => single('prettier', ['--check', '.'])],
     ['order of the folders', () => single('node', ['scripts/checkFolderOrder.ts'])],
     ['native Android project', () => single('node', ['scripts/checkAndroidProject.ts'])],

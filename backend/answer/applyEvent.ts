@@ -30,10 +30,10 @@ export function applyEvent(message: ChatMessage, event: AnswerEvent): void {
       Object.assign(message, event.v);
       break;
     case 'i':
-      message.status += event.v;
+      message.status += String(event.v);
       break;
     case 'f':
-      message.message += event.v;
+      message.message += String(event.v);
       message.thinking = false;
       break;
     case 'interrupt':

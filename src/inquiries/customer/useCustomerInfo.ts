@@ -42,7 +42,7 @@ export function useCustomerInfo(): CustomerInfo {
     };
     show({isReading: true});
     load();
-    syncCustomerDetailInfo(load)
+    void syncCustomerDetailInfo(load)
       .catch(() => undefined)
       .then(() => last)
       .finally(() => show({isReading: false}));

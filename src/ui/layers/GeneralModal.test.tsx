@@ -100,7 +100,7 @@ it('gives a field the focus when the dialog stands, also when it is opened again
     />
   );
   const pass = () => act(() => jest.advanceTimersByTime(200));
-  const stand = () => act(() => screen.UNSAFE_getByType(Modal).props.onShow());
+  const stand = () => act(() => void screen.UNSAFE_getByType(Modal).props.onShow());
 
   render(draw(true), {wrapper: ColorThemeProvider});
   pass();
