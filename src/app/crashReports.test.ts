@@ -28,11 +28,12 @@ it('keeps the session out of traces, and plain log lines on the device', () => {
   ).toBeNull();
 });
 
-it('reports what a record in the log says, and its error', () => {
+it('reports what a record in the log says of a failure, and nothing else that it holds', () => {
   const loop: Record<string, unknown> = {};
-  loop.self = loop;
-  expect(reportText(['Storage Error:', {key: 'draft.7', originalError: new Error('full')}])).toBe(
-    'Storage Error: {"key":"draft.7","originalError":"Error: full"}',
+  loop.originalError = loop;
+  const failure = {key: 'draft.7', value: '报价 87 美元', originalError: new Error('full')};
+  expect(reportText(['Storage Error:', failure])).toBe(
+    'Storage Error: {"key":"draft.7","originalError":{"name":"Error","message":"full"}}',
   );
   expect(reportText(['Failed:', new Error('no'), 7, null, loop])).toBe(
     'Failed: Error: no 7 null [object Object]',

@@ -78,13 +78,14 @@ function send(level: ReportLevel, message: string) {
   }
 }
 
-/** A record by its members: as a text it would only say that it is one. */
+/** Of a record only these leave the device: the others may hold what a user wrote, or his session. */
+const TELLING = ['name', 'code', 'status', 'message', 'description', 'key', 'originalError'];
+
+/** As a text, a record would only say that it is one. */
 function textOf(value: unknown): string {
   if (!isRecord(value) || value instanceof Error) return String(value);
   try {
-    return JSON.stringify(value, (_name, member: unknown) =>
-      member instanceof Error ? String(member) : member,
-    );
+    return JSON.stringify(value, TELLING);
   } catch {
     return String(value);
   }
