@@ -17,6 +17,7 @@ export type Moment =
   | 'teamRefused'
   /** A change of the team was refused: whom it was for has left, or the seats are taken. */
   | 'teamChangeRefused'
+  /** An answer is finished, stopped or failed. One whose rest is still being fetched has not ended. */
   | 'answerEnded'
   | 'shareLinksOpened'
   | 'teamOpened';
@@ -47,7 +48,8 @@ export const READ_AGAIN = {
   staffDay: {at: ['returned']},
   chatList: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   files: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS, whileShown: true},
-  customers: {at: ['returned'], awayForMs: GLANCE_MS},
+  /** An answer finds companies, and unlocks their addresses. */
+  customers: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS},
   tags: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   favorites: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openInquiry: {at: ['returned']},
