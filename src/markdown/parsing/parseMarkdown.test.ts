@@ -1,3 +1,4 @@
+import {TEXTS_WITH_RUNS} from '@/testing/markdownTexts';
 import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 import type {InlineNode} from '../tree';
 
@@ -11,26 +12,7 @@ const write = (nodes: readonly InlineNode[]): string =>
     })
     .join('');
 
-it.each([
-  ['Chinese marks inside bold', '**重点：**内容，价格**“好”**的', 'strong[重点：]内容，价格strong[“好”]的'],
-  [
-    'bold words without a blank behind them',
-    '**MOQ:**500 pcs, **5%**off',
-    'strong[MOQ:]500 pcs, strong[5%]off',
-  ],
-  ['prices', '价格 $100，折后 $80，即 $x+1$ 元', '价格 $100，折后 $80，即 x+1 元'],
-  ['ranges', '20~25元，100~200件，~~旧~~', '20~25元，100~200件，delete[旧]'],
-  [
-    'a bare address within a sentence',
-    '见https://a.com/b_c(d)，欢迎。**www.a.com**后(https://a.com/_x_/y).',
-    '见link https://a.com/b_c(d)[https://a.com/b_c(d)]，欢迎。' +
-      'strong[link https://www.a.com[www.a.com]]后(link https://a.com/_x_/y[https://a.com/_x_/y]).',
-  ],
-  ['an address as the text of a link', '[https://a.com](https://b.com)', 'link https://b.com[https://a.com]'],
-  ['tags and pictures within a text', '甲<b>乙</b>[1]![图](x)\n\n[1]: https://a.com', '甲乙[1]'],
-  ['marks that are still open', '甲 **乙 *丙', '甲 strong[乙 emphasis[丙]]'],
-  ['a link that is still open', '见[报告](https://a', '见报告'],
-])('reads %s', (_what, text, runs) => {
+it.each(TEXTS_WITH_RUNS)('reads %s', (_what, text, runs) => {
   const [block] = readMarkdown(text).children;
   expect(block?.type === 'paragraph' && write(block.children)).toBe(runs);
 });
