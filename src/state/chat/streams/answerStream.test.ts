@@ -629,10 +629,86 @@ describe('the background', () => {
   });
 });
 
+describe('the end of an answer', () => {
+  const stop = async () => {
+    server.answerCall = () => json({data: {stopped: true}});
+    await chat.stopChatGeneration(chatId);
+  };
+  const end = (...events: ChatStreamEvent[]) => {
+    for (const event of [...events, {done: true}, {close: true}]) server.last.send(event, '50');
+  };
+  it.each<[string, () => unknown]>([
+    ['is finished', () => end()],
+    ['waits for the user', () => end({type: 'interrupt', mid: 2, v: {message: '?'}})],
+    ['was stopped', () => stop().then(() => end({type: 'stopped', mid: 2}))],
+    ['failed', () => end({type: 'e', mid: 2, v: '失败'})],
+    [
+      'was stopped on a dead line',
+      async () => {
+        await stop();
+        await wait(3000);
+        end({type: 'stopped', mid: 2});
+      },
+    ],
+    [
+      'has ended while the line was cut',
+      async () => {
+        server.last.break();
+        await wait(1000);
+        server.messages = [{id: 2, type: 'SYSTEM', message: '甲乙'}];
+        server.last.send({close: true});
+      },
+    ],
+    [
+      'was cut right before the last word',
+      async () => {
+        server.last.send({done: true}, '49');
+        await wait();
+        server.last.break();
+        await wait(3000);
+        server.last.send({close: true});
+      },
+    ],
+  ])('is told once when it %s', async (_case, finish) => {
+    const told: string[] = [];
+    const stops = [
+      onCrossPlatformEvent('credit_done', () => told.push('credit_done')),
+      keepFresh('chatRow', ({chatId: ended}) => told.push(`${ended}`)),
+    ];
+    await ask();
+    server.last.send(confirmation, '41');
+    server.last.send(piece('甲'), '42');
+    server.last.break();
+    await wait(1000);
+    server.last.send(piece('乙'), '43');
+    await wait(WRITTEN_MS);
+    expect(told).toEqual([]);
+    await finish();
+    await wait(1000);
+    expect(told).toEqual(['credit_done', `${chatId}`]);
+    // The chat is opened again, and nothing is under way.
+    resume();
+    await wait();
+    server.last.send({close: true});
+    await wait(1000);
+    expect(told).toHaveLength(2);
+    stops.forEach(stopListening => stopListening());
+  });
+
+  it('is told when the question was refused', async () => {
+    const told = jest.fn();
+    const stopListening = onCrossPlatformEvent('credit_done', told);
+    server.answerStream = () => ({status: 402, body: {code: 40001}});
+    await ask();
+    await wait(1000);
+    expect(told).toHaveBeenCalledTimes(1);
+    stopListening();
+  });
+});
+
 it('tells the other parts of the app what an answer brings', async () => {
   const heard: unknown[] = [];
   const names = [
-    'credit_done',
     'chat:titleUpdated',
     'chat:reportPreviewOpen',
     'chat:chatCardSidebarOpen',
@@ -668,7 +744,5 @@ it('tells the other parts of the app what an answer brings', async () => {
   expect(await update({id: 3, title: ' ', status: '已完成'})).toEqual([refresh, opened('旧名', 3)]);
   expect(await update({id: 3, status: '已完成'})).toEqual([refresh]);
   expect(await update({id: 4, status: '已完成'})).toEqual([refresh, opened('潜客列表', 4)]);
-  expect(await hear({type: 'interrupt', mid: 2, v: {message: '?'}})).toEqual([['credit_done', {}]]);
-  expect(await hear({close: true})).toEqual([['credit_done', {}]]);
   stops.forEach(stop => stop());
 });

@@ -142,12 +142,20 @@ export function createAnswerStreams(surroundings: Surroundings) {
     else {
       chat.replays = 0;
       retries.drop(chatKey(chat.chatId));
+      tellEnd(chat);
     }
     wakeParked();
   }
 
-  /** An answer's last words show first. What else it may have changed is read in the first quiet moment after them. */
-  function tellEnd(chatId: ChatId): void {
+  /**
+   * Nothing more will come of the answer, however it ended. Its last words show first. What else it may have changed
+   * is read in the first quiet moment after them.
+   */
+  function tellEnd(chat: ChatStream): void {
+    // Most chats that are opened have nothing under way.
+    if (!chat.owesEnd) return;
+    chat.owesEnd = false;
+    const {chatId} = chat;
     const at = Date.now();
     const tell = () => {
       emitCrossPlatformEvent('credit_done', {});
@@ -157,7 +165,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
   }
 
   function replay(chat: ChatStream): void {
-    if (chat.replays === MOST_REPLAYS) return;
+    if (chat.replays === MOST_REPLAYS) return tellEnd(chat);
     chat.replays += 1;
     resume(chat);
   }
@@ -167,6 +175,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     move(chat, 'over');
     chat.pendingText.flush();
     setSSEState(chat, IDLE_STREAM);
+    if (!isUnsettled(chat)) tellEnd(chat);
     replay(chat);
   }
 
@@ -191,6 +200,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     // The question was still on its way when the stream ended, and may be being answered now.
     const last = lists.get(chat.chatId).at(-1);
     if (last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)))) replay(chat);
+    else tellEnd(chat);
   }
 
   /** The connection is lost, or the request was refused. */
@@ -210,8 +220,10 @@ export function createAnswerStreams(surroundings: Surroundings) {
         console.log('[SSE] Controlled resume for chat', chat.chatId);
         resume(chat);
       }, delay);
-    } else if (refusal) move(chat, 'over');
-    else resumeLater(chat);
+    } else if (refusal) {
+      move(chat, 'over');
+      tellEnd(chat);
+    } else resumeLater(chat);
     setSSEState(chat, {isGenerating: false});
 
     if (refusal && chat.questions.isUnconfirmed(request)) {
@@ -258,14 +270,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (chat.listBefore && chat.listBefore !== lists.get(chatId)) checkMessages(chatId);
         chat.listBefore = undefined;
         hasBroughtEvents ||= !close;
+        chat.owesEnd ||= !close;
         if (done) {
           finishAnswer(chat);
         } else if (close) {
           const wasReplay = isResume && hasBroughtEvents && chat.lastEventId !== knownEventId;
           if (wasReplay && chat.replays < MOST_REPLAYS) resumeBehindClose(chat);
           else finishStream(chat);
-          // Most chats that are opened have nothing under way.
-          if (hasBroughtEvents) tellEnd(chatId);
         } else {
           receiveEvent(lists, chat, request, event as ChatStreamEvent);
         }
@@ -309,7 +320,10 @@ export function createAnswerStreams(surroundings: Surroundings) {
     chat.stream = stream;
     chat.resumeRequest = buildResumeRequest(request);
     chat.unsentRequest = undefined;
-    if (!isResume) setSSEState(chat, {isGenerating: true});
+    if (!isResume) {
+      chat.owesEnd = true;
+      setSSEState(chat, {isGenerating: true});
+    }
     makeRoom();
   }
 

@@ -34,6 +34,8 @@ export type ChatStream = {
   replays: number;
   /** The message of which the stream still owes the rest, also while no stream is open. */
   unfinishedMid?: MessageId | null;
+  /** An answer was asked for or has brought something, and nobody has been told yet that it is over. */
+  owesEnd: boolean;
   /** A new question took the place of a stream that may still have had something to bring. */
   wasReplaced: boolean;
   /** The messages as they were when the server was asked for a stream, until it says its first word. */
@@ -50,6 +52,7 @@ export const createChatStream = (
   stateListeners: new Set(),
   resumeAttempts: 0,
   replays: 0,
+  owesEnd: false,
   wasReplaced: false,
 });
 

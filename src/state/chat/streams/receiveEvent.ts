@@ -1,4 +1,3 @@
-import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
 import {aText} from '@/core/readers';
 import {noteServerTime} from '@/core/serverClock';
@@ -44,7 +43,6 @@ export function receiveEvent(
     if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
   } else {
     logStreamEvent(event, chat.chatId, chat.state.currentMid);
-    if (event.type === 'interrupt') emitCrossPlatformEvent('credit_done', {});
     const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
     if (confirmed === request) noteServerTime(aText(fieldsOf(event.v).created_at));
     setSSEState(chat, nextStreamState(chat.state, event));
