@@ -117,6 +117,7 @@ const TYPED_LINT = [
 const STAGES: Check[][] = [
   [
     ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
+    ['pairs of files for phone and browser', () => single('node', ['scripts/checkPairs.ts'])],
     ['lint and import cycles', () => single('oxlint', ['--quiet'])],
     ['lint that knows the types', () => single('oxlint', TYPED_LINT)],
     ['format', () => single('prettier', ['--check', '.'])],

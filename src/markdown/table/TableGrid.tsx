@@ -6,7 +6,7 @@ import type {TableGridProps} from './TableGrid.types';
 import {useRowHeights, type DrawnText, type KeepCell} from './useRowHeights';
 
 /** The columns are as wide as they are told to be, so the table's own width has to be known before it is shown. */
-export const needsWidth = true;
+export const needsWidth: boolean = true;
 
 /** A table's cells as a stack for each column, all but the first in a scroller. */
 export function TableGrid({rows, alignments, look, estimates, widths, scrolled}: TableGridProps) {
