@@ -72,7 +72,7 @@ export function ChatWindow({
   const [spaceBelow, setSpaceBelow] = useState(() => roomBelow(0));
 
   useForgetLastChat(chatId);
-  useComposerIntents();
+  const askedChatRef = useComposerIntents();
   useQuotedCompanies(chatId, mobileNavigation, !hasPanels);
   const {source, identity, load} = useShownMessages(chatId, isAuthed);
   const isLoading = load.phase === 'unread';
@@ -158,6 +158,7 @@ export function ChatWindow({
         <WideFrame
           {...shown}
           identity={identity}
+          askedChatRef={askedChatRef}
           selectedConvo={selectedConvo}
           isEmpty={isEmpty}
           isBusy={isLoading || isSelecting}

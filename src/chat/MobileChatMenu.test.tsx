@@ -107,7 +107,7 @@ it('lists each result of the open chat once and leads to it', () => {
   // The preview belongs to the chat below.
   expect(navigation.goBack).toHaveBeenCalledTimes(2);
   expect(previews).toEqual([
-    {chatId: 12, mid: 901, reportKey: 'u1/12/a.md', reportName: '报告.md'},
-    {chatId: 12, reportKey: 'u1/12/old.md', reportName: '旧.md'},
+    {chatId: 12, mid: 901, reportKey: 'u1/12/a.md', reportName: '报告.md', isAsked: true},
+    {chatId: 12, reportKey: 'u1/12/old.md', reportName: '旧.md', isAsked: true},
   ]);
 });

@@ -83,6 +83,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
       ...(mid !== undefined && {mid}),
       reportKey: key,
       reportName: file.meta.file_name,
+      isAsked: true,
     });
   };
 

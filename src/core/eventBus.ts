@@ -10,7 +10,14 @@ export interface AppEvents {
   'chat:deletedElsewhere': {chatId: Id};
   /** An answer has begun a prospect list in this chat. */
   'chat:chatCardAdded': {chatId: Id};
-  'chat:reportPreviewOpen': {chatId?: Id; mid?: Id; reportKey?: string; reportName?: string};
+  /** Told with every piece of a report that is being written, or `isAsked` for by the user. */
+  'chat:reportPreviewOpen': {
+    chatId?: Id;
+    mid?: Id;
+    reportKey?: string;
+    reportName?: string;
+    isAsked?: true;
+  };
   /** A list is complete, or `isAsked` for by the user. */
   'chat:chatCardSidebarOpen': {chatId?: Id; chatCardId?: Id; chatCardName?: string; isAsked?: true};
   'chat:companyBasicDetailOpen': {companyId: Id; title?: string};

@@ -336,7 +336,7 @@ it('opens the results of an answer above the chat', async () => {
     {mobileNavigation: {navigate} as unknown as MobileNavigation},
   );
   fireEvent.press(screen.getByText('b.md'));
-  expect(previews).toEqual([{chatId: CHAT, mid: 902, reportKey: 'a/b.md'}]);
+  expect(previews).toEqual([{chatId: CHAT, mid: 902, reportKey: 'a/b.md', isAsked: true}]);
   stop();
 
   fireEvent.press(screen.getByText('采购商'));

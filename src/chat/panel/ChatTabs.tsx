@@ -20,7 +20,7 @@ export default memo(function ChatTabs({source, mode, ...panel}: ChatTabsProps) {
   const enqueueComposerIntent = useChatContext(chat => chat.enqueueComposerIntent);
   const openComposer = useCallback(
     ({presetMessage, ...request}: ChatComposerRequest) =>
-      enqueueComposerIntent({...request, presetChatInput: presetMessage}),
+      enqueueComposerIntent({...request, presetChatInput: presetMessage, isFromPanel: true}),
     [enqueueComposerIntent],
   );
   return (

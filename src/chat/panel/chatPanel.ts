@@ -12,13 +12,11 @@ import type {ChatId, MessageId} from '@/state/chat/types';
 import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore, type PanelState} from '@/state/panel/panelStore';
 import {companyTab, listTab, reportTab, type PanelTab} from '@/state/panel/panelTabs';
-import {isFromStream, isOfOtherChat} from './panelEvents';
+import {isOfOtherChat} from './panelEvents';
 import {messageReportTab, withReportTitles} from './reportTabs';
 import {restoreTabs} from './restoreTabs';
 
 const SAVE_DELAY_MS = 300;
-/** A change of the chat so soon after a request to the composer is that request's doing. */
-const INTENT_GUARD_MS = 600;
 
 type ReportEvent = AppEvents['chat:reportPreviewOpen'];
 
@@ -62,7 +60,6 @@ export function createChatPanel(first: PanelSurroundings) {
   const streamedReports = new Set<string>();
   let around = first;
   let visit: Visit | undefined;
-  let keepsTabsUntil = 0;
   let wasInNewChat = false;
   let isAnnouncing = false;
 
@@ -165,7 +162,7 @@ export function createChatPanel(first: PanelSurroundings) {
 
   function openMessageReportTab(mid: MessageId, event: ReportEvent): void {
     // While a report is written the user may read another tab, or close the panel.
-    if (isFromStream(event) && streamedReports.has(String(mid))) return;
+    if (!event.isAsked && streamedReports.has(String(mid))) return;
     streamedReports.add(String(mid));
     open(messageReportTab({...event, mid}, around.source.get(), store.getState().tabs));
   }
@@ -185,11 +182,11 @@ export function createChatPanel(first: PanelSurroundings) {
     },
 
     /**
-     * Begins the stay in a chat; the returned function ends it. While a first question is creating its chat,
-     * the step from the new chat to the created one is nobody's change of chats: the panel stays as it is.
+     * Begins the stay in a chat; the returned function ends it. The panel comes along to a chat that is `isAsked` for
+     * by a question about what it shows, and to the one that a first question `isCreating` in place of the new chat.
      */
-    enter(chatId: ChatId | undefined, isCreating = false): () => void {
-      const keepsTabs = Date.now() < keepsTabsUntil || (isCreating && wasInNewChat);
+    enter(chatId: ChatId | undefined, {isAsked = false, isCreating = false} = {}): () => void {
+      const keepsTabs = isAsked || (isCreating && wasInNewChat);
       const former = found?.chatId === chatId ? found : undefined;
       found = undefined;
       const isStored = !keepsTabs && !former && isCreatedChat(chatId);
@@ -236,11 +233,6 @@ export function createChatPanel(first: PanelSurroundings) {
       const {tabs, replacePanelTabs} = store.getState();
       const named = withReportTitles(tabs, around.source.get());
       if (named !== tabs) replacePanelTabs(named);
-    },
-
-    /** A question about what the panel shows may lead to another chat. The panel comes along. */
-    keepForNextChat(): void {
-      keepsTabsUntil = Date.now() + INTENT_GUARD_MS;
     },
 
     setAiming(isAiming: boolean): void {

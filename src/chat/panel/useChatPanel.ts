@@ -1,7 +1,9 @@
-import {use, useEffect, useLayoutEffect, useRef, useState} from 'react';
+import {use, useEffect, useLayoutEffect, useRef, useState, type RefObject} from 'react';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatId} from '@/state/chat/types';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {chatCardIdOf} from '../openChat';
@@ -11,6 +13,7 @@ import {createChatPanel, type PanelSurroundings} from './chatPanel';
 export function useChatPanel(
   given: Pick<PanelSurroundings, 'chatId' | 'source' | 'opensByItself'>,
   coversChat = false,
+  askedChatRef?: RefObject<ChatId | undefined>,
 ) {
   const {chatId, source} = given;
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
@@ -29,23 +32,23 @@ export function useChatPanel(
   };
   const [panel] = useState(() => createChatPanel(around));
 
-  // The request comes first, the change of the chat a moment later. Its composer must not stay covered.
+  // The composer that something is written into must not stay covered.
   const intentVersion = useChatContext(chat => chat.composerIntentVersion);
   const seenVersion = useRef(intentVersion);
   useLayoutEffect(() => {
     if (seenVersion.current === intentVersion) return;
     seenVersion.current = intentVersion;
-    panel.keepForNextChat();
     if (coversChat) panel.store.getState().closePanel();
   }, [intentVersion, panel, coversChat]);
 
   // Before the paint, so that no frame shows one chat's tabs beside another.
   useLayoutEffect(() => panel.follow(around));
   const workspace = useWorkspaceStore();
-  useLayoutEffect(
-    () => panel.enter(chatId, workspace.getState().creatingNewChat),
-    [chatId, panel, workspace],
-  );
+  useLayoutEffect(() => {
+    const isAsked = chatId !== undefined && isSameId(askedChatRef?.current, chatId);
+    if (askedChatRef) askedChatRef.current = undefined;
+    return panel.enter(chatId, {isAsked, isCreating: workspace.getState().creatingNewChat});
+  }, [askedChatRef, chatId, panel, workspace]);
   useEffect(() => panel.listen(), [panel]);
   useEffect(() => source.subscribe(panel.nameReports), [panel, source]);
 

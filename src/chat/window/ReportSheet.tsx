@@ -11,7 +11,7 @@ import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {isOwnReport} from '@/state/chat/reportKeys';
 import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
-import {isFromStream, isOfOtherChat} from '../panel/panelEvents';
+import {isOfOtherChat} from '../panel/panelEvents';
 
 type ShownReport = {mid: MessageId} | {reportKey: string};
 
@@ -48,7 +48,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
 
   useCrossPlatformEvent('chat:reportPreviewOpen', event => {
     // Who has closed a report that is being written opens it again by its card.
-    const isUnwanted = isFromStream(event) && closedMids.has(String(event.mid));
+    const isUnwanted = !event.isAsked && closedMids.has(String(event.mid));
     const next = reportOf(event, source);
     if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
     setReport(next);

@@ -1,4 +1,4 @@
-import {useState, type ReactNode} from 'react';
+import {useState, type ReactNode, type RefObject} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
 import {useEscape} from '@/device/input/keys';
@@ -26,6 +26,8 @@ interface WideFrameProps {
   chatId: ChatId;
   /** Another one for each thing that the window can show. */
   identity: string;
+  /** Where a question about what the panel shows leads. The panel comes along. */
+  askedChatRef: RefObject<ChatId | undefined>;
   source: MessageSource;
   selectedConvo: Conversation | null | undefined;
   isEmpty: boolean;
@@ -43,6 +45,7 @@ interface WideFrameProps {
 export function WideFrame({
   chatId,
   identity,
+  askedChatRef,
   source,
   isEmpty,
   isBusy,
@@ -63,6 +66,7 @@ export function WideFrame({
   const {store, toggleChatCardPanel, setAiming} = useChatPanel(
     {chatId, source, opensByItself: !header.inAliTm},
     coversChat,
+    askedChatRef,
   );
   const isPanelOpen = useStore(store, panel => panel.isOpen);
   const hasTabs = useStore(store, panel => panel.tabs.length > 0);

@@ -1,14 +1,16 @@
-import {useEffect} from 'react';
+import {useEffect, useRef, type RefObject} from 'react';
 import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
+import type {ChatId} from '@/state/chat/types';
 import {useStopPicking} from '../selection/useStopPicking';
 
-/** Opens the chats that other screens ask for, with what they want in the composer. */
-export function useComposerIntents(): void {
+/** Opens the chats that other screens ask for, with what they want in the composer. Gives the one that the panel asked for last. */
+export function useComposerIntents(): RefObject<ChatId | undefined> {
+  const askedChatRef = useRef<ChatId>(undefined);
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setWaitingPrompt = useChatContext(chat => chat.setWaitingPrompt);
@@ -30,7 +32,9 @@ export function useComposerIntents(): void {
     const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
     const isSent = Boolean(intent.sendsPreset && isKnown);
     const opensKnown = isKnown && !forceNewChat;
-    addToComposer(opensKnown ? target : NEW_CHAT, {quotes, files, text: isSent ? undefined : text});
+    const next = opensKnown ? target : NEW_CHAT;
+    if (intent.isFromPanel) askedChatRef.current = next;
+    addToComposer(next, {quotes, files, text: isSent ? undefined : text});
     if (opensKnown) {
       selectById(target);
     } else {
@@ -57,4 +61,5 @@ export function useComposerIntents(): void {
     () => (isWaiting ? () => setWaitingPrompt(undefined) : undefined),
     [chatId, isWaiting, setWaitingPrompt],
   );
+  return askedChatRef;
 }

@@ -24,13 +24,12 @@ export function useResultOpener({messageId: mid, chatId, mobileNavigation, mode}
   return useMemo(
     () => ({
       openReport({key, name}: Pick<ReportAction, 'key' | 'name'>) {
-        // Both names are there even without a value: an event that lacks them is the stream's own,
-        // which must not open again what the user has closed.
         emitCrossPlatformEvent('chat:reportPreviewOpen', {
           chatId,
           mid,
           reportKey: key || undefined,
           reportName: name || undefined,
+          isAsked: true,
         });
       },
       // The customer book is its owner's: a visitor of a share link has no way into it.
