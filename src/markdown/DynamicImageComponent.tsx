@@ -1,6 +1,6 @@
 import {memo, useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {measurePicture, Picture} from '@/device/views/Picture';
 import type {PictureSize} from '@/device/views/Picture.types';
 import {designedColor} from '@/ui/tokens';

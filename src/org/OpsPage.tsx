@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';

@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useState} from 'react';
 import {getLatestDocumentationByKey, type DocumentationKey} from '@/api/documentation';
 import type {LoadPhase} from '@/core/loadPhase';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {keepFresh} from '@/state/freshness/freshness';
 
 interface DocumentText {

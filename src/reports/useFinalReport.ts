@@ -3,7 +3,7 @@ import {readStoredText} from '@/api/files';
 import {isMissing, RequestError} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 
 export type ReportMode = 'normal' | 'sharing';
 

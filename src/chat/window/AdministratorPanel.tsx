@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {send} from '@/api/send';
 import {isSameId} from '@/core/ids';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';

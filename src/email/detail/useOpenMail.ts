@@ -2,7 +2,7 @@ import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {getEmailMessageDetailNew, type EmailMessageDetail} from '@/api/email';
 import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {keepFresh} from '@/state/freshness/freshness';
 

@@ -4,7 +4,7 @@ import {isMissing} from '@/api/results';
 import type {TendataCompanyFile} from '@/api/tradeFile';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import type {FileItem} from '@/state/workspace/types';
 import {isFileTypeSupported, isTradeFile} from '../fileKind';
 

@@ -1,5 +1,5 @@
 import {useEffect, useRef, useState} from 'react';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {showToast} from '@/core/toast';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';

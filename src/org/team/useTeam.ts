@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useReducer, useState} from 'react';
 import type {OrganizationMember, OrganizationMemberPage, OrgPointsAccount} from '@/api/organizationRecords';
 import type {LoadPhase} from '@/core/loadPhase';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {keepFresh} from '@/state/freshness/freshness';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';

@@ -2,7 +2,7 @@ import {useEffect, useRef, useState} from 'react';
 import {pause} from '@/core/pause';
 import {isWebAndDesktop} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {takeAnswer} from '@/core/takeAnswer';
+import {takeAnswer} from '@/core/questions';
 import {showToast} from '@/core/toast';
 import {isWechatOffered} from '@/state/login/wechat';
 import {refuse, useSteps} from '../steps';

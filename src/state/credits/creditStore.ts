@@ -1,9 +1,8 @@
 import {createStore, type StoreApi} from 'zustand';
 import {getRechargeStatus} from '@/api/credits';
 import {pause} from '@/core/pause';
-import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure} from '@/core/loadPhase';
-import {createRetries} from '@/core/request/retries';
+import {createQuestions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {showToast} from '@/core/toast';
@@ -52,29 +51,14 @@ export function createCreditStore(): CreditStore {
 
   const isSignedIn = (userId: string) => session?.userId === userId;
 
-  const retries = createRetries();
-  const orders: Record<Subject, ReturnType<typeof createAnswerOrder>> = {
-    account: createAnswerOrder(),
-    ledger: createAnswerOrder(),
-    packages: createAnswerOrder(),
-    memberships: createAnswerOrder(),
-    code: createAnswerOrder(),
-    notices: createAnswerOrder(),
-  };
+  const questions = createQuestions(() => session?.userId);
 
   const ask: CreditAccess['ask'] = async (subject, question) => {
-    const asker = session;
-    if (!asker) return undefined;
-    const order = orders[subject];
-    const number = order.ask();
-    const answer = await question(asker);
-    if (!isSignedIn(asker.userId) || order.isOutdated(number)) return undefined;
+    if (!session) return undefined;
     const [load, phase] = LOADS[subject];
-    if (session === asker) retries.note(subject, answer.noAnswer, store.getState()[load]);
-    if (answer.success && answer.data) {
-      order.show(number);
-      return answer.data;
-    }
+    const answer = await questions.ask(subject, question(session), store.getState()[load]);
+    if (!answer) return undefined;
+    if (answer.success && answer.data) return answer.data;
     console.warn(`${load} failed:`, answer.error);
     if (phase) store.setState(state => ({[phase]: phaseAfterFailure(state[phase])}));
     return undefined;
@@ -137,7 +121,7 @@ export function createCreditStore(): CreditStore {
     follow(next) {
       if (next === session) return;
       session = next;
-      retries.stop();
+      questions.stop();
       payments.stop();
       if (!next) return;
       if (lastUserId !== undefined && lastUserId !== next.userId)

@@ -1,7 +1,6 @@
 import {createStore, type StoreApi} from 'zustand';
 import {batchBindProspectCompanyTags, getProspectTags, markProspectCompanyAsRead} from '@/api/prospects';
 import {settled} from '@/api/settled';
-import {createAnswerOrder} from '@/core/answerOrder';
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
 import {
   CUSTOMER_ADMIN_FILTERS_CHANGED,
@@ -10,7 +9,7 @@ import {
 } from '@/core/constants';
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {refusalText} from '@/core/request/failureText';
-import {createRetries} from '@/core/request/retries';
+import {createQuestions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
@@ -79,10 +78,9 @@ export function createCustomerStore(): CustomerStore {
 
   const isSignedIn = () => Boolean(around.session?.accessToken);
 
-  const retries = createRetries();
+  const questions = createQuestions(() => around.session?.userId);
   const shareMark = createSharedRuns<boolean>();
   const shareTags = createSharedRuns<ProspectTag[]>(SHARED_FOR_MS);
-  const tagOrder = createAnswerOrder();
   /** A load that began before an edit is not shared with who asks after it. */
   let tagEdits = 0;
 
@@ -108,20 +106,15 @@ export function createCustomerStore(): CustomerStore {
 
       setTags(update) {
         tagEdits += 1;
-        tagOrder.show(tagOrder.ask());
+        questions.outdate('tags');
         set({tags: typeof update === 'function' ? update(get().tags) : update});
       },
       refreshTags: () =>
         shareTags(`${lastUserId} ${tagEdits}`, async () => {
-          const question = {user: lastUserId, number: tagOrder.ask()};
-          const {success, data, error, noAnswer} = await getProspectTags();
-          if (question.user !== lastUserId || tagOrder.isOutdated(question.number)) return get().tags;
-          retries.note('tags', noAnswer && isSignedIn(), get().refreshTags);
-          if (success && data) {
-            tagOrder.show(question.number);
-            set({tags: data, tagsPhase: 'read'});
-          } else {
-            console.warn('refreshTags failed:', error);
+          const answer = await questions.ask('tags', getProspectTags(), get().refreshTags);
+          if (answer?.success && answer.data) set({tags: answer.data, tagsPhase: 'read'});
+          else if (answer) {
+            console.warn('refreshTags failed:', answer.error);
             set({tagsPhase: phaseAfterFailure(get().tagsPhase)});
           }
           return get().tags;
@@ -230,7 +223,7 @@ export function createCustomerStore(): CustomerStore {
         }));
       },
     },
-    retries,
+    questions,
   );
 
   // On one screen at a time the detail page shows whatever company is selected, so it is read anew here.
@@ -258,7 +251,7 @@ export function createCustomerStore(): CustomerStore {
         if (now.isTeamAdmin !== undefined && now.isTeamAdmin !== wasTeamAdmin) readOthers();
         return;
       }
-      retries.stop();
+      questions.stop();
       if (!now.session) return;
       const {userId} = now.session;
       if (lastUserId !== undefined && lastUserId !== userId) {
@@ -290,7 +283,7 @@ export function createCustomerStore(): CustomerStore {
           if (tagsPhase === 'failed') void refreshTags();
         }),
       ];
-      return () => [retries.stop, ...stops].forEach(stop => stop());
+      return () => [questions.stop, ...stops].forEach(stop => stop());
     },
   };
 }

@@ -5,17 +5,13 @@ import {
   listEmailProviders,
   type EmailAccount,
 } from '@/api/email';
-import {createAnswerOrder} from '@/core/answerOrder';
-import {phaseAfterFailure} from '@/core/loadPhase';
 import {showToast} from '@/core/toast';
 import type {AccountMembers, EmailAccess} from './types';
 
-export function accountMembers({get, set, watchSession}: EmailAccess): AccountMembers {
-  const order = createAnswerOrder();
-
+export function accountMembers({get, set, ask, questions}: EmailAccess): AccountMembers {
   /** The backend has made the change, so it holds here too, whatever becomes of the reload. */
   async function takeChange(emailAccounts: EmailAccount[]): Promise<void> {
-    order.show(order.ask());
+    questions.outdate('accounts');
     set({emailAccounts});
     await get().checkMailboxes();
   }
@@ -36,21 +32,12 @@ export function accountMembers({get, set, watchSession}: EmailAccess): AccountMe
     providersPhase: 'unread',
 
     async refreshEmailAccounts() {
-      const isSameSession = watchSession();
-      const question = order.ask();
-      const isWanted = () => isSameSession() && !order.isOutdated(question);
-      try {
-        const emailAccounts = await listEmailAccounts();
-        if (isWanted()) {
-          order.show(question);
-          set({emailAccounts, accountsPhase: 'read'});
-          leaveRemovedMailbox();
-        }
-        return emailAccounts;
-      } catch (failure) {
-        if (isWanted()) set({accountsPhase: phaseAfterFailure(get().accountsPhase)});
-        throw failure;
+      const emailAccounts = await ask('accounts', listEmailAccounts());
+      if (emailAccounts) {
+        set({emailAccounts, accountsPhase: 'read'});
+        leaveRemovedMailbox();
       }
+      return get().emailAccounts;
     },
 
     async checkMailboxes() {
@@ -60,18 +47,12 @@ export function accountMembers({get, set, watchSession}: EmailAccess): AccountMe
     },
 
     async refreshEmailProviders() {
-      const isSameSession = watchSession();
-      try {
-        const emailProviders = await listEmailProviders();
-        if (isSameSession()) set({emailProviders, providersPhase: 'read'});
-      } catch (failure) {
-        if (isSameSession()) set({providersPhase: phaseAfterFailure(get().providersPhase)});
-        throw failure;
-      }
+      const emailProviders = await ask('providers', listEmailProviders());
+      if (emailProviders) set({emailProviders, providersPhase: 'read'});
     },
 
     async addEmailAccount(request) {
-      const isSameSession = watchSession();
+      const isSameSession = questions.watch();
       const held = new Set(get().emailAccounts.map(account => account.id));
       const added = await createEmailAccount(request).catch(async failure => {
         // Its answer may have been lost, or another device was quicker: then it is there all the same.
@@ -84,7 +65,7 @@ export function accountMembers({get, set, watchSession}: EmailAccess): AccountMe
     },
 
     async removeEmailAccount(id) {
-      const isSameSession = watchSession();
+      const isSameSession = questions.watch();
       await deleteEmailAccount(id).catch(async failure => {
         await get().checkMailboxes();
         if (get().emailAccounts.some(account => account.id === id)) throw failure;

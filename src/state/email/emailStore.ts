@@ -1,56 +1,63 @@
 import {createStore} from 'zustand';
 import {RequestError} from '@/api/results';
-import {createRetries} from '@/core/request/retries';
+import {phaseAfterFailure} from '@/core/loadPhase';
+import {createQuestions} from '@/core/questions';
 import {keepFresh} from '../freshness/freshness';
 import {accountMembers} from './accounts';
 import {pageMembers, shownPaging} from './pages';
 import {selectionMembers} from './selection';
 import type {EmailAccess, EmailState} from './types';
 
+/** The operation that loads each subject, and where its phase stands. */
+const LOADS = {
+  providers: ['refreshEmailProviders', 'providersPhase'],
+  accounts: ['refreshEmailAccounts', 'accountsPhase'],
+  folders: ['refreshEmailFolders', 'foldersPhase'],
+} as const;
+
 export function createEmailStore() {
   let session = 0;
-  const watchSession = () => {
-    const watched = session;
-    return () => session === watched;
+  const questions = createQuestions(() => session);
+
+  /** What nobody waits for. Its failure stands in the phase. */
+  async function loadQuietly(subject: keyof typeof LOADS): Promise<void> {
+    const load = store.getState()[LOADS[subject][0]];
+    await load().catch(failure => console.warn(`[Email] Failed to load the ${subject}:`, failure));
+  }
+
+  const ask: EmailAccess['ask'] = async (subject, request) => {
+    const answer = await questions.ask(
+      subject,
+      request.then(
+        data => ({data}),
+        (failure: unknown) => ({failure, noAnswer: failure instanceof RequestError && failure.noAnswer}),
+      ),
+      () => loadQuietly(subject),
+    );
+    if (!answer || 'data' in answer) return answer?.data;
+    const phase = LOADS[subject][1];
+    store.setState({[phase]: phaseAfterFailure(store.getState()[phase])});
+    throw answer.failure;
   };
+
   const store = createStore<EmailState>((set, get) => {
-    const access: EmailAccess = {get, set, watchSession};
+    const access: EmailAccess = {get, set, ask, questions};
     return {...accountMembers(access), ...selectionMembers(access), ...pageMembers(access)};
   });
 
   /** Loads what a signed-in user has. The result ends the session, and drops all of it. */
   function startSession(): () => void {
-    const isSameSession = watchSession();
-    const retries = createRetries();
+    void loadQuietly('providers');
+    void loadQuietly('accounts');
 
-    async function load(subject: string, ask: () => Promise<unknown>): Promise<void> {
-      const noAnswer = await ask().then(
-        () => false,
-        error => error instanceof RequestError && error.noAnswer,
-      );
-      if (isSameSession()) retries.note(subject, noAnswer, () => load(subject, ask));
-    }
-    const {
-      refreshEmailAccounts,
-      checkMailboxes,
-      refreshEmailProviders,
-      refreshEmailFolders,
-      refreshEmailList,
-      loadMoreEmails,
-    } = store.getState();
-    const loadProviders = () => load('providers', refreshEmailProviders);
-    const loadAccounts = () => load('accounts', refreshEmailAccounts);
-    void loadProviders();
-    void loadAccounts();
-
+    const {checkMailboxes, refreshEmailList, loadMoreEmails} = store.getState();
     const stopFollowing = [
       keepFresh('mailboxes', checkMailboxes),
       keepFresh('openMailFolder', refreshEmailList),
       keepFresh('failedLoads', () => {
         const state = store.getState();
-        if (state.providersPhase === 'failed') void loadProviders();
-        if (state.accountsPhase === 'failed') void loadAccounts();
-        if (state.foldersPhase === 'failed') void load('folders', refreshEmailFolders);
+        for (const subject of ['providers', 'accounts', 'folders'] as const)
+          if (state[LOADS[subject][1]] === 'failed') void loadQuietly(subject);
         if (shownPaging(state).phase === 'failed') void refreshEmailList();
         else if (shownPaging(state).isCutOff) void loadMoreEmails();
       }),
@@ -59,7 +66,7 @@ export function createEmailStore() {
     return () => {
       session++;
       for (const stop of stopFollowing) stop();
-      retries.stop();
+      questions.stop();
       store.setState(store.getInitialState());
     };
   }

@@ -51,7 +51,7 @@ function readPage({account, folder}: Place, offset: number) {
   );
 }
 
-export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers {
+export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
   /** By list key: how often the list was asked for anew. A page that was asked for before no longer fits it. */
   const replacements = new Map<string, number>();
   /** By list key: when its last row was read. */
@@ -66,7 +66,7 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
 
   /** Call before a wait. The result tells afterwards whether the list is still the one that was asked for. */
   function watchList(key: string): () => boolean {
-    const [isSameSession, replacement] = [watchSession(), replacements.get(key)];
+    const [isSameSession, replacement] = [questions.watch(), replacements.get(key)];
     return () => isSameSession() && replacements.get(key) === replacement;
   }
 
@@ -185,7 +185,7 @@ export function pageMembers({get, set, watchSession}: EmailAccess): PageMembers 
 
     async openEmail({id, is_seen}) {
       const place = selectedPlace(get());
-      const isSameSession = watchSession();
+      const isSameSession = questions.watch();
       set({selectedEmailId: id});
       if (is_seen || !place) return;
       try {

@@ -1,6 +1,5 @@
 import {listEmailFolders} from '@/api/email';
 import {isMissing} from '@/api/results';
-import {phaseAfterFailure} from '@/core/loadPhase';
 import {SELECTED_MAILBOX_KEY} from '@/core/session/deviceOwner';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {EmailAccess, SelectionMembers} from './types';
@@ -17,16 +16,16 @@ const NOTHING_SELECTED = {
   selectedEmailId: null,
 };
 
-export function selectionMembers({get, set, watchSession}: EmailAccess): SelectionMembers {
-  let newestFolderLoad = 0;
-
+export function selectionMembers({get, set, ask, questions}: EmailAccess): SelectionMembers {
   return {
     ...NOTHING_SELECTED,
 
     async setSelectedEmailAccount(account) {
       // One mailbox's folders never stand under another, not even while that one's are on their way.
-      if (account?.id !== get().selectedEmailAccount?.id)
+      if (account?.id !== get().selectedEmailAccount?.id) {
+        questions.outdate('folders');
         set({...NOTHING_SELECTED, selectedEmailAccount: account});
+      }
       try {
         const storage = getGlobalStorageManager();
         if (account) await storage.set(SELECTED_MAILBOX_KEY, String(account.id), IN_APP);
@@ -41,17 +40,12 @@ export function selectionMembers({get, set, watchSession}: EmailAccess): Selecti
 
     async refreshEmailFolders(account = get().selectedEmailAccount) {
       if (!account) return undefined;
-      const isSameSession = watchSession();
-      const load = ++newestFolderLoad;
-      const isWanted = () =>
-        isSameSession() && load === newestFolderLoad && account.id === get().selectedEmailAccount?.id;
-      const all = await listEmailFolders(account.id).catch(failure => {
-        if (isWanted()) set({foldersPhase: phaseAfterFailure(get().foldersPhase)});
+      const all = await ask('folders', listEmailFolders(account.id)).catch(failure => {
         if (isMissing(failure)) void get().checkMailboxes();
         throw failure;
       });
-      const emailFolders = all.filter(folder => folder.selectable);
-      if (isWanted()) {
+      const emailFolders = all?.filter(folder => folder.selectable);
+      if (emailFolders) {
         const {selectedEmailFolder: open} = get();
         const first = emailFolders.find(folder => folder.name === INBOX) ?? emailFolders[0];
         const isStillThere =

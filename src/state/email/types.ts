@@ -1,5 +1,6 @@
 import type {EmailAccount, EmailFolder, EmailMessage, MailboxProvider, NewEmailAccount} from '@/api/email';
 import type {LoadPhase} from '@/core/loadPhase';
+import type {Questions} from '@/core/questions';
 
 /** Where the reading of one folder stands. */
 export interface Paging {
@@ -72,6 +73,7 @@ export type EmailState = PageMembers & AccountMembers & SelectionMembers;
 export interface EmailAccess {
   get(): EmailState;
   set(change: Partial<EmailState>): void;
-  /** Call before a wait. The result tells afterwards whether the session is still the same. */
-  watchSession(): () => boolean;
+  /** Notes a failure and hands it on. Gives nothing for an answer that no longer counts. */
+  ask<Data>(subject: 'providers' | 'accounts' | 'folders', request: Promise<Data>): Promise<Data | undefined>;
+  questions: Questions;
 }

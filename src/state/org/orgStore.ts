@@ -24,11 +24,10 @@ import type {
   OrgLedgerPage,
 } from '@/api/organizationRecords';
 import type {ClientResult, DownloadedFile} from '@/api/results';
-import {createAnswerOrder} from '@/core/answerOrder';
+import {createQuestions} from '@/core/questions';
 import {showToast} from '@/core/toast';
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
 import type {UserInfo} from '@/core/request/types';
-import {createRetries} from '@/core/request/retries';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
 import {keepFresh, tellMoment} from '@/state/freshness/freshness';
@@ -109,9 +108,7 @@ export function createOrgStore(): OrgStore {
   let around: OrgSurroundings = {session: null, userInfo: null, refreshCredit: () => Promise.resolve()};
   let lastUserId: string | undefined;
   let loadedFor = '';
-  const organizationOrder = createAnswerOrder();
-  const membersOrder = createAnswerOrder();
-  const retries = createRetries();
+  const questions = createQuestions(() => `${around.session?.accessToken} ${store.getState().currentOrgId}`);
   let memberLoads = 0;
   /** The organisation whose invitation was answered here. */
   let answeredOrgId: OrgId = null;
@@ -131,13 +128,6 @@ export function createOrgStore(): OrgStore {
       const resolved = orgId ?? get().currentOrgId;
       if (resolved === null) console.error('resolveOrgId failed: orgId is required');
       return resolved;
-    }
-
-    /** Takes note of who asks for which organisation; the result tells whether that still holds. */
-    function rememberAsker() {
-      const token = around.session?.accessToken;
-      const {currentOrgId} = get();
-      return () => token === around.session?.accessToken && currentOrgId === get().currentOrgId;
     }
 
     async function reload(orgId: number) {
@@ -171,16 +161,12 @@ export function createOrgStore(): OrgStore {
       async refreshMembers(orgId) {
         const id = resolveOrgId(orgId);
         if (id === null) return [];
-        const isWanted = rememberAsker();
-        const number = membersOrder.ask();
         memberLoads += 1;
-        const result = await readMembers(id);
+        const result = await questions.ask('members', readMembers(id), () => get().refreshMembers(id));
         memberLoads -= 1;
-        if (!isWanted()) return result.data?.items ?? [];
-        const page = valueOf('fetchOrganizationUsers', result);
-        retries.note('members', result.noAnswer, () => isWanted() && get().refreshMembers(id));
         const {members: held, membersPhase} = get();
-        if (membersOrder.isOutdated(number)) return held;
+        if (!result) return held;
+        const page = valueOf('fetchOrganizationUsers', result);
         if (result.noAnswer && (!page || membersPhase === 'read')) {
           // Nothing is known of some members, so those held stay.
           set({
@@ -188,7 +174,6 @@ export function createOrgStore(): OrgStore {
             membersPhase: phaseAfterFailure(membersPhase),
           });
         } else if (page) {
-          membersOrder.show(number);
           const known = new Map(held.map(member => [member.user_id, member]));
           const members = page.items.map(member => keepIfSame(member, known.get(member.user_id) ?? member));
           set({
@@ -203,18 +188,12 @@ export function createOrgStore(): OrgStore {
       async refreshOrganization(orgId) {
         const id = resolveOrgId(orgId);
         if (id === null) return get().organization;
-        const isWanted = rememberAsker();
-        const number = organizationOrder.ask();
-        const result = await getOrganization(id);
-        if (!isWanted()) return get().organization;
-        retries.note('organisation', result.noAnswer, () => isWanted() && get().refreshOrganization(id));
-        const organization = valueOf('refreshOrganization', result);
-        if (!organization) return get().organization;
-        if (!organizationOrder.isOutdated(number)) {
-          organizationOrder.show(number);
-          set({organization: keepIfSame(organization, get().organization)});
-        }
-        return organization;
+        const result = await questions.ask('organisation', getOrganization(id), () =>
+          get().refreshOrganization(id),
+        );
+        const organization = result && valueOf('refreshOrganization', result);
+        if (organization) set({organization: keepIfSame(organization, get().organization)});
+        return get().organization;
       },
 
       inviteOrganizationUser: (orgId, invitation) =>
@@ -308,7 +287,7 @@ export function createOrgStore(): OrgStore {
         keepFresh('teamMembers', readMembersAgain),
         keepFresh('failedLoads', () => store.getState().membersPhase === 'failed' && readMembersAgain()),
       ];
-      return () => [retries.stop, ...stops].forEach(stop => stop());
+      return () => [questions.stop, ...stops].forEach(stop => stop());
     },
 
     follow(now) {

@@ -1,5 +1,5 @@
 import {getSharingByHash} from '@/api/sharing';
-import {createAnswerOrder} from '@/core/answerOrder';
+import {createQuestions} from '@/core/questions';
 import {rowsOf} from '@/core/readers';
 import {readMessage} from '@/state/chat/messages/readMessage';
 import type {ChatMessage} from '@/state/chat/types';
@@ -29,19 +29,19 @@ type SharedChatMembers = Pick<
 export function createSharedChatMembers(
   set: (change: Partial<SharedChatMembers>) => void,
 ): SharedChatMembers {
-  const order = createAnswerOrder();
+  let wanted = '';
+  const questions = createQuestions(() => wanted);
   return {
     group: undefined,
     groupMessages: [],
     isGroupUnanswered: false,
 
     async refreshByHash(hash) {
-      const number = order.ask();
+      wanted = hash;
+      const isWanted = questions.watch();
       const {chat, noAnswer = false} = await readSharedChat(hash);
-      if (!order.isOutdated(number)) {
-        order.show(number);
+      if (isWanted())
         set({group: chat?.group, groupMessages: chat?.messages ?? [], isGroupUnanswered: noAnswer});
-      }
       return chat;
     },
   };

@@ -1,4 +1,4 @@
-import type {Retries} from '@/core/request/retries';
+import type {Questions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
 import type {MomentDetails} from '@/state/freshness/freshness';
 import type {Fact} from '@/state/freshness/readAgain';
@@ -18,8 +18,8 @@ export interface StoreAccess {
   get(): NavigationContext;
   set(changes: Partial<NavigationContext>): void;
   around(): Surroundings;
-  /** For the loads of this session that went unanswered. */
-  retries: Retries;
+  /** For whatever is asked in the name of this session. */
+  questions: Questions;
   /** Hands over how a fact is read again. Nothing is read while nobody is signed in. */
   keepFresh(fact: Fact, read: (details: MomentDetails) => unknown): void;
 }

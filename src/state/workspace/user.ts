@@ -1,7 +1,6 @@
 import {getLatestNotification, markNotificationAsRead} from '@/api/notifications';
 import {readPlatformAdminStatus} from '@/api/operations';
 import {send} from '@/api/send';
-import {createAnswerOrder} from '@/core/answerOrder';
 import {getEnvVar} from '@/core/env';
 import {phaseAfterFailure} from '@/core/loadPhase';
 import {rowsOf} from '@/core/readers';
@@ -49,17 +48,16 @@ export const emptyUser = () => ({
 });
 
 export function createUserMembers(access: StoreAccess): UserMembers {
-  const {get, set, around, retries} = access;
-  const userOrder = createAnswerOrder();
+  const {get, set, around, questions} = access;
   /** Several refusals may speak of one session; the first ends it. */
   let endedToken: string | undefined;
   /** The path whose picture is held. The user's record may already name a newer one. */
   let shownAvatarPath = '';
 
-  async function loadRights(isWanted: () => boolean) {
-    const {rights, noAnswer} = await readPlatformAdminStatus();
-    if (!isWanted()) return;
-    retries.note('rights', noAnswer, () => loadRights(isWanted));
+  async function loadRights() {
+    const answer = await questions.ask('rights', readPlatformAdminStatus(), loadRights);
+    if (!answer) return;
+    const {rights, noAnswer} = answer;
     if (noAnswer) return set({rightsPhase: phaseAfterFailure(get().rightsPhase)});
     set({
       operatorRights: keepIfSame(rights, get().operatorRights),
@@ -68,13 +66,15 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     });
   }
 
-  async function downloadUserAvatar(path: string, isWanted: () => boolean) {
+  async function downloadUserAvatar(path: string) {
     console.log('downloadUserAvatar: ', path);
     set({avatarLoading: true});
-    const {success, data, error, noAnswer} = await downloadFile('avatars', path);
-    if (!isWanted()) return;
+    const answer = await questions.ask('avatar', downloadFile('avatars', path), () =>
+      downloadUserAvatar(path),
+    );
+    if (!answer) return;
+    const {success, data, error, noAnswer} = answer;
     set({avatarLoading: false});
-    retries.note('avatar', noAnswer, () => downloadUserAvatar(path, isWanted));
     if (!success && !noAnswer) console.warn('下载头像失败:', error);
     if (!success || !data || get().userInfo?.avatar !== path) return;
     shownAvatarPath = path;
@@ -93,7 +93,8 @@ export function createUserMembers(access: StoreAccess): UserMembers {
   }
 
   /** Until anybody answers, all that depends on who the user is stands where it stood. */
-  async function showStoredUser(userId: string, isWanted: () => boolean) {
+  async function showStoredUser(userId: string) {
+    const isWanted = questions.watch();
     const stored = readUserInfo(
       await getGlobalStorageManager()
         .get(STORED_AS, STORED)
@@ -104,12 +105,18 @@ export function createUserMembers(access: StoreAccess): UserMembers {
   }
 
   /** What the app asks by itself is `isQuiet`: it tells of no lost network. */
-  async function loadUser(session: AuthData, wantsAvatar: boolean, isWanted: () => boolean, isQuiet = false) {
-    const number = userOrder.ask();
-    if (get().userInfo === null) void showStoredUser(session.userId, isWanted);
-    const {data: user, noAnswer} = await getUserInfo(session.userId, session.accessToken);
-    if (!isWanted()) return undefined;
-    retries.note('user', noAnswer, () => loadUser(session, true, isWanted, true));
+  async function loadUser(
+    session: AuthData,
+    wantsAvatar: boolean,
+    isQuiet = false,
+  ): Promise<UserInfo | undefined> {
+    const isWanted = questions.watch();
+    if (get().userInfo === null) void showStoredUser(session.userId);
+    const request = getUserInfo(session.userId, session.accessToken);
+    const answer = await questions.ask('user', request, () => loadUser(session, true, true));
+    // A slow one must not bring back a name that has been changed since.
+    if (!answer) return (isWanted() && get().userInfo) || undefined;
+    const {data: user, noAnswer} = answer;
     if (!user) {
       // Who has his record before him misses nothing, and a page without it says so and asks again by itself.
       if (noAnswer && !isQuiet && get().userPhase === 'unread') showToast(NETWORK_ERROR_TEXT, 'error');
@@ -124,28 +131,19 @@ export function createUserMembers(access: StoreAccess): UserMembers {
       }
       return undefined;
     }
-    // A slow answer must not bring back a name that has been changed since.
-    if (userOrder.isOutdated(number)) return get().userInfo ?? undefined;
-    userOrder.show(number);
     set({userInfo: keepIfSame(user, get().userInfo), userPhase: 'read'});
     // Hardly anybody has such rights. Whether they were taken away matters only to those who had them.
     if (!isQuiet || get().rightsPhase !== 'read' || get().operatorRights?.is_platform_admin)
-      await loadRights(isWanted);
+      await loadRights();
     if (!isWanted()) return user;
     if (!user.avatar) get().clearAvatarBlobUrl();
-    else if (wantsAvatar && user.avatar !== shownAvatarPath) await downloadUserAvatar(user.avatar, isWanted);
+    else if (wantsAvatar && user.avatar !== shownAvatarPath) await downloadUserAvatar(user.avatar);
     return user;
-  }
-
-  /** An answer that comes after a sign-out or another sign-in says nothing about the present user. */
-  function whileSignedIn(): () => boolean {
-    const token = around().session?.accessToken;
-    return () => around().session?.accessToken === token;
   }
 
   access.keepFresh('ownRecord', () => {
     const {session} = around();
-    if (session) void loadUser(session, true, whileSignedIn(), true);
+    if (session) void loadUser(session, true, true);
   });
   access.keepFresh('versions', () => fetchLatestVersion(access));
   access.keepFresh('announcement', () => loadNotification(access));
@@ -159,7 +157,7 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     setUserInfo: setterOf(access, 'userInfo'),
     avatarBlobUrl: null,
     getAvatarBackgroundColor,
-    refreshRights: () => loadRights(whileSignedIn()),
+    refreshRights: loadRights,
     versionList: [],
     versionsPhase: 'unread',
     refreshVersions: () => fetchLatestVersion(access),
@@ -168,9 +166,9 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     async refreshUserInfo(wantsAvatar = true) {
       const {session} = around();
       if (!session?.accessToken || !session.userId) return undefined;
-      const isWanted = whileSignedIn();
+      const isWanted = questions.watch();
       set({userInfoLoading: true});
-      const user = await loadUser(session, wantsAvatar, isWanted);
+      const user = await loadUser(session, wantsAvatar);
       if (isWanted()) set({userInfoLoading: false});
       return user;
     },
@@ -193,11 +191,11 @@ export function createUserMembers(access: StoreAccess): UserMembers {
 }
 
 export async function fetchLatestVersion(access: StoreAccess): Promise<void> {
-  const {get, set, around, retries} = access;
-  const {data, noAnswer, error} = await send<{data?: {items?: unknown}}>({
-    path: '/app-version?platform=Android',
-  });
-  retries.note('versions', noAnswer && around().session !== null, () => fetchLatestVersion(access));
+  const {get, set, questions} = access;
+  const request = send<{data?: {items?: unknown}}>({path: '/app-version?platform=Android'});
+  const answer = await questions.ask('versions', request, () => fetchLatestVersion(access));
+  if (!answer) return;
+  const {data, error} = answer;
   if (!data?.data?.items) {
     console.error('Failed to fetch latest app versions:', error ?? 'the answer holds no list');
     set({versionsPhase: phaseAfterFailure(get().versionsPhase)});
@@ -214,11 +212,11 @@ export async function fetchLatestVersion(access: StoreAccess): Promise<void> {
 }
 
 export async function loadNotification(access: StoreAccess): Promise<void> {
-  const {get, set, around, retries} = access;
-  const {session} = around();
-  const {success, data, noAnswer} = await getLatestNotification(session);
-  if (around().session?.accessToken !== session?.accessToken) return;
-  retries.note('announcement', noAnswer, () => loadNotification(access));
+  const {get, set, around, questions} = access;
+  const request = getLatestNotification(around().session);
+  const answer = await questions.ask('announcement', request, () => loadNotification(access));
+  if (!answer) return;
+  const {success, data} = answer;
   if (!success) return set({notificationPhase: phaseAfterFailure(get().notificationPhase)});
   set({notificationPhase: 'read', ...(data && {notification: keepIfSame(data, get().notification)})});
 }

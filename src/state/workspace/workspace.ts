@@ -2,7 +2,7 @@ import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
 import {onlyNews} from '@/core/onlyNews';
-import {createRetries} from '@/core/request/retries';
+import {createQuestions} from '@/core/questions';
 import {showToast} from '@/core/toast';
 import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
 import type {UserInfo} from '@/core/request/types';
@@ -46,7 +46,7 @@ export function createWorkspace(): Workspace {
     get: () => store.getState(),
     set: changes => store.setState(onlyNews(changes)),
     around: () => around,
-    retries: createRetries(),
+    questions: createQuestions(() => around.session?.accessToken),
     keepFresh: (fact, read) => facts.push({fact, read: details => around.session && read(details)}),
   };
   const facts: {fact: Fact; read: (details: MomentDetails) => unknown}[] = [];
@@ -196,7 +196,7 @@ export function createWorkspace(): Workspace {
       around = now;
       const {session} = now;
       if (session?.accessToken !== before.session?.accessToken) {
-        access.retries.stop();
+        access.questions.stop();
         if (session) startSession(session);
         else endSession();
       } else if (now.isMobileLayout !== before.isMobileLayout) followLayout();
@@ -222,7 +222,7 @@ export function createWorkspace(): Workspace {
           if (!access.get().userInfoLoading) void access.get().refreshUserInfo();
         }),
       ];
-      return () => [access.retries.stop, ...stops].forEach(stop => stop());
+      return () => [access.questions.stop, ...stops].forEach(stop => stop());
     },
   };
 }

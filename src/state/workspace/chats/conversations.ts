@@ -71,7 +71,7 @@ export function createConversationMembers(
     failure: 'Failed to fetch conversations:',
     readPage: (page, filter) => readConversations(page, filter, around().session?.accessToken),
     readRow: readConversationRecord,
-    retries: access.retries,
+    retries: access.questions,
     question: () => ({session: around().session, filter: adminFilter()}),
     get: () => ({rows: get().conversations, phase: get().conversationsPhase}),
     set: ({rows: conversations, phase: conversationsPhase}) =>
@@ -259,14 +259,13 @@ export function takeTitle(
 
 /** Reads the one chat again: its title and counts, and the prospect list that its record leads to. */
 async function readChatAgain(access: StoreAccess, chatId: number | string): Promise<void> {
-  const {get, around, retries} = access;
-  const asker = around().session?.accessToken;
-  if (!asker || !(Number(chatId) > 0)) return;
-  const {data, noAnswer} = await readConversation(Number(chatId));
-  if (around().session?.accessToken !== asker) return;
-  retries.note(`chat ${chatId}`, noAnswer, () => readChatAgain(access, chatId));
-  if (!data?.data) return;
-  if (get().conversations.some(({id}) => isSameId(id, chatId))) showChanges(access, chatId, data.data);
+  const {get, around, questions} = access;
+  if (!around().session || !(Number(chatId) > 0)) return;
+  const request = readConversation(Number(chatId));
+  const answer = await questions.ask(`chat ${chatId}`, request, () => readChatAgain(access, chatId));
+  const chat = answer?.data?.data;
+  if (!chat) return;
+  if (get().conversations.some(({id}) => isSameId(id, chatId))) showChanges(access, chatId, chat);
   // Begun elsewhere.
   else void get().refreshConversations(false);
 }

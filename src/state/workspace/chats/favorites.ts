@@ -53,7 +53,7 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
       return {status: 200, data: {data: data.data, total: data.total, pageSize: GROUPS_PER_PAGE}};
     },
     readRow: readChatGroup,
-    retries: access.retries,
+    retries: access.questions,
     question: () => ({session: around().session, filter: ''}),
     get: () => ({rows: get().favoriteChatGroups, phase: get().favoriteGroupsPhase}),
     set: ({rows: favoriteChatGroups, phase: favoriteGroupsPhase}) =>

@@ -33,16 +33,16 @@ const NOBODY = {
 type Notice = ChatMessage | undefined;
 
 /** Ties the open chat to an inquirer and unties it. */
-export function createInquirerLinkMembers({get, set, around}: StoreAccess): InquirerLinkMembers {
+export function createInquirerLinkMembers({get, set, around, questions}: StoreAccess): InquirerLinkMembers {
   let busyFor: string | undefined;
 
   /** One change at a time. It is told when the session that asked for it is over: nothing may follow then. */
-  async function change(steps: (isOver: () => boolean) => Promise<Notice>): Promise<Notice> {
+  async function change(steps: (isWanted: () => boolean) => Promise<Notice>): Promise<Notice> {
     const token = around().session?.accessToken;
     if (token === undefined || busyFor === token) return undefined;
     busyFor = token;
     try {
-      return await steps(() => around().session?.accessToken !== token);
+      return await steps(questions.watch());
     } finally {
       if (busyFor === token) busyFor = undefined;
     }
@@ -55,10 +55,10 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
     if (open?.id === chatId) onConversationSelect({...open, ...changes});
   }
 
-  async function startChatAbout(name: string, isOver: () => boolean): Promise<number | undefined> {
+  async function startChatAbout(name: string, isWanted: () => boolean): Promise<number | undefined> {
     const {session} = around();
     const created = await startConversation({user_id: session?.userId, name: `关于 ${name}`}, session);
-    if (isOver()) return undefined;
+    if (!isWanted()) return undefined;
     if (!created) {
       showToast('创建会话失败', 'error');
       return undefined;
@@ -74,20 +74,20 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
     return created.id;
   }
 
-  async function link(inquirer: LinkableInquirer, isOver: () => boolean): Promise<Notice> {
+  async function link(inquirer: LinkableInquirer, isWanted: () => boolean): Promise<Notice> {
     const openId = get().selectedConversationId;
     const chatId = isCreatedChat(openId)
       ? openId
-      : await startChatAbout(inquirer.inquirer_name ?? '', isOver);
+      : await startChatAbout(inquirer.inquirer_name ?? '', isWanted);
     if (chatId === undefined) return undefined;
 
     const answer = await linkInquirer(chatId, inquirer.id);
-    if (isOver()) return undefined;
+    if (!isWanted()) return undefined;
     expectAccepted(answer);
 
     // The link stands also when its details cannot be read.
     const chat = (await readConversation(chatId)).data?.data;
-    if (isOver()) return undefined;
+    if (!isWanted()) return undefined;
     const name = chat?.inquirer_name ?? inquirer.inquirer_name ?? '';
     showChanged(chatId, {
       ...chat,
@@ -101,33 +101,33 @@ export function createInquirerLinkMembers({get, set, around}: StoreAccess): Inqu
     });
 
     const notice = await postNotice(chatId, linkedNotice(name));
-    if (isOver()) return undefined;
+    if (!isWanted()) return undefined;
     const formerChatId = answer.data?.data?.existing_rel_chat_id;
     if (formerChatId) void postNotice(formerChatId, unlinkedNotice(name));
 
     const reload = get().refreshConversations(false);
     if (!around().isMobileLayout) await reload;
-    return isOver() ? undefined : notice.data?.data;
+    return isWanted() ? notice.data?.data : undefined;
   }
 
-  async function unlink(isOver: () => boolean): Promise<Notice> {
+  async function unlink(isWanted: () => boolean): Promise<Notice> {
     const chat = get().selectedConversation;
     if (!chat?.inquirer_id) return undefined;
 
     const answer = await unlinkInquirer(chat.id, chat.inquirer_id);
-    if (isOver()) return undefined;
+    if (!isWanted()) return undefined;
     expectAccepted(answer);
 
     showChanged(chat.id, NOBODY);
 
     const notice = await postNotice(chat.id, unlinkedNotice(chat.inquirer_name));
-    if (isOver()) return undefined;
+    if (!isWanted()) return undefined;
     await get().refreshConversations(false);
-    return isOver() ? undefined : notice.data?.data;
+    return isWanted() ? notice.data?.data : undefined;
   }
 
   return {
-    handleLinkInquirer: inquirer => change(isOver => link(inquirer, isOver)),
+    handleLinkInquirer: inquirer => change(isWanted => link(inquirer, isWanted)),
     handleUnlinkInquirer: () => change(unlink),
   };
 }

@@ -23,7 +23,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     failure: 'Failed to fetch files:',
     readPage: (page, filter) => send<ListPage<FileItem>>({path: `/files?page=${page}&pageSize=20${filter}`}),
     readRow: readFileRecord,
-    retries: access.retries,
+    retries: access.questions,
     question: () => ({
       session: around().session,
       filter: `&favorite_only=${get().isFavoriteMode}${adminFilter()}`,
