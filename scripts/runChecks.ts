@@ -118,6 +118,7 @@ const STAGES: Check[][] = [
   [
     ['types', () => single('tsc', ['--noEmit', '-p', '.'])],
     ['pairs of files for phone and browser', () => single('node', ['scripts/checkPairs.ts'])],
+    ['exports that nobody uses', () => single('node', ['scripts/checkExports.ts'])],
     ['lint and import cycles', () => single('oxlint', ['--quiet'])],
     ['lint that knows the types', () => single('oxlint', TYPED_LINT)],
     ['format', () => single('prettier', ['--check', '.'])],

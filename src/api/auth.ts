@@ -111,10 +111,12 @@ export function loginWithJVerification(body: {token: string}): Promise<AuthResul
   }));
 }
 
+/** For code around the app. */
 export function signUp(body: Body): Promise<AuthResult> {
   return sessionResult(publicRequest('sign-up', body), '注册失败', sentContact(body));
 }
 
+/** For code around the app. */
 export function resetPassword(body: Body): Promise<AuthConfirmation> {
   return confirmation(publicRequest('reset-password', body), '发送重置邮件失败');
 }

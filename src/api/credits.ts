@@ -158,6 +158,7 @@ export function getRechargePackages(
   return resultWithBody('获取充值套餐失败', request, body => rowsOf(readPointsPackage, body.data));
 }
 
+/** For code around the app. */
 export function getRechargeMemberPackages(
   memberType: number,
   auth?: TokenHolder,

@@ -20,6 +20,7 @@ export function getLatestDocumentationByKey(key: DocumentationKey): Promise<Docu
   );
 }
 
+/** For code around the app. */
 export function getDocumentationByKeyVersion(
   key: DocumentationKey,
   version: string | number,
@@ -27,14 +28,17 @@ export function getDocumentationByKeyVersion(
   return dataOrThrow(send({path: '/documentation', query: {key, version}, isPublic: true}));
 }
 
+/** For code around the app. */
 export function listDocumentations(query?: QueryParams): Promise<Documentation[] | undefined> {
   return dataOrThrow(send({path: '/documentation', query, isPublic: true}));
 }
 
+/** For code around the app. */
 export function createDocumentation(body: object, token?: string): Promise<Documentation | undefined> {
   return dataOrThrow(send({method: 'POST', path: '/documentation', body, token}));
 }
 
+/** For code around the app. */
 export function updateDocumentation(
   documentationId: number,
   body: object,

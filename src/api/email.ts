@@ -119,6 +119,7 @@ export async function createEmailAccount(
   return readAccount((await bodyOfStatus(reply, [200, 201], fallback))?.data);
 }
 
+/** For code around the app. */
 export function updateEmailAccount(
   accountId: number,
   changes: Partial<NewEmailAccount>,
@@ -135,10 +136,12 @@ export function listEmailProviders(query?: QueryParams, token?: string): Promise
   return listed(readProvider, send({path: '/email-provider', query, token}));
 }
 
+/** For code around the app. */
 export function createEmailProvider(record: object, token?: string): Promise<MailboxProvider | undefined> {
   return dataOrThrow(send({method: 'POST', path: '/email-provider', body: record, token}));
 }
 
+/** For code around the app. */
 export function updateEmailProvider(
   providerId: number,
   changes: object,
@@ -147,6 +150,7 @@ export function updateEmailProvider(
   return dataOrThrow(send({method: 'PATCH', path: `/email-provider/${providerId}`, body: changes, token}));
 }
 
+/** For code around the app. */
 export async function deleteEmailProvider(providerId: number, token?: string): Promise<void> {
   await bodyOrThrow(send({method: 'DELETE', path: `/email-provider/${providerId}`, token}));
 }
@@ -193,9 +197,11 @@ function postToMessage(messageId: number, action: string, token?: string): Promi
 
 export const markEmailAsRead = (messageId: number, token?: string) => postToMessage(messageId, 'read', token);
 
+/** For code around the app. */
 export const markEmailAsUnread = (messageId: number, token?: string) =>
   postToMessage(messageId, 'unread', token);
 
+/** For code around the app. */
 export const deleteEmailMessageNew = (messageId: number, token?: string) =>
   postToMessage(messageId, 'delete', token);
 
@@ -223,6 +229,7 @@ export function downloadEmailAttachmentNew(
   return downloadAttachment(`/email/messages/${messageId}/attachment/${attachmentIndex}`, query, token);
 }
 
+/** For code around the app. */
 export function downloadEmailAttachment(
   accountId: number,
   messageUid: string | number,

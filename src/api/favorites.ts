@@ -34,11 +34,13 @@ function request<Body>(call: ClientRequest, auth: TokenHolder) {
   return () => send<Body>({...call, token: auth?.accessToken});
 }
 
+/** For code around the app. */
 export function createGroup(body: object, auth?: TokenHolder): Promise<ClientResult> {
   const call = {method: 'POST', path: '/favorite/group', body} as const;
   return resultWithBody('创建分组失败', request(call, auth), wholeBody);
 }
 
+/** For code around the app. */
 export function updateGroup(body: object, auth?: TokenHolder): Promise<ClientResult> {
   const call = {method: 'PATCH', path: '/favorite/group', body} as const;
   return resultWithBody('更新分组失败', request(call, auth), wholeBody);
@@ -79,6 +81,7 @@ export function createFileFavorites(
   return resultWithBody('创建文件收藏失败', request<{items?: FileFavorite[]}>(call, auth), wholeBody);
 }
 
+/** For code around the app. */
 export function updateFileDisplayName(
   favoriteId: number,
   body: object,
@@ -93,6 +96,7 @@ export function deleteFileFavorite(favoriteId: number, auth?: TokenHolder): Prom
   return resultOf('删除文件收藏失败', request(call, auth), wholeBody);
 }
 
+/** For code around the app. */
 export function getFileFavorites(
   page = 1,
   pageSize = 20,

@@ -217,6 +217,7 @@ export async function getInquirerMessages(
   };
 }
 
+/** For code around the app. */
 export function getInquirerData(inquirerId: number): Promise<unknown> {
   return dataOfStatus(
     send<Wrapped<unknown>>({path: `/inquirers/${inquirerId}/data`}),
@@ -225,6 +226,7 @@ export function getInquirerData(inquirerId: number): Promise<unknown> {
   );
 }
 
+/** For code around the app. */
 export function createInquirerData(inquirerId: number, item: InquirerDataItem): Promise<unknown> {
   return dataOfStatus(
     send<Wrapped<unknown>>({method: 'POST', path: `/inquirers/${inquirerId}/data`, body: item}),
@@ -281,6 +283,7 @@ export async function resolveInquirerIdByAli(ids: {
   throw new RequestError(reply.error || '解析询盘人ID失败', reply.status, reply.noAnswer);
 }
 
+/** For code around the app. */
 export function updateInquirer(inquirerId: number, changes: Partial<Inquirer>): Promise<unknown> {
   return dataOfStatus(
     send<Wrapped<unknown>>({method: 'PUT', path: `/inquirers/${inquirerId}`, body: changes}),
@@ -289,6 +292,7 @@ export function updateInquirer(inquirerId: number, changes: Partial<Inquirer>): 
   );
 }
 
+/** For code around the app. */
 export function clearInquirerSort(inquirerId: number | string): Promise<unknown> {
   const path = `/inquirers/${encodeURIComponent(inquirerId)}/clear-sort`;
   return dataOfStatus(

@@ -34,6 +34,7 @@ export function markNotificationAsRead(notificationId: number, auth?: TokenHolde
   return resultOf('标记已读失败', () => send({method: 'POST', path, token: auth?.accessToken}), wholeBody);
 }
 
+/** For code around the app. */
 export function createNotification(body: object, auth?: TokenHolder): Promise<ClientResult> {
   return resultWithBody(
     '创建通知失败',
@@ -42,6 +43,7 @@ export function createNotification(body: object, auth?: TokenHolder): Promise<Cl
   );
 }
 
+/** For code around the app. */
 export function updateNotification(body: object, auth?: TokenHolder): Promise<ClientResult> {
   return resultWithBody(
     '更新通知失败',

@@ -35,7 +35,7 @@ export async function readPlatformAdminStatus() {
   return {rights: (status === 200 && readRights(data?.data)) || null, noAnswer};
 }
 
-/** The user's operator rights, or null when they cannot be read. */
+/** The user's operator rights, or null when they cannot be read. For code around the app. */
 export const getPlatformAdminStatus = async (): Promise<PlatformAdminStatus | null> =>
   (await readPlatformAdminStatus()).rights;
 

@@ -25,7 +25,10 @@ async function logged<Result>(what: string, run: () => Promise<Result>): Promise
   }
 }
 
-/** The user's record, or null when there is none or when it lacks what an account needs. */
+/**
+ * The user's record, or null when there is none or when it lacks what an account needs.
+ * For code around the app.
+ */
 export function checkUserInfo(userId: string, token?: string): Promise<UserInfo | null> {
   return logged('checking', async () => {
     const reply = await send<UserInfo>({path: '/user-info', query: {user_id: userId}, token});
@@ -38,6 +41,7 @@ export function checkUserInfo(userId: string, token?: string): Promise<UserInfo 
   });
 }
 
+/** For code around the app. */
 export function createUserInfo(record: Partial<UserInfo>, token?: string): Promise<UserInfo | undefined> {
   return logged('creating', () =>
     bodyOrThrow(send<UserInfo>({method: 'POST', path: '/user-info', body: record, token})),

@@ -143,6 +143,7 @@ export const DEFAULT_CONFIG = {initialRoute: '/login', fallbackRoute: '/404'} as
 /** Keys of interface flags, kept through the storage hooks. */
 export const STORAGE_KEYS = {
   MEMBERSHIP_PROMO_BUBBLE_HIDE_FOREVER: 'membershipPromoBubbleHideForever',
+  /** For code around the app. The web's sidebar keeps its own choice, see `usePanelFlag`. */
   SIDEBAR_VISIBLE: 'sidebarVisible',
 } as const;
 
@@ -150,9 +151,12 @@ export const CUSTOMER_REFRESH_COMPANIES_EVENT = 'customer:refreshCompanies';
 export const CUSTOMER_REFRESH_COMPANY_BASIC_EVENT = 'customer:refreshCompanyBasic';
 export const CUSTOMER_ADMIN_FILTERS_CHANGED = 'customer:adminFiltersChanged';
 
+/** For code around the app. */
 export const APP_NAME = 'Quenmark';
+/** For code around the app. */
 export const APP_VERSION = '1.0.0';
 
+/** For code around the app. */
 export const MEMBERSHIP_PROMO_END_MS = Date.parse('2026-06-22T04:00:00.000Z');
 
 /** Error code of the backend for an account that does not exist. */

@@ -61,6 +61,8 @@ export function getRequiredEnvVar(name: string): string {
   return value;
 }
 
+/** For code around the app. */
 export const getCurrentEnvironment = (): EnvironmentName => environment;
 export const isProduction = (): boolean => environment === 'prod';
+/** For code around the app. */
 export const isDevelopment = (): boolean => environment === 'dev';

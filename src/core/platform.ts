@@ -58,6 +58,7 @@ export const pictureFolder = (): string => (isWebAndDesktop() ? '下载文件夹
 
 /** In a browser, outside the desktop shell. */
 export const isPureWeb = (): boolean => getSystemName() === 'web' && !isDesktopShell();
+/** For code around the app. */
 export const isPureDesktop = (): boolean => isDesktop() && isDesktopShell();
 
 export function getWebViewConfig(kind: 'app'): typeof APP_WEB_VIEW;

@@ -35,6 +35,7 @@ const LANGUAGES: Record<string, readonly [icon: string, hue: string]> = {
   mermaid: ['📊', 'indigo'],
 };
 
+/** For code around the app. */
 export function getLanguageInfo(language: string): LanguageInfo {
   const name = language.toLowerCase();
   const [icon, hue] = (Object.hasOwn(LANGUAGES, name) && LANGUAGES[name]) || ['TXT', 'gray'];
@@ -48,7 +49,7 @@ export interface CodeBlock {
   index: number;
 }
 
-/** The fenced blocks of code in a markdown text. */
+/** The fenced blocks of code in a markdown text. For code around the app. */
 export const extractCodeBlocks = (text: string): CodeBlock[] =>
   [...text.matchAll(/```(\w+)?\n([\s\S]*?)```/g)].map(([, language = 'text', content = ''], index) => ({
     language,

@@ -12,7 +12,10 @@ const NORMAL: typeof COMPACT = {
   spacing: {xs: 3, sm: 6, md: 8, lg: 12, xl: 16, '2xl': 24, '3xl': 32},
 };
 
-/** Text styles for screens that lay markdown out themselves. Colours with "$" are tokens of the layout kit. */
+/**
+ * Text styles for screens that lay markdown out themselves. Colours with "$" are tokens of the layout kit.
+ * For code around the app.
+ */
 export function createMarkdownStyle(compact: boolean, color?: string) {
   const {fontSize, spacing} = compact ? COMPACT : NORMAL;
   const main = color || palette.icon;

@@ -7,6 +7,7 @@ export type TagSegment = {kind: 'text'; text: string} | {kind: 'interrupt'; disp
 
 type Interrupts = readonly (InterruptPayload | null)[] | null | undefined;
 
+/** For code around the app. */
 export const buildInterruptStatusTag = (displayIndex: number) => `\n<interrupt index=${displayIndex}/>\n`;
 
 // Both readers take every match at once: the shared pattern would keep its place between single steps.

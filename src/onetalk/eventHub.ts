@@ -25,6 +25,7 @@ export const {on: onOneTalkEvent, useEvent: useOneTalkEvent} = oneTalkEventEmitt
 export const triggerOneTalkLogoutEvent = () => oneTalkEventEmitter.emit('OneTalkLogout');
 export const triggerOvraLogoutEvent = () => oneTalkEventEmitter.emit('OvraLogout');
 export const triggerOneTalkShowWebViewEvent = () => oneTalkEventEmitter.emit('OneTalkShowWebView');
+/** For code around the app. */
 export const triggerOneTalkRefreshSessionListEvent = () =>
   oneTalkEventEmitter.emit('OneTalkRefreshSessionList');
 export const triggerOneTalkSyncSessionListStartEvent = () =>

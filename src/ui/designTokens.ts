@@ -193,9 +193,10 @@ export const zIndex = {
   tooltip: 1800,
 } as const;
 
-/** Milliseconds. */
+/** Milliseconds. For code around the app. */
 export const durations = {instant: 0, fast: 150, normal: 300, slow: 500, slower: 700, slowest: 1000} as const;
 
+/** For code around the app. */
 export const easings = {
   linear: 'linear',
   ease: 'ease',

@@ -165,6 +165,7 @@ export const breakpointUtils = {
   getValue: (name: Breakpoint): number => breakpoints[name],
 };
 
+/** For code around the app. */
 export const responsiveUtils = {
   breakpointUtils,
   useResponsive,

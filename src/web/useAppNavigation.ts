@@ -8,7 +8,10 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 // A report comes of a chat and an inquiry of a buyer: neither can be started by hand.
 const startNothing = () => {};
 
-/** The route on which the caller was first shown, joined with what the workspace has selected there. */
+/**
+ * The route on which the caller was first shown, joined with what the workspace has selected there.
+ * For code around the app.
+ */
 export function useAppNavigation() {
   const [currentRoute] = useState(useSimpleNavigation(router => router.getCurrentRoute));
   const session = useAuthContext(auth => auth.authData);

@@ -86,6 +86,7 @@ export function getCachedDeviceInfoHeaders(): Promise<DeviceInfoHeaders> {
   return cachedHeaders;
 }
 
+/** For code around the app. */
 export function clearDeviceInfoCache(): void {
   cachedHeaders = null;
 }

@@ -115,6 +115,7 @@ export async function deleteFile(
   return success ? {success} : {success, error};
 }
 
+/** For code around the app. */
 export function listFiles({bucket, path, limit, offset, sortBy}: ObjectListing): Promise<ObjectResult> {
   return requestObject(
     {
@@ -131,7 +132,7 @@ export function listFiles({bucket, path, limit, offset, sortBy}: ObjectListing):
   );
 }
 
-/** The address by which anybody can read an object, once it is known to be there. */
+/** The address by which anybody can read an object, once it is known to be there. For code around the app. */
 export async function getPublicUrl(
   bucket: string,
   path: string,
@@ -155,6 +156,7 @@ export function validateFileType(file: {type?: string}, allowedTypes: readonly s
   return Boolean(file.type) && allowedTypes.includes(file.type ?? '');
 }
 
+/** For code around the app. */
 export function validateFileSize(file: {size?: number}, maxMegabytes: number): boolean {
   return file.size !== undefined && file.size <= maxMegabytes * 1024 * 1024;
 }

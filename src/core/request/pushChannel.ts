@@ -291,11 +291,13 @@ export const createSSEManager = (): SSEManager => new SSEManager();
 
 let manager: SSEManager | null = null;
 
+/** For code around the app. */
 export function getSSEManager(): SSEManager {
   manager ??= createSSEManager();
   return manager;
 }
 
+/** For code around the app. */
 export function cleanupSSEManager(): void {
   manager?.disconnect();
   manager = null;

@@ -69,6 +69,7 @@ interface TokenRecord {
   sb_expires_at: string | number | Date;
 }
 
+/** For code around the app. */
 export function updateTokenStorage(record: TokenRecord): Promise<void> {
   return getGlobalAuthTokenStorage().setAllAuthData({
     accessToken: record.sb_access_token,

@@ -113,6 +113,7 @@ export function useStorageState<T>(key: string, options?: UseStorageOptions<T>) 
   return [value, setValue, removeValue] as const;
 }
 
+/** For code around the app. */
 export const useStorageSetter = <T>(key: string, options?: UseStorageOptions<T>) =>
   useStorage(key, options).setValue;
 
@@ -122,7 +123,10 @@ interface StorageEntry {
   options?: StorageOptions;
 }
 
-/** Reads and writes several entries at once, with the same functions for the life of the screen. */
+/**
+ * Reads and writes several entries at once, with the same functions for the life of the screen.
+ * For code around the app.
+ */
 export const useStorageBatch = () => useState(createBatch)[0];
 
 function createBatch() {

@@ -64,7 +64,7 @@ export function getGlobalStorageManager(): StorageManagerImpl {
 export const getGlobalAuthTokenStorage = (): AuthTokenStorageImpl =>
   (authTokenStorage ??= createAuthTokenStorage(getGlobalStorageManager()));
 
-/** Forgets both; the next calls make new ones. */
+/** Forgets both; the next calls make new ones. For code around the app. */
 export function resetGlobalStorageInstances(): void {
   manager = undefined;
   authTokenStorage = undefined;

@@ -68,6 +68,7 @@ function parseWithoutSecureCoding(text: string, options?: Coding): StorageItem {
 export const isStorageItemExpired = (item: Pick<StorageItem, 'expires'>): boolean =>
   Boolean(item.expires) && Date.now() > Number(item.expires);
 
+/** For code around the app. */
 export const cleanupExpiredItems = <T extends StorageItem>(items: readonly T[]): T[] =>
   items.filter(item => !isStorageItemExpired(item));
 
@@ -87,6 +88,7 @@ export function getStorageStats(items: readonly StorageItem[]): StorageStats {
 
 const SIZE_UNITS = ['B', 'KB', 'MB', 'GB'] as const;
 
+/** For code around the app. */
 export function formatStorageSize(bytes: number): string {
   let size = bytes;
   let unit = 0;
@@ -97,10 +99,14 @@ export function formatStorageSize(bytes: number): string {
   return `${size.toFixed(2)} ${SIZE_UNITS[unit]}`;
 }
 
+/** For code around the app. */
 export const generateStorageId = (): string =>
   `storage_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`;
 
-/** Refuses a date that has passed and a malformed namespace. An expiry given as a number is taken as it is. */
+/**
+ * Refuses a date that has passed and a malformed namespace. An expiry given as a number is taken as it is.
+ * For code around the app.
+ */
 export function validateStorageOptions({expires, namespace}: StorageOptions): boolean {
   if (expires instanceof Date && expires.getTime() < Date.now()) return false;
   return !namespace || isNamespace(namespace);

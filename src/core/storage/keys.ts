@@ -17,6 +17,7 @@ export const STORAGE_KEYS = {
   },
   USER: {PREFERENCES: 'user.preferences', SETTINGS: 'user.settings'},
   APP: {
+    /** For code around the app. The web's sidebar keeps its own choice, see `usePanelFlag`. */
     SIDEBAR_VISIBLE: 'app.sidebar_visible',
     THEME: 'app.theme',
     LANGUAGE: 'app.language',

@@ -17,7 +17,10 @@ interface SyncState {
   syncStatus: StorageSyncStatus;
 }
 
-/** Reads a set of entries again and again: at intervals and whenever one of them changes. */
+/**
+ * Reads a set of entries again and again: at intervals and whenever one of them changes.
+ * For code around the app.
+ */
 export function useStorageSync({
   keys,
   syncInterval = 5000,

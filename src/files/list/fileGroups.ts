@@ -65,7 +65,7 @@ function createTimeGrouping(today: string): (updatedAt: string | undefined) => s
   };
 }
 
-/** How long ago a file was changed; older files go by their month. */
+/** How long ago a file was changed; older files go by their month. For code around the app. */
 export const getTimeGroup = (updatedAt: string | undefined): string =>
   createTimeGrouping(getCurrentDate())(updatedAt);
 

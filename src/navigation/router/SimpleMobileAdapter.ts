@@ -46,4 +46,5 @@ export class SimpleMobileAdapter implements SimpleNavigationAdapter {
   }
 }
 
+/** For code around the app. */
 export const createSimpleMobileAdapter = (): SimpleMobileAdapter => new SimpleMobileAdapter();

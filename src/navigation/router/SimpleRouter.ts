@@ -130,9 +130,10 @@ export class SimpleRouter {
 
 let globalRouter: SimpleRouter | null = null;
 
-/** The phone never has one. */
+/** The phone never has one. For code around the app. */
 export const getGlobalRouter = (): SimpleRouter | null => globalRouter;
 
+/** For code around the app. */
 export function setGlobalRouter(router: SimpleRouter | null): void {
   globalRouter = router;
 }

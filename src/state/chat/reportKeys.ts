@@ -50,5 +50,6 @@ export const parseReportKeyFromReportTabKey = (tabKey: string): string | null =>
 export const getMidFromMessageReportTabKey = (tabKey: string): string | null =>
   afterPrefix(tabKey, MESSAGE_REPORT_PREFIX);
 
+/** For code around the app. */
 export const isReportPreviewTabKey = (tabKey: string): boolean =>
   tabKey.startsWith(REPORT_FILE_PREFIX) || tabKey.startsWith(MESSAGE_REPORT_PREFIX);

@@ -11,7 +11,7 @@ export interface ThemeModeSelectorProps {
   showSystem?: boolean;
 }
 
-/** The web pages' controls for switching the theme. The phone shows neither. */
+/** The web pages' controls for switching the theme. The phone shows neither. For code around the app. */
 export function ThemeToggle(_props: ThemeToggleProps): ReactNode {
   return null;
 }

@@ -11,6 +11,7 @@ const button: CSSProperties = {
   background: 'transparent',
 };
 
+/** For code around the app. */
 export function ThemeToggle({onPress, children, style}: ThemeToggleProps) {
   const {isDark, toggleMode} = useTheme();
   const toggle = () => {

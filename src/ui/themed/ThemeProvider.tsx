@@ -63,6 +63,7 @@ export function useSafeTheme(): ThemeModeContext {
   return useContext(Context) ?? WITHOUT_PROVIDER;
 }
 
+/** For code around the app. */
 export function ThemedComponent({children}: {children: (theme: ThemeRecord) => ReactNode}) {
   return children(useTheme().theme);
 }

@@ -182,6 +182,7 @@ export function collectCompanyBasicActions(messages: ChatMessage[]): CollectedCo
   return collected;
 }
 
+/** For code around the app. */
 export function getChatSessionSidebarBadgeCount(messages: ChatMessage[], extra = 0): number {
   return collectChatCardActions(messages).length + collectCompanyBasicActions(messages).length + extra;
 }
