@@ -1,16 +1,15 @@
 import type {StateInline} from 'markdown-it';
-import {noteAddress} from './parsing/plainNotes';
 
 /** Up to a blank, "<", "]" or the first Chinese character or mark: "https://a.com，欢迎" ends before the comma. */
 const ADDRESS = /[^\s<\]\u2010-\uffff]+/y;
 const TRAIL = /[!"'*,.:;?_~]/;
 
-const SCHEME = /^(?:[a-z][a-z\d+.-]*:\/\/|(?:mailto|tel|sms|data|streamdown):|www\.|[#/]|\.\.?\/)/i;
-/** "含税", "5.00", "USD5.00", "2024/05", "USD/pc" */
-const REMARK = /^(?:[^./]*|[^a-z]*|[a-z]{0,4}[$€£¥]?\d[\d.,]*|[a-z\d]{1,4}\/[a-z\d]{1,4})$/i;
+const SCHEME = /^(?:[a-z][a-z\d+.-]*:\/\/|(?:mailto|tel|sms|data):|www\.|[#/]|\.\.?\/)/i;
+/** "acme.de", "报告.md", "u1/2/report", but not "含税", "5.00", "2024/05/01" or "USD/pc". */
+const PATH = /\.[a-z]|[a-z].*\/.+\//i;
 
 /** Whether the text in parentheses behind a bracket leads somewhere, or is a remark. */
-export const isAddress = (text: string) => SCHEME.test(text) || !REMARK.test(text);
+export const isAddress = (text: string) => SCHEME.test(text) || PATH.test(text);
 
 /** Where the address that begins here ends. Marks at its end belong to the sentence. */
 function endOfAddress(text: string, start: number): number {
@@ -34,12 +33,11 @@ export function bareAddress(state: StateInline, silent: boolean): boolean {
   const end = Math.min(endOfAddress(src, start), state.posMax);
   if (end <= pos + 3) return false;
   if (!silent) {
-    noteAddress(state, start, end);
     const address = src.slice(start, end);
     state.pending = pending.slice(0, -scheme.length);
-    state.push('link_open', 'a', 1).attrs = [['href', address]];
+    Object.assign(state.push('link_open', 'a', 1), {attrs: [['href', address]], markup: 'autolink'});
     state.push('text', '', 0).content = address;
-    state.push('link_close', 'a', -1);
+    state.push('link_close', 'a', -1).markup = 'autolink';
   }
   state.pos = end;
   return true;

@@ -1,19 +1,41 @@
 import type {Token} from 'markdown-it';
-import {findPlainMarks} from './parsing/parseMarkdown';
-import type {PlainNote} from './parsing/plainNotes';
+import {readTokens} from './parsing/parseMarkdown';
 import {placeDigits} from './parsing/tags';
 import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 
-function addNotes(text: string, start: number, notes: readonly PlainNote[]): string {
-  let written = '';
-  let from = 0;
-  for (const {pos, addition} of notes) {
-    const at = pos - start;
-    if (at < from || at > text.length || (at === text.length && addition !== '>')) continue;
-    written += text.slice(from, at) + addition;
-    from = at;
-  }
-  return written + text.slice(from);
+/** A text for readers that know only the common rules: each character of it that may be a mark is escaped. */
+const escape = (text: string) => text.replace(/[\\`*_~^$[<]/g, '\\$&').replace(/^[>+]/gm, '\\$&');
+
+/** Writes what the parser has read of a text, so that any other reader reads the same. */
+function writeTokens(tokens: readonly Token[]): string {
+  let link: Token | undefined;
+  return tokens
+    .map(token => {
+      const {type, content, markup} = token;
+      switch (type) {
+        case 'text':
+        case 'text_special':
+          return link?.markup ? content : escape(content);
+        case 'code_inline':
+          return markup + content + markup;
+        case 'link_open':
+          link = token;
+          return markup ? '<' : '[';
+        case 'link_close': {
+          const address = String(link?.attrGet('href'));
+          link = undefined;
+          return markup ? '>' : `](${address})`;
+        }
+        case 'image':
+          return `![${escape(content)}](${token.attrGet('src')})`;
+        case 'softbreak':
+        case 'hardbreak':
+          return '\n';
+        default:
+          return markup || content;
+      }
+    })
+    .join('');
 }
 
 /** Needs a blank line before it, where it would else go on with the paragraph above. */
@@ -33,33 +55,31 @@ const STARTS_APART = new Set([
 export function markdownForExport(markdown: string): string {
   const text = normalizeMarkdownContent(markdown)
     .replace(/\r\n?/g, '\n')
-    .replace(/\[\^([^\]\s]+)\]/g, '[$1]')
     .replace(/<(su[bp])>([^<\n]*)<\/\1>/g, (_all, place: 'sup' | 'sub', digits: string) =>
       placeDigits(digits, place),
     );
   const lines = text.split('\n');
   const above = new Map<number, string>();
-  const {tokens, marks} = findPlainMarks(text);
+  const tokens = readTokens(text);
 
   /** Cells do not say where they stand: the line of their row, and where in it the next one begins. */
   let rowLine = 0;
   let cellsFrom = 0;
   let lastNumber = 0;
   const writeText = ({children, content, map}: Token, isCell: boolean, isParagraph: boolean) => {
-    const notes = [...(marks.get(children ?? []) ?? [])].sort((a, b) => a.pos - b.pos);
+    const inCell = (part: string) => (isCell ? part.replaceAll('|', '\\|') : part);
+    const written = writeTokens(children ?? []).split('\n');
     const parts = content.split('\n');
-    let start = 0;
     parts.forEach((part, index) => {
       const row = (map?.[0] ?? rowLine) + index;
       const line = lines[row] ?? '';
-      const written = addNotes(part, start, notes);
-      start += part.length + 1;
-      const [old, next] = isCell ? [part, written].map(cell => cell.replaceAll('|', '\\|')) : [part, written];
-      const at = isCell ? line.indexOf(old!, cellsFrom) : line.lastIndexOf(old!);
+      const old = inCell(part);
+      const next = inCell(written[index] ?? '');
+      const at = isCell ? line.indexOf(old, cellsFrom) : line.lastIndexOf(old);
       if (at < 0) return;
       const isBroken = isParagraph && index < parts.length - 1 && !/(?: {2}|\\)$/.test(line);
-      lines[row] = line.slice(0, at) + next! + line.slice(at + old!.length) + (isBroken ? '  ' : '');
-      cellsFrom = at + next!.length;
+      lines[row] = line.slice(0, at) + next + line.slice(at + old.length) + (isBroken ? '  ' : '');
+      cellsFrom = at + next.length;
     });
   };
 

@@ -12,10 +12,15 @@ it.each(cases)('reads $written', ({written, shown}) => {
   expect(markdownToPlainText(written)).toBe(shown);
 });
 
-/** Brackets go when a link's address begins behind them, and the address shows when it is whole. */
+/**
+ * Brackets go when a link's address begins behind them, and the address shows when it is whole. A star or dollar sign
+ * goes when the second one comes, and a table's row has all its cells from the beginning.
+ */
 const isFlowing = (part: string, whole: string) => {
-  const bare = (text: string) => text.replace(/[[\]]| ?\([^()]*\)?$/g, '');
-  return whole.startsWith(part) || bare(whole).startsWith(bare(part));
+  const bare = (text: string) => text.replace(/[[\]]|~~| ?\([^()]*\)?$/g, '');
+  const row = part.replace(/(?: \| )+$/, '');
+  const begun = row.replace(/[*_$]+(?=[^*_$]*$)/, '');
+  return [row, begun].some(one => whole.startsWith(one) || bare(whole).startsWith(bare(one)));
 };
 
 it.each(cases)('never shows anything else while it is written: $written', ({written, shown}) => {
@@ -28,7 +33,7 @@ it.each(cases)('never shows anything else while it is written: $written', ({writ
 });
 
 /** What another reader of markdown shows, without blanks, and without the marks of lists and formulas. */
-const lettersOf = (text: string) => text.replace(/^(?:•|\d+\.) |[$\s]/gm, '');
+const lettersOf = (text: string) => text.replace(/^(?:•|\d+\.) |[$|\s]/gm, '');
 function readElsewhere(markdown: string) {
   const text = new MarkdownIt({html: true})
     .use(cjkFriendly)

@@ -33,14 +33,14 @@ function join(begun: readonly InlineNode[], rest: readonly InlineNode[]): Inline
 }
 
 /** The runs of a text that is one paragraph. */
-function readRuns(text: string): InlineNode[] | undefined {
-  const [block, ...others] = toBlocks(parseMarkdown(text));
+function readRuns(text: string, isGrowing = false): InlineNode[] | undefined {
+  const [block, ...others] = toBlocks(parseMarkdown(text, isGrowing));
   return block?.type === 'paragraph' && others.length === 0 ? block.children : undefined;
 }
 
 /** Reads on in the paragraph; undefined where what has come is no more of it. */
 export function continueParagraph(begun: BegunParagraph, rest: string): BlockNode | undefined {
-  const runs = readRuns(rest);
+  const runs = readRuns(rest, true);
   return runs && {type: 'paragraph', children: join(begun.children, runs)};
 }
 

@@ -1,10 +1,6 @@
-import MarkdownIt, {type StateBlock, type Token} from 'markdown-it';
-import cjkFriendly from 'markdown-it-cjk-friendly';
-import {bareAddress, splitAtLinks} from '../addresses';
-import {blockMaths, inlineMaths} from './maths';
-import {isPlainStart} from './plainBlocks';
-import type {PlainNotes} from './plainNotes';
-import {addPlainRules} from './plainRules';
+import type {Token} from 'markdown-it';
+import {splitAtLinks} from '../addresses';
+import {parser} from './parser';
 import {placeDigits, textOfTag} from './tags';
 import type {
   BlockNode,
@@ -16,41 +12,6 @@ import type {
   TableNode,
 } from '../tree';
 
-const parser = new MarkdownIt({html: true}).use(cjkFriendly);
-// Links may be keys of files, which are looked up as they are written. Nothing here opens an address by itself.
-parser.normalizeLink = url => url;
-parser.validateLink = () => true;
-// "[SKU]: A-304" is no address of a reference, and what stands between tags is part of the text.
-parser.block.ruler.disable(['reference', 'html_block']);
-const endsParagraphs = {alt: ['paragraph', 'blockquote', 'list']};
-parser.block.ruler.before('fence', 'maths', blockMaths, endsParagraphs);
-
-parser.inline.ruler.before('escape', 'maths', inlineMaths);
-parser.inline.ruler.before('newline', 'bare_address', bareAddress);
-addPlainRules(parser);
-
-/** Puts a condition before one of the parser's own rules. */
-function limitRule(name: string, alt: string[], isAllowed: (state: StateBlock, line: number) => boolean) {
-  const [rule] = new MarkdownIt('zero').enable(name).block.ruler.getRules('');
-  parser.block.ruler.at(
-    name,
-    (state, line, ...rest) => isAllowed(state, line) && rule!(state, line, ...rest),
-    {alt},
-  );
-}
-
-// The parser fills short rows up, so that 2 kB of text can make 65,000 cells. A text that has made far more than it
-// spells out gets no further table: the rest of it stands as it is written.
-const FREE_TOKENS = 50_000;
-limitRule('table', ['paragraph'], state => state.tokens.length < FREE_TOKENS + 2 * state.src.length);
-
-const startsWithMarkup = (state: StateBlock, line: number) => {
-  const start = (state.bMarks[line] ?? 0) + (state.tShift[line] ?? 0);
-  return !isPlainStart(state.src.slice(start, Math.min(start + 40, state.eMarks[line] ?? 0)));
-};
-limitRule('blockquote', ['paragraph', 'blockquote', 'list'], startsWithMarkup);
-limitRule('list', ['paragraph', 'blockquote'], startsWithMarkup);
-
 /** A block of the text's outermost level. */
 export interface OuterBlock {
   tokens: Token[];
@@ -61,16 +22,13 @@ export interface OuterBlock {
   childLines: number[];
 }
 
-/** The parser's own tokens, and where their texts hold marks that are no markup. */
-export function findPlainMarks(text: string): {tokens: Token[]; marks: PlainNotes['marks']} {
-  const env: PlainNotes = {marks: new Map()};
-  return {tokens: parser.parse(text, env), marks: env.marks};
-}
+/** The parser's own tokens. */
+export const readTokens = (text: string, isGrowing = false): Token[] => parser.parse(text, {isGrowing});
 
 /** The parser's own tokens, block by block. */
-export function parseMarkdown(text: string): OuterBlock[] {
+export function parseMarkdown(text: string, isGrowing = false): OuterBlock[] {
   const blocks: OuterBlock[] = [];
-  for (const token of parser.parse(text, {})) {
+  for (const token of readTokens(text, isGrowing)) {
     if (token.level === 0 && token.nesting >= 0) {
       const [line, endLine] = token.map ?? [0, 0];
       blocks.push({tokens: [], line, endLine, childLines: []});
@@ -93,9 +51,6 @@ function restoreLineEnds(text: string, blocks: readonly OuterBlock[]) {
     token.content = token.content.replaceAll('\n', () => ends[line++] ?? '');
   }
 }
-
-/** What the closing of open marks puts as the address of an image that is still being written. */
-const UNFINISHED_IMAGE = 'streamdown:incomplete-image';
 
 function addText(target: InlineNode[], value: string) {
   const last = target.at(-1);
@@ -123,6 +78,7 @@ function toInline(tokens: readonly Token[]): InlineNode[] {
     switch (token.type) {
       case 'text':
       case 'text_special':
+      case 'formula':
         if (place) addText(target, placeDigits(token.content, place));
         else if (isInLink) addText(target, token.content);
         else addTextWithLinks(target, token.content);
@@ -195,9 +151,8 @@ function toParagraphs(tokens: readonly Token[]): BlockNode[] {
     if (!isBreak(tokens[end])) continue;
     closeText(index);
     for (const token of tokens.slice(index, end)) {
-      const url = String(token.attrGet('src') ?? '');
-      if (token.type === 'image' && url !== UNFINISHED_IMAGE) {
-        blocks.push({type: 'image', url, alt: token.content || null});
+      if (token.type === 'image') {
+        blocks.push({type: 'image', url: String(token.attrGet('src') ?? ''), alt: token.content || null});
       }
     }
     from = end;

@@ -1,17 +1,15 @@
 import {setFlagsFromString} from 'node:v8';
 import {runInNewContext} from 'node:vm';
 import {AWKWARD_TEXTS, FINISHED_TEXTS} from '@/testing/markdownTexts';
-import {closeOpenMarks} from './closeOpenMarks';
 import {closeOpenTable} from './closeOpenTable';
-import {findOpenPart} from './findOpenPart';
+import {dropOpenEnd} from './dropOpenEnd';
 import {parseMarkdown, toBlocks} from './parseMarkdown';
 import {readMarkdown, type ReadMarkdown} from './readMarkdown';
 
-/** The plain way: the whole text at once, its open end closed. */
+/** The plain way: the whole text at once. */
 function readWhole(text: string) {
-  const from = findOpenPart(text, parseMarkdown(text))?.offset ?? 0;
-  const closed = text.slice(0, from) + closeOpenMarks(text.slice(from));
-  return toBlocks(parseMarkdown(closeOpenTable(closed, parseMarkdown(closed))));
+  const written = dropOpenEnd(text);
+  return toBlocks(parseMarkdown(closeOpenTable(written, parseMarkdown(written, true)), true));
 }
 
 describe.each(Object.entries(AWKWARD_TEXTS))('%s', (_name, text) => {

@@ -1,10 +1,10 @@
 import {beginParagraph, continueParagraph, type BegunParagraph} from './beginParagraph';
-import {closeOpenMarks} from './closeOpenMarks';
 import {closeOpenTable} from './closeOpenTable';
+import {dropOpenEnd} from './dropOpenEnd';
 import {findOpenPart} from './findOpenPart';
 import {keepUnchanged} from './keepUnchanged';
 import {parseMarkdown, toBlocks, type OuterBlock} from './parseMarkdown';
-import {addWords, readWords} from './plainWords';
+import {addWords, readWords} from './addWords';
 import type {BlockNode} from '../tree';
 
 interface FinishedPart {
@@ -47,8 +47,7 @@ function append(finished: FinishedPart, blocks: readonly BlockNode[]): BlockNode
 }
 
 /** Moves what can no longer change from the open part to the finished one. */
-function finish(finished: FinishedPart, openText: string, blocks: readonly OuterBlock[]): FinishedPart {
-  const source = finished.tableHead + openText;
+function finish(finished: FinishedPart, source: string, blocks: readonly OuterBlock[]): FinishedPart {
   const part = findOpenPart(source, blocks);
   const length = part ? part.offset - finished.tableHead.length : 0;
   if (!part || length <= 0) return finished;
@@ -93,41 +92,30 @@ interface Reading {
 const endOf = (text: string, from: number) => ` ${text.slice(from)}`.slice(1);
 
 function read(text: string, {isGrowing, finished, hasNewLine, drawn}: Reading): ReadMarkdown {
-  const parse = (openText: string) => parseMarkdown(finished.tableHead + openText);
   const openText = endOf(text, finished.length);
-  let open = hasNewLine ? parse(openText) : null;
-  let before = finished;
+  const source = finished.tableHead + (isGrowing ? dropOpenEnd(openText) : openText);
+  let open = parseMarkdown(source, isGrowing);
+  // A text that comes whole has no use for a place to read on from.
+  const isRead = hasNewLine && (isGrowing || drawn.length > 0);
+  const longer = isRead ? finish(finished, source, open) : finished;
+  const withTable = isGrowing ? closeOpenTable(source, open) : source;
+  if (withTable !== source) open = parseMarkdown(withTable, isGrowing);
+
   // But for the last, which may go on, the finished blocks are the drawn ones already.
   const settled = Math.max(finished.blocks.length - 1, 0);
-  const given = finished;
-  // A text that comes whole has no use for a place to read on from.
-  if (open && (isGrowing || drawn.length > 0)) finished = finish(finished, openText, open);
-
-  const lastText = openText.slice(finished.length - given.length);
-  const closed = isGrowing ? closeOpenMarks(lastText) : lastText;
-  if (!open || closed !== lastText) {
-    open = parse(closed);
-    before = finished;
-  }
-  const withTable = isGrowing ? closeOpenTable(closed, open) : closed;
-  if (withTable !== closed) {
-    open = parse(withTable);
-    before = finished;
-  }
-  const children = keepFrom(settled, drawn, append(before, toBlocks(open)));
+  const children = keepFrom(settled, drawn, append(finished, toBlocks(open)));
   return {
     text,
     parsed: text.length,
     isGrowing,
     children,
-    finished:
-      finished === given ? given : {...finished, blocks: keepFrom(settled, children, finished.blocks)},
+    finished: longer === finished ? longer : {...longer, blocks: keepFrom(settled, children, longer.blocks)},
   };
 }
 
 /** Reads on in a long paragraph, of which each piece would otherwise have all parsed again. */
 function readOn(text: string, previous: ReadMarkdown, begun: BegunParagraph): ReadMarkdown | undefined {
-  const paragraph = continueParagraph(begun, closeOpenMarks(endOf(text, begun.length)));
+  const paragraph = continueParagraph(begun, dropOpenEnd(endOf(text, begun.length)));
   if (!paragraph) return undefined;
   const children = [...previous.children.slice(0, -1), keepUnchanged(previous.children.at(-1), paragraph)];
   return {

@@ -1,6 +1,6 @@
 import {startTransition, useLayoutEffect, useState} from 'react';
 import {createTextEnd} from '@/device/views/textEnd';
-import {endBeforeWords} from '@/markdown/parsing/plainWords';
+import {endBeforeWords} from '@/markdown/parsing/addWords';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {findPresent, hasOnlyGrown} from '@/state/chat/messages/useChatMessages';
 import type {ChatMessage} from '@/state/chat/types';

@@ -1,12 +1,13 @@
-import {BESIDE} from './plainMarks';
 import type {BlockNode, MarkdownNode} from '../tree';
 
 /** Nothing of this can begin, end or change what is marked in a text, nor be part of an address behind a blank. */
 const WORDS = /^(?:[\dA-Za-z\u3400-\u9fff，。、；：！？]| (?! |$))+$/;
 /** Such a character keeps what stands before it apart from what follows. */
 const APART = /[\u3400-\u9fff，。、；：！？ ]/;
-/** A formula, or a picture, an address or a tag, which are hidden until they are complete. */
-const BEGUN = /\$[^\u3400-\u9fff\n]*$|\[[^\]]*$|\]\([^)]*$|<[^>]*$/;
+/** A picture, an address or a tag, which are hidden until they are complete. */
+const BEGUN = /\[[^\]]*$|\]\([^)]*$|<[^>]*$/;
+/** So many characters at a text's end tell whether more words change how it is read. */
+const BESIDE = 12;
 
 /** A finished text that is words alone. Many short answers are, and whoever scrolls a chat meets them by the hundred. */
 export function readWords(text: string): BlockNode[] | undefined {

@@ -1,0 +1,97 @@
+import MarkdownIt, {type StateBlock, type StateInline} from 'markdown-it';
+import {bareAddress, isAddress} from '../addresses';
+import {pairMarks, readMarks} from './marks';
+import {blockMaths, inlineMaths} from './maths';
+import {isTag} from './tags';
+
+// Sellers write "60*40 cm", "耳机*1" and "138****8000" in the middle of markdown. Where a text can be read in two ways
+// its marks stay: a star too many harms nobody, a star too few changes a quantity. This is what differs from elsewhere:
+//
+// - "*", "_" and "__" mark words only at their edges: outside is the line's end, a blank, a bracket or a mark of the
+//   sentence. Before a number only the line's beginning or a bracket will do: "支架 *2".
+// - "**" and "~~" may stand between letters, as Chinese has no blanks, but not between digits: "10**6".
+// - Three equal marks or more mark nothing: "电话：____".
+// - ">" begins a quotation only with a blank behind it, and "+" never begins a list.
+// - "[USD](含税)" is a link only if the parentheses hold an address, and "<name>" a tag only if it formats texts.
+// - "$…$" is a formula only if it begins with no digit and holds one of "\", "^" and "_".
+
+export const parser = new MarkdownIt({html: true});
+// Links may be keys of files, which are looked up as they are written. Nothing here opens an address by itself.
+parser.normalizeLink = url => url;
+parser.validateLink = () => true;
+// "[SKU]: A-304" is no address of a reference, and what stands between tags is part of the text.
+parser.block.ruler.disable(['reference', 'html_block']);
+const endsParagraphs = {alt: ['paragraph', 'blockquote', 'list']};
+parser.block.ruler.before('fence', 'maths', blockMaths, endsParagraphs);
+
+parser.inline.ruler.before('escape', 'maths', inlineMaths);
+parser.inline.ruler.before('newline', 'bare_address', bareAddress);
+
+parser.inline.ruler.disable(['emphasis', 'strikethrough']);
+parser.inline.ruler.before('link', 'marks', readMarks);
+parser.inline.ruler2.disable(['balance_pairs', 'emphasis', 'strikethrough']);
+parser.inline.ruler2.before('fragments_join', 'pair_marks', pairMarks);
+
+const SHORT_LINK = /\[[^[\]\n]*\]\(([^()\s]*)\)/y;
+
+/** "[USD](含税)" is no link, and "<First Name>" no tag. */
+function isPlainBracket({src, pos}: StateInline): boolean {
+  if (src[pos] === '<') return !isTag(src, pos) && !/^<https?:/i.test(src.slice(pos, pos + 8));
+  SHORT_LINK.lastIndex = pos;
+  const address = SHORT_LINK.exec(src)?.[1];
+  return !!address && !isAddress(address);
+}
+
+parser.inline.ruler.before('link', 'plain_bracket', (state, silent) => {
+  // The note "[^1]" reads "[1]".
+  const isNote = state.src.startsWith('[^', state.pos);
+  if (!isNote && !isPlainBracket(state)) return false;
+  if (!silent) state.pending += state.src[state.pos];
+  state.pos += isNote ? 2 : 1;
+  return true;
+});
+
+/** Lets one of the parser's own rules read only up to a line; up to its first one means not at all. */
+function limitRule(
+  name: string,
+  alt: string[],
+  endOf: (state: StateBlock, line: number, end: number) => number,
+) {
+  const [rule] = new MarkdownIt('zero').enable(name).block.ruler.getRules('');
+  parser.block.ruler.at(
+    name,
+    (state, line, endLine, silent) => {
+      const end = endOf(state, line, endLine);
+      return end > line && rule!(state, line, end, silent);
+    },
+    {alt},
+  );
+}
+
+// The parser fills short rows up, so that 2 kB of text can make 65,000 cells. A text that has made far more than it
+// spells out gets no further table: the rest of it stands as it is written.
+const FREE_TOKENS = 50_000;
+limitRule('table', ['paragraph'], ({tokens, src}, line, end) =>
+  tokens.length < FREE_TOKENS + 2 * src.length ? end : line,
+);
+
+const startOf = ({src, bMarks, tShift}: StateBlock, line: number) =>
+  src.substr((bMarks[line] ?? 0) + (tShift[line] ?? 0), 2);
+
+limitRule('list', ['paragraph', 'blockquote'], (state, line, end) =>
+  startOf(state, line).startsWith('+') ? line : end,
+);
+limitRule('blockquote', ['paragraph', 'blockquote', 'list'], (state, line, end) => {
+  let last = line;
+  // ">500 件" ends a quotation, too.
+  if (startOf(state, line).startsWith('>'))
+    while (last < end && !state.isEmpty(last) && !/^>\S/.test(startOf(state, last))) last++;
+  return last;
+});
+
+// Of a growing text, the last words stay open: what their marks begin goes on to the end.
+parser.core.ruler.before('inline', 'open_end', ({tokens, env, src}) => {
+  const last = tokens.findLastIndex(({nesting}) => nesting >= 0);
+  const isWholeRow = tokens[last - 1]?.type.startsWith('t') && src.endsWith('\n');
+  if (env.isGrowing && !isWholeRow) env.openEnd = tokens[last]?.children;
+});
