@@ -24,6 +24,12 @@ export interface StoreAccess {
   keepFresh(fact: Fact, read: (details: MomentDetails) => unknown): void;
 }
 
+/** Who asks for a list, and for which part of it. */
+export const questionOf = ({around}: StoreAccess, filter = '') => {
+  const {session} = around();
+  return session ? {userId: session.userId, filter} : undefined;
+};
+
 /** The setter of one member: replaces the value, or works it out from the old one. */
 export function setterOf<Key extends keyof NavigationContext>(
   {get, set}: StoreAccess,

@@ -1,7 +1,7 @@
 import {send} from '@/api/send';
 import type {ApiResult} from '@/core/request/types';
 import type {ChatMessage} from '@/state/chat/types';
-import type {ListPage} from '../listPages';
+import {pageOf} from '@/state/lists/listPages';
 import {readConversationRecord} from '../records';
 import type {Conversation} from '../types';
 
@@ -28,7 +28,7 @@ async function withChatInShape(
 }
 
 export const readConversations = (page: number, filter: string, token?: string) =>
-  send<ListPage<Conversation>>({path: `/chats?page=${page}&pageSize=50${filter}`, token});
+  pageOf(send({path: `/chats?page=${page}&pageSize=50${filter}`, token}), readConversationRecord);
 
 export const readConversation = (id: number) => withChatInShape(send({path: chatPath(id)}));
 

@@ -3,14 +3,14 @@ import {refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {serverNow} from '@/core/serverClock';
 import {showToast} from '@/core/toast';
+import {createListReader} from '@/state/lists/listReader';
+import {createStoredList} from '@/state/lists/storedList';
 import {forgetChat, forgetDeletedElsewhere, isChatHeld} from '@/state/chat/chatStore';
-import {createListLoader} from '../listLoader';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '../mobileViews';
 import type {ConversationMembers} from '../NavigationContext';
 import {getPreBuildPrompt} from '../prompts';
 import {readConversationRecord} from '../records';
-import {setterOf, type StoreAccess} from '../storeAccess';
-import {createStoredList} from '../storedList';
+import {questionOf, setterOf, type StoreAccess} from '../storeAccess';
 import type {Conversation, NewChatPlaceholder} from '../types';
 import {
   readConversation,
@@ -67,18 +67,17 @@ export function createConversationMembers(
   const inquirerOf = (chat: Conversation | null) =>
     (chat?.ali_inquirer_id && get().aliInquirers.find(row => isSameId(row.id, chat.ali_inquirer_id))) || null;
 
-  const list = createListLoader<Conversation>({
+  const list = createListReader<Conversation>({
     failure: 'Failed to fetch conversations:',
     readPage: (page, filter) => readConversations(page, filter, around().session?.accessToken),
-    readRow: readConversationRecord,
+    keyOf: ({id}) => id,
     retries: access.questions,
-    question: () => ({session: around().session, filter: adminFilter()}),
+    question: () => questionOf(access, adminFilter()),
     get: () => ({rows: get().conversations, phase: get().conversationsPhase}),
-    set: ({rows: conversations, phase: conversationsPhase}) =>
-      set({...(conversations && {conversations}), ...(conversationsPhase && {conversationsPhase})}),
+    set: ({rows: conversations, phase: conversationsPhase}) => set({conversations, conversationsPhase}),
     setLoading: chatListLoading => set({chatListLoading}),
     onMissing: chats => void forgetDeleted(chats),
-    head: newChatPlaceholder,
+    head: newChatPlaceholder(),
     stored: {list: storedChats, filter: ''},
   });
   access.keepFresh('chatList', ({at}) => list.refresh(at));

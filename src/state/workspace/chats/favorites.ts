@@ -4,10 +4,10 @@ import {refusalText} from '@/core/request/failureText';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {getMessages} from '@/state/chat/chatStore';
+import {createListReader} from '@/state/lists/listReader';
 import {newChatPlaceholder} from './conversations';
-import {createListLoader} from '../listLoader';
 import type {FavoriteMembers} from '../NavigationContext';
-import {setterOf, type StoreAccess} from '../storeAccess';
+import {questionOf, setterOf, type StoreAccess} from '../storeAccess';
 
 const GROUPS_PER_PAGE = 100;
 
@@ -22,10 +22,7 @@ export const emptyFavorites = () => ({
 });
 
 /** Groups of files are none of the chats'. */
-const readChatGroup = (group: unknown) => {
-  const {meta} = group as FavoriteGroup;
-  return meta?.chat_id && (!meta.type || meta.type === 'chat') ? (group as FavoriteGroup) : undefined;
-};
+const isOfChat = ({meta}: FavoriteGroup) => Boolean(meta?.chat_id) && (!meta.type || meta.type === 'chat');
 
 /** Looks for a favourite of just these messages; false when there is none. */
 async function findFavorite(
@@ -45,22 +42,19 @@ async function findFavorite(
 export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
   const {get, set, around} = access;
 
-  const list = createListLoader<FavoriteGroup>({
+  const list = createListReader<FavoriteGroup>({
     failure: 'Failed to fetch favourites:',
     async readPage(page) {
-      const {success, data, noAnswer} = await getGroups(page, GROUPS_PER_PAGE, around().session);
-      if (!success || !data) return {status: 500, noAnswer};
-      return {status: 200, data: {data: data.data, total: data.total, pageSize: GROUPS_PER_PAGE}};
+      const {data, noAnswer} = await getGroups(page, GROUPS_PER_PAGE, around().session);
+      if (!data) return {noAnswer};
+      return {data: {items: data.data.filter(isOfChat), sent: data.data.length, total: data.total}};
     },
-    readRow: readChatGroup,
+    keyOf: ({id}) => id,
     retries: access.questions,
-    question: () => ({session: around().session, filter: ''}),
+    question: () => questionOf(access),
     get: () => ({rows: get().favoriteChatGroups, phase: get().favoriteGroupsPhase}),
     set: ({rows: favoriteChatGroups, phase: favoriteGroupsPhase}) =>
-      set({
-        ...(favoriteChatGroups && {favoriteChatGroups}),
-        ...(favoriteGroupsPhase && {favoriteGroupsPhase}),
-      }),
+      set({favoriteChatGroups, favoriteGroupsPhase}),
   });
   access.keepFresh('favorites', ({at}) => list.refresh(at));
   access.keepFresh('failedLoads', ({at}) => get().favoriteGroupsPhase === 'failed' && list.refresh(at));

@@ -1,6 +1,4 @@
-import {rowsOf} from '@/core/readers';
 import type {AuthData} from '@/core/session/types';
-import {readConversationRecord} from '../records';
 import type {Conversation} from '../types';
 import {createConversation, readConversations, type NewConversation} from './conversationRequests';
 
@@ -9,7 +7,7 @@ let unansweredFor: string | undefined;
 
 async function findUnused(name: string | undefined, {userId, accessToken}: AuthData) {
   const {data} = await readConversations(1, '', accessToken);
-  return rowsOf(readConversationRecord, data?.data).find(
+  return data?.items.find(
     chat => chat.user_id === userId && chat.name === name && !chat.latest_message && !chat.inquirer_id,
   );
 }

@@ -1,12 +1,12 @@
 import {send} from '@/api/send';
 import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {createListLoader} from '../listLoader';
-import type {ListPage} from '../listPages';
+import {pageOf} from '@/state/lists/listPages';
+import {createListReader} from '@/state/lists/listReader';
+import {createStoredList} from '@/state/lists/storedList';
 import type {FileMembers} from '../NavigationContext';
 import {readFileRecord} from '../records';
-import type {StoreAccess} from '../storeAccess';
-import {createStoredList} from '../storedList';
+import {questionOf, type StoreAccess} from '../storeAccess';
 import type {FileItem} from '../types';
 import {getFileIcon} from './fileIcon';
 import {extractFilePaths} from './fileLinks';
@@ -19,17 +19,15 @@ const storedFiles = createStoredList('files', readFileRecord);
 export function createFileMembers(access: StoreAccess, adminFilter: () => string): FileMembers {
   const {get, set, around} = access;
 
-  const list = createListLoader<FileItem>({
+  const list = createListReader<FileItem>({
     failure: 'Failed to fetch files:',
-    readPage: (page, filter) => send<ListPage<FileItem>>({path: `/files?page=${page}&pageSize=20${filter}`}),
-    readRow: readFileRecord,
+    readPage: (page, filter) =>
+      pageOf(send({path: `/files?page=${page}&pageSize=20${filter}`}), readFileRecord),
+    keyOf: ({id}) => id,
     retries: access.questions,
-    question: () => ({
-      session: around().session,
-      filter: `&favorite_only=${get().isFavoriteMode}${adminFilter()}`,
-    }),
+    question: () => questionOf(access, `&favorite_only=${get().isFavoriteMode}${adminFilter()}`),
     get: () => ({rows: get().files, phase: get().filesPhase}),
-    set: ({rows: files, phase: filesPhase}) => set({...(files && {files}), ...(filesPhase && {filesPhase})}),
+    set: ({rows: files, phase: filesPhase}) => set({files, filesPhase}),
     setLoading: fileLoading => set({fileLoading}),
     onMissing(gone) {
       const {selectedFile, isFavoriteMode} = get();

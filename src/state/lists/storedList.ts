@@ -1,4 +1,4 @@
-import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf, rowsOf, type Reader} from '@/core/readers';
+import {aNumber, aText, listOf, needed, orElse, recordOf, rowsOf, type Reader} from '@/core/readers';
 import {hasSameRows} from '@/core/sameValue';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
@@ -12,24 +12,20 @@ const STORED: StorageOptions = {namespace: 'cache', type: 'local'};
 /** A list as the device holds it. */
 interface StoredRows<Row> {
   rows: Row[];
-  /** The server had no other row. */
-  isWhole: boolean;
-  /** What the server counted and did not send in a readable form. */
-  unseen: number;
+  /** What the server counted and did not send in a readable form. Absent while it may have other rows. */
+  unseen?: number;
 }
 
 interface Head {
   userId: string;
   ids: number[];
-  isWhole: boolean;
-  unseen: number;
+  unseen?: number;
 }
 
 const readHead = recordOf<Head>({
   userId: needed(aText),
   ids: orElse(listOf(aNumber), []),
-  isWhole: orElse(aFlag, false),
-  unseen: orElse(aNumber, 0),
+  unseen: aNumber,
 });
 
 const entryOf = (id: number) => Math.floor(id / IDS_PER_ENTRY);
@@ -49,7 +45,7 @@ export function createStoredList<Row extends {id: number}>(
   let lastWrite: Promise<void> = Promise.resolve();
   const entryKey = (entry: number) => `${name}_${entry}`;
 
-  async function write({userId, rows, isWhole, unseen}: StoredRows<Row> & {userId: string}): Promise<void> {
+  async function write({userId, rows, unseen}: StoredRows<Row> & {userId: string}): Promise<void> {
     const storage = getGlobalStorageManager();
     const entries = new Map<number, Row[]>();
     for (const row of [...rows].sort((one, other) => one.id - other.id)) {
@@ -64,7 +60,7 @@ export function createStoredList<Row extends {id: number}>(
     for (const entry of written.keys())
       if (!entries.has(entry)) await storage.remove(entryKey(entry), STORED);
     written = entries;
-    await storage.set(name, {userId, ids: rows.map(({id}) => id), isWhole, unseen} satisfies Head, STORED);
+    await storage.set(name, {userId, ids: rows.map(({id}) => id), unseen} satisfies Head, STORED);
   }
 
   return {
@@ -81,8 +77,7 @@ export function createStoredList<Row extends {id: number}>(
         const byId = new Map(found.flat().map(row => [row.id, row]));
         const rows = head.ids.map(id => byId.get(id)).filter(row => row !== undefined);
         // A full device may have dropped an entry.
-        const isWhole = head.isWhole && rows.length === head.ids.length;
-        return {rows, isWhole, unseen: head.unseen};
+        return {rows, unseen: rows.length === head.ids.length ? head.unseen : undefined};
       } catch (failure) {
         console.error(`Failed to read the stored ${name}:`, failure);
         return undefined;

@@ -1,10 +1,8 @@
 import type {LoadPhase} from '@/core/loadPhase';
-import type {ApiResult} from '@/core/request/types';
-import type {AuthData} from '@/core/session/types';
 import {getGlobalStorageManager} from '@/core/storage/instances';
-import {sessionOf, settle} from '@/testing/testWorkspace';
-import {createListLoader} from './listLoader';
-import type {ListPage} from './listPages';
+import {settle} from '@/testing/testWorkspace';
+import type {PageAnswer} from './listPages';
+import {createListReader, type ListSource} from './listReader';
 import {createStoredList, type StoredList} from './storedList';
 
 interface Row {
@@ -17,24 +15,26 @@ const numbered = (from: number, to: number) =>
   Array.from({length: to - from + 1}, (_, place) => ({id: from + place, name: String(from + place)}));
 
 /** A list of the server that a test changes as it likes, and everything that the screen was given of it. */
-function createBench(count: number, list?: StoredList<Row>) {
+function createBench(count: number, list?: StoredList<Row>, more: Partial<ListSource<Row>> = {}) {
   const bench = {
     server: numbered(1, count),
     asked: [] as number[],
     mostAtOnce: 0,
     /** Called before each answer. */
     beforePage: (_page: number) => {},
-    answer: undefined as ApiResult<ListPage<Row>> | undefined,
+    answer: undefined as PageAnswer<Row> | undefined,
     rows: [] as Row[],
     phase: 'unread' as LoadPhase,
     shown: [] as number[],
     filter: '',
-    session: sessionOf('a') as AuthData | null,
+    /** Whether the server tells how many rows there are. */
+    isCounted: true,
+    userId: 'a' as string | undefined,
     /** What the loader wants to ask again. */
     askAgain: (): unknown => undefined,
   };
   let underWay = 0;
-  const loader = createListLoader<Row>({
+  const loader = createListReader<Row>({
     failure: 'Failed:',
     async readPage(page) {
       bench.asked.push(page);
@@ -43,21 +43,21 @@ function createBench(count: number, list?: StoredList<Row>) {
       underWay -= 1;
       bench.beforePage(page);
       const data = bench.server.slice((page - 1) * PAGE_SIZE, page * PAGE_SIZE).map(row => ({...row}));
-      return bench.answer ?? {status: 200, data: {data, total: bench.server.length, pageSize: PAGE_SIZE}};
+      const size = bench.isCounted ? {total: bench.server.length} : {hasMore: data.length === PAGE_SIZE};
+      return bench.answer ?? {data: {items: data, ...size}};
     },
-    readRow: row => row as Row,
+    keyOf: ({id}) => id,
     retries: {
       note: (_subject, noAnswer, askAgain) => void (noAnswer && Object.assign(bench, {askAgain})),
-      drop: () => undefined,
-      stop: () => undefined,
     },
-    question: () => ({session: bench.session, filter: bench.filter}),
+    question: () => (bench.userId ? {userId: bench.userId, filter: bench.filter} : undefined),
     stored: list && {list, filter: ''},
     get: () => ({rows: bench.rows, phase: bench.phase}),
     set(changes) {
+      if (changes.rows !== bench.rows) bench.shown.push(changes.rows.length);
       Object.assign(bench, changes);
-      if (changes.rows) bench.shown.push(changes.rows.length);
     },
+    ...more,
   });
   const ids = () => bench.rows.map(({id}) => id);
   return Object.assign(bench, {loader, ids, serverIds: () => bench.server.map(({id}) => id)});
@@ -116,6 +116,70 @@ it.each<[string, (rows: Row[]) => Row[]]>([
   }
 });
 
+it('ends with the last row, however many the server puts on a page', async () => {
+  const bench = createBench(100, undefined, {
+    readPage: async page => ({data: {items: numbered(page * 4 - 3, Math.min(page * 4, 35)), total: 35}}),
+  });
+  await bench.loader.load();
+  expect(bench.ids()).toEqual(numbered(1, 35).map(({id}) => id));
+});
+
+describe('a list that is read as far as somebody looks', () => {
+  async function openTo(count: number, isCounted = true) {
+    const bench = createBench(60, undefined, {isStepwise: true});
+    bench.isCounted = isCounted;
+    await bench.loader.load();
+    while (bench.rows.length < count) await bench.loader.readFurther();
+    bench.asked = [];
+    return bench;
+  }
+
+  it('costs a request a page', async () => {
+    const bench = await openTo(10);
+    await bench.loader.readFurther();
+    await bench.loader.load();
+    await bench.loader.readFurther();
+    expect(bench.asked).toEqual([2, 1, 3]);
+    expect(bench.ids()).toEqual(bench.serverIds().slice(0, 30));
+  });
+
+  it.each<[string, (rows: Row[]) => Row[]]>([
+    ['5 rows come', rows => [...numbered(101, 105), ...rows]],
+    ['more rows come than a page holds', rows => [...numbered(101, 125), ...rows]],
+    ['rows above go', rows => rows.filter(({id}) => id % 7 > 0)],
+  ])('holds every row at its end though %s meanwhile', async (_case, change) => {
+    for (const isCounted of [true, false]) {
+      const bench = await openTo(40, isCounted);
+      bench.server = change(bench.server);
+      for (let page = 0; page < 12; page++) {
+        await bench.loader.readFurther();
+        await settle();
+      }
+      expect(bench.ids()).toEqual(bench.serverIds());
+    }
+  });
+
+  it('says that further rows did not come, and reads them at the next try', async () => {
+    const bench = await openTo(10);
+    bench.answer = {noAnswer: true};
+    expect(await bench.loader.readFurther()).toBe(false);
+    bench.answer = undefined;
+    await bench.askAgain();
+    expect(bench.rows).toHaveLength(20);
+  });
+
+  it('shows the next rows before it looks for what a deletion elsewhere has moved', async () => {
+    const bench = await openTo(50, false);
+    bench.server.splice(3, 1);
+    let hasNext = false;
+    bench.beforePage = page => void (hasNext ||= page === 1 && bench.ids().includes(60));
+    await bench.loader.readFurther();
+    await settle();
+    expect(hasNext).toBe(true);
+    expect(bench.ids()).toEqual(bench.serverIds());
+  });
+});
+
 it('keeps what was changed here while it was read', async () => {
   const bench = createBench(60);
   await bench.loader.load();
@@ -158,23 +222,22 @@ it('shows a row again whose deletion was refused after a sign-out', async () => 
   await bench.loader.load();
   const answer = Promise.withResolvers<boolean>();
   const removal = bench.loader.remove(4, () => answer.promise);
-  const {session} = bench;
-  bench.session = null;
+  bench.userId = undefined;
   answer.resolve(false);
   await removal;
-  bench.session = session;
+  bench.userId = 'a';
   await bench.loader.load();
   expect(bench.ids()).toEqual(bench.serverIds());
 });
 
 it('says that it failed only while it holds nothing', async () => {
   const bench = createBench(25);
-  bench.answer = {status: 403, error: 'no'};
+  bench.answer = {error: 'no'};
   await bench.loader.load();
   expect([bench.phase, bench.rows]).toEqual(['failed', []]);
   bench.answer = undefined;
   await bench.loader.load();
-  bench.answer = {status: 500, noAnswer: true};
+  bench.answer = {noAnswer: true};
   await bench.loader.load();
   expect([bench.phase, bench.rows.length]).toEqual(['read', 25]);
   bench.filter = 'other';

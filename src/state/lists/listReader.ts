@@ -1,0 +1,406 @@
+import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
+import {putBack} from '@/core/putBack';
+import type {Retries} from '@/core/request/retries';
+import {hasSameRows, keepIfSame} from '@/core/sameValue';
+import {singleRun} from '@/core/singleRun';
+import {createChanges, type Change, type Changes} from './changes';
+import {continueWith, joinRows, sentCount, type Key, type ListPage, type PageAnswer} from './listPages';
+import type {StoredList} from './storedList';
+
+/** So many pages are asked for side by side. */
+const MOST_AT_ONCE = 4;
+/** A list that moves all the time is read again so often at most. */
+const MOST_READINGS = 3;
+
+/** Who asks, and for which rows. An answer to another question than the present one is dropped. */
+interface Question {
+  userId: string;
+  filter: string;
+}
+
+/** The list as its store shows it. A store keeps those members that it shows. */
+export interface ListState<Row> {
+  rows: Row[];
+  phase: LoadPhase;
+  /** How many the server has, as far as it says. */
+  total?: number;
+  /** There are rows behind these. */
+  hasMore?: boolean;
+  /** What has become of those behind, once they were asked for. */
+  further?: 'coming' | 'lost';
+}
+
+export interface ListSource<Row> {
+  /** Heads the log line of a load that broke off over an unreadable answer. */
+  failure: string;
+  /** Asks again for what went unanswered. */
+  retries: Pick<Retries, 'note'>;
+  /** Nothing while nobody is signed in. */
+  question(): Question | undefined;
+  /** Asks for one page, from 1 on. */
+  readPage(page: number, filter: string): Promise<PageAnswer<Row>>;
+  keyOf(row: Row): Key;
+  get(): ListState<Row>;
+  set(state: ListState<Row>): void;
+
+  /** The list is read as far as somebody looks, and not to its end. */
+  isStepwise?: boolean;
+  /** The rows of a former filter stay in sight until the new one is answered. */
+  keepsFormer?: boolean;
+  /** A row says less than the record that may be held, and is laid over that. */
+  isLaidOver?: boolean;
+  /** Stands before all rows and is not the server's. */
+  head?: Row;
+  /** For rows that others change, too: where they note it. */
+  changes?: Changes<Row>;
+  /** Keeps the rows on the device that answer the user's own filter. */
+  stored?: {list: StoredList<Row>; filter: string};
+
+  setLoading?(isLoading: boolean): void;
+  /** Gets the held rows that the whole list no longer has. */
+  onMissing?(rows: Row[]): void;
+  /** Hears how each reading ended. */
+  onEnd?(failure: PageAnswer<Row> | undefined): void;
+}
+
+interface Wanted {
+  /** The rows behind those held, and not the list from its top on. */
+  isFurther?: boolean;
+  /** All rows from now on, of a list that was read stepwise. */
+  isWhole?: boolean;
+  /** One changed row on the first page may have others like it further down. */
+  seesChanges?: boolean;
+}
+
+export interface ListReader<Row> {
+  /**
+   * Reads the list. One that is held is compared: as soon as the pages from the top on explain what is new, no further
+   * one is asked for. What the app does by itself is `isQuiet` and shows no wait.
+   */
+  load(isQuiet?: boolean, wanted?: Wanted): Promise<void>;
+  /** Reads the page behind the held rows; tells whether that worked. */
+  readFurther(): Promise<boolean>;
+  /** Changes the held rows. What a load that is under way brings later does not undo it. */
+  change(change: Change<Row>): void;
+  /** Takes a row away while it is being deleted, and puts it back into its place when `ask` gives false. */
+  remove(key: Key, ask: () => Promise<boolean>): Promise<boolean>;
+  /** Reads the list quietly, unless it has been asked for since then. */
+  refresh(since?: number): void;
+  /** Looks at what is held, then reads on until the row has come. */
+  find(isWanted: (row: Row) => boolean): Promise<Row | undefined>;
+}
+
+const isSame = (one: Question | undefined, other: Question | undefined) =>
+  one?.userId === other?.userId && one?.filter === other?.filter;
+
+/** Keeps one of the server's lists, which come in pages. */
+export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> {
+  const {keyOf, head, stored, changes = createChanges<Row>()} = source;
+  let {isStepwise} = source;
+  let question: Question | undefined;
+  let run = () => Promise.resolve();
+  let waiting = 0;
+  let startedAt = 0;
+  /** What the next run is to read. */
+  let due: Wanted & {isTop?: boolean} = {};
+  let underWay: ReturnType<typeof changes.begin> | undefined;
+
+  /** Of which question the held rows are. */
+  let answered: Question | undefined;
+  /** How they lie in the server's list: what it counts among them and nobody can read, and how many stand behind. */
+  let place = {unseen: 0, behind: 0};
+  /** Some of that may be otherwise, so the next look goes on to the last of them. */
+  let isDoubtful = true;
+  let pageSize = 1;
+  let total: number | undefined;
+  let further: ListState<Row>['further'];
+  /** Deleted, or about to be. */
+  const removed = new Set<string>();
+  let removals = 0;
+  const watchers = new Set<() => void>();
+
+  const held = () => source.get().rows.filter(row => !head || keyOf(row) !== keyOf(head));
+  const join = (...parts: (readonly Row[])[]) => joinRows(parts, keyOf);
+  const byKey = (rows: readonly Row[]) => new Map(rows.map(row => [keyOf(row), row]));
+
+  /** The very object that is held, when it says the same. */
+  function renew(row: Row, known: Row | undefined): Row {
+    return known ? keepIfSame(source.isLaidOver ? {...known, ...row} : row, known) : row;
+  }
+
+  function store(): void {
+    if (!stored || answered?.filter !== stored.filter) return;
+    stored.list.save(answered.userId, {rows: held(), unseen: isDoubtful ? undefined : place.unseen});
+  }
+
+  /** Shows what the device holds, which then has only to be compared. */
+  async function restore(asked: Question, isWanted: () => boolean): Promise<void> {
+    if (!stored || asked.filter !== stored.filter || answered?.userId === asked.userId) return;
+    const found = await stored.list.read(asked.userId);
+    if (!found?.rows.length || !isWanted() || held().length > 0) return;
+    answered = asked;
+    place = {unseen: found.unseen ?? 0, behind: 0};
+    isDoubtful = found.unseen === undefined;
+    show(found.rows);
+  }
+
+  function show(rows: readonly Row[], phase = source.get().phase): void {
+    const before = source.get();
+    const known = byKey(before.rows);
+    const all = (head ? [head, ...rows] : [...rows]).filter(row => !removed.has(String(keyOf(row))));
+    const next = (underWay?.replay(all) ?? all).map(row => renew(row, known.get(keyOf(row))));
+    const state: ListState<Row> = {
+      rows: hasSameRows(next, before.rows) ? before.rows : next,
+      phase,
+      total,
+      hasMore: place.behind > 0,
+      further,
+    };
+    const names = Object.keys(before) as (keyof ListState<Row>)[];
+    if (names.some(name => !Object.is(state[name], before[name]))) source.set(state);
+    for (const look of watchers) look();
+  }
+
+  /** Asks for pages side by side. Gives those before the first that did not come, and what became of that one. */
+  async function readPages(from: number, count: number, {filter}: Question) {
+    const numbers = Array.from({length: count}, (_, at) => from + at);
+    const answers = await Promise.all(numbers.map(number => source.readPage(number, filter)));
+    const lost = answers.find(({data}) => !data);
+    const came = lost ? answers.slice(0, answers.indexOf(lost)) : answers;
+    return {pages: came.map(({data}) => data!), lost};
+  }
+
+  /** Notes where the rows lie that reach as far as the last of these pages. */
+  function locate(rows: readonly Row[], pages: readonly ListPage<Row>[], from: number, hasMoved: boolean) {
+    const last = pages.at(-1)!;
+    const sent = (from - 1) * pageSize + sentCount(pages);
+    ({total} = last);
+    const hasMore = sentCount([last]) > 0 && (total === undefined ? last.hasMore === true : sent < total);
+    const behind = hasMore ? (total ?? Infinity) - sent : 0;
+    // Of rows that have moved the total doesn't tell how many nobody can read.
+    const isCounted = total !== undefined && !hasMoved;
+    const unseen = isCounted ? Math.max(0, total! - behind - rows.length) : from > 1 ? place.unseen : 0;
+    place = {unseen, behind};
+  }
+
+  /** Reads on from the first page until the rows held before explain the rest. Nothing when nobody waits any more. */
+  async function readDown(
+    first: Awaited<ReturnType<typeof readPages>>,
+    asked: Question,
+    isWanted: () => boolean,
+    before: Row[],
+    seesChanges: boolean | undefined,
+  ) {
+    const former = place;
+    const known = byKey(before);
+    const isChanged = (row: Row) =>
+      known.has(keyOf(row)) && renew(row, known.get(keyOf(row))) !== known.get(keyOf(row));
+    const pages: ListPage<Row>[] = [];
+    let shown = 0;
+    for (let found = first; ;) {
+      pages.push(...found.pages);
+      const items = pages.flatMap(page => page.items);
+      const rows = join(items);
+      if (found.lost) return {rows, lost: found.lost};
+      answered = asked;
+      if (pages.length === 1) {
+        pageSize = sentCount(pages) || 1;
+        isDoubtful ||= seesChanges === true && rows.some(isChanged);
+      }
+      const hasMoved = rows.length < items.length || pages.some(page => page.total !== pages[0]!.total);
+      locate(rows, pages, 1, hasMoved);
+
+      const continued = place.behind > 0 && !isDoubtful ? continueWith(rows, before, keyOf) : undefined;
+      const surplus = continued && (total ?? NaN) - continued.length - former.unseen - former.behind;
+      // The server still counts what is only about to be deleted. Where it counts nothing, common rows have to do.
+      if (continued && (total === undefined || (surplus! >= 0 && surplus! <= removals))) {
+        place = former;
+        return {rows: continued};
+      }
+      if (place.behind === 0 || (isStepwise && rows.length > before.length)) return {rows, hasMoved};
+      // Each step shows twice as many rows as the one before, so that the work does not grow with the square.
+      if (rows.length >= shown * 2) {
+        shown = rows.length;
+        show(join(rows, before));
+      }
+      const left = Math.ceil(((total ?? before.length + 1) - sentCount(pages)) / pageSize);
+      found = await readPages(pages.length + 1, Math.max(1, Math.min(MOST_AT_ONCE, left)), asked);
+      if (!isWanted()) return undefined;
+    }
+  }
+
+  /** Reads from the top on. Gives what went wrong. */
+  async function readTop(asked: Question, isWanted: () => boolean, seesChanges?: boolean) {
+    const isFormer = answered !== undefined && !isSame(answered, asked);
+    if (isFormer) isDoubtful = true;
+    // Rows of the same user that answer another question would be taken for the answer to this one.
+    if (isFormer && answered?.userId === asked.userId) show(source.keepsFormer ? held() : [], 'unread');
+    let [first] = await Promise.all([readPages(1, 1, asked), restore(asked, isWanted)]);
+    const atStart = isFormer && source.keepsFormer ? [] : held();
+    let before = atStart;
+    for (let reading = 1; isWanted(); reading += 1) {
+      const read = await readDown(first, asked, isWanted, before, seesChanges);
+      if (!read) return undefined;
+      if (read.lost) {
+        isDoubtful ||= read.rows.length > 0;
+        show(join(read.rows, before), phaseAfterFailure(source.get().phase));
+        store();
+        return read.lost;
+      }
+      if (!read.hasMoved || reading === MOST_READINGS) {
+        isDoubtful = false;
+        const keys = new Set(read.rows.map(keyOf));
+        if (place.behind === 0) source.onMissing?.(atStart.filter(row => !keys.has(keyOf(row))));
+        show(read.rows, 'read');
+        store();
+        return undefined;
+      }
+      // What has moved up stands on the first page now.
+      before = read.rows;
+      isDoubtful = false;
+      first = await readPages(1, 1, asked);
+    }
+    return undefined;
+  }
+
+  /** Reads the page behind the held rows. Gives what went wrong. */
+  async function readBehind(asked: Question, isWanted: () => boolean) {
+    const before = held();
+    const reach = before.length + place.unseen;
+    const next = Math.floor(reach / pageSize) + 1;
+    // Where nobody counts, only the last held rows tell whether others have gone.
+    const from = total === undefined && reach % pageSize === 0 ? next - 1 : next;
+    const {pages, lost} = await readPages(from, next - from + 1, asked);
+    if (lost || !isWanted()) return lost;
+    const known = byKey(before);
+    const shared = pages[0]!.items.slice(0, reach - (from - 1) * pageSize);
+    const hasGone = total === undefined && shared.some(row => !known.has(keyOf(row)));
+    const rows = join(before, ...pages.map(({items}) => items));
+    const hasMoved = pages.at(-1)!.total !== total;
+    locate(rows, pages, from, hasMoved);
+    isDoubtful ||= hasGone;
+    show(rows);
+    const isStuck = rows.length === before.length && place.behind > 0;
+    if (hasGone || hasMoved || isStuck) void load(true);
+    return undefined;
+  }
+
+  async function runOnce(asked: Question): Promise<void> {
+    const isWanted = () => question === asked && isSame(source.question(), asked);
+    const {isFurther, isTop, seesChanges} = due;
+    const readsBehind = isFurther && isSame(answered, asked) && place.behind > 0;
+    due = {};
+    const own = changes.begin();
+    underWay = own;
+    let failure: PageAnswer<Row> | undefined;
+    try {
+      if (isTop || !readsBehind) {
+        startedAt = Date.now();
+        failure = await readTop(asked, isWanted, seesChanges);
+      }
+      if (readsBehind && !failure && isWanted()) failure = await readBehind(asked, isWanted);
+    } catch (error) {
+      console.error(source.failure, error);
+      failure = {};
+      if (question === asked) show(held(), phaseAfterFailure(source.get().phase));
+    }
+    own.end();
+    if (underWay === own) underWay = undefined;
+    if (question !== asked) return;
+    if (isFurther) showFurther(failure && 'lost');
+    source.onEnd?.(failure);
+    source.retries.note(source.failure, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
+  }
+
+  function showFurther(next: typeof further): void {
+    further = next;
+    show(held());
+  }
+
+  async function load(isQuiet = false, {isFurther, isWhole, seesChanges}: Wanted = {}): Promise<void> {
+    const now = source.question();
+    if (!now) return;
+    if (isWhole) isStepwise = false;
+    if (!question || !isSame(question, now)) {
+      question = now;
+      due = {};
+      run = singleRun(() => runOnce(now));
+      if (waiting > 0) source.setLoading?.(false);
+      waiting = 0;
+    }
+    due = {
+      isTop: due.isTop || !isFurther,
+      isFurther: due.isFurther || isFurther,
+      seesChanges: due.seesChanges || seesChanges,
+    };
+    if (isQuiet) return run();
+    const asked = question;
+    waiting += 1;
+    source.setLoading?.(true);
+    await run();
+    // Nobody waits any more for the answer to a former question.
+    if (question !== asked) return;
+    waiting -= 1;
+    if (waiting === 0) source.setLoading?.(false);
+  }
+
+  async function readFurther(): Promise<boolean> {
+    showFurther('coming');
+    await load(true, {isFurther: true});
+    return further !== 'lost';
+  }
+
+  function change(apply: Change<Row>): void {
+    changes.note(apply);
+    const {rows, ...state} = source.get();
+    const next = apply(rows);
+    if (next === rows) return;
+    source.set({...state, rows: next});
+    store();
+  }
+
+  return {
+    load,
+    readFurther,
+    change,
+
+    async remove(id, ask) {
+      const key = String(id);
+      const asker = source.question()?.userId;
+      const before = source.get().rows;
+      removed.add(key);
+      removals += 1;
+      change(rows => rows.filter(row => String(keyOf(row)) !== key));
+      const isGone = await ask();
+      removals -= 1;
+      if (isGone) return true;
+      removed.delete(key);
+      if (asker !== source.question()?.userId) return false;
+      change(rows => putBack(rows, before, [key], keyOf));
+      // It may have been deleted all the same, and only the answer lost.
+      source.retries.note(source.failure, true, () => load(true));
+      return false;
+    },
+
+    refresh(since = Date.now()) {
+      if (startedAt < since) void load(true);
+    },
+
+    find(isWanted) {
+      const seek = () => source.get().rows.find(isWanted);
+      const atHand = seek();
+      if (atHand) return Promise.resolve(atHand);
+      return new Promise(resolve => {
+        const look = () => {
+          const row = seek();
+          if (row) resolve(row);
+        };
+        watchers.add(look);
+        void load(true).finally(() => {
+          watchers.delete(look);
+          resolve(seek());
+        });
+      });
+    },
+  };
+}
