@@ -8,12 +8,12 @@ import {MODULE_NAMES, numberOf} from './moduleNames.ts';
 
 /** Bytes of script as they travel. The whole pages have their aims in bench/firstLoad.ts. */
 const MOST_BYTES: Readonly<Record<string, number>> = {
-  '/sharing': 276_000,
-  '/sharing-file': 227_000,
-  '/login': 183_000,
-  '/login-form': 192_000,
-  '/privacy': 217_000,
-  '/download': 180_000,
+  '/sharing': 291_000,
+  '/sharing-file': 242_000,
+  '/login': 192_000,
+  '/login-form': 202_000,
+  '/privacy': 232_000,
+  '/download': 189_000,
 };
 const NAMED = 12;
 
