@@ -24,8 +24,9 @@ export function partitionTags(tags: readonly ProspectTag[]): {
   return {systemTags, customTags};
 }
 
-// One for all: asking for a collation at every comparison takes seconds on the phone's engine.
-const {compare: compareNames} = new Intl.Collator('zh-Hans-CN');
+// One for all comparisons, and only once names are compared: making it takes long on the phone's engine.
+let collator: Intl.Collator | undefined;
+const compareNames = (a: string, b: string) => (collator ??= new Intl.Collator('zh-Hans-CN')).compare(a, b);
 
 const orderOf = ({sort_order}: ProspectTag) => sort_order ?? Number.MAX_SAFE_INTEGER;
 
