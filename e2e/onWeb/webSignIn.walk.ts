@@ -71,6 +71,45 @@ test('whose session ends finds his page again, and who signs out begins anew', a
   await expect(page).toHaveURL(/\/chat/);
 });
 
+test('whoever has signed in the other way once gets back both his number and his first account', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const first = backend.state.users.insert({email: 'first@corp.example', first_accessed: true});
+  const second = backend.state.users.insert({phone: '8613612345678', first_accessed: true});
+  const notice = page.getByRole('dialog', {name: '账号升级通知'});
+  async function askForCode() {
+    await notice.getByPlaceholder('请输入手机号').fill('13612345678');
+    await button(page, '获取验证码').click();
+  }
+  await openSignedIn('/chat', first.user_id);
+  await askForCode();
+  await expect(page.getByRole('alertdialog', {name: '该手机号已被绑定'})).toContainText(
+    '用该手机号登录那个账号',
+  );
+  await button(page, '知道了').click();
+
+  // The second account is stopped as well once it has no number, and can be given up all the same.
+  second.phone = '';
+  second.email = 'second@corp.example';
+  await openSignedIn('/chat', second.user_id);
+  await notice.getByText('账号与安全').click();
+  await page.getByText('账号注销').click();
+  await page.getByRole('tab', {name: '邮箱验证'}).click();
+  await button(page, '获取验证码').last().click();
+  await page.getByPlaceholder('请输入邮箱验证码').fill('123456');
+  await button(page, '下一步').click();
+  await button(page, '确认注销').click();
+  await expect(page).toHaveURL('/login');
+
+  await openSignedIn('/chat', first.user_id);
+  await askForCode();
+  await notice.getByPlaceholder('请输入验证码').fill('123456');
+  await button(page, '提交绑定').click();
+  await expect(notice).toBeHidden();
+});
+
 test('WeChat may be refused, may fail, and leaves no token in the address', async ({page, backend}) => {
   async function answerWechat(answer: string) {
     await agree(page);

@@ -1,4 +1,4 @@
-import {failureText, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {failureText, isWithoutVerdict, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {ApiResult} from '@/core/request/types';
 import type {AuthData} from '@/core/session/types';
 import type {TokenHolder} from './results';
@@ -31,6 +31,8 @@ export interface AuthConfirmation {
   success: boolean;
   error?: string;
   noAnswer?: true;
+  /** The backend has judged what was sent, and not only who sent it. */
+  isRefused?: true;
 }
 
 type Body = Record<string, unknown>;
@@ -62,8 +64,10 @@ async function loggedAttempt<Reply>(request: ClientRequest, name: string): Promi
   }
 }
 
-function confirmationOf({error, noAnswer}: ApiResult): AuthConfirmation {
-  return error ? {success: false, error, noAnswer} : {success: true};
+function confirmationOf({error, noAnswer, status}: ApiResult): AuthConfirmation {
+  if (!error) return {success: true};
+  const isJudged = status !== 401 && !isWithoutVerdict(status);
+  return {success: false, error, noAnswer, ...(isJudged && {isRefused: true})};
 }
 
 async function confirmation(request: ClientRequest, fallback: string): Promise<AuthConfirmation> {

@@ -9,12 +9,12 @@ import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {DESTINATIONS} from '@/navigation/destinations';
+import {DESTINATIONS, type Destination} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useSignOut} from '@/state/login/useSignOut';
 import {palette} from '@/ui/tokens';
 
-/** Stops an account without a phone number on every visit, until it binds one or signs out. */
+/** Stops an account without a phone number on every visit, until it binds one, signs out or is deleted. */
 export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
@@ -33,11 +33,15 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
 
   const isNeeded = mustBindPhone(userInfo);
 
-  const handleGoToBind = () => {
+  function leaveFor(destination: Destination) {
     setIsLeaving(true);
-    setLoginMethod('bind-phone');
     // Once the notice is gone: it would take the keyboard back from the next screen's field.
-    setTimeout(() => goTo(DESTINATIONS.loginForm));
+    setTimeout(() => goTo(destination));
+  }
+
+  const handleGoToBind = () => {
+    setLoginMethod('bind-phone');
+    leaveFor(DESTINATIONS.loginForm);
   };
 
   const handleExit = async () => setIsLeaving(await signOut());
@@ -57,6 +61,13 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
             为保障您的账号安全与使用权益，我们已全面升级为手机号登录体系。请绑定手机号后继续使用App。
           </Text>
           <NextStepButton text="绑定手机号" onPress={handleGoToBind} />
+          <NextStepButton
+            text="账号与安全"
+            backgroundColor={palette.bg_1}
+            textColor={Colors.TEXT_1}
+            borderColor={Colors.BORDER_1}
+            onPress={() => leaveFor(DESTINATIONS.accountSecurity)}
+          />
           <NextStepButton
             text="退出登录"
             backgroundColor={palette.bg_1}

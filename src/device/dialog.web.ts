@@ -14,6 +14,8 @@ export function showDialog(title: string, message?: string, buttons: DialogButto
   if (title) dialog.append(paragraph('h2', title));
   if (message) {
     const text = paragraph('p', message);
+    // A list is read from its left edge.
+    if (message.includes('\n')) text.className = 'lines';
     text.id = `system-dialog-${++dialogCount}`;
     dialog.setAttribute('aria-describedby', text.id);
     dialog.append(text);
@@ -66,6 +68,7 @@ addStyleRules(`
 .system-dialog::backdrop { background: rgba(15, 17, 21, 0.4); animation: system-dialog-dim 0.16s ease-out; }
 .system-dialog h2 { margin: 0; font-size: 17px; font-weight: 600; }
 .system-dialog p { margin: 8px 0 0; color: #5b6472; white-space: pre-wrap; overflow-wrap: anywhere; }
+.system-dialog .lines { text-align: start; }
 .system-dialog div { display: flex; gap: 12px; margin-top: 20px; }
 .system-dialog div.column { flex-direction: column; gap: 8px; }
 .system-dialog button {

@@ -72,4 +72,5 @@ const inTab = (tab: MobileTabName, routes: Record<string, string>) =>
 export const HOME_TABS: ReadonlyMap<string, MobileTabName> = new Map([
   ...inTab(MOBILE_NAVIGATOR.CUSTOMER, MOBILE_ROUTES.CUSTOMER),
   ...inTab(MOBILE_NAVIGATOR.FILE, MOBILE_ROUTES.FILE),
+  ...inTab(MOBILE_NAVIGATOR.PROFILE, MOBILE_ROUTES.PROFILE),
 ]);

@@ -17,14 +17,15 @@ import {useWechatBinding} from './security/useWechatBinding';
 interface ProfileSettingsModalProps {
   open: boolean;
   onOpenChange: (open: boolean) => void;
+  firstTab?: SettingsTab;
 }
 
 /** The settings of a wide window. It stays mounted while closed, and so holds what its panes should remember. */
-export function ProfileSettingsModal({open, onOpenChange}: ProfileSettingsModalProps) {
+export function ProfileSettingsModal({open, onOpenChange, firstTab = 'profile'}: ProfileSettingsModalProps) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const close = () => onOpenChange(false);
-  const [tab, setTab] = useState<SettingsTab>('profile');
+  const [tab, setTab] = useState(firstTab);
   const form = useProfileForm(open && tab === 'profile', close);
   const wechat = useWechatBinding(open && tab === 'security');
   const openReleases = useOpenReleases();

@@ -6,6 +6,7 @@ import {getSupabaseClient} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
 import {parseServerTime} from '@/core/time';
 import {showToast} from '@/core/toast';
+import {tellBoundElsewhere} from '@/state/login/boundElsewhere';
 import {refuse} from '../steps';
 
 /** The service makes a user for a WeChat account that it has not met. An older one is somebody's account. */
@@ -47,7 +48,8 @@ export async function linkWechatWithToken(token: string, session: AuthData): Pro
     const hasOtherWayIn = user.identities?.some(({provider}) => provider !== 'wechat');
     const ageMs = user.created_at ? Date.now() - parseServerTime(user.created_at).getTime() : 0;
     if (hasOtherWayIn || ageMs > NEW_USER_MS) {
-      return refuse('该微信已绑定其他账号，请更换微信');
+      tellBoundElsewhere('wechat');
+      return false;
     }
     const binding = {
       wechat_access_token: token,

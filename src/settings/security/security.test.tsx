@@ -1,4 +1,5 @@
 import {act, fireEvent, screen} from '@testing-library/react-native';
+import {Alert} from 'react-native';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {ChatProvider} from '@/state/chat/ChatProvider';
 import {CreditProvider} from '@/state/credits/CreditProvider';
@@ -114,18 +115,22 @@ it('keeps a refused code, and lets a late proof of a closed sheet skip no step',
 });
 
 it.each([
-  ['page', '邮箱', {}, '该邮箱已被使用', 1],
-  ['dialog', '邮箱地址', {phone: BOTH.phone}, '该邮箱已被使用', 1],
-  ['dialog', '邮箱地址', {}, '请先绑定手机号', 0],
+  ['page', '邮箱', 409, '用该邮箱登录那个账号'],
+  ['dialog', '邮箱地址', 409, '用该邮箱登录那个账号'],
+  ['page', '手机号', 400, '用该手机号登录那个账号'],
+  ['dialog', '手机号码', 503, undefined],
 ] as const)(
-  'the %s tells why the row %s of %j gets no code',
-  async (surface, row, contacts, text, requests) => {
-    await open(surface, contacts);
-    answer = () => json({error: '该邮箱已被使用'}, 409);
+  'the %s names the way out of the other account when the row %s gets no code (%i)',
+  async (surface, row, status, text) => {
+    const alert = jest.spyOn(Alert, 'alert').mockClear();
+    await open(surface, {});
+    answer = () => json({error: '已被绑定'}, status);
     await press(row);
-    type('请输入邮箱地址', 'new@corp.cn');
+    type(row.startsWith('手') ? '请输入手机号' : '请输入邮箱地址', '13912345678');
     await press('获取验证码');
-    expect([lastToast(), sent().length]).toEqual([text, requests]);
+    expect([lastToast(), alert.mock.lastCall?.slice(0, 2)]).toEqual(
+      text ? [undefined, ['已被绑定', expect.stringContaining(text)]] : ['已被绑定', undefined],
+    );
     expect(button('获取验证码')).toBeEnabled();
   },
 );
@@ -191,7 +196,7 @@ it('asks nothing more of whoever has closed the deletion while his contract was 
   expect(screen.queryByText('确认注销账号？')).toBeNull();
 });
 
-const TAKEN = '该微信已绑定其他账号，请更换微信';
+const TAKEN = '该微信已绑定其他账号';
 
 it.each([
   ['is new', {}, 120_000, undefined],
@@ -202,8 +207,9 @@ it.each([
 ])('binds a WeChat account that %s, or says why not', async (_case, record, ageMs, text) => {
   const created_at = new Date(Date.now() - ageMs).toISOString();
   server.replyWith({id: 'w1', created_at, identities: [{provider: 'wechat'}], ...record});
+  const alert = jest.spyOn(Alert, 'alert').mockClear();
   expect(await linkWechatWithToken('W', sessionOf('u1'))).toBe(!text);
-  expect(lastToast()).toBe(text);
+  expect(lastToast() ?? alert.mock.lastCall?.[0]).toBe(text);
   const binding = {wechat_access_token: 'W', wechat_user_meta: {}, wechat_app_meta: {}, wechat_user_id: 'w1'};
   expect(sent().map(({body}) => body)).toEqual(text ? [] : [binding]);
 });

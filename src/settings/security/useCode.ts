@@ -10,7 +10,8 @@ const RESEND_MS = 60_000;
 interface CodeRequest {
   /** Why no code can be asked for. */
   obstacle?: string | false;
-  send: () => Promise<AuthConfirmation>;
+  /** Says with `isTold` that the user knows why no code comes. */
+  send: () => Promise<AuthConfirmation & {isTold?: true}>;
   sentText: string;
   refusedText: (error: string | undefined) => string;
   logLine: string;
@@ -32,8 +33,8 @@ export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRe
   const {isBusy, take} = useSteps();
 
   async function run() {
-    const {success, error} = await send();
-    if (!success) return void refuse(refusedText(error), logLine, error);
+    const {success, error, isTold} = await send();
+    if (!success) return void (isTold || refuse(refusedText(error), logLine, error));
     setResendAt(Date.now() + RESEND_MS);
     showToast(sentText, 'success');
   }

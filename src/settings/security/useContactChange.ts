@@ -1,9 +1,10 @@
 import {useState} from 'react';
-import {sendBindOtp, sendCustomOtp, verifyCustomOtp, type Contact} from '@/api/auth';
+import {sendCustomOtp, verifyCustomOtp, type Contact} from '@/api/auth';
 import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {bindContact, unbindAddress} from '@/state/login/accountChanges';
+import {requestBindingCode} from '@/state/login/boundElsewhere';
 import {BLANK_FORM, contactOf} from '@/state/login/contact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {refuse, useSteps, type Step} from '../steps';
@@ -40,8 +41,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
     logLine: 'Send Custom OTP error:',
   });
   const newCode = useCode({
-    obstacle: surface === 'dialog' && !(isEmail ? phone : email) && `请先绑定${isEmail ? '手机号' : '邮箱'}`,
-    send: () => sendBindOtp(wanted, session),
+    send: () => requestBindingCode(wanted, session),
     sentText: '验证码已发送至您的新账号',
     refusedText: error => refusalText(error, '发送验证码失败, 请稍后重试'),
     logLine: 'Send bind OTP error:',

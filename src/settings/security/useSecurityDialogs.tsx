@@ -14,6 +14,10 @@ export function useSecurityDialogs(surface: Surface) {
   const [opening, open] = useOpening<ContactStage | 'deletion'>();
   const Deletion = surface === 'page' ? DeleteAccountSheet : DeleteAccountDialog;
 
+  const firstStages = {
+    phone: user?.phone ? 'provePhone' : 'bindPhone',
+    email: user?.email ? 'unbindEmail' : 'bindEmail',
+  } as const;
   let dialog = null;
   if (opening) {
     const {key, kind, ...state} = opening;
@@ -29,8 +33,7 @@ export function useSecurityDialogs(surface: Surface) {
     user,
     isWaiting,
     dialog,
-    handleOpenBindDialog: (kind: 'phone' | 'email') =>
-      open(kind === 'phone' ? 'provePhone' : user?.email ? 'unbindEmail' : 'bindEmail'),
+    handleOpenBindDialog: (kind: 'phone' | 'email') => open(firstStages[kind]),
     handleOpenDeleteDialog: () => open('deletion'),
   };
 }

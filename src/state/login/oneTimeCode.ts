@@ -1,6 +1,7 @@
-import {sendBindOtp, sendOtp} from '@/api/auth';
+import {sendOtp} from '@/api/auth';
 import {refusalText} from '@/core/request/failureText';
 import {DESTINATIONS} from '@/navigation/destinations';
+import {requestBindingCode} from './boundElsewhere';
 import {
   contactError,
   contactOf,
@@ -42,7 +43,7 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     hideFailure(access);
     set({isSendingOtp: true});
     const {success, error} = isBindingMethod(loginMethod)
-      ? await sendBindOtp(contact, around().session)
+      ? await requestBindingCode(contact, around().session)
       : await sendOtp(contact);
     if (success) set({codeSent: {to: sentTo, at: Date.now()}});
     else console.log('Send OTP error:', error);

@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
+import {ProfileSettingsModal} from '@/settings/ProfileSettingsModal';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {mustBindPhone} from '@/state/login/phoneBinding';
 import {useSignOut} from '@/state/login/useSignOut';
@@ -14,7 +15,7 @@ import {usePhoneBindingForm} from './usePhoneBindingForm';
 const TITLE = '账号升级通知';
 const RED = 'rgba(255, 63, 63, 1)';
 
-/** Stops an account without a phone number until it binds one or signs out. */
+/** Stops an account without a phone number until it binds one, signs out or is deleted. */
 export function ForcedPhoneBinding() {
   const userInfo = useNavigationContext(workspace => workspace.userInfo);
   const setOtpCountdown = useLoginContext(login => login.setOtpCountdown);
@@ -42,6 +43,7 @@ function BindingCard({onBound}: {onBound: () => void}) {
   const {Colors} = useThemeContext();
   const form = usePhoneBindingForm(onBound);
   const signOut = useSignOut();
+  const [isManaging, setIsManaging] = useState(false);
   return (
     <View style={styles.card}>
       <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
@@ -88,13 +90,25 @@ function BindingCard({onBound}: {onBound: () => void}) {
         onSubmitEditing={form.submit}
       />
       <NextStepButton text="提交绑定" disabled={!form.canSubmit} onPress={form.submit} />
-      <NextStepButton
-        text="退出登录"
-        backgroundColor={palette.bg_1}
-        textColor={RED}
-        borderColor={RED}
-        onPress={signOut}
-      />
+      <View style={styles.row}>
+        <NextStepButton
+          text="账号与安全"
+          flex
+          backgroundColor={palette.bg_1}
+          textColor={Colors.TEXT_1}
+          borderColor={Colors.BORDER_1}
+          onPress={() => setIsManaging(true)}
+        />
+        <NextStepButton
+          text="退出登录"
+          flex
+          backgroundColor={palette.bg_1}
+          textColor={RED}
+          borderColor={RED}
+          onPress={signOut}
+        />
+      </View>
+      <ProfileSettingsModal open={isManaging} onOpenChange={setIsManaging} firstTab="security" />
     </View>
   );
 }

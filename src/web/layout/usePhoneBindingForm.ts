@@ -1,10 +1,10 @@
 import {useEffect, useState} from 'react';
-import {sendBindOtp} from '@/api/auth';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {codeDigits} from '@/core/text';
 import {bindContact} from '@/state/login/accountChanges';
+import {requestBindingCode} from '@/state/login/boundElsewhere';
 import {readPhone} from '@/state/login/contact';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {RESEND_SECONDS} from '@/state/login/oneTimeCode';
@@ -34,7 +34,7 @@ export function usePhoneBindingForm(onBound: () => void) {
     login.setShowError(false);
     login.setIsSendingOtp(true);
     try {
-      const {success, error} = await sendBindOtp(contact, session);
+      const {success, error} = await requestBindingCode(contact, session);
       if (success) login.setOtpCountdown(RESEND_SECONDS);
       else login.showFailure(refusalText(error, '发送验证码失败'));
     } catch (failure) {
