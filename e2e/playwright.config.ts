@@ -1,10 +1,11 @@
 import {defineConfig} from '@playwright/test';
 import {delaysFromEnvironment, slownessOf} from '../backend/inbox/delays.ts';
+import type {InboxUse} from './inbox/standIn.ts';
 
 /** Walks of the inbox also pass on a slow page: `INBOX_DELAYS="open=12000" npx playwright test …`. */
 const slowness = slownessOf(delaysFromEnvironment());
 
-export default defineConfig({
+export default defineConfig<InboxUse>({
   testDir: '.',
   testMatch: '*.walk.ts',
   globalSetup: './buildOnce.ts',
@@ -16,4 +17,6 @@ export default defineConfig({
   timeout: 60_000 + 12 * slowness,
   expect: {timeout: 10_000 + slowness},
   reporter: 'list',
+  // The inbox's other stand-in, whose parts come late and in pieces: `INBOX_PAGE=piecemeal npx playwright test …`.
+  use: {inboxPage: process.env.INBOX_PAGE === 'piecemeal' ? 'piecemeal' : undefined},
 });

@@ -75,9 +75,50 @@ export interface Delays {
   reload: Delay;
 }
 
-export interface StandOptions extends Delays {
+/** What the piecemeal page does now one way, now the other. */
+export type Choice =
+  | 'rowFirst'
+  /** The old conversation is emptied first, or else its messages are replaced one by one. */
+  | 'emptiesOld'
+  | 'behaviourFirst'
+  /** The editor is emptied at once, or else when its text stands in the conversation. */
+  | 'clearsAtOnce'
+  /** A message's data and time are set a moment after its node is there. */
+  | 'dataLater';
+
+/** Only the piecemeal page knows these. */
+export interface PiecemealOptions {
+  /** From one piece of a list, a conversation or a card to the next. */
+  piece: Delay;
+  /** Between a new message in its row and the same one in the open conversation. */
+  lag: Delay;
+  /** From a message to its translation. */
+  translation: Delay;
+  /** From a click on the send button to the message. */
+  post: Delay;
+  /** How long an own picture has a `blob:` address. */
+  upload: Delay;
+  /** From one element that is built anew without a change to the next; 0 is never. */
+  rebuild: Delay;
+  /** No text with this in it is sent. */
+  refuses: string;
+  /** No picture of more bytes is sent. */
+  refusesBytes: number;
+  /** The page opens its first conversation by itself. */
+  opensFirst: boolean;
+  /** What buyers write from now on gets a translation. */
+  translates: boolean;
+  /** Pages with the same one vary alike. */
+  seed: number;
+  /** Takes choices away from the seed. */
+  always: Partial<Record<Choice, boolean>>;
+}
+
+export interface StandOptions extends Delays, Partial<PiecemealOptions> {
   hide: Piece[];
   variant?: 'frame' | 'sizer' | 'card' | 'colon';
+  /** Which page stands at the inbox's address from the next load on; without it the usual one. */
+  page?: 'piecemeal';
 }
 
 export type Sent = {cid: string; text: string} | {cid: string; name: string; type: string; bytes: number};

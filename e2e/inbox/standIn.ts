@@ -1,4 +1,4 @@
-import {expect, type Frame, type Page} from '@playwright/test';
+import {expect, test, type Frame, type Page} from '@playwright/test';
 import {delaysFromEnvironment} from '../../backend/inbox/delays.ts';
 import {INBOX_PATH, SESSION_COOKIE, SIGN_IN_PATH, STATE_KEY} from '../../backend/inbox/places.ts';
 import type {Sent, StandOptions, StandState} from '../../backend/inbox/types.ts';
@@ -22,11 +22,22 @@ interface Start extends Partial<StandState> {
   host?: string;
 }
 
+/** What a project of walks sets under `use`. */
+export interface InboxUse {
+  /** Default: the usual page. */
+  inboxPage?: StandOptions['page'];
+}
+
 /** Call before the app opens: its inbox page then holds the ground, with whatever `start` changes in it. */
 export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> {
   const {isSignedIn = true, host = 'localhost', ...changes} = start;
   // The scripts alone are walked by a clock of their own, under the delays that each walk names.
-  const options = {...(host === 'localhost' && delaysFromEnvironment()), ...changes.options};
+  const {inboxPage} = test.info().project.use as InboxUse;
+  const options = {
+    page: inboxPage,
+    ...(host === 'localhost' && delaysFromEnvironment()),
+    ...changes.options,
+  };
   if (isSignedIn)
     await page.context().addCookies([{name: SESSION_COOKIE, value: '1', domain: host, path: '/'}]);
   await page.addInitScript(

@@ -1,0 +1,47 @@
+import {escapeHtml} from '../contents.ts';
+import type {StandMessage} from '../types.ts';
+import {clockTime, element, setAttributes} from './element.ts';
+import {chooses, later} from './store.ts';
+
+const SIDES = {left: 'item-left', right: 'item-right', both: 'item-left item-right', none: ''};
+
+/** Pictures that are still under way, with the address they have until then. */
+export const uploads = new Map<StandMessage, string>();
+
+function attributesOf({id, type, time, attributes}: StandMessage) {
+  const info = {messageType: type, sendTime: time === undefined ? undefined : String(time), messageId: id};
+  return {'data-clkinfo': JSON.stringify(info), ...attributes};
+}
+
+/** All that is known of the message, at once. */
+export function wholeMessage(message: StandMessage): HTMLElement {
+  const base = `<b class="name">${escapeHtml(message.name ?? '')}</b><span>${clockTime(message.time)}</span>`;
+  const node = element(
+    {...attributesOf(message), class: `message-item-wrapper ${SIDES[message.side]}`.trim()},
+    `<div><div class="item-base-info">${base}</div></div>${message.html}`,
+  );
+  const upload = uploads.get(message);
+  if (upload) node.querySelector('img:last-child')?.setAttribute('src', upload);
+  return node;
+}
+
+/** The message as it comes: its translation, and now and then its data and time, follow in the same node. */
+export function comingMessage(message: StandMessage, change: (act: () => void) => void): HTMLElement {
+  const node = wholeMessage(message);
+  const translation = node.querySelector('.session-translate');
+  const home = translation?.parentElement;
+  if (translation && home) {
+    translation.remove();
+    later('translation', () => change(() => home.append(translation)));
+  }
+  if (chooses('dataLater')) {
+    const time = node.querySelector('.item-base-info span');
+    time?.remove();
+    node.removeAttribute('data-clkinfo');
+    setTimeout(() => {
+      if (time) node.querySelector('.item-base-info')?.append(time);
+      setAttributes(node, attributesOf(message));
+    }, 120);
+  }
+  return node;
+}
