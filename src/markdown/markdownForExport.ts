@@ -6,6 +6,10 @@ import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 /** A text for readers that know only the common rules: each character of it that may be a mark is escaped. */
 const escape = (text: string) => text.replace(/[\\`*_~^$[<]/g, '\\$&').replace(/^[>+]/gm, '\\$&');
 
+const addressOf = (link: Token | undefined) => String(link?.attrGet('href'));
+/** Other readers find the address by its text. */
+const isBare = (link: Token | undefined) => !!link?.markup && !addressOf(link).startsWith('tel:');
+
 /** Writes what the parser has read of a text, so that any other reader reads the same. */
 function writeTokens(tokens: readonly Token[]): string {
   let link: Token | undefined;
@@ -15,16 +19,16 @@ function writeTokens(tokens: readonly Token[]): string {
       switch (type) {
         case 'text':
         case 'text_special':
-          return link?.markup ? content : escape(content);
+          return isBare(link) ? content : escape(content);
         case 'code_inline':
           return markup + content + markup;
         case 'link_open':
           link = token;
-          return markup ? '<' : '[';
+          return isBare(link) ? '<' : '[';
         case 'link_close': {
-          const address = String(link?.attrGet('href'));
+          const end = isBare(link) ? '>' : `](${addressOf(link)})`;
           link = undefined;
-          return markup ? '>' : `](${address})`;
+          return end;
         }
         case 'image':
           return `![${escape(content)}](${token.attrGet('src')})`;
@@ -60,7 +64,13 @@ export function markdownForExport(markdown: string): string {
     );
   const lines = text.split('\n');
   const above = new Map<number, string>();
-  const tokens = readTokens(text);
+  let tokens: Token[];
+  try {
+    tokens = readTokens(text);
+  } catch (error) {
+    console.error('Failed to read markdown for an export', error);
+    return markdown;
+  }
 
   /** Cells do not say where they stand: the line of their row, and where in it the next one begins. */
   let rowLine = 0;

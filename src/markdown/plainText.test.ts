@@ -1,3 +1,5 @@
+import {markdownForExport} from './markdownForExport';
+import {parser} from './parsing/parser';
 import {escapeHtml, markdownToPlainText} from './plainText';
 
 it.each([
@@ -20,6 +22,17 @@ it.each([
   ['many blank lines', '甲\n\n\n\n乙', '甲\n\n乙'],
 ])('reads %s', (_rule, markdown, text) => {
   expect(markdownToPlainText(markdown)).toBe(text);
+});
+
+it('keeps a text that the parser fails on as it is written, in exports too', () => {
+  jest.spyOn(console, 'error').mockReturnValue();
+  jest.spyOn(parser, 'parse').mockImplementation(() => {
+    throw new Error('too odd');
+  });
+  const text = '**报价**\n\n- $5.00/件';
+  expect(markdownToPlainText(text)).toBe(text);
+  expect(markdownForExport(text)).toBe(text);
+  jest.restoreAllMocks();
 });
 
 it('writes text that a page shows as it is', () => {

@@ -72,6 +72,11 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
   ['见 https://a.com/b_c_d(1)?q=5*3*2，或 www.acme.de/a_b_c 。'],
   ['写信给 info@acme.com 或 sales_eu_1@acme.com，电话 +86 571-8888 8888'],
   ['From: Eva <eva@acme.de>\nTo: <buyer@x.com>'],
+  [
+    '见 <https://www.acme.de/b_c>，写信给 <mailto:eva@acme.de>，或拨打 <tel:+4940123>。',
+    '见 https://www.acme.de/b_c，写信给 eva@acme.de，或拨打 +4940123。',
+  ],
+  ['税号 <HS:848180.40>，规格 <DN50:PN16>'],
   ['[采购经理](mailto:eva@acme.de)，[电话](tel:+4940123)', '采购经理 (eva@acme.de)，电话 (+4940123)'],
   ['[官网](https://acme.de)与[www.acme.de](https://www.acme.de)', '官网 (https://acme.de)与www.acme.de'],
   // An e-mail draft.

@@ -2,7 +2,7 @@ import MarkdownIt, {type StateBlock, type StateInline} from 'markdown-it';
 import {bareAddress, isAddress} from '../addresses';
 import {pairMarks, readMarks} from './marks';
 import {blockMaths, inlineMaths} from './maths';
-import {isTag} from './tags';
+import {isTag, startsAddress} from './tags';
 
 // Sellers write "60*40 cm", "耳机*1" and "138****8000" in the middle of markdown. Where a text can be read in two ways
 // its marks stay: a star too many harms nobody, a star too few changes a quantity. This is what differs from elsewhere:
@@ -19,6 +19,7 @@ export const parser = new MarkdownIt({html: true});
 // Links may be keys of files, which are looked up as they are written. Nothing here opens an address by itself.
 parser.normalizeLink = url => url;
 parser.validateLink = () => true;
+parser.normalizeLinkText = url => url.replace(/^(?:mailto|tel):/i, '');
 // "[SKU]: A-304" is no address of a reference, and what stands between tags is part of the text.
 parser.block.ruler.disable(['reference', 'html_block']);
 const endsParagraphs = {alt: ['paragraph', 'blockquote', 'list']};
@@ -34,9 +35,9 @@ parser.inline.ruler2.before('fragments_join', 'pair_marks', pairMarks);
 
 const SHORT_LINK = /\[[^[\]\n]*\]\(([^()\s]*)\)/y;
 
-/** "[USD](含税)" is no link, and "<First Name>" no tag. */
+/** "[USD](含税)" is no link, "<HS:848180>" neither, and "<First Name>" no tag. */
 function isPlainBracket({src, pos}: StateInline): boolean {
-  if (src[pos] === '<') return !isTag(src, pos) && !/^<https?:/i.test(src.slice(pos, pos + 8));
+  if (src[pos] === '<') return !isTag(src, pos) && !startsAddress(src, pos);
   SHORT_LINK.lastIndex = pos;
   const address = SHORT_LINK.exec(src)?.[1];
   return !!address && !isAddress(address);

@@ -127,12 +127,7 @@ function readOn(text: string, previous: ReadMarkdown, begun: BegunParagraph): Re
   };
 }
 
-/**
- * Reads a markdown text. With the result for a shorter text that this one begins with, only the part that
- * may have changed is parsed, and blocks that did not change stay the same objects.
- * Marks that the end leaves open are closed while the text grows; in a finished one they are part of the text.
- */
-export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = true): ReadMarkdown {
+function readFurther(text: string, previous: ReadMarkdown | undefined, isGrowing: boolean): ReadMarkdown {
   if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
   const words = previous || isGrowing ? undefined : readWords(text);
   if (words) return {text, isGrowing, parsed: text.length, children: words, finished: NOTHING};
@@ -152,4 +147,20 @@ export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = 
   if (isGrowing && result.children.at(-1)?.type === 'paragraph')
     result.begun = beginParagraph(text, previous?.parsed ?? 0);
   return result;
+}
+
+/**
+ * Reads a markdown text. With the result for a shorter text that this one begins with, only the part that
+ * may have changed is parsed, and blocks that did not change stay the same objects.
+ * Marks that the end leaves open are closed while the text grows; in a finished one they are part of the text.
+ * A text that the parser fails on is still there to be read and copied, as it is written.
+ */
+export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = true): ReadMarkdown {
+  try {
+    return readFurther(text, previous, isGrowing);
+  } catch (error) {
+    console.error('Failed to read markdown', error);
+    const children: BlockNode[] = [{type: 'paragraph', children: [{type: 'text', value: text}]}];
+    return {text, isGrowing, parsed: text.length, children, finished: NOTHING};
+  }
 }
