@@ -302,6 +302,13 @@ it('draws odd records as far as it can, and the others whatever they hold', asyn
   expect(screen.getByText('晚')).toBeTruthy();
 });
 
+it('shows and copies the text of an answer of which something else cannot be drawn', async () => {
+  await open([{...ANSWER, interrupts: 'none' as never}]);
+  expect(screen.getByText('结论**可靠**')).toBeTruthy();
+  press('复制');
+  await waitFor(() => expect(toasts).toEqual(['已复制到剪贴板']));
+});
+
 it('chooses a question together with its answer', async () => {
   await open([{id: 1, type: 'USER', message: '早'}, QUESTION, ANSWER]);
   fireEvent.press(screen.getAllByLabelText('分享')[0]!);

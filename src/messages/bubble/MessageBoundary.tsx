@@ -1,8 +1,7 @@
-import {Component, type PropsWithChildren} from 'react';
+import {Component, type PropsWithChildren, type ReactNode} from 'react';
 import type {ChatMessage} from '@/state/chat/types';
-import {Notice} from './MessageNotes';
 
-type Props = PropsWithChildren<{message: ChatMessage}>;
+type Props = PropsWithChildren<{message: ChatMessage; fallback: ReactNode}>;
 
 interface State {
   /** The record that was drawn last, or that could not be. */
@@ -27,6 +26,6 @@ export class MessageBoundary extends Component<Props, State> {
   }
 
   override render() {
-    return this.state.hasFailed ? <Notice text="这条消息无法显示" /> : this.props.children;
+    return this.state.hasFailed ? this.props.fallback : this.props.children;
   }
 }

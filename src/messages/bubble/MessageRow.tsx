@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {plainSurface, plainView} from '@/device/views/Plain';
+import {plainSurface, plainText, plainView} from '@/device/views/Plain';
+import {ms} from '@/ui/tokens';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
 import {useConversation} from '../Conversation';
@@ -27,11 +28,19 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   const {isSelected, toggle} = useSelection(pair);
 
   const isQuestion = message.type === 'USER';
+  const items = {...props, pair, onSelect: isSelecting ? toggle : undefined};
   const column = plainView(
     {style: isQuestion ? styles.columnAtRight : styles.columnAtLeft},
     isWriting && isAtBottom && <FollowNewest message={message} listRef={props.scrollViewRef} />,
-    <MessageBoundary message={message}>
-      <MessageItems {...props} pair={pair} onSelect={isSelecting ? toggle : undefined} />
+    <MessageBoundary
+      message={message}
+      fallback={
+        <MessageBoundary message={message} fallback={<Notice text="这条消息无法显示" />}>
+          <MessageItems {...items} isPlain />
+        </MessageBoundary>
+      }
+    >
+      <MessageItems {...items} />
     </MessageBoundary>,
   );
   // Without a listener no row is measured: a growing answer would be, with every piece.
@@ -67,6 +76,8 @@ export function MessageRow(props: ChatMessageBubbleProps) {
 }
 
 interface MessageItemsProps extends ChatMessageBubbleProps {
+  /** Something else of the record can't be drawn. Its text was paid for, and is still there to be read and copied. */
+  isPlain?: boolean;
   pair: number[];
   /** Picks the message or drops it; undefined while nothing is being picked. */
   onSelect: (() => void) | undefined;
@@ -88,7 +99,9 @@ function MessageItems({
   isBeingWritten = false,
   pair,
   onSelect,
+  isPlain = false,
 }: MessageItemsProps): ReactNode {
+  const {Colors} = useThemeContext();
   const {isFavoriteMode, isOwnChat, isLinked} = useConversation();
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const handleRetry = useRetry(message, onSetMessages);
@@ -98,7 +111,7 @@ function MessageItems({
 
   const isQuestion = type === 'USER';
   const isFailed = type === 'ERROR' || type === 'VIOLATION';
-  const hasSteps = !isFailed && (!!status || !!message.thinking || type === 'CANCELLED');
+  const hasSteps = !isPlain && !isFailed && (!!status || !!message.thinking || type === 'CANCELLED');
   const hasBody = !!message.message || !!message.interrupts?.length || !!message.actions?.length;
   const hasActions =
     !exportMode &&
@@ -120,8 +133,9 @@ function MessageItems({
           isWriting={isWriting}
         />
       )}
-      {!!files?.length && <MessageImages files={files} canOpen={!exportMode} />}
-      {(hasBody || (isQuestion && !!quotes?.length)) && (
+      {isPlain && plainText({style: [styles.plain, {color: Colors.TEXT_1}]}, message.message)}
+      {!isPlain && !!files?.length && <MessageImages files={files} canOpen={!exportMode} />}
+      {!isPlain && (hasBody || (isQuestion && !!quotes?.length)) && (
         <MessageBody
           message={message}
           growsIn={growsIn}
@@ -161,6 +175,7 @@ const styles = StyleSheet.create({
   surface: {...FRAME, marginHorizontal: -8, marginVertical: -6, paddingHorizontal: 8, paddingVertical: 6},
   columnAtLeft: {...COLUMN, alignItems: 'flex-start'},
   columnAtRight: {...COLUMN, alignItems: 'flex-end'},
+  plain: {maxWidth: '100%', fontSize: ms(14), lineHeight: ms(22)},
   boxInMiddle: {alignSelf: 'center'},
   boxAtBottom: {alignSelf: 'flex-end'},
 });
