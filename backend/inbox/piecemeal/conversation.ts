@@ -75,11 +75,11 @@ function reachBack(current: View, place: number) {
   scroller.scrollTop = scroller.scrollHeight - below;
 }
 
-function reachBackTwice(current: View, place: number, goal: number) {
+function reachBackTwice(current: View, place: number, goal: number, whenDone = () => {}) {
   reachBack(current, place);
   later('piece', () => {
     reachBack(current, goal);
-    current.isFetching = false;
+    whenDone();
   });
 }
 
@@ -89,7 +89,7 @@ function fetchOlder() {
   current.isFetching = true;
   later('older', () => {
     const {from = 0} = current;
-    reachBackTwice(current, from - OLDER_PIECE, from - PORTION);
+    reachBackTwice(current, from - OLDER_PIECE, from - PORTION, () => (current.isFetching = false));
   });
 }
 
@@ -107,27 +107,27 @@ function showNewest(current: View) {
     later('piece', () => reachBackTwice(current, first - OLDER_PIECE, length - PORTION));
   }
 
-  function replaceNext(from: number) {
+  function replaceFrom(place: number) {
     if (current !== view) return;
-    if (from <= first) return finish();
+    if (place <= first) return finish();
     old.pop()?.remove();
-    current.from = from - 1;
+    current.from = place - 1;
     draw(current);
     toEnd();
-    setTimeout(replaceNext, 15, current.from);
+    setTimeout(() => replaceFrom(place - 1), 15);
   }
 
-  if (!chooses('emptiesOld')) return replaceNext(length);
+  if (!chooses('emptiesOld')) return replaceFrom(length);
   const fresh = newScroller();
   scroller.replaceWith(fresh);
   scroller = fresh;
   setTimeout(() => current === view && finish(), 80);
 }
 
-export function openConversation(conversation: StandConversation) {
+export function openConversation(conversation: StandConversation, isClicked = true) {
   const current: View = {conversation, nodes: new Map(), isFetching: false};
   view = current;
-  select(conversation);
+  select(conversation, isClicked);
   location.replace(`#/chat/${encodeURIComponent(conversation.cid ?? '')}`);
   later('open', () => {
     if (current !== view) return;
@@ -150,6 +150,7 @@ export function addMessage(
 ) {
   conversation.messages.push(message);
   delete conversation.time;
+  if (message.side === 'left') conversation.unread = (Number(conversation.unread) || 0) + 1;
   state.conversations = [conversation, ...state.conversations.filter(other => other !== conversation)];
   save();
   absent.add(message);
@@ -157,9 +158,6 @@ export function addMessage(
 
   function comeToRow() {
     unlisted.delete(message);
-    if (message.side === 'left' && view?.conversation !== conversation)
-      conversation.unread = (Number(conversation.unread) || 0) + 1;
-    save();
     moveUp(conversation);
   }
   function comeToChat() {

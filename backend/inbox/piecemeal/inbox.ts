@@ -1,6 +1,6 @@
 import {escapeHtml, text} from '../contents.ts';
 import {SIGN_IN_PATH} from '../places.ts';
-import type {StandConversation, StandOptions, StandState} from '../types.ts';
+import type {StandOptions, StandState} from '../types.ts';
 import {cards, clearCards} from './cards.ts';
 import {
   addMessage,
@@ -89,15 +89,15 @@ function startInbox() {
   else later('id', showSeller);
   hidePieces();
 
-  function open(conversation: StandConversation) {
-    editor.value = '';
-    openConversation(conversation);
-  }
   later('list', () => {
-    startList(open);
+    startList(conversation => {
+      editor.value = '';
+      openConversation(conversation);
+    });
     later('open', () => {
       const first = firstRow();
-      if (first && !openOne() && options().opensFirst && options().variant !== 'frame') open(first);
+      const {opensFirst, variant} = options();
+      if (first && !openOne() && opensFirst && variant !== 'frame') openConversation(first, false);
     });
   });
 

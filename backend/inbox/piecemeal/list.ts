@@ -109,21 +109,28 @@ function addPortion() {
     count = Math.min(order.length, Math.max(count, end));
     isFetching = false;
     drawList();
+    fetchNearEnd();
   });
 }
 
-function whenScrolled() {
-  if (!willDraw) setTimeout(drawList, 50);
-  willDraw = true;
+function fetchNearEnd() {
   const toEnd = count * ROW_HEIGHT - scroller.scrollTop - VIEW_HEIGHT;
   if (isFetching || count >= order.length || toEnd > NEAR_END) return;
   isFetching = true;
   later('fetch', addPortion);
 }
 
-export function select(conversation: StandConversation) {
+function whenScrolled() {
+  if (!willDraw) setTimeout(drawList, 50);
+  willDraw = true;
+  fetchNearEnd();
+}
+
+/** Only a click counts as reading. */
+export function select(conversation: StandConversation, isClicked: boolean) {
   selected = conversation;
   drawList();
+  if (!isClicked) return;
   setTimeout(() => {
     conversation.unread = 0;
     save();

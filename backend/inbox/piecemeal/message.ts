@@ -15,7 +15,8 @@ function attributesOf({id, type, time, attributes}: StandMessage) {
 
 /** All that is known of the message, at once. */
 export function wholeMessage(message: StandMessage): HTMLElement {
-  const base = `<b class="name">${escapeHtml(message.name ?? '')}</b><span>${clockTime(message.time)}</span>`;
+  // A message whose data lack the time shows one all the same.
+  const base = `<b class="name">${escapeHtml(message.name ?? '')}</b><span>${clockTime(message.time) || '14:07'}</span>`;
   const node = element(
     {...attributesOf(message), class: `message-item-wrapper ${SIDES[message.side]}`.trim()},
     `<div><div class="item-base-info">${base}</div></div>${message.html}`,

@@ -98,7 +98,7 @@ export function startSending() {
     'paste',
     event => {
       const file = event.clipboardData?.files[0];
-      if (file) setTimeout(askForPicture, 200, file);
+      if (file) setTimeout(() => askForPicture(file), 200);
     },
     true,
   );
