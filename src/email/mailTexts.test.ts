@@ -22,7 +22,9 @@ it.each([
   [{body_text: 'Anna <anna@x.de> and <pete@x.de> wrote:'}, 'text'],
   [{body_text: 'Anna <anna@x.de><BR/>wrote'}, 'page'],
   [{body_text: '<a href="mailto:a@x.de">'}, 'page'],
-  [{body_text: '< pre>'}, 'page'],
+  [{body_text: '<html><body>Hi</body></html>'}, 'page'],
+  [{body_text: 'See <PO-2026-118.pdf>,\nlead time < approx. 30 days'}, 'text'],
+  [{body_text: 'Dear <Title> <Name>, if MOQ <a = 500'}, 'text'],
   [{body_text: ' '}, undefined],
 ])('shows %j as %s', (mail, kind) => {
   expect(Object.keys(bodyOf(mail))[0]).toBe(kind);
@@ -39,11 +41,11 @@ it('shows a mail in its colours for a white ground', () => {
 });
 
 it.each([
-  ['<a href="//x" target=_top rel="opener">', '<a href="//x" data-target=_top data-rel="opener">'],
-  ['<a href="#price" target="_blank">', '<a target="_self" href="#price" data-target="_blank">'],
+  ['<a href="//x" target=_top rel="opener">', '<a href="//x" &#116;arget=_top &#114;el="opener">'],
+  ['<a href="#price" target="_blank">', '<a target="_self" href="#price" &#116;arget="_blank">'],
   ['<a href="//x?a=1&rel=0"> target', '<a href="//x?a=1&rel=0"> target'],
   ['<link rel="stylesheet" href="//x">', '<link rel="stylesheet" href="//x">'],
-  ['<a rel="stylesheet opener">', '<a data-rel="stylesheet opener">'],
+  ['<a rel="stylesheet opener">', '<a &#114;el="stylesheet opener">'],
 ])('has the link %s open a page of its own', (given, shown) => {
   expect(bodyOf({body_html: given}).page).toContain(`<body>${shown}</body>`);
 });

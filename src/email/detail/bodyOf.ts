@@ -1,10 +1,8 @@
 import type {EmailMessageDetail} from '@/api/email';
 import {PAGE_LOOK} from '@/ui/pageLook';
 
-const TAG = /<\s*(?:html|head|body|div|p|span|table|img|a|br|meta|style|script|title|doctype)[^\s/>]*/gi;
-
-/** Some servers hand HTML over as the text. "<anna@x.de>" in a quoted reply begins like a tag, and is none. */
-const looksLikeHtml = (text: string) => text.match(TAG)?.some(tag => !tag.includes('@')) ?? false;
+/** An element's end or a tag with an attribute: "<PO-2026-118.pdf>" and "lead time < approx. 30 days" hold neither. */
+const ELEMENT = /<(?:!doctype|(?:br|p)\s*\/?>|\/[a-z]+\d?\s*>|[a-z]+\s+[a-z-]+\s*=\s*["'])/i;
 
 const STYLE = `${PAGE_LOOK}
 html {background: #fff; color-scheme: only light !important}
@@ -19,8 +17,11 @@ blockquote {margin: 0; padding-left: 16px; border-left: 4px solid #e5e7eb; color
 // Android's web view has no sandbox: with its scripts off it would still send forms and load frames.
 const POLICY = "script-src 'none'; object-src 'none'; frame-src 'none'; form-action 'none'";
 
+/** With its first letter spelled as a sign, a name means nothing to a tag, while a text or an address reads the same. */
+const disarm = (name: string) => `&#${name.charCodeAt(0)};${name.slice(1)}`;
+
 // No policy stops a page that sends itself elsewhere, but the attribute that asks for it has one spelling only.
-const withoutRefresh = (html: string) => html.replace(/http-equiv/gi, 'data-http-equiv');
+const withoutRefresh = (html: string) => html.replace(/http-equiv/gi, disarm);
 
 // The mail lies on white whatever the system's look is: the letters meant for a dark ground would vanish there.
 const inLightLook = (html: string) =>
@@ -32,7 +33,10 @@ const inLightLook = (html: string) =>
  */
 const withOwnLinks = (html: string) =>
   html
-    .replace(/([\s"'/])(target|rel)(?=\s*=)(?!\s*=\s*(["']?)stylesheet\3[\s/>])/gi, '$1data-$2')
+    .replace(
+      /([\s"'/])(target|rel)(?=\s*=)(?!\s*=\s*(["']?)stylesheet\3[\s/>])/gi,
+      (_all, before: string, name: string) => before + disarm(name),
+    )
     .replace(/<(a|area)(?=\s[^<>]*href\s*=\s*["']?#)/gi, '<$1 target="_self"');
 
 // The base keeps the mail's relative addresses from meaning the app's own pages.
@@ -47,5 +51,6 @@ const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-
 export function bodyOf({body_html, body_text}: Partial<EmailMessageDetail>): {page?: string; text?: string} {
   if (body_html?.trim()) return {page: pageOf(body_html)};
   if (!body_text?.trim()) return {};
-  return looksLikeHtml(body_text) ? {page: pageOf(body_text)} : {text: body_text};
+  // Some servers hand HTML over as the text.
+  return ELEMENT.test(body_text) ? {page: pageOf(body_text)} : {text: body_text};
 }
