@@ -15,7 +15,7 @@ export function text(words: string, translation?: string): Content {
   const translated = translation
     ? `<div class="session-translate"><div class="translate-result"><div class="target-content">${escapeHtml(translation)}</div></div></div>`
     : '';
-  return {type: 1, html: rich(escapeHtml(words), 'text') + translated};
+  return {type: 1, html: rich(escapeHtml(words).replaceAll('\n', '<br>'), 'text') + translated};
 }
 
 export const picture = (address: string): Content => ({type: 60, html: rich(image('') + image(address))});

@@ -34,7 +34,7 @@ const VALVE = goods('ball', 'Ball valve');
 const orderAt = (query: string) => ({...VALVE, address: `https://shop.example/order?${query}`});
 
 const KINDS: Record<string, content.Content & Partial<StandMessage>> = {
-  text: content.text('Good morning', '早上好'),
+  text: content.text('DN50\n200 pcs', '早上好'),
   picture: {...content.picture(VALVE.picture), type: '60'},
   video: content.video(`${INBOX_FILES}/test-bench.webm`, VALVE.picture),
   file: content.file('spec.pdf', 2048, `${INBOX_FILES}/spec.pdf`),

@@ -188,7 +188,7 @@ test.describe('a conversation', () => {
     const kinds = {
       text: {
         contentType: 'text',
-        content: 'Good morning',
+        content: 'DN50\n200 pcs',
         translatedContent: '早上好',
         time: '1767600000000',
         name: 'Kim',

@@ -12,7 +12,13 @@ export const findAll = <Found extends Element = HTMLElement>(
 export const findFirst = (selectors: string[], within: ParentNode = document) =>
   selectors.map(selector => find(selector, within)).find(Boolean) ?? null;
 
-export const textOf = (element?: Element | null) => element?.textContent?.trim() ?? '';
+/** With its line breaks, which are no part of an element's own text: "DN50" and "200 pcs" would be one number. */
+export function textOf(element?: Element | null): string {
+  if (!element?.querySelector('br')) return element?.textContent.trim() ?? '';
+  const copy = element.cloneNode(true) as Element;
+  for (const end of findAll('br', copy)) end.replaceWith('\n');
+  return copy.textContent.trim();
+}
 
 export const attributeOf = (element: Element | null, name: string) => element?.getAttribute(name) ?? '';
 
