@@ -53,7 +53,8 @@ it.each([undefined, 'no list', [], [{role: 'importer'}]])('shows nothing for %j'
 });
 
 it.each([
-  [400, 580],
+  // The goods and two columns at one side of them are whole, and so they are after a step to the other side.
+  [400, 609],
   [700, 700],
 ])('lays a table out in an area %i wide', (area, width) => {
   render(tables([record(1)]));

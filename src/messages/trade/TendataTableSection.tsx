@@ -16,8 +16,13 @@ import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {countPages, TENDATA_PAGE_SIZE} from './paging';
 
 /** The four narrow columns, a readable column of goods, and the gaps. */
-const TENDATA_TABLE_MIN_WIDTH = 580;
+const TENDATA_TABLE_MIN_WIDTH = 560;
 const GAP = 12;
+/**
+ * Two narrow columns with their gaps, at either side of the goods. A narrower area shows those of one side beside the
+ * goods, and scrolls by this to the other: so no column is ever cut, and no amount reads as a smaller one.
+ */
+const SIDE = 209;
 
 interface Column {
   header: string | Record<TendataRole, string>;
@@ -31,10 +36,10 @@ const COLUMNS: readonly Column[] = [
   {header: '日期', width: 97, cell: row => formatTendataDate(row.date)},
   {header: 'HS CODE', width: 88, cell: row => formatTendataArrayField(row.hsCode)},
   {header: '货物描述', cell: row => formatTendataArrayField(row.goodsDesc)},
-  {header: {importer: '采购地', exporter: '出口地'}, width: 78, cell: getTendataLocation},
+  {header: {importer: '采购地', exporter: '出口地'}, width: 88, cell: getTendataLocation},
   {
     header: '金额（$）',
-    width: 89,
+    width: 97,
     isRight: true,
     cell: row => formatTendataAmount(row.sumOfUsd).replace(/^\$/, ''),
   },
@@ -79,11 +84,18 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
           scrollEnabled={isScrolling}
           showsHorizontalScrollIndicator={isScrolling}
           contentContainerStyle={styles.content}
+          pagingEnabled={isScrolling}
+          scrollStepPx={SIDE}
         >
+          {/* A browser stops where a child begins. */}
+          {isScrolling && <View style={styles.side} />}
           <View
             role="table"
             testID="trade-table"
-            style={[styles.table, {width: width > 0 ? Math.max(width, TENDATA_TABLE_MIN_WIDTH) : '100%'}]}
+            style={[
+              styles.table,
+              isScrolling ? {width: width + SIDE, marginLeft: -SIDE} : {width: width || '100%'},
+            ]}
           >
             <View role="row" style={[styles.row, styles.header]}>
               {COLUMNS.map(({header, width, isRight}) => {
@@ -135,6 +147,7 @@ const styles = StyleSheet.create({
   rule: {height: 1, alignSelf: 'stretch'},
   area: {alignSelf: 'stretch'},
   content: {flexGrow: 1},
+  side: {width: SIDE},
   table: {gap: GAP},
   row: {flexDirection: 'row', alignItems: 'flex-start', gap: GAP},
   header: {opacity: 0.5},
