@@ -78,21 +78,24 @@ test('the keys scroll an open file, and the panel beside a chat', async ({openSi
 test('a report is copied with its tables, and printed to its end', async ({page, openSignedIn, backend}) => {
   prepareReport(backend);
   backend.reply(DOWNLOAD, {
-    text: `本月报价\n\n| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}\n${DIAGRAM}`,
+    text: `本月报价\n\n1. 球阀\n2. 法兰\n   - DN50\n\n| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}\n${DIAGRAM}`,
   });
   await openSignedIn('/file');
   await page.getByText('阀门行情.md').click();
   await page.getByText('第 300 行').waitFor();
 
   const report = page.locator('[data-printed]');
-  const copy = () =>
-    report.evaluate(element => {
+  const copy = (type = 'text/plain') =>
+    report.evaluate((element, type) => {
       const clipboardData = new DataTransfer();
       element.dispatchEvent(new ClipboardEvent('copy', {clipboardData, bubbles: true, cancelable: true}));
-      return clipboardData.getData('text/plain');
-    });
+      return clipboardData.getData(type);
+    }, type);
   await report.evaluate(element => getSelection()!.selectAllChildren(element));
-  expect(await copy()).toContain('客户\t数量\n甲\t1\n乙\t2\n第 1 行');
+  expect(await copy()).toContain('1. 球阀\n2. 法兰\n  • DN50\n客户\t数量\n甲\t1\n乙\t2\n第 1 行');
+  expect(await copy('text/html')).toMatch(/<ol><li value="1">.*球阀.*<ul><li>.*DN50.*<\/ul>/);
+  await expect(report.getByRole('row', {name: '甲 1'}).getByRole('cell')).toHaveText(['甲', '1']);
+  await expect(report.getByRole('columnheader')).toHaveText(['客户', '数量']);
   await page.getByText('本月报价').click({clickCount: 3});
   expect(await page.evaluate(() => getSelection()!.toString().trim())).toBe('本月报价');
   // The browser copies a plain line by itself.

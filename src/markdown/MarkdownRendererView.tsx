@@ -64,7 +64,7 @@ function drawBlock(block: BlockNode, look: MarkdownLook): ReactNode {
         const number = numbers[index]!;
         return drawOnce(item, look, () => drawItem(item, number, look), number);
       });
-      return plainView({}, ...items);
+      return plainView({role: 'list'}, ...items);
     }
     case 'thematicBreak':
       return plainView({style: styles.thematicBreak});
@@ -80,7 +80,7 @@ function drawItem({children}: ListItemNode, number: number | null, look: Markdow
   const {styles} = look;
   const only = children.length === 1 ? children[0] : undefined;
   return plainView(
-    {style: styles.item},
+    {role: 'listitem', style: styles.item},
     number === null
       ? plainText({style: styles.bullet}, '•')
       : plainText({style: styles.number}, `${number}.`),

@@ -16,7 +16,7 @@ const RULES = `@media print {
   [data-printed] * { content-visibility: visible !important; }
   [data-printed] :is([data-on-paper], img, svg, [role=row]) { break-inside: avoid; }
   [data-printed] [role=heading] { break-after: avoid; }
-  [data-printed] :is([role=radiogroup], .glyph-buttons), [data-by-column] ~ * { display: none; }
+  [data-printed] :is([role=radiogroup], .glyph-buttons) { display: none; }
   [data-printed] :has(> [role=radiogroup]) { break-inside: avoid; }
 }`;
 

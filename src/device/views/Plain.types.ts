@@ -2,12 +2,14 @@ import type {ComponentRef, ReactNode, Ref} from 'react';
 import type {HostInstance, StyleProp, Text, TextStyle, ViewStyle} from 'react-native';
 
 export interface PlainViewProps {
+  role?: 'list' | 'listitem' | 'columnheader' | 'cell';
   style?: StyleProp<ViewStyle>;
   ref?: Ref<HostInstance>;
   children?: ReactNode;
 }
 
 export interface PlainTextProps {
+  role?: 'columnheader' | 'cell';
   style?: StyleProp<TextStyle>;
   /** Makes it a heading of this level. */
   level?: number;

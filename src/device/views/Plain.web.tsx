@@ -100,14 +100,15 @@ const pressing = (onPress: () => void) => (event: MouseEvent) => {
   if (!hasMarkedText(event)) onPress();
 };
 
-export const plainView = ({style, ref}: PlainViewProps, ...children: ReactNode[]) =>
-  createElement('div', {...viewLook(style), ref: ref as Ref<HTMLDivElement>}, ...children);
+export const plainView = ({style, role, ref}: PlainViewProps, ...children: ReactNode[]) =>
+  createElement('div', {...viewLook(style), role, ref: ref as Ref<HTMLDivElement>}, ...children);
 
-export const plainText = ({style, level, ref}: PlainTextProps, ...children: ReactNode[]) =>
+export const plainText = ({style, role, level, ref}: PlainTextProps, ...children: ReactNode[]) =>
   createElement(
     'div',
     {
       ...(runsToRight(children) ? rightwardTextLook : textLook)(style),
+      role,
       ...(level && {role: 'heading', 'aria-level': level}),
       ref: ref as Ref<HTMLDivElement>,
     },

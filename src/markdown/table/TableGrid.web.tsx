@@ -10,27 +10,24 @@ import {
 import {addStyleRules} from '@/device/views/addStyleRules.web';
 import {plainView} from '@/device/views/Plain';
 import {drawOnce} from '../look';
-import {cellOf, drawCellText, ruleBehind, ruleBelow, type CellProps} from './cellText';
+import {cellOf, drawCellText, roleOf, ruleBehind, ruleBelow, type CellProps} from './cellText';
 import {StepButtons} from './StepButtons';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {calculateSingleTableColumnWidth, getMarkdownNodeText} from './tableColumns';
 import type {TableGridProps} from './TableGrid.types';
 
 // The whole table scrolls, and its first column stays in sight. Were the others in a scroller of their own, WebKit
-// would give their rows other heights. A browser too old for a grid within the rows of another moves the column too.
+// would give their rows other heights.
 addStyleRules(`
 .table-box { position: relative; }
-.table-grid { display: grid; grid-auto-flow: column; overflow: auto hidden; scrollbar-width: none; }
-.table-first {
-  display: grid; grid-row: 1 / -1; grid-template: subgrid / minmax(0, 1fr); position: sticky; left: 0; z-index: 1;
-}
+.table-grid { display: grid; overflow: auto hidden; scrollbar-width: none; }
+.table-row { display: contents; }
+.table-row > :first-child { position: sticky; left: 0; z-index: 1; background-color: var(--ground); }
 .table-steps { position: absolute; inset: 0; pointer-events: none; }
-@supports not (grid-template-rows: subgrid) {
-  .table-first { display: contents; }
-}
 @media print {
-  .table-grid { grid-template-columns: none !important; overflow: visible; }
-  .table-first { grid-template-columns: auto; position: static; }
+  .table-grid { grid-template-columns: repeat(var(--columns), auto) !important; overflow: visible; }
+  .table-row > :first-child { position: static; }
+  .table-steps { display: none; }
 }`);
 
 /** The browser works the columns out while it lays the table out. To measure it before that would take another layout. */
@@ -47,34 +44,26 @@ function tracksOf(estimates: readonly number[]): string[] {
   ];
 }
 
-/** A table's cells in a grid. The browser keeps the rows level by itself. */
+/** A table's rows in a grid. The browser keeps them level by itself. */
 export function TableGrid({rows, alignments, look, estimates, widths, scrolled}: TableGridProps) {
-  const [first = [], ...others] = estimates.map((_, columnIndex) =>
-    rows.map((row, rowIndex) => {
-      const cell = cellOf(row, columnIndex);
-      const isLastRow = rowIndex === rows.length - 1;
-      const isLastColumn = columnIndex === estimates.length - 1;
-      const align = alignments[columnIndex] ?? null;
-      return drawOnce(
-        cell,
-        look,
-        () => drawCell({cell, rowIndex, columnIndex, isLastRow, align, look}, isLastColumn),
-        `${isLastRow} ${isLastColumn} ${align}`,
-      );
-    }),
-  );
+  const drawn = rows.map((row, rowIndex) => {
+    const isLastRow = rowIndex === rows.length - 1;
+    const draw = () => {
+      const cells = estimates.map((_, columnIndex) => {
+        const align = alignments[columnIndex] ?? null;
+        const cell = {cell: cellOf(row, columnIndex), rowIndex, columnIndex, isLastRow, align, look};
+        return drawCell(cell, columnIndex === estimates.length - 1);
+      });
+      return createElement('div', {role: 'row', className: 'table-row'}, ...cells);
+    };
+    return drawOnce(row, look, draw, `${isLastRow} ${estimates.length} ${alignments.join()}`);
+  });
   // In a picture all columns share the table's width.
   const isShared = useIsCaptured() && widths.length > 0;
   const tracks = isShared ? widths.map(width => `${width}px`) : tracksOf(estimates);
   return (
-    <Scroller
-      look={look}
-      scrolled={scrolled}
-      firstWidth={tracks[0] ?? '0px'}
-      template={`repeat(${rows.length}, auto) / ${tracks.join(' ')}`}
-    >
-      {createElement('div', {className: 'table-first'}, ...first)}
-      {createElement(Fragment, null, ...others.map(column => createElement(Fragment, null, ...column)))}
+    <Scroller look={look} scrolled={scrolled} tracks={tracks}>
+      {createElement(Fragment, null, ...drawn)}
     </Scroller>
   );
 }
@@ -88,28 +77,27 @@ function colorBehind(element: Element | null): string {
   return 'white';
 }
 
-type ScrollerProps = PropsWithChildren<
-  Pick<TableGridProps, 'look' | 'scrolled'> & {firstWidth: string; template: string}
->;
+type ScrollerProps = PropsWithChildren<Pick<TableGridProps, 'look' | 'scrolled'> & {tracks: string[]}>;
 
 /** Scrolling does not draw the cells again. */
-function Scroller({look, scrolled, firstWidth, template, children}: ScrollerProps) {
+function Scroller({look, scrolled, tracks, children}: ScrollerProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const [offset, setOffset] = useState(0);
   const stepTo = useCallback((left: number) => scroller.current?.scrollTo({left, behavior: 'smooth'}), []);
   const follow = ({currentTarget}: UIEvent<HTMLDivElement>) => {
     // The other columns pass behind the first.
-    const column = currentTarget.firstElementChild as HTMLElement;
-    column.style.backgroundColor ||= colorBehind(currentTarget);
+    currentTarget.style.setProperty('--ground', colorBehind(currentTarget));
     setOffset(currentTarget.scrollLeft);
   };
+  const firstWidth = tracks[0] ?? '0px';
+  const columns = {'--columns': tracks.length, gridTemplateColumns: tracks.join(' ')};
   return (
     <div className="table-box">
       <div
         ref={scroller}
+        role="table"
         className="table-grid"
-        data-by-column=""
-        style={{gridTemplate: template, scrollPaddingLeft: firstWidth}}
+        style={{...columns, scrollPaddingLeft: firstWidth}}
         onScroll={follow}
       >
         {children}
@@ -126,8 +114,9 @@ const RIGHT_TO_LEFT = /[\u0590-\u08ff]/;
 
 function drawCell(cell: CellProps, isLastColumn: boolean) {
   const rules = [ruleBelow(cell), ruleBehind(cell.columnIndex, isLastColumn, cell.look)];
+  const role = roleOf(cell);
   if (cell.align || !RIGHT_TO_LEFT.test(getMarkdownNodeText(cell.cell)))
-    return drawCellText(cell, {style: rules});
+    return drawCellText(cell, {role, style: rules});
   // Such a text stands at the left like its neighbours, but its lines begin at the right: that takes two boxes.
-  return plainView({style: [rules, {alignItems: 'flex-start'}]}, drawCellText(cell));
+  return plainView({role, style: [rules, {alignItems: 'flex-start'}]}, drawCellText(cell));
 }

@@ -26,9 +26,11 @@ export const ruleBelow = ({rowIndex, isLastRow, look}: CellProps) =>
 export const ruleBehind = (columnIndex: number, isLastColumn: boolean, look: MarkdownLook) =>
   !isLastColumn && (columnIndex === 0 ? look.styles.firstColumn : look.styles.column);
 
+export const roleOf = ({rowIndex}: CellProps) => (rowIndex === 0 ? 'columnheader' : 'cell');
+
 export function drawCellText(
   {cell, rowIndex, columnIndex, align, look}: CellProps,
-  {style, ref}: Pick<PlainTextProps, 'style' | 'ref'> = {},
+  {style, ...props}: Pick<PlainTextProps, 'style' | 'role' | 'ref'> = {},
 ) {
   const text = [
     columnIndex === 0 ? look.styles.firstCellText : look.styles.cellText,
@@ -39,7 +41,7 @@ export function drawCellText(
   ];
   // An empty cell keeps the height of a line.
   const runs = cell.children.length ? renderInlineChildren(cell.children, look) : [' '];
-  return plainText({style: text, ref}, ...runs);
+  return plainText({...props, style: text}, ...runs);
 }
 
 const styles = StyleSheet.create({

@@ -1,2 +1,2 @@
 /** On a phone an answer is copied whole, from its source. */
-export function copyTablesAsTables(): void {}
+export function copyTextsAsMeant(): void {}

@@ -1,21 +1,8 @@
-/** An answer's table has its cells column by column in the page, and says so. */
-const BY_COLUMN = '[data-by-column]';
-const TABLES = `${BY_COLUMN}, [role=table]`;
+const TABLE = '[role=table]';
+const LIST = '[role=list]';
 
-function rowsOf(table: Element): Element[][] {
-  if (!table.matches(BY_COLUMN)) {
-    return [...table.querySelectorAll('[role=row]')].map(({children}) => [...children]);
-  }
-  const [first, ...others] = table.children;
-  const firstColumn = [...(first?.children ?? [])];
-  const cells = [...firstColumn, ...others];
-  const height = firstColumn.length;
-  return firstColumn.map((cell, row) => {
-    const line = [cell];
-    for (let at = height + row; at < cells.length; at += height) line.push(cells[at]!);
-    return line;
-  });
-}
+const rowsOf = (table: Element): Element[][] =>
+  [...table.querySelectorAll('[role=row]')].map(({children}) => [...children]);
 
 /** A triple press also selects the very beginning of what follows, which may be a table. */
 function rangeOf(selection: Selection): Range {
@@ -54,11 +41,11 @@ function tableOf(rows: Element[][]): HTMLTableElement {
   return table;
 }
 
-/** What is selected, with real tables in it; nothing where the browser's own copy will do. */
+/** What is selected, with real tables and lists in it; nothing where the browser's own copy will do. */
 function copyOf(range: Range): HTMLElement | undefined {
   const {commonAncestorContainer: node} = range;
   const around = node instanceof Element ? node : node.parentElement;
-  const ownTable = around?.closest(TABLES);
+  const ownTable = around?.closest(TABLE);
   const copy = document.createElement('div');
   if (ownTable) {
     const cells = chosenCells(ownTable, range);
@@ -66,12 +53,47 @@ function copyOf(range: Range): HTMLElement | undefined {
     copy.append(tableOf(cells));
     return copy;
   }
-  const tables = [...(around?.querySelectorAll(TABLES) ?? [])].filter(table => range.intersectsNode(table));
-  if (tables.length === 0) return undefined;
+  const tables = [...(around?.querySelectorAll(TABLE) ?? [])].filter(table => range.intersectsNode(table));
   copy.append(range.cloneContents());
-  for (const [index, table] of copy.querySelectorAll(TABLES).entries())
+  if (around?.matches(LIST)) {
+    const list = around.cloneNode();
+    (list as Element).append(...copy.childNodes);
+    copy.append(list);
+  }
+  if (tables.length === 0 && !copy.querySelector(LIST)) return undefined;
+  for (const [index, table] of copy.querySelectorAll(TABLE).entries())
     if (tables[index]) table.replaceWith(tableOf(chosenCells(tables[index], range)));
   return copy;
+}
+
+/**
+ * Makes real lists of the selected ones. A browser leaves their marks out of a plain text, so "•" and "1." still stand
+ * in the items; they are given to be taken out again.
+ */
+function makeLists(copy: HTMLElement): Text[] {
+  const marks: Text[] = [];
+  for (const item of copy.querySelectorAll('[role=listitem]')) {
+    const [mark, content] = item.children;
+    const first = content && document.createTreeWalker(content, NodeFilter.SHOW_TEXT).nextNode();
+    if (!first || !/^(?:•|\d+\.)$/.test(mark!.textContent)) continue;
+    let indent = '';
+    for (let around = item.closest('li'); around; around = around.parentElement!.closest('li'))
+      indent += '  ';
+    const text = new Text(`${indent}${mark!.textContent} `);
+    marks.push(text);
+    first.parentNode!.insertBefore(text, first);
+    const real = document.createElement('li');
+    const number = parseInt(mark!.textContent);
+    if (number) real.value = number;
+    real.append(content);
+    item.replaceWith(real);
+  }
+  for (const list of copy.querySelectorAll(LIST)) {
+    const real = document.createElement(list.querySelector(':scope > li[value]') ? 'ol' : 'ul');
+    real.append(...list.childNodes);
+    list.replaceWith(real);
+  }
+  return marks;
 }
 
 /** Other programs know neither the classes nor the roles of the plain views. */
@@ -90,12 +112,12 @@ function simplify(copy: HTMLElement): void {
   for (const element of copy.querySelectorAll('svg, iframe, button, [data-on-paper]')) element.remove();
   for (const element of copy.querySelectorAll('*')) {
     for (const name of element.getAttributeNames())
-      if (name !== 'href' && name !== 'border') element.removeAttribute(name);
+      if (!['href', 'border', 'value'].includes(name)) element.removeAttribute(name);
   }
 }
 
-/** Tables are made of plain views. A browser would copy their cells one below the other, and an answer's by column. */
-export function copyTablesAsTables(): void {
+/** Tables and lists are made of plain views. A browser would copy their cells and marks one below the other. */
+export function copyTextsAsMeant(): void {
   document.addEventListener('copy', event => {
     const selection = getSelection();
     const isInField = event.target instanceof Element && event.target.closest('input, textarea');
@@ -103,10 +125,12 @@ export function copyTablesAsTables(): void {
     const copy = copyOf(rangeOf(selection));
     if (!copy || !event.clipboardData) return;
     // Only what is in the page has its looks, and its text with line ends.
-    copy.style.cssText = 'position: fixed; left: -9999px; width: 800px';
+    copy.style.cssText = 'position: fixed; left: -9999px; width: 800px; white-space: pre-wrap';
     document.body.append(copy);
+    const marks = makeLists(copy);
     simplify(copy);
     event.clipboardData.setData('text/plain', copy.innerText);
+    for (const mark of marks) mark.remove();
     event.clipboardData.setData('text/html', copy.innerHTML);
     copy.remove();
     event.preventDefault();
