@@ -96,6 +96,11 @@ test('a report is copied with its tables, and printed to its end', async ({page,
   expect(await copy('text/html')).toMatch(/<ol><li value="1">.*球阀.*<ul><li>.*DN50.*<\/ul>/);
   await expect(report.getByRole('row', {name: '甲 1'}).getByRole('cell')).toHaveText(['甲', '1']);
   await expect(report.getByRole('columnheader')).toHaveText(['客户', '数量']);
+  await report.getByText('球阀', {exact: true}).evaluate(item => {
+    const last = [...document.querySelectorAll('[role=listitem]')].find(one => one.textContent === '•DN50')!;
+    getSelection()!.setBaseAndExtent(item.firstChild!, 0, last.lastElementChild!.firstChild!, 4);
+  });
+  expect(await copy()).toBe('1. 球阀\n2. 法兰\n  • DN50');
   await page.getByText('本月报价').click({clickCount: 3});
   expect(await page.evaluate(() => getSelection()!.toString().trim())).toBe('本月报价');
   // The browser copies a plain line by itself.

@@ -1,5 +1,6 @@
 const TABLE = '[role=table]';
 const LIST = '[role=list]';
+const ITEM = '[role=listitem]';
 
 const rowsOf = (table: Element): Element[][] =>
   [...table.querySelectorAll('[role=row]')].map(({children}) => [...children]);
@@ -41,6 +42,16 @@ function tableOf(rows: Element[][]): HTMLTableElement {
   return table;
 }
 
+/** Whoever marks a list begins with the first item's words. Its "1." stands before them. */
+function addFirstMark(copy: HTMLElement, {startContainer, endContainer}: Range): void {
+  const first = startContainer.parentElement?.closest(ITEM);
+  if (!first || first.contains(endContainer)) return;
+  let item: Element | undefined;
+  for (let inner = copy.firstElementChild; inner; inner = inner.firstElementChild)
+    if (inner.matches(ITEM)) item = inner;
+  if (item?.children.length === 1) item.prepend(first.firstElementChild!.cloneNode(true));
+}
+
 /** What is selected, with real tables and lists in it; nothing where the browser's own copy will do. */
 function copyOf(range: Range): HTMLElement | undefined {
   const {commonAncestorContainer: node} = range;
@@ -55,6 +66,7 @@ function copyOf(range: Range): HTMLElement | undefined {
   }
   const tables = [...(around?.querySelectorAll(TABLE) ?? [])].filter(table => range.intersectsNode(table));
   copy.append(range.cloneContents());
+  addFirstMark(copy, range);
   if (around?.matches(LIST)) {
     const list = around.cloneNode();
     (list as Element).append(...copy.childNodes);
@@ -72,7 +84,7 @@ function copyOf(range: Range): HTMLElement | undefined {
  */
 function makeLists(copy: HTMLElement): Text[] {
   const marks: Text[] = [];
-  for (const item of copy.querySelectorAll('[role=listitem]')) {
+  for (const item of copy.querySelectorAll(ITEM)) {
     const [mark, content] = item.children;
     const first = content && document.createTreeWalker(content, NodeFilter.SHOW_TEXT).nextNode();
     if (!first || !/^(?:•|\d+\.)$/.test(mark!.textContent)) continue;

@@ -93,6 +93,6 @@ limitRule('blockquote', ['paragraph', 'blockquote', 'list'], (state, line, end) 
 // Of a growing text, the last words stay open: what their marks begin goes on to the end.
 parser.core.ruler.before('inline', 'open_end', ({tokens, env, src}) => {
   const last = tokens.findLastIndex(({nesting}) => nesting >= 0);
-  const isWholeRow = tokens[last - 1]?.type.startsWith('t') && src.endsWith('\n');
+  const isWholeRow = /^t[hd]_open/.test(tokens[last - 1]?.type ?? '') && src.endsWith('\n');
   if (env.isGrowing && !isWholeRow) env.openEnd = tokens[last]?.children;
 });
