@@ -19,15 +19,23 @@ jest.mock('./parts/DataTable', () => {
   return {...table, DataTable};
 });
 
+/** Applications are shown to the staff alone. */
+const forStaff =
+  (answer: (request: SentRequest) => Response | Promise<Response>) => (request: SentRequest) =>
+    request.path.startsWith('/user-info')
+      ? json({user_id: 'u1', email: 'admin@quenmark.example'})
+      : answer(request);
+
 it('draws its table once for twenty edits, with the answer to the last', async () => {
   muteConsole();
   await signIn('T1');
   const answers: (() => void)[] = [];
-  new TestServer().replyWith(({path}: SentRequest) => {
+  const answer = ({path}: SentRequest) => {
     const email = new URLSearchParams(path.split('?')[1]).get('email');
     const reply = json({items: [{id: 1, email: email ?? 'first', approval_status: 'pending'}], total: 1});
-    return email ? new Promise(resolve => answers.push(() => resolve(reply))) : reply;
-  });
+    return email ? new Promise<Response>(resolve => answers.push(() => resolve(reply))) : reply;
+  };
+  new TestServer().replyWith(forStaff(answer));
   render(
     <ColorThemeProvider>
       <AuthProvider>
@@ -57,10 +65,11 @@ it('finds those who wait on every page', async () => {
     approval_status: id % 60 === 59 ? 'pending' : 'approved',
   }));
   const server = new TestServer();
-  server.replyWith(({path}: SentRequest) => {
+  const answer = ({path}: SentRequest) => {
     const page = Number(new URLSearchParams(path.split('?')[1]).get('page'));
     return json({items: applications.slice((page - 1) * 20, page * 20), total: applications.length});
-  });
+  };
+  server.replyWith(forStaff(answer));
   await renderSignedIn(<ApprovalPage />);
   fireEvent.press(screen.getByRole('radio', {name: '待审批'}));
   await screen.findByText('共 2 条记录，第 1 / 1 页');
@@ -74,7 +83,7 @@ it('counts nothing that it could not read, and tells of it once however often it
   const toast = jest.fn();
   setGlobalToastAdapter({show: toast});
   const server = new TestServer();
-  server.replyWith(() => json({}, 500));
+  server.replyWith(forStaff(() => json({}, 500)));
   await renderSignedIn(<ApprovalPage />);
   fireEvent.press(await screen.findByText('重试'));
   const asked = () => server.requests.filter(({path}) => path.startsWith('/auth/registrations'));
@@ -88,7 +97,7 @@ it('does not undo what a colleague has decided since', async () => {
   muteConsole();
   let approval_status = 'pending';
   const server = new TestServer();
-  server.replyWith(() => json({items: [{id: 1, email: 'a', approval_status}], total: 1}));
+  server.replyWith(forStaff(() => json({items: [{id: 1, email: 'a', approval_status}], total: 1})));
   await renderSignedIn(<ApprovalPage />);
   const refusal = await screen.findByText('拒绝');
   approval_status = 'approved';

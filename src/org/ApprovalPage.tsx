@@ -4,7 +4,9 @@ import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useAccess} from '@/state/workspace/useAccess';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {EmptyState} from '@/ui/states/EmptyState';
 import {ApplicationTable} from './approval/ApplicationTable';
 import {APPROVE_COLOR, STATUSES} from './approval/statuses';
 import {useApplications} from './approval/useApplications';
@@ -19,20 +21,23 @@ const FILTERS = [{value: 'all', label: '全部'}, ...STATUSES];
 const isAdministrator = (email?: string | null) =>
   !!email && getEnvVar('EXPO_PUBLIC_ADMIN_EMAILS', '').split(',').includes(email);
 
-/** Where the applications for access are approved or rejected. */
+/** Where the applications for access are approved or rejected. Who may see and decide is the backend's to say. */
 export function ApprovalPage() {
+  const openPath = useSimpleNavigation(router => router.navigate);
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const {isAllowed, isDenied, phase} = useAccess(({userInfo}) => isAdministrator(userInfo?.email));
+  useEffect(() => {
+    if (isDenied) openPath(ROUTES.CHAT, {replace: true});
+  }, [isDenied, openPath]);
+
+  if (isAllowed) return <Applications />;
+  return <EmptyState phase={isDenied ? 'unread' : phase} text="" onRetry={refreshUserInfo} />;
+}
+
+function Applications() {
   const {Colors, getColor} = useThemeContext();
   const openPath = useSimpleNavigation(router => router.navigate);
   const {search, rows, total, pageCount, phase, reload, narrow, ...on} = useApplications();
-
-  // Spares strangers an empty page. Who may see and decide is the backend's to say.
-  const isStranger = useNavigationContext(
-    ({userInfo}) => userInfo !== null && !isAdministrator(userInfo.email),
-  );
-  useEffect(() => {
-    if (isStranger) openPath(ROUTES.CHAT, {replace: true});
-  }, [isStranger, openPath]);
-
   const isUnknown = rows.length === 0 && phase !== 'read';
 
   return (

@@ -1,12 +1,11 @@
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import {takeAnswer} from '@/core/questions';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useAccess} from '@/state/workspace/useAccess';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
-import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {OrganizationModule} from './ops/OrganizationModule';
@@ -17,40 +16,25 @@ import {useOps} from './ops/useOps';
 import {Line} from './parts/Line';
 import {PageFrame} from './parts/PageFrame';
 
-/** Where the service's own staff create and end organisations, and give points. */
-export function OpsPage() {
-  const access = useAccess();
-  const refreshRights = useNavigationContext(workspace => workspace.refreshRights);
-  if (access === 'allowed') return <Operations />;
-  if (access === 'failed') return <EmptyState phase="failed" text="" onRetry={refreshRights} />;
-  if (access === 'denied') return <EmptyNote text="无访问权限，正在跳转…" />;
-  return <LoadingComponent isModal={false} displayText="正在校验运营权限…" />;
-}
-
 /**
- * Decides only what is shown: the backend checks every operation itself. Rights that are taken away meanwhile close
- * the page; whether somebody has none is asked anew before he is sent away.
+ * Where the service's own staff create and end organisations, and give points. Decides only what is shown: the backend
+ * checks every operation itself.
  */
-function useAccess(): 'loading' | 'allowed' | 'denied' | 'failed' {
+export function OpsPage() {
   const openPath = useSimpleNavigation(router => router.navigate);
-  const phase = useNavigationContext(workspace => workspace.rightsPhase);
-  const isAllowed = useNavigationContext(({operatorRights: rights}) =>
+  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const {isAllowed, isDenied, phase} = useAccess(({operatorRights: rights}) =>
     Boolean(rights?.is_platform_admin && rights.can_edit),
   );
-  const refreshRights = useNavigationContext(workspace => workspace.refreshRights);
-  const [isAsked, setIsAsked] = useState(false);
-  useEffect(() => takeAnswer(refreshRights(), () => setIsAsked(true)), [refreshRights]);
-
-  const isDenied = isAsked && phase === 'read' && !isAllowed;
   useEffect(() => {
     if (!isDenied) return;
     showToast('无平台运营权限', 'error');
     openPath(ROUTES.CHAT, {replace: true});
   }, [isDenied, openPath]);
 
-  if (isAllowed) return 'allowed';
-  if (isDenied) return 'denied';
-  return isAsked && phase === 'failed' ? 'failed' : 'loading';
+  if (isAllowed) return <Operations />;
+  if (phase === 'unread') return <LoadingComponent isModal={false} displayText="正在校验运营权限…" />;
+  return <EmptyState phase={phase} text="无访问权限，正在跳转…" onRetry={refreshUserInfo} />;
 }
 
 function Operations() {

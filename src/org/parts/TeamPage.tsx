@@ -7,6 +7,7 @@ import {useShown} from '@/state/freshness/useShown';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isInOrganisation, isOrgAdminUser} from '@/state/workspace/roles';
+import {useAccess} from '@/state/workspace/useAccess';
 import {EmptyState} from '@/ui/states/EmptyState';
 
 /**
@@ -16,7 +17,7 @@ import {EmptyState} from '@/ui/states/EmptyState';
 export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   const orgId = useOrgContext(org => org.currentOrgId);
   const role = useNavigationContext(({userInfo}) => userInfo?.org_role ?? 'admin');
-  const isAllowed = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
+  const {isAllowed, isDenied, phase} = useAccess(({userInfo}) => isOrgAdminUser(userInfo));
   const isMember = useNavigationContext(isInOrganisation);
   const [roleBefore, setRoleBefore] = useState<string>();
   if (isAllowed && role !== roleBefore) setRoleBefore(role);
@@ -28,8 +29,7 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   }, [isOpen]);
 
   const openPath = useSimpleNavigation(router => router.navigate);
-  const phase = useNavigationContext(({userInfo, userPhase}) => (userInfo ? 'read' : userPhase));
-  const isClosing = phase === 'read' && !isAllowed && (isMember || roleBefore !== undefined);
+  const isClosing = isDenied && (isMember || roleBefore !== undefined);
   // Nobody takes the lead from its holder: he has just handed it over, and was told so.
   const isOwnDoing = roleBefore === 'super_admin';
   useEffect(() => {

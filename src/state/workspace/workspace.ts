@@ -156,7 +156,8 @@ export function createWorkspace(): Workspace {
     lastUserId = userId;
 
     announceAdminFilters();
-    access.set({selectedGroupId: null, ownUserId: userId});
+    // What an earlier session read of the same user may open a page, not close it.
+    access.set({selectedGroupId: null, ownUserId: userId, userPhase: 'unread', rightsPhase: 'unread'});
     if (access.get().isFavoriteMode) enterFavoriteMode();
     loadAccount();
   }
