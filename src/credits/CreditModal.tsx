@@ -15,6 +15,7 @@ import {
 } from '@/state/credits/membership';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {mayBuy} from '@/state/workspace/roles';
+import {useAccess} from '@/state/workspace/useAccess';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
 import {useOwnHeader} from '@/ui/layout/ownHeader';
@@ -46,8 +47,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const stepBack = useStepBack();
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
-  const isBuyer = useNavigationContext(mayBuy);
-  const userPhase = useNavigationContext(({userInfo, userPhase}) => (userInfo ? 'read' : userPhase));
+  const {isAllowed: isBuyer, phase} = useAccess(mayBuy);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   usePackageLoads();
 
@@ -82,7 +82,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
           <Offers isCompact={isCompact} />
         ) : (
           <EmptyState
-            phase={userPhase}
+            phase={phase}
             text="会员和小鱼干由团队统一管理，需要更多请联系管理员"
             onRetry={refreshUserInfo}
           />
@@ -172,7 +172,7 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
     );
   }
 
-  async function buy({packageInfo, dueNow}: PlanOffer) {
+  async function buy({packageInfo, dueNow, regularPrice}: PlanOffer) {
     console.log('onPress vip purchase');
     if (dueNow === undefined) return;
     await contract.takeStep(() =>
@@ -181,6 +181,7 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
         amount: dueNow,
         memberKey: packageInfo?.member_key,
         membershipPlanType: type,
+        renewalPrice: regularPrice,
       }),
     );
   }

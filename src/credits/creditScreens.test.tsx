@@ -52,11 +52,11 @@ describe('the points sheet', () => {
         entry({}),
       ],
     });
-    expect(screen.getByText('-200')).toBeTruthy();
     expect(screen.getByText('+1,500')).toBeTruthy();
     expect(screen.getByText(/^2027\/03\/08 \d\d:05过期$/)).toBeTruthy();
     expect(screen.getByText('-120')).toBeTruthy();
-    expect(screen.getByText('0')).toBeTruthy();
+    // The limit was set below what was used; and an entry without a sum.
+    expect(screen.getAllByText('0')).toHaveLength(2);
     fireEvent.press(screen.getByLabelText('积分扣除明细'));
     expect(screen.getByText('流水号：F9')).toBeTruthy();
     expect(screen.getByText('-60')).toBeTruthy();

@@ -24,7 +24,8 @@ interface CreditQrcodeModalProps extends PaymentProps {
 const CODE_SIZE = 160;
 
 /** The app's one place to pay. It never closes by itself: its host does, on `onSuccess` and `onError`. */
-export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase}: CreditQrcodeModalProps) {
+export function CreditQrcodeModal(props: CreditQrcodeModalProps) {
+  const {amount, renewalPrice = amount, onClose, onReadAgreement, ...purchase} = props;
   const {Colors} = useThemeContext();
   const isInHand = useIsCompact();
   const {isContract, payType, setPayType, hasAgreed, agree, order, trouble, tryAgain} = usePayment(purchase);
@@ -47,7 +48,13 @@ export function CreditQrcodeModal({amount, onClose, onReadAgreement, ...purchase
         <DialogTitle onClose={onClose}>
           扫码支付 <Text style={{color: Colors.BRAND_1}}>{formatPoints(amount)}</Text> 元
         </DialogTitle>
-        {!isContract && <PayTypeSwitch value={payType} onChange={setPayType} disabled={isCreating} />}
+        {isContract ? (
+          <Text {...EVEN_LINES} style={hint}>
+            {`本次支付 ${formatPoints(amount)} 元，之后每月会员到期前自动续费 ${formatPoints(renewalPrice)} 元，可随时取消。扣款日期见“订阅管理”`}
+          </Text>
+        ) : (
+          <PayTypeSwitch value={payType} onChange={setPayType} disabled={isCreating} />
+        )}
         <View style={styles.body}>
           <View
             style={[

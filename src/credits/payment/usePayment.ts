@@ -19,6 +19,8 @@ export interface Purchase {
   count?: number;
   memberKey?: string;
   membershipPlanType?: PlanType;
+  /** Of each further month of a membership that renews itself, in yuan. */
+  renewalPrice?: number;
 }
 
 export interface PaymentProps extends Purchase {
@@ -40,7 +42,11 @@ export function usePayment(props: PaymentProps) {
   const isContract = packageType === 'vip' && membershipPlanType === 'monthly';
   const [payType, setPayType] = useState<PayType>('alipay');
   if (isOpen && isContract && payType !== 'wechat') setPayType('wechat');
-  const [hasAgreed, setHasAgreed] = useState(false);
+  const [hasReadTerms, setHasReadTerms] = useState(false);
+  // Whoever lets money be taken month by month agrees to that contract, not to an earlier one.
+  const [hasSigned, setHasSigned] = useState(false);
+  if (!isOpen && hasSigned) setHasSigned(false);
+  const hasAgreed = isContract ? hasSigned : hasReadTerms;
   const [attempt, setAttempt] = useState(1);
 
   // Names all that an order depends on, so that a code never shows for anything else.
@@ -113,7 +119,10 @@ export function usePayment(props: PaymentProps) {
     setPayType,
     /** Counts only with a session: without one there is nothing to pay. */
     hasAgreed: hasAgreed && session !== null,
-    agree: () => setHasAgreed(true),
+    agree() {
+      setHasReadTerms(true);
+      setHasSigned(true);
+    },
     order: held?.order,
     /** Why there is no order, when it may be asked for again. Without a code nothing can have been paid. */
     trouble: held?.trouble,

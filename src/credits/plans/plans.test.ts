@@ -7,10 +7,11 @@ const priced = (list: number, first: number, regular = list) =>
   ({member_original_price: list, member_price: regular, first_month_price: first}) as MemberPackage;
 
 it.each([
-  [29.95, 1, '30.0'],
+  [29.95, 1, '29.95'],
+  [38, 1, '38.0'],
   [1.005, 2, '1.01'],
   [7 * 9.9, 2, '69.30'],
-  [9.9, 0, '10'],
+  [9.9, 0, '9.9'],
   [undefined, 1, ''],
 ])('writes %s with %d decimals as "%s"', (price, decimals, text) => {
   expect(formatPrice(price, decimals)).toBe(text);

@@ -4,18 +4,19 @@ import {groupDigits} from '@/core/groupDigits';
 /** A count of points with its thousands apart. */
 export const formatPoints = (points: number): string => groupDigits(points);
 
-/** Yuan with exactly so many decimals, a half rounded up; nothing for a price that is missing. */
+/** Yuan with so many decimals, or with all that it has: one sum reads the same everywhere. Nothing without a price. */
 export function formatPrice(price: number | null | undefined, decimals = 2): string {
   if (typeof price !== 'number') return '';
-  const scale = 10 ** decimals;
-  // 29.95 is held as 29.9499…, which `toFixed` alone would round down.
-  return (Math.round(Number((price * scale).toPrecision(15))) / scale).toFixed(decimals);
+  // 29.955 is held as 29.9549…, which `toFixed` alone would round down.
+  const cents = Math.round(Number((price * 100).toPrecision(15)));
+  const needed = cents % 100 === 0 ? 0 : cents % 10 === 0 ? 1 : 2;
+  return (cents / 100).toFixed(Math.max(decimals, needed));
 }
 
-/** What the user can spend, which is not known before it was read. */
+/** What the user can spend, which is not known before it was read. A limit may be set below what was used. */
 export function formatBalance(points: number | undefined): string {
   if (points === undefined) return '–';
-  return points === Infinity ? '不限量' : formatPoints(points);
+  return points === Infinity ? '不限量' : formatPoints(Math.max(0, points));
 }
 
 /** The amount of a ledger entry; a gain carries its sign as a charge does. */
