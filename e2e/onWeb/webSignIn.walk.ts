@@ -234,7 +234,7 @@ test.describe("in a phone's browser", () => {
     expect(backend.requestsTo('POST /auth/login-otp')).toEqual([]);
   });
 
-  test('a link changes the account only when its user wants that', async ({backend, openSignedIn}) => {
+  test('a link changes the account only when its user wants that, and only in its tab', async ({backend, openSignedIn}) => {
     const page = await openSignedIn('/file');
     const {access_token, refresh_token, user_id} = backend.signIn(
       backend.state.users.insert({phone: '861'}).user_id,
@@ -246,8 +246,8 @@ test.describe("in a phone's browser", () => {
     await page.goto(buildAuthenticatedWebUrl(session, 'customer', site));
     await expect(page.getByText(/当前账号：.+\s+链接中的账号：.*861/)).toBeVisible();
     await button(page, '留在当前账号').click();
-    await expect(page).toHaveURL('/customer');
-    await expect(page.getByText('潜客列表')).toBeVisible();
+    // Where the link leads there may be something to pay.
+    await expect(page).toHaveURL('/chat');
     expect(backend.requestsTo(`GET /users/${user_id}/points`)).toEqual([]);
 
     await page.goto(buildAuthenticatedWebUrl(session, 'customer', site));
@@ -260,6 +260,14 @@ test.describe("in a phone's browser", () => {
 
     await page.goto(buildAuthenticatedWebUrl(session, '/gone', site));
     await expect(page).toHaveURL('/chat');
+
+    const ownerOf = async (tab: Page) => {
+      const asked = backend.waitForRequest('GET /user-info/:id');
+      await tab.goto('/file');
+      return (await asked).path.split('/').at(-1);
+    };
+    expect(await ownerOf(page)).toBe(user_id);
+    expect(await ownerOf(await page.context().newPage())).toBe(backend.state.demoUser.user_id);
   });
 });
 
@@ -290,6 +298,10 @@ onPhone.describe('from the phone app', () => {
         await expect(page.getByText('会员中心')).toBeHidden();
       }
       expect(backend.requestsTo('GET /users/:id/points')[0]?.headers.authorization).toBe(token);
+      // Who signs out in the app can't do so here.
+      const nextTab = await browser.newPage();
+      await nextTab.goto(`${webSite}/chat`);
+      await expect(nextTab).toHaveURL(/\/login/);
       await browser.browser()?.close();
 
       // What was bought there shows on coming back.

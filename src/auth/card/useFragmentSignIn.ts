@@ -4,6 +4,7 @@ import {parseAuthenticatedWebHash, type HandOver} from '@/core/handOver';
 import {isPureWeb} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {setAuthSessionHydrating} from '@/core/session/loadGuards';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {OAUTH_FAILED} from '@/state/login/oauth';
@@ -31,8 +32,11 @@ export function useFragmentSignIn(): boolean {
     setAuthSessionHydrating(true);
     try {
       dropFragment();
-      if (await admitLinkedAccount(authData)) await setAuthData(authData);
-      openPath(redirectPath, {replace: true});
+      // Whoever signs out where the link was made cannot reach this browser, so it is not left signed in.
+      if (await admitLinkedAccount(authData)) await setAuthData(authData, true);
+      // The link leads on in its own account alone: there may be something to pay.
+      const isInAccount = (await getGlobalAuthTokenStorage().getUserId()) === authData.userId;
+      openPath(isInAccount ? redirectPath : AUTH_CONFIG.redirectAfterLogin, {replace: true});
       // The router does not move for a path that it doesn't know.
       if (isCurrentRoute(AUTH_CONFIG.loginRoute)) openPath(AUTH_CONFIG.redirectAfterLogin, {replace: true});
     } catch (failure) {

@@ -1,5 +1,6 @@
 import {isRecord} from '@/core/readers';
 import {isSameValue} from '@/core/sameValue';
+import {isTabOnly} from '@/core/storage/adapters/storedText';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {STORAGE_NAMESPACES} from '@/core/storage/keys';
 import type {StorageOptions} from '@/core/storage/types';
@@ -78,7 +79,7 @@ function follow(): void {
   onLeavingApp(() => void saveDrafts());
   onOtherTabsChange(async fullKey => {
     const key = draftKey(fullKey);
-    if (key === undefined) return;
+    if (key === undefined || isTabOnly()) return;
     const stored = await readFromDevice(key);
     const value = unwritten.has(key)
       ? withOwnChanges(stored, unwritten.get(key), held.get(key)?.value)

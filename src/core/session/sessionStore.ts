@@ -1,6 +1,7 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
 import {loadDrafts} from '@/core/drafts/keptDrafts';
 import {failureText} from '@/core/request/failureText';
+import {keepInTab} from '@/core/storage/adapters/storedText';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {takeOverDevice} from './deviceOwner';
 import {bumpAuthLoadGeneration, getAuthLoadGeneration, setAuthSessionLoading} from './loadGuards';
@@ -15,8 +16,11 @@ interface AuthState {
 }
 
 interface AuthActions {
-  /** Stores a new session and shows it. Fails when it cannot be stored. */
-  setAuthData(authData: AuthData): Promise<void>;
+  /**
+   * Stores a new session and shows it. Fails when it cannot be stored. With `isForTab` it ends with the browser's tab,
+   * and the other tabs know nothing of it.
+   */
+  setAuthData(authData: AuthData, isForTab?: boolean): Promise<void>;
   /** Signs out. Fails when the stored session cannot be removed. */
   clearAuthData(): Promise<void>;
   refreshToken(): Promise<boolean>;
@@ -109,8 +113,9 @@ export function createSessionStore({isAppWide, onOtherUser}: SessionOptions): Se
     loading: true,
     error: null,
 
-    async setAuthData(authData) {
+    async setAuthData(authData, isForTab = false) {
       const write = async () => {
+        keepInTab(isForTab);
         await tokens.setAllAuthData(authData);
         await takeOverDevice(authData.userId, onOtherUser);
         await loadDrafts(authData.userId);

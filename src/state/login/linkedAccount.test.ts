@@ -18,7 +18,8 @@ const {admitLinkedAccount} = createLinkedAccountMembers(access as LoginAccess);
 beforeEach(() => {
   toast.mockClear();
   setGlobalToastAdapter({show: toast});
-  new TestServer().replyWith(({path}: SentRequest) => {
+  new TestServer().replyWith(({path, headers}: SentRequest) => {
+    if (headers.Authorization === 'Bearer ended') return json({}, 401);
     const user_id = path.split('/').at(-1);
     return json({id: 1, user_id, nickname: '王芳', phone: user_id === 'u1' ? '8613800138000' : ''});
   });
@@ -42,4 +43,18 @@ it('asks who is signed in before another account takes his place, and nobody els
   expect(await admitLinkedAccount(sessionOf('u2'))).toBe(true);
   await settle();
   expect(toast).toHaveBeenCalledWith('已登录账号：王芳', 'info', 3000);
+});
+
+it.each([
+  ['an ended one is left for one that is older', 'ended', sessionOf('u1'), -1, true],
+  ['an older link changes nothing', 'T1', sessionOf('u1'), -1, false],
+  ['a newer one is taken', 'T1', sessionOf('u1'), 1, true],
+  ['a newer one that has ended is not', 'T1', sessionOf('u1', 'ended'), 1, false],
+  ["nor is another user's", 'T1', sessionOf('u2', 'ended'), 1, false],
+])('of two sessions the newer living one counts: %s', async (_case, present, linked, hours, isTaken) => {
+  const lastsMs = 9 * 3_600_000;
+  await signIn(present, lastsMs);
+  const expiresAt = new Date(Date.now() + lastsMs + hours * 3_600_000);
+  expect(await admitLinkedAccount({...linked, expiresAt})).toBe(isTaken);
+  expect(question).toBeUndefined();
 });

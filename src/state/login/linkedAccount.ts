@@ -5,13 +5,15 @@ import {showToast} from '@/core/toast';
 import type {LoginAccess} from './loginAccess';
 import type {LinkedAccountMembers} from './LoginContext';
 
-/** Two accounts may bear one name, so what else its owner knows it by stands behind it. */
-async function nameOf({userId, accessToken}: AuthData, otherwise = userId): Promise<string> {
-  const {data: user} = await getUserInfo(userId, accessToken);
-  if (!user) return otherwise;
-  const name = user.nickname || user.username;
-  const contact = user.phone ? `尾号 ${user.phone.slice(-4)}` : user.email;
-  return name && contact ? `${name}（${contact}）` : name || contact || otherwise;
+/** How a session stands, and its account's name. Two may bear one name, so what else its owner knows it by follows. */
+async function lookUp({userId, accessToken}: AuthData, knownName = userId) {
+  const {data: user, status} = await getUserInfo(userId, accessToken);
+  const name = user?.nickname || user?.username;
+  const contact = user?.phone ? `尾号 ${user.phone.slice(-4)}` : user?.email;
+  return {
+    isLiving: status !== 401,
+    name: name && contact ? `${name}（${contact}）` : name || contact || knownName,
+  };
 }
 
 export function createLinkedAccountMembers({set}: LoginAccess): LinkedAccountMembers {
@@ -21,14 +23,21 @@ export function createLinkedAccountMembers({set}: LoginAccess): LinkedAccountMem
     async admitLinkedAccount(session, knownName) {
       // What is stored, not what is shown: at a start that may still be on its way.
       const present = await getGlobalAuthTokenStorage().getAllAuthData();
-      if (present?.userId === session.userId) return true;
       if (!present) {
-        void nameOf(session, knownName).then(name => showToast(`已登录账号：${name}`, 'info'));
+        void lookUp(session, knownName).then(
+          ({isLiving, name}) => isLiving && showToast(`已登录账号：${name}`, 'info'),
+        );
         return true;
       }
-      const [presentName, linkedName] = await Promise.all([nameOf(present), nameOf(session, knownName)]);
+      const [own, linked] = await Promise.all([lookUp(present), lookUp(session, knownName)]);
+      if (present.userId === session.userId)
+        return linked.isLiving && (session.expiresAt > present.expiresAt || !own.isLiving);
+      if (!linked.isLiving) {
+        showToast('链接中的登录已失效', 'warning');
+        return false;
+      }
       const isWanted = await new Promise<boolean>(answer =>
-        set({accountQuestion: {present: presentName, linked: linkedName, answer}}),
+        set({accountQuestion: {present: own.name, linked: linked.name, answer}}),
       );
       set({accountQuestion: undefined});
       return isWanted;

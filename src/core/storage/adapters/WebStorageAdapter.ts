@@ -6,6 +6,7 @@ import {
   entriesSize,
   guarded,
   isEnvelope,
+  lastingStorage,
   parseJson,
   readStoredText,
   storageEntries,
@@ -18,9 +19,12 @@ const QUOTA_CHARACTERS = 5 * 1024 * 1024;
 
 /** Keeps entries in the browser's local storage, session storage and cookies. */
 export class WebStorageAdapter implements StorageAdapter {
-  private readonly storage = browserStorage('localStorage');
   private readonly sessionStorage = browserStorage('sessionStorage');
   private readonly cookieEnabled = typeof document !== 'undefined';
+
+  private get storage() {
+    return lastingStorage();
+  }
 
   async getItem(key: string): Promise<unknown> {
     const text = await this.getText(key);

@@ -1,4 +1,5 @@
 import {createStorageError, handleStorageError, type StorageErrorImpl} from '../errors';
+import {isOwnKey} from '../keys';
 
 /** Lets an operation on a store fail with a storage error only. */
 export function guarded<T>(operation: () => T, key?: string): T {
@@ -48,6 +49,22 @@ export function browserStorage(kind: 'localStorage' | 'sessionStorage'): Storage
   } catch {
     return undefined;
   }
+}
+
+const TAB_ONLY = 'tab-only';
+
+export const isTabOnly = (): boolean => Boolean(browserStorage('sessionStorage')?.getItem(TAB_ONLY));
+
+/** Where a browser keeps what lasts. A tab that a link has signed in has all of it to itself, until it closes. */
+export const lastingStorage = (): Storage | undefined =>
+  browserStorage(isTabOnly() ? 'sessionStorage' : 'localStorage');
+
+/** What the tab has had to itself so far goes. */
+export function keepInTab(isWanted: boolean): void {
+  const tab = browserStorage('sessionStorage');
+  for (const key of storageKeys(tab)) if (isOwnKey(key)) tab?.removeItem(key);
+  if (isWanted) tab?.setItem(TAB_ONLY, 'true');
+  else tab?.removeItem(TAB_ONLY);
 }
 
 export function storageKeys(storage: Storage | undefined): string[] {
