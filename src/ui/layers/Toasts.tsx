@@ -55,13 +55,18 @@ export function Toasts({first, onFirstShown}: {first?: ToastShowParams; onFirstS
   const {top} = useInsets();
   const shown = useRef<{toast: ToastShowParams; until: number} | null>(null);
 
-  const showFirst = useEffectEvent(() => {
-    if (first) Toast.show(first);
+  const showFirst = useEffectEvent((show: (toast: ToastShowParams) => void) => {
+    if (first) show(first);
     onFirstShown?.();
   });
   useEffect(() => {
-    showFirst();
-    return openToastHost(toast => Toast.show(toast));
+    function show(toast: ToastShowParams) {
+      // Noted before it shows: what has this layer close may be what the toast tells of.
+      shown.current = {toast, until: Date.now() + (toast.visibilityTime ?? 4000)};
+      Toast.show(toast);
+    }
+    showFirst(show);
+    return openToastHost(show);
   }, []);
 
   // "Saved" usually appears as its dialog closes. The layer beneath shows it for the rest of its time.
@@ -79,9 +84,6 @@ export function Toasts({first, onFirstShown}: {first?: ToastShowParams; onFirstS
       <Toast
         config={config}
         topOffset={top + 20}
-        onShow={(toast?: ToastShowParams) => {
-          if (toast) shown.current = {toast, until: Date.now() + (toast.visibilityTime ?? 4000)};
-        }}
         onHide={() => {
           shown.current = null;
         }}
