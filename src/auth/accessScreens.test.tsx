@@ -161,14 +161,23 @@ describe('the application', () => {
     await waitFor(() => expect(server.last?.body).toMatchObject(contact));
   });
 
-  it('keeps what was typed over a new start', async () => {
+  it('keeps what was typed over a new start, and then that it was sent', async () => {
     await getGlobalAuthTokenStorage().clearAuthData();
     const contact = () => screen.getByPlaceholderText('请输入您的手机号或邮箱地址');
     await show(<Registration navigation={navigation} />);
+    await act(() => login.setSubmitSuccess(false));
     fireEvent.changeText(contact(), '139 0013 7777');
     screen.unmount();
     await show(<Registration navigation={navigation} />);
     expect(contact().props.value).toBe('139 0013 7777');
+    fireEvent.press(screen.getByText('抖音'));
+    fireEvent.press(submit());
+    await screen.findByText(/请耐心等待审核结果/);
+    screen.unmount();
+    await show(<Registration navigation={navigation} />);
+    expect(screen.getByText(/请耐心等待审核结果/)).toBeTruthy();
+    expect(login.applicantContact).toBe('');
+    await act(() => login.setSubmitSuccess(false));
   });
 
   it('needs to know where the applicant heard of the service', async () => {

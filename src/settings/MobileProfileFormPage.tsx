@@ -80,6 +80,7 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
           isSaving={change === 'name'}
           canSave={canSave}
           onChange={setNickname}
+          onLeave={() => nickname === '' && end()}
           onSave={() => void handleSave()}
         />
         <View {...keepFocus}>
@@ -149,10 +150,11 @@ interface NameFieldProps {
   isSaving: boolean;
   canSave: boolean;
   onChange: (typed: string) => void;
+  onLeave: () => void;
   onSave: () => void;
 }
 
-function NameField({name, isBusy, isSaving, canSave, onChange, onSave}: NameFieldProps) {
+function NameField({name, isBusy, isSaving, canSave, onChange, onLeave, onSave}: NameFieldProps) {
   const {Colors} = useThemeContext();
   const [isEditing, setIsEditing] = useState(false);
   const field = useRef<TextInputInstance>(null);
@@ -179,7 +181,10 @@ function NameField({name, isBusy, isSaving, canSave, onChange, onSave}: NameFiel
           blurOnSubmit={!canSave}
           onSubmitEditing={() => canSave && !isBusy && onSave()}
           onFocus={() => setIsEditing(true)}
-          onBlur={() => setIsEditing(false)}
+          onBlur={() => {
+            setIsEditing(false);
+            onLeave();
+          }}
           style={[styles.text, {color: Colors.TEXT_1}]}
         />
         {isSaving && <ActivityIndicator size="small" color={Colors.TEXT_3} accessibilityLabel="正在保存" />}

@@ -75,12 +75,15 @@ describe('the profile page', () => {
     await act(settle);
   }
 
-  it('saves a new name, and keeps an unsaved one when the field is left', async () => {
+  it('saves a new name, and keeps an unsaved one but no empty one when the field is left', async () => {
     expect(save()).toBeDisabled();
     fireEvent(field(), 'focus');
     fireEvent.changeText(field(), '林');
     fireEvent(field(), 'blur');
     expect(field()).toHaveDisplayValue('林');
+    fireEvent.changeText(field(), '');
+    fireEvent(field(), 'blur');
+    expect(field()).toHaveDisplayValue('林晓');
 
     fireEvent.changeText(field(), '林晓舟');
     fireEvent.press(save());

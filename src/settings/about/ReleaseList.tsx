@@ -1,6 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {memo, useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {FlatList, StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
+import {formatUtcToLocal} from '@/core/time';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AppVersionItem} from '@/state/workspace/types';
@@ -63,7 +64,11 @@ const ReleaseCard = memo(function ReleaseCard({release, isOpen, onToggle}: Relea
       <GeneralPressable aria-expanded={isOpen} onPress={() => onToggle(keyOf(release))} style={styles.header}>
         <View style={styles.names}>
           <Text style={[styles.version, {color: Colors.TEXT_1}]}>{`版本 ${version}`}</Text>
-          {!!created_at && <Text style={[styles.date, {color: Colors.TEXT_2}]}>{created_at}</Text>}
+          {!!created_at && (
+            <Text style={[styles.date, {color: Colors.TEXT_2}]}>
+              {formatUtcToLocal(created_at, 'yyyy-mm-dd')}
+            </Text>
+          )}
         </View>
         <View style={isOpen && styles.turned}>
           <ChevronRight size={18} color={Colors.TEXT_3} />

@@ -1,5 +1,6 @@
 import {updateUserInfo} from '@/api/userInfo';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
+import {thrownRefusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useOneTask} from '@/ui/useOneTask';
@@ -37,7 +38,7 @@ export function useProfileForm(isInView: boolean, onClose: () => void) {
       await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
       await refreshUserInfo();
     } catch (failure) {
-      return void refuse('保存失败, 请稍后重试', '保存失败:', failure);
+      return void refuse(thrownRefusalText(failure, '保存失败, 请稍后重试'), '保存失败:', failure);
     }
     end({nickname});
     if (isStillInView()) onClose();
