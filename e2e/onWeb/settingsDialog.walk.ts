@@ -33,9 +33,9 @@ test('changes picture and name in the dialog', async ({openSignedIn, backend}) =
 
   const field = page.getByPlaceholder('请输入昵称');
   await field.fill('林小舟');
-  backend.fail('PATCH /user-info/:id', {times: 1});
+  backend.fail('PATCH /user-info/:id', {times: 1, status: 400, json: {error: '昵称已被占用'}});
   await button(page, '保存').click();
-  await expect(page.getByText('保存失败, 请稍后重试')).toBeVisible();
+  await expect(page.getByText('昵称已被占用')).toBeVisible();
   await field.press('Enter');
   await expect(field).toHaveCount(0);
   expect(backend.requestsTo('PATCH /user-info/:id').at(-1)?.body).toEqual({

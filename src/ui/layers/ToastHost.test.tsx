@@ -25,9 +25,19 @@ function News() {
 
 it('shows what has closed a layer, and not what that layer told before', () => {
   jest.useFakeTimers();
-  render([<ToastHost key="page" />, <ToastHost key="dialog" />]);
+  render(
+    <>
+      <ToastHost key="page" />
+      <ToastHost key="dialog" />
+    </>,
+  );
   act(() => showToast('组织不存在', 'error'));
-  screen.rerender([<ToastHost key="page" />, <News key="news" />]);
+  screen.rerender(
+    <>
+      <ToastHost key="page" />
+      <News key="news" />
+    </>,
+  );
   act(() => jest.advanceTimersByTime(500));
   expect(screen.getByText('您已不在原团队中')).toBeTruthy();
   expect(screen.queryByText('组织不存在')).toBeNull();
