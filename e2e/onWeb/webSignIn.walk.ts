@@ -234,7 +234,10 @@ test.describe("in a phone's browser", () => {
     expect(backend.requestsTo('POST /auth/login-otp')).toEqual([]);
   });
 
-  test('a link changes the account only when its user wants that, and only in its tab', async ({backend, openSignedIn}) => {
+  test('a link changes the account only when its user wants that, and only in its tab', async ({
+    backend,
+    openSignedIn,
+  }) => {
     const page = await openSignedIn('/file');
     const {access_token, refresh_token, user_id} = backend.signIn(
       backend.state.users.insert({phone: '861'}).user_id,
