@@ -19,7 +19,7 @@ import {
 import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
-import {useIsGenerating} from '@/state/chat/useIsGenerating';
+import {useIsGenerating} from '@/state/chat/useStreamState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useResponsive} from '@/ui/responsive';

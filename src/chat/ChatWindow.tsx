@@ -16,7 +16,6 @@ import {OfflineLine} from '@/ui/states/OfflineLine';
 import {palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatInput} from './ChatInput';
-import {ChatRehearsal} from './ChatRehearsal';
 import {InquirerChooser} from './inquirer/InquirerChooser';
 import {useInquirerLink} from './inquirer/useInquirerLink';
 import {ChatMessagesList} from './window/ChatMessagesList';
@@ -176,7 +175,6 @@ export function ChatWindow({
         </>
       )}
       <InquirerChooser link={link} />
-      <ChatRehearsal />
     </KeyboardAvoidingView>
   );
 }

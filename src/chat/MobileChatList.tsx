@@ -24,7 +24,6 @@ import {EmptyState} from '@/ui/states/EmptyState';
 import {OfflineLine} from '@/ui/states/OfflineLine';
 import {ms, palette} from '@/ui/tokens';
 import {ChatListHeader} from './list/ChatListHeader';
-import {ChatRehearsal} from './ChatRehearsal';
 import {ChatRow} from './list/ChatRow';
 import {DeleteChatDialog} from './list/DeleteChatDialog';
 import {GreetingRow} from './list/GreetingRow';
@@ -128,7 +127,6 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
         }
       />
       <OfflineLine above={tabBar.height} />
-      <ChatRehearsal />
       <RenameChatSheet chat={renamed} onClose={() => setRenamed(undefined)} />
       <DeleteChatDialog chat={deleted} onClose={() => setDeleted(undefined)} />
       {isNativeApp() && <FirstVisitTour />}

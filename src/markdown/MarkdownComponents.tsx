@@ -1,5 +1,4 @@
-import {memo, useMemo, useState, type Ref} from 'react';
-import type {HostInstance} from 'react-native';
+import {memo, useMemo, useState} from 'react';
 import {oncePer} from '@/core/oncePer';
 import {useThemeContext, type ColorThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
@@ -26,8 +25,6 @@ export interface MarkdownProps {
   fontSize?: number;
   /** The text is still being written: diagrams wait, and marks that its end leaves open are closed. */
   deferMermaidRender?: boolean;
-  /** The view that holds nothing but the text. */
-  ref?: Ref<HostInstance>;
 }
 
 const copyCode = (text: string) => copyAndTell(text, 'Copy of a code block failed:', '已复制到剪切板');
@@ -62,14 +59,13 @@ interface MarkdownStreamViewProps {
   text: string;
   isGrowing: boolean;
   look: MarkdownLook;
-  ref: Ref<HostInstance> | undefined;
 }
 
 /** Draws a text that may grow, reading on from where it stood. */
-function MarkdownStreamView({text, isGrowing, look, ref}: MarkdownStreamViewProps) {
+function MarkdownStreamView({text, isGrowing, look}: MarkdownStreamViewProps) {
   const [ast, setAst] = useState(() => readMarkdown(text, undefined, isGrowing));
   if (ast.text !== text || ast.isGrowing !== isGrowing) setAst(readMarkdown(text, ast, isGrowing));
-  return <MarkdownRendererView ref={ref} ast={ast} look={look} />;
+  return <MarkdownRendererView ast={ast} look={look} />;
 }
 
 /** The app's one markdown view. Only changed properties draw it again. */
@@ -80,7 +76,6 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   linkColorInput,
   fontSize,
   deferMermaidRender = false,
-  ref,
 }: MarkdownProps) {
   const {getDesignedColor} = useThemeContext();
   const [linkPress, setLinkPress] = useState<LinkPress>();
@@ -110,7 +105,6 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   return (
     <DiagramSettings.Provider value={diagrams}>
       <MarkdownStreamView
-        ref={ref}
         text={normalizeMarkdownContent(content)}
         isGrowing={deferMermaidRender}
         look={look}

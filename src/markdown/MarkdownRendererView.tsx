@@ -1,4 +1,4 @@
-import {memo, useRef, type ReactNode, type Ref} from 'react';
+import {memo, useRef, type ReactNode} from 'react';
 import type {HostInstance} from 'react-native';
 import {useRestOutOfSight} from '@/device/repairs/restOutOfSight';
 import {plainText, plainView} from '@/device/views/Plain';
@@ -93,11 +93,10 @@ function drawItem({children}: ListItemNode, number: number | null, look: Markdow
 export interface MarkdownRendererViewProps {
   ast: {children: readonly BlockNode[]};
   look: MarkdownLook;
-  ref?: Ref<HostInstance>;
 }
 
 /** Draws a markdown tree. A block is drawn again only when it is another object than before. */
-export function MarkdownRendererView({ast, look, ref}: MarkdownRendererViewProps) {
+export function MarkdownRendererView({ast, look}: MarkdownRendererViewProps) {
   const children = useDrawnBlocks(ast.children);
   const pages = [];
   for (let from = 0; from < children.length; from += BLOCKS_PER_PAGE) {
@@ -112,6 +111,5 @@ export function MarkdownRendererView({ast, look, ref}: MarkdownRendererViewProps
       />,
     );
   }
-  // oxlint-disable-next-line react/refs -- it is only handed on
-  return plainView({ref, style: look.styles.root}, pages);
+  return plainView({style: look.styles.root}, pages);
 }

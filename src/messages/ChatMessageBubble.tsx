@@ -8,9 +8,7 @@ export type {ChatMessageBubbleProps} from './bubble/props';
 // The list is another one after every streamed piece. All that a row reads of it is its partner.
 const READ = {
   message: true,
-  growsIn: true,
-  isWriting: true,
-  isBeingWritten: true,
+  source: true,
   conversationId: true,
   isLast: true,
   isVerySmallScreen: true,

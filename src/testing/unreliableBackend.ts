@@ -105,6 +105,12 @@ export class UnreliableBackend {
     return this.chat(String(chatId)).messages;
   }
 
+  /** Whether the answer has its end, and the device has all of it. */
+  isWhole(chatId: number, {id, message}: ChatMessage): boolean {
+    const {running, messages} = this.chat(String(chatId));
+    return running?.id !== id && messages.some(stored => stored.id === id && stored.message === message);
+  }
+
   toggleNetwork(isOnline = !this.isOnline): void {
     this.isOnline = isOnline;
     if (isOnline) return;

@@ -5,7 +5,6 @@ import {MessageList} from '@/device/messageList/MessageList';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import type {ChatMessageBubbleProps} from '@/messages/bubble/props';
-import {useAnswerProgress} from '@/messages/bubble/useAnswerProgress';
 import {Conversation} from '@/messages/Conversation';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMessage} from '@/state/chat/types';
@@ -61,7 +60,6 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   const messages = useMessageOrder(source);
   const [firstRows] = useState(() => countFirstRows(messages, isWide, spaceBelow));
   const [isAtBottom, setIsAtBottom] = useState(true);
-  const {isWriting, writtenId, isGrowing} = useAnswerProgress(messages[0]?.id);
   const findPair = useCallback((messageId: string) => findPairMessageId(source.get(), messageId), [source]);
 
   const renderRow = useCallback(
@@ -73,9 +71,6 @@ export const ChatMessagesList = memo(function ChatMessagesList({
         messageIndex={place}
         messageList={messages}
         isLast={place === 0}
-        growsIn={place === 0 && isGrowing ? source : undefined}
-        isWriting={place === 0 && isWriting}
-        isBeingWritten={message.id === writtenId}
         isAtBottom={place === 0 && isAtBottom}
         scrollViewRef={listRef}
         isVerySmallScreen={isVerySmallScreen}
@@ -90,9 +85,6 @@ export const ChatMessagesList = memo(function ChatMessagesList({
       source,
       chatId,
       messages,
-      isGrowing,
-      isWriting,
-      writtenId,
       isAtBottom,
       listRef,
       isVerySmallScreen,
@@ -137,8 +129,8 @@ const keyOf = ({chat_id, id}: ChatMessage, place: number) => `${chat_id ?? ''}-$
 type LiveRowProps = ChatMessageBubbleProps & {source: MessageSource; messageIndex: number};
 
 /** Follows its own message, so that a growing answer draws nothing else again. */
-const LiveRow = memo(function LiveRow({source, message, ...bubble}: LiveRowProps) {
-  const liveMessage = useLiveMessage(source, message, bubble.messageIndex, !!bubble.growsIn);
+const LiveRow = memo(function LiveRow({message, ...bubble}: LiveRowProps) {
+  const liveMessage = useLiveMessage(bubble.source, message, bubble.messageIndex);
   return plainView({style: styles.row}, <ChatMessageBubble {...bubble} message={liveMessage} />);
 });
 

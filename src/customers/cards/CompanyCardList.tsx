@@ -5,7 +5,7 @@ import {keepsBarRoom, scrollBarRoom} from '@/device/views/scrollBar';
 import {SteadyList} from '@/device/views/SteadyList';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useListPlace} from '@/navigation/place/useListPlace';
-import {useIsGenerating} from '@/state/chat/useIsGenerating';
+import {useIsGenerating} from '@/state/chat/useStreamState';
 import {sortCompaniesByMode} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';

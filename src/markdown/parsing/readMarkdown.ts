@@ -4,7 +4,7 @@ import {dropOpenEnd} from './dropOpenEnd';
 import {findOpenPart} from './findOpenPart';
 import {keepUnchanged} from './keepUnchanged';
 import {parseMarkdown, toBlocks, type OuterBlock} from './parseMarkdown';
-import {addWords, readWords} from './addWords';
+import {readWords} from './readWords';
 import type {BlockNode} from '../tree';
 
 interface FinishedPart {
@@ -20,8 +20,6 @@ interface FinishedPart {
 /** The root of the tree, with what is needed to read on. */
 export interface ReadMarkdown {
   text: string;
-  /** Length of the text when it was last parsed. What has come since were plain words. */
-  parsed: number;
   isGrowing: boolean;
   children: BlockNode[];
   finished: FinishedPart;
@@ -106,7 +104,6 @@ function read(text: string, {isGrowing, finished, hasNewLine, drawn}: Reading): 
   const children = keepFrom(settled, drawn, append(finished, toBlocks(open)));
   return {
     text,
-    parsed: text.length,
     isGrowing,
     children,
     finished: longer === finished ? longer : {...longer, blocks: keepFrom(settled, children, longer.blocks)},
@@ -121,22 +118,17 @@ function readOn(text: string, previous: ReadMarkdown, begun: BegunParagraph): Re
   return {
     ...previous,
     text,
-    parsed: text.length,
     children,
-    begun: beginParagraph(text, previous.parsed, begun),
+    begun: beginParagraph(text, previous.text.length, begun),
   };
 }
 
 function readFurther(text: string, previous: ReadMarkdown | undefined, isGrowing: boolean): ReadMarkdown {
   if (text === previous?.text && isGrowing === previous.isGrowing) return previous;
   const words = previous || isGrowing ? undefined : readWords(text);
-  if (words) return {text, isGrowing, parsed: text.length, children: words, finished: NOTHING};
+  if (words) return {text, isGrowing, children: words, finished: NOTHING};
   const drawn = previous?.children ?? [];
   const isLonger = previous !== undefined && text.slice(0, previous.text.length) === previous.text;
-  if (isLonger && isGrowing && previous.isGrowing) {
-    const children = addWords(drawn, previous.text, text.slice(previous.text.length));
-    if (children) return {...previous, text, children};
-  }
   const finished = isLonger ? previous.finished : NOTHING;
   const hasNewLine = !isLonger || text.includes('\n', previous.text.length);
   if (isGrowing && !hasNewLine && previous?.begun) {
@@ -145,7 +137,7 @@ function readFurther(text: string, previous: ReadMarkdown | undefined, isGrowing
   }
   const result = read(text, {isGrowing, finished, hasNewLine, drawn});
   if (isGrowing && result.children.at(-1)?.type === 'paragraph')
-    result.begun = beginParagraph(text, previous?.parsed ?? 0);
+    result.begun = beginParagraph(text, previous?.text.length ?? 0);
   return result;
 }
 
@@ -161,6 +153,6 @@ export function readMarkdown(text: string, previous?: ReadMarkdown, isGrowing = 
   } catch (error) {
     console.error('Failed to read markdown', error);
     const children: BlockNode[] = [{type: 'paragraph', children: [{type: 'text', value: text}]}];
-    return {text, isGrowing, parsed: text.length, children, finished: NOTHING};
+    return {text, isGrowing, children, finished: NOTHING};
   }
 }

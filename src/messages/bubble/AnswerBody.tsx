@@ -1,7 +1,7 @@
 import {memo, type ReactNode} from 'react';
 import {StyleSheet} from 'react-native';
 import {PlainView} from '@/device/views/Plain';
-import {MarkdownComponents, type MarkdownProps} from '@/markdown/MarkdownComponents';
+import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
 import {ms} from '@/ui/tokens';
@@ -16,7 +16,7 @@ import {useResultOpener, type ResultOrigin} from './useResultOpener';
 
 interface Surroundings extends ResultOrigin {
   isVerySmallScreen: boolean | undefined;
-  /** The newest answer is being written: its diagrams wait. */
+  /** More of the answer may come: its diagrams wait. */
   isWriting: boolean;
 }
 
@@ -63,11 +63,7 @@ function Insert({part, message, surroundings}: InsertProps) {
 }
 
 /** The answer's text with its cards and questions between the pieces, in order. */
-function renderMessageWithInterrupts(
-  message: ChatMessage,
-  end: MarkdownProps['ref'],
-  surroundings: Surroundings,
-): ReactNode[] {
+function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroundings): ReactNode[] {
   const {parts, open} = cutAnswer(message);
   const isCut = parts.some(({type}) => type !== 'text');
   // Numbered by kind: a piece of text keeps its view when a card appears behind it.
@@ -87,7 +83,6 @@ function renderMessageWithInterrupts(
     return (
       <MarkdownComponents
         key={key}
-        ref={part === parts.at(-1) ? end : undefined}
         content={part.text}
         fontSize={isCut ? ms(16) : undefined}
         isVerySmallScreen={surroundings.isVerySmallScreen}
@@ -100,11 +95,10 @@ function renderMessageWithInterrupts(
 /** What the assistant answered. */
 export const AnswerBody = memo(function AnswerBody({
   message,
-  growsIn,
+  source,
   ...surroundings
-}: Surroundings & {message: ChatMessage; growsIn: MessageSource | undefined}) {
-  const {drawn, end} = useGrowingMessage(growsIn, message);
-  return renderMessageWithInterrupts(drawn, end, surroundings);
+}: Surroundings & {message: ChatMessage; source: MessageSource | undefined}) {
+  return renderMessageWithInterrupts(useGrowingMessage(source, message), surroundings);
 });
 
 const styles = StyleSheet.create({

@@ -22,7 +22,7 @@ import type {ResultOrigin} from './useResultOpener';
 
 interface MessageBodyProps extends Omit<ResultOrigin, 'messageId'> {
   message: ChatMessage;
-  growsIn: MessageSource | undefined;
+  source: MessageSource | undefined;
   isVerySmallScreen: boolean | undefined;
   isWriting: boolean;
   onRetry: () => void;
@@ -76,7 +76,7 @@ export function MessageBody({
       isAnswer && !isCaptured && mode !== 'sharing' && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
         <InquirerReplyButton answer={message.message} />
       ),
-      isAnswer && plainText({style: styles.origin}, '（以上内容由AI生成）'),
+      isAnswer && !answer.isWriting && plainText({style: styles.origin}, '（以上内容由AI生成）'),
     );
   }
 

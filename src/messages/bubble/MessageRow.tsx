@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react';
+import {useDeferredValue, type ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {plainSurface, plainText, plainView} from '@/device/views/Plain';
@@ -12,7 +12,7 @@ import {LinkButton} from './LinkButton';
 import {MessageBody} from './MessageBody';
 import {MessageBoundary} from './MessageBoundary';
 import {MessageImages} from './MessageImages';
-import {FailureNote, Notice, StoppedNote} from './MessageNotes';
+import {FailureNote, InterruptedNote, Notice, StoppedNote} from './MessageNotes';
 import {pairOf} from './partner';
 import type {ChatMessageBubbleProps} from './props';
 import {SelectionBox} from './SelectionBox';
@@ -21,7 +21,7 @@ import {useSelection} from './useSelection';
 
 /** One message with all that belongs to it. */
 export function MessageRow(props: ChatMessageBubbleProps) {
-  const {message, isWriting = false, isAtBottom = false, exportMode = false, onLayout} = props;
+  const {message, isAtBottom = false, exportMode = false, onLayout} = props;
   const {Colors} = useThemeContext();
   const {isSelecting} = useConversation();
   const pair = pairOf(props);
@@ -31,7 +31,7 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   const items = {...props, pair, onSelect: isSelecting ? toggle : undefined};
   const column = plainView(
     {style: isQuestion ? styles.columnAtRight : styles.columnAtLeft},
-    isWriting && isAtBottom && <FollowNewest message={message} listRef={props.scrollViewRef} />,
+    message.isGenerating && isAtBottom && <FollowNewest message={message} listRef={props.scrollViewRef} />,
     <MessageBoundary
       message={message}
       fallback={
@@ -86,7 +86,7 @@ interface MessageItemsProps extends ChatMessageBubbleProps {
 /** What a message shows, from the top down. */
 function MessageItems({
   message,
-  growsIn,
+  source,
   conversationId,
   isVerySmallScreen,
   onSetMessages,
@@ -95,8 +95,6 @@ function MessageItems({
   mobileNavigation,
   mode,
   exportMode = false,
-  isWriting = false,
-  isBeingWritten = false,
   pair,
   onSelect,
   isPlain = false,
@@ -105,6 +103,9 @@ function MessageItems({
   const {isFavoriteMode, isOwnChat, isLinked} = useConversation();
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const handleRetry = useRetry(message, onSetMessages);
+  // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
+  const wasOpen = useDeferredValue(message.isGenerating);
+  const isWriting = message.isGenerating || wasOpen || false;
 
   const {type, status, files, quotes} = message;
   if (type === 'NOTIFICATION') return <Notice text={message.message} />;
@@ -117,7 +118,7 @@ function MessageItems({
     !exportMode &&
     !onSelect &&
     !isFavoriteMode &&
-    !isBeingWritten &&
+    !isWriting &&
     (!!status || !!message.message || !!message.interrupts?.length || type === 'CANCELLED');
 
   return (
@@ -138,7 +139,7 @@ function MessageItems({
       {!isPlain && (hasBody || (isQuestion && !!quotes?.length)) && (
         <MessageBody
           message={message}
-          growsIn={growsIn}
+          source={source}
           chatId={chatId}
           isVerySmallScreen={isVerySmallScreen}
           isWriting={isWriting}
@@ -148,6 +149,7 @@ function MessageItems({
           onSelect={onSelect}
         />
       )}
+      {isWriting && <InterruptedNote chatId={chatId} />}
       {message.bind_needed && !isLinked && handleLinkInquirer && <LinkButton onPress={handleLinkInquirer} />}
       {isFailed && <FailureNote type={type} />}
       {!exportMode && (

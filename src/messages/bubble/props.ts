@@ -5,12 +5,8 @@ import type {MobileNavigation} from '@/navigation/navigate';
 /** What the chat window hands to every message. An absent flag counts as off. */
 export interface ChatMessageBubbleProps {
   message: ChatMessage;
-  /** While the message is being written: its text is read from here, and a piece of it draws the text alone. */
-  growsIn?: MessageSource;
-  /** The message is the newest one of a chat that is producing an answer. */
-  isWriting?: boolean;
-  /** This very message is being produced. */
-  isBeingWritten?: boolean;
+  /** Where the message is from. An answer that is being written reads its text there: a piece of it draws nothing else. */
+  source?: MessageSource;
   /** The chat that the window shows; serves where the message itself names none. */
   conversationId?: ChatId;
   /** The message's place in `messageList`. */

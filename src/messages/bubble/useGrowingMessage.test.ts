@@ -5,7 +5,7 @@ import type {ChatMessage} from '@/state/chat/types';
 
 import {useGrowingMessage} from './useGrowingMessage';
 
-const ANSWER: ChatMessage = {id: 7, type: 'SYSTEM', message: '甲'};
+const ANSWER: ChatMessage = {id: 7, type: 'SYSTEM', message: '甲', isGenerating: true};
 const LONG = '长'.repeat(100);
 
 it.each<[string, Partial<ChatMessage>[]]>([
@@ -20,7 +20,7 @@ it.each<[string, Partial<ChatMessage>[]]>([
   const versions = [ANSWER];
   const shown: number[] = [];
   const {result} = renderHook(() => {
-    const {drawn: message} = useGrowingMessage(source, useLiveMessage(source, ANSWER, 0, true));
+    const message = useGrowingMessage(source, useLiveMessage(source, ANSWER, 0));
     shown.push(versions.indexOf(message));
     return message;
   });

@@ -84,14 +84,6 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     }
   }
 
-  /** Gives all that is open back to the user. Should the server have some of it after all, that is taken along. */
-  function giveUp(): void {
-    returned = [
-      ...returned,
-      ...[...unconfirmed.keys()].map(request => giveBack(request, NETWORK_ERROR_TEXT)),
-    ];
-  }
-
   /** Looks up in the server's list what it has. Gives whether the list could be had. */
   async function lookUp(): Promise<boolean> {
     const asked = [...unconfirmed.keys()];
@@ -104,6 +96,16 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     asked.filter(request => !isMissing(request, messages)).forEach(settle);
     recall(question => isAmong(question, messages));
     return true;
+  }
+
+  /** Gives back what the server is not known to have, and tells what that was and whether the list could be had. */
+  async function returnMissing() {
+    const asked = [...unconfirmed.keys()];
+    const isKnown = await lookUp();
+    const missing = asked
+      .filter(request => unconfirmed.has(request))
+      .map(request => giveBack(request, NETWORK_ERROR_TEXT));
+    return {isKnown, missing};
   }
 
   return {
@@ -150,17 +152,19 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       if (request.resume_value) refreshMessages(chatId).catch(() => undefined);
     },
 
-    giveUp,
+    /** Nobody answers. Should the server have some of it after all, that is taken along. Gives whether there was any. */
+    async giveUp(): Promise<boolean> {
+      if (unconfirmed.size === 0) return false;
+      const {missing} = await returnMissing();
+      returned = [...returned, ...missing];
+      return missing.length > 0;
+    },
     lookUp,
 
     /** The server is done with the chat: what it does not have now it never got. Gives whether that is known. */
     async settle(): Promise<boolean> {
-      const asked = [...unconfirmed.keys()];
-      const isKnown = await lookUp();
-      const open = asked
-        .filter(request => unconfirmed.has(request))
-        .map(request => giveBack(request, NETWORK_ERROR_TEXT));
-      returned = isKnown ? [] : [...returned, ...open];
+      const {isKnown, missing} = await returnMissing();
+      returned = isKnown ? [] : [...returned, ...missing];
       return isKnown;
     },
 

@@ -30,10 +30,10 @@ export function createChatEngine() {
     cache,
     isBeingWritten: (chatId, message) => streams.isBeingWritten(chatId, message),
     isGone,
-    onUnknownAnswer(chatId) {
-      streams.follow(chatId);
+    onUnknownAnswer(chatId, answer, isFirstList) {
+      streams.follow(chatId, answer, isFirstList);
       // If it has ended already, its stream does not tell what it has cost.
-      tellMoment('charged');
+      if (!isFirstList) tellMoment('charged');
     },
     onServerList: (chatId, messages) => void unsent.compareRestored(chatId, messages),
     onDeletedElsewhere: chatId => forgetDeletedElsewhere(chatId),
@@ -43,7 +43,6 @@ export function createChatEngine() {
     cache,
     unsent,
     refreshMessages: loader.refreshMessagesFromServer,
-    checkMessages: loader.check,
     loadMissing: loader.loadMissing,
   });
 
@@ -61,9 +60,8 @@ export function createChatEngine() {
         return isStopped;
       }
       showToast(reply.error ?? FAILED_TEXT, 'error');
-      // After a refusal the answer goes on. Without a network nobody knows, and the user may ask again.
-      if (reply.noAnswer) streams.setSSEState(chatId, {isGenerating: false});
-      else clearTimeout(timer);
+      // After a refusal the answer goes on. Without a network nobody knows.
+      if (!reply.noAnswer) clearTimeout(timer);
     } catch (error) {
       console.error('[Chat] Failed to stop generation:', error);
     }
@@ -76,7 +74,7 @@ export function createChatEngine() {
     const newestQuestion = messages.findLast(({type}) => type === 'USER');
     const isAnswered =
       (streams.getSSEState(chatId).isGenerating && ids.includes(String(newestQuestion?.id))) ||
-      messages.some(message => ids.includes(String(message.id)) && streams.isBeingWritten(chatId, message));
+      messages.some(({id, isGenerating}) => isGenerating && ids.includes(String(id)));
     const putBack = lists.deleteMessages(chatId, ids);
     if (isAnswered) await stopChatGeneration(chatId);
     const result = await deleteMessages(Number(chatId), ids);

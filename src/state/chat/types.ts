@@ -79,6 +79,7 @@ export type ChatMessage = {
   /** The answer is still in its working phase, its text has not begun. */
   thinking?: boolean;
   thinking_seconds?: number;
+  /** Nobody has told the end of this answer yet. Set here, and kept with the message on the device. */
   isGenerating?: boolean;
   tool_generating?: boolean;
   tool_text?: string;
@@ -180,9 +181,12 @@ export type ChatStreamRequest = {
 };
 
 export type SSEStreamState = {
+  /** Until the answer's end, also while its rest has to be fetched. */
   isGenerating: boolean;
   /** The message that is being written, as the server names it. */
   currentMid: MessageId | null;
+  /** Nothing comes at present. What is missing is being fetched. */
+  isInterrupted?: boolean;
 };
 
 /** A request to open a chat with something prepared in its composer. */

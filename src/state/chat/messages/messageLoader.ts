@@ -6,7 +6,13 @@ import {createRetries} from '@/core/request/retries';
 import type {ChatId, ChatMessage, MessageId} from '../types';
 import type {ChatCache} from './chatCache';
 import type {MessageLists} from './messageLists';
-import {chatKey, isCreatedChat, mergeLoadedMessages, stampMessagesWithChatId} from './messageRecords';
+import {
+  chatKey,
+  findOpenAnswer,
+  isCreatedChat,
+  mergeLoadedMessages,
+  stampMessagesWithChatId,
+} from './messageRecords';
 import {readMessage} from './readMessage';
 import {hasSameRows} from '@/core/sameValue';
 import {whenIdle} from '@/core/whenIdle';
@@ -58,15 +64,15 @@ async function loadMessagesFromServer(
 }
 
 /**
- * Also a known answer may have gone on, once the assistant's question in it was answered elsewhere. In a chat's first
- * list every answer is new, and the resume of its opening has seen to them.
+ * The answer that a list ends in, if it is new or has changed. Also a known one may have gone on, once the assistant's
+ * question in it was answered elsewhere.
  */
-function endsInUnknownAnswer(server: ChatMessage[], held: ChatMessage[], isFirstList: boolean): boolean {
+function findUnknownAnswer(server: ChatMessage[], held: ChatMessage[]): ChatMessage | undefined {
   const last = server.at(-1);
-  if (last?.type !== 'SYSTEM') return false;
+  if (last?.type !== 'SYSTEM') return undefined;
   const known = held.find(({id}) => id === last.id);
-  const hasGrown = known ? Boolean(last.message) && last.message !== known.message : !isFirstList;
-  return last.thinking === true || hasGrown;
+  const isKnown = known && !last.thinking && (!last.message || last.message === known.message);
+  return isKnown ? undefined : last;
 }
 
 interface Surroundings {
@@ -76,7 +82,7 @@ interface Surroundings {
   /** The chat was deleted: what is still on the way to it has no place any more. */
   isGone(chatId: ChatId): boolean;
   /** A list has ended in an answer that began without this device's knowing, and may still be growing. */
-  onUnknownAnswer(chatId: ChatId): void;
+  onUnknownAnswer(chatId: ChatId, answer: ChatMessage, isFirstList: boolean): void;
   onServerList(chatId: ChatId, messages: ChatMessage[]): void;
   onDeletedElsewhere(chatId: ChatId): void;
 }
@@ -186,7 +192,8 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     }
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (disagrees(chatId, server)) checkLater(chatId);
-    if (endsInUnknownAnswer(server, atStart, isFirstList)) on.onUnknownAnswer(chatId);
+    const unknown = findUnknownAnswer(server, atStart);
+    if (unknown) on.onUnknownAnswer(chatId, unknown, isFirstList);
     if (isComplete) on.onServerList(chatId, after === undefined ? server : messages);
     return messages;
   }
@@ -241,6 +248,8 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     // An answer may have begun in this chat while the device was read.
     const messages = lists.put(chatId, merge(chatId, stored.messages, []));
     if (stored.reach) lists.setReach(chatId, stored.reach);
+    const open = findOpenAnswer(messages);
+    if (open) on.onUnknownAnswer(chatId, open, true);
     lists.tell(chatId, messages);
   }
 

@@ -21,6 +21,15 @@ export const ANSWER_TYPES: ReadonlySet<ChatMessage['type']> = new Set([
   'CANCELLED',
 ]);
 
+/**
+ * The answer of which more is to come, or may be. Only the newest of what the server has said can be one: it answers
+ * one question after the other.
+ */
+export function findOpenAnswer(messages: readonly ChatMessage[]): ChatMessage | undefined {
+  const newest = messages.findLast(({type, waiting}) => type !== 'NOTIFICATION' && !waiting);
+  return newest?.isGenerating ? newest : undefined;
+}
+
 export function withChatId(message: ChatMessage, chatId: ChatId): ChatMessage {
   if (!isCreatedChat(chatId) || isSameId(message.chat_id, chatId)) return message;
   return {...message, chat_id: Number(chatId)};
@@ -35,7 +44,6 @@ export function stampMessagesWithChatId(messages: ChatMessage[], chatId: ChatId)
 /** The server's value counts whenever its record has the member at all, also when it is null, false or 0. */
 const SERVER_FIRST = [
   'thinking',
-  'isGenerating',
   'waiting',
   'tool_generating',
   'tool_text',

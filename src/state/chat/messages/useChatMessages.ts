@@ -61,7 +61,7 @@ export function findPresent(messages: ChatMessage[], message: ChatMessage, place
 const GROWING: ReadonlySet<string> = new Set<keyof ChatMessage>(['message', 'report_preview_markdown']);
 
 /** Nothing has changed but the length of texts that had begun before. */
-export function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
+function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
   const fields = Object.keys(now) as (keyof ChatMessage)[];
   return (
     fields.length === Object.keys(before).length &&
@@ -71,22 +71,17 @@ export function hasOnlyGrown(before: ChatMessage, now: ChatMessage): boolean {
 
 function createFinder() {
   let last: ChatMessage | undefined;
-  return (present: ChatMessage, ignoresGrowth: boolean) =>
-    ignoresGrowth && last && hasOnlyGrown(last, present) ? last : (last = present);
+  return (present: ChatMessage) =>
+    present.isGenerating && last && hasOnlyGrown(last, present) ? last : (last = present);
 }
 
 /**
- * The present record of a message that stands at a place of `useMessageOrder`. With `ignoresGrowth` it stays the
- * same while only its texts get longer: `useGrowingMessage` follows those.
+ * The present record of a message that stands at a place of `useMessageOrder`. That of an answer stays the same
+ * while only its texts get longer: `useGrowingMessage` follows those.
  */
-export function useLiveMessage(
-  source: MessageSource,
-  message: ChatMessage,
-  place: number,
-  ignoresGrowth: boolean,
-): ChatMessage {
+export function useLiveMessage(source: MessageSource, message: ChatMessage, place: number): ChatMessage {
   const [steady] = useState(createFinder);
-  return useMessages(source, messages => steady(findPresent(messages, message, place), ignoresGrowth));
+  return useMessages(source, messages => steady(findPresent(messages, message, place)));
 }
 
 const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;

@@ -154,7 +154,20 @@ it.each([
   await wait(ms);
   expect(silent.isClosed).toBe(true);
   expect(server.last.request.query.get('check')).toBe('true');
+  expect(chat.getSSEStreamState(chatId).isGenerating).toBe(true);
+  server.last.send({close: true});
+  await wait();
   expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
+});
+
+it('can be asked to stop again when nobody has heard of the first stop', async () => {
+  await ask();
+  server.last.send(confirmation);
+  await wait();
+  server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
+  await chat.stopChatGeneration(chatId);
+  await wait(3000);
+  expect(chat.getSSEStreamState(chatId).isGenerating).toBe(true);
 });
 
 it('tells that a stop was refused, and goes on', async () => {
@@ -305,7 +318,7 @@ describe('a broken connection', () => {
       if (server.connections.length > before) attempts.push(second);
     }
     expect(attempts).toEqual([1, 3, 6, 11, 13, 16, 21, 29]);
-    expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
+    expect(chat.getSSEStreamState(chatId)).toMatchObject({isGenerating: true, isInterrupted: true});
   });
 
   it('is resumed when the network returns after the last attempt', async () => {
@@ -392,7 +405,7 @@ describe('a question', () => {
     findNetwork();
     await wait(3000);
     // The server joins in the middle of the answer and does not speak of the question.
-    server.last.send({type: 'response_message', v: {id: 2, type: 'SYSTEM', message: 'Hallo'}});
+    server.last.send({type: 'response_message', v: {id: 2, type: 'SYSTEM', message: 'Hallo'}}, '42');
     await wait();
     expect(composerDraftOf(chatId).text).toBe('');
     expect(texts()).toEqual(['你好', 'Hallo']);
@@ -589,7 +602,8 @@ describe('the background', () => {
       true,
       1,
     ]);
-    expect(chat.getSSEStreamState(chatId)).toEqual({isGenerating: false, currentMid: null});
+    const state = {isGenerating: true, currentMid: 2, isInterrupted: true};
+    expect(chat.getSSEStreamState(chatId)).toEqual(state);
 
     chat.setSSEAppSuspended(false);
     resume();

@@ -1,5 +1,4 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {isSameId} from '@/core/ids';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
 import {errorTextOf, FAILED_TEXT, GATEWAY_STATUSES} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
@@ -9,23 +8,16 @@ import {tellMoment} from '@/state/freshness/freshness';
 import {createAskedQuestions} from '../askedQuestions';
 import type {ChatCache} from '../messages/chatCache';
 import type {MessageLists} from '../messages/messageLists';
-import {chatKey} from '../messages/messageRecords';
+import {chatKey, findOpenAnswer} from '../messages/messageRecords';
 import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, SSEStreamState} from '../types';
 import type {UnsentQuestions} from '../unsentQuestions';
-import {applyStreamEvent, fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
-import {
-  createChatStream,
-  isUnsettled,
-  move,
-  setSSEState,
-  stopGlobalSSEStream,
-  type ChatStream,
-} from './chatStream';
+import {applyStreamEvent, fieldsOf, type ChatStreamEvent} from './applyStreamEvent';
+import {createChatStream, move, setSSEState, stopGlobalSSEStream, type ChatStream} from './chatStream';
 import {openEventStream} from './eventStream';
 import {createPendingText} from './pendingText';
 import {findParked, findSurplus} from './places';
 import {applyEvent, receiveEvent} from './receiveEvent';
-import {isConnected} from './standing';
+import {isConnected, isInterrupted} from './standing';
 import {buildResumeRequest, buildStreamRequest} from './streamRequest';
 import {IDLE_STREAM} from './streamState';
 
@@ -47,7 +39,6 @@ type Surroundings = {
   cache: ChatCache;
   unsent: UnsentQuestions;
   refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
-  checkMessages: (chatId: ChatId) => void;
   loadMissing: (chatId: ChatId) => Promise<void>;
 };
 
@@ -59,7 +50,7 @@ type Refusal = {reason: string; isFinal: boolean; lacksPoints?: boolean};
  * `standing.ts` tells where a stream can stand and what takes it elsewhere.
  */
 export function createAnswerStreams(surroundings: Surroundings) {
-  const {lists, cache, checkMessages, loadMissing} = surroundings;
+  const {lists, cache, loadMissing} = surroundings;
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
   /** Of the newest request: what is resumed much later would come with a token that has expired. */
@@ -111,6 +102,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
 
   // --- The life of one stream
 
+  const openAnswerOf = ({chatId}: ChatStream) => findOpenAnswer(lists.get(chatId));
+
+  /** An answer lacks its end, or a question its confirmation. */
+  const isUnsettled = (chat: ChatStream): boolean =>
+    chat.state.isGenerating || openAnswerOf(chat) !== undefined || chat.questions.isOpen();
+
   function resume(chat: ChatStream): void {
     if (chat.resumeRequest) startGlobalSSEStream({...chat.resumeRequest, ...session});
     else move(chat, 'over');
@@ -126,7 +123,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
 
   function finishAnswer(chat: ChatStream): void {
     console.log('[SSE] Stream done for chat', chat.chatId);
-    chat.unfinishedMid = undefined;
     applyEvent(lists, chat, {done: true});
     setSSEState(chat, IDLE_STREAM);
     // Writing a long answer to the device would hold up its last words.
@@ -137,12 +133,10 @@ export function createAnswerStreams(surroundings: Surroundings) {
   function finishStream(chat: ChatStream): void {
     move(chat, 'over');
     chat.pendingText.flush();
-    setSSEState(chat, chat.state.isGenerating ? IDLE_STREAM : {});
     if (isUnsettled(chat)) void settle(chat);
     else {
       chat.replays = 0;
-      retries.drop(chatKey(chat.chatId));
-      tellEnd(chat);
+      endAnswer(chat);
     }
     wakeParked();
   }
@@ -151,7 +145,10 @@ export function createAnswerStreams(surroundings: Surroundings) {
    * Nothing more will come of the answer, however it ended. Its last words show first. What else it may have changed
    * is read in the first quiet moment after them.
    */
-  function tellEnd(chat: ChatStream): void {
+  function endAnswer(chat: ChatStream): void {
+    retries.drop(chatKey(chat.chatId));
+    setSSEState(chat, IDLE_STREAM);
+    applyEvent(lists, chat, {done: true});
     // Most chats that are opened have nothing under way.
     if (!chat.owesEnd) return;
     chat.owesEnd = false;
@@ -165,7 +162,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
   }
 
   function replay(chat: ChatStream): void {
-    if (chat.replays === MOST_REPLAYS) return tellEnd(chat);
+    if (chat.replays === MOST_REPLAYS) return endAnswer(chat);
     chat.replays += 1;
     resume(chat);
   }
@@ -174,8 +171,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
   function resumeBehindClose(chat: ChatStream): void {
     move(chat, 'over');
     chat.pendingText.flush();
-    setSSEState(chat, IDLE_STREAM);
-    if (!isUnsettled(chat)) tellEnd(chat);
+    if (!isUnsettled(chat)) endAnswer(chat);
     replay(chat);
   }
 
@@ -184,31 +180,24 @@ export function createAnswerStreams(surroundings: Surroundings) {
    * what became of them.
    */
   async function settle(chat: ChatStream): Promise<void> {
-    const {unfinishedMid, movedAt} = chat;
+    const {movedAt} = chat;
     // From here on the server's text counts.
-    chat.unfinishedMid = undefined;
-    applyEvent(lists, chat, {done: true});
-    const known = new Set(lists.get(chat.chatId).map(({id}) => id));
+    chat.lastEventId = undefined;
     const isSettled = await chat.questions.settle();
+    // The list may have ended in an answer that is still being written.
     if (chat.movedAt !== movedAt) return;
-    if (!isSettled) {
-      chat.unfinishedMid = unfinishedMid;
-      resumeLater(chat);
-      return;
-    }
-    retries.drop(chatKey(chat.chatId));
-    // The question was still on its way when the stream ended, and may be being answered now.
-    const last = lists.get(chat.chatId).at(-1);
-    if (last && (last.thinking || (last.type === 'SYSTEM' && !known.has(last.id)))) replay(chat);
-    else tellEnd(chat);
+    if (isSettled) endAnswer(chat);
+    else resumeLater(chat);
   }
 
   /** The connection is lost, or the request was refused. */
   function breakOff(chat: ChatStream, request: ChatStreamRequest, refusal?: Refusal): void {
     const isResume = request.isResume === true;
     const wasOpening = chat.standing !== 'open';
-    const isAtWork = chat.state.isGenerating || isMessageId(chat.unfinishedMid) || isResume;
-    const isWorthMore = isAtWork && !refusal?.isFinal;
+    const open = openAnswerOf(chat);
+    // Also an answer that an earlier run of the app has left unfinished.
+    if (open) setSSEState(chat, {isGenerating: true, currentMid: open.id});
+    const isWorthMore = (chat.state.isGenerating || isResume) && !refusal?.isFinal;
     const delay = isWorthMore ? CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts] : undefined;
     const willResume = delay !== undefined;
     if (isWorthMore && !willResume)
@@ -220,19 +209,25 @@ export function createAnswerStreams(surroundings: Surroundings) {
         console.log('[SSE] Controlled resume for chat', chat.chatId);
         resume(chat);
       }, delay);
-    } else if (refusal) {
+    } else if (refusal && !(isWorthMore && isUnsettled(chat))) {
       move(chat, 'over');
-      tellEnd(chat);
+      endAnswer(chat);
     } else resumeLater(chat);
-    setSSEState(chat, {isGenerating: false});
 
     if (refusal && chat.questions.isUnconfirmed(request)) {
       chat.questions.refuse(request, refusal.reason);
+      setSSEState(chat, IDLE_STREAM);
     } else if (!willResume || (isResume && wasOpening)) {
       // The resume was to tell whether the question had arrived; it did not get through either.
-      chat.questions.giveUp();
+      void returnQuestions(chat);
     }
     wakeParked();
+  }
+
+  /** What the user asked, and the server does not have, is his again. He may ask something else meanwhile. */
+  async function returnQuestions(chat: ChatStream): Promise<void> {
+    const areReturned = await chat.questions.giveUp();
+    if (areReturned && !openAnswerOf(chat)) setSSEState(chat, IDLE_STREAM);
   }
 
   /** Puts a new connection in the place of one that brings nothing any more. */
@@ -266,9 +261,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (typeof event !== 'object' || event === null) throw new TypeError('Not an object');
         if (lastEventId) chat.lastEventId = lastEventId;
         const {done, close} = event as ChatStreamEvent;
-        // A list that came before this first word may hold half of an answer that has ended since.
-        if (chat.listBefore && chat.listBefore !== lists.get(chatId)) checkMessages(chatId);
-        chat.listBefore = undefined;
         hasBroughtEvents ||= !close;
         chat.owesEnd ||= !close;
         if (done) {
@@ -329,7 +321,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
 
   function prepare(chat: ChatStream, request: ChatStreamRequest): void {
     const {movedAt} = chat;
-    chat.listBefore ??= lists.get(chat.chatId);
     // A question that the server has already is not asked twice, only followed.
     const checked = request.isResume ? request : chat.questions.withoutRepeating(request);
     void Promise.all([checked, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
@@ -387,13 +378,22 @@ export function createAnswerStreams(surroundings: Surroundings) {
     stopGlobalSSEStream: (chatId: ChatId): void => stopGlobalSSEStream(chatOf(chatId)),
     setGlobalSSEAppSuspended,
 
-    /** Asks for the rest of an answer that a list has ended in, unless that is asked for already. */
-    follow(chatId: ChatId): void {
+    /**
+     * A list has ended in an answer of which nobody knows whether it is complete. Its rest is asked for, unless that
+     * is done already. In a chat's first list every answer is new: then only a stream that has yet to be heard tells.
+     */
+    follow(chatId: ChatId, answer: ChatMessage, isFirstList: boolean): void {
       const chat = chatOf(chatId);
-      if (!chat.resumeRequest || isConnected(chat.standing)) return;
+      const {standing} = chat;
+      const isOld = isFirstList && !answer.thinking;
+      if (standing === 'idle' && (isOld || !chat.resumeRequest)) return;
       // The list is ahead of the last event. What came behind that would stand in the text twice.
-      if (!isMessageId(chat.unfinishedMid)) chat.lastEventId = undefined;
-      if (chat.standing !== 'resuming') replay(chat);
+      if (!isConnected(standing) && !openAnswerOf(chat)) chat.lastEventId = undefined;
+      lists.updateMessages(chatId, messages =>
+        messages.map(message => (message.id === answer.id ? {...message, isGenerating: true} : message)),
+      );
+      if (isInterrupted(standing)) setSSEState(chat, {isGenerating: true, currentMid: answer.id});
+      if (!isConnected(standing) && standing !== 'resuming') replay(chat);
     },
 
     /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
@@ -402,7 +402,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
       const {stream} = chat;
       return () => {
         if (!stream || chat.stream !== stream) return;
-        setSSEState(chat, {isGenerating: false});
         replaceSilent(chat);
       };
     },
@@ -416,7 +415,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (!move(chat, 'left')) continue;
         console.log('[SSE] Stopping stream for app background, chat', chat.chatId);
         chat.pendingText.flush();
-        setSSEState(chat, IDLE_STREAM);
       }
     },
 
@@ -446,11 +444,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
       chat.stream = stream ?? undefined;
     },
 
-    /** Whether the stream still owes this message something, so that its copy here is ahead of the server's. */
-    isBeingWritten(chatId: ChatId, {id}: ChatMessage): boolean {
+    /** Whether the stream goes on with this message where it stands, so that its copy here counts. */
+    isBeingWritten(chatId: ChatId, message: ChatMessage): boolean {
       const chat = chats.get(chatKey(chatId));
       if (!chat) return false;
-      return isSameId(chat.unfinishedMid, id) || chat.questions.isShownAs(id);
+      const isOpen = chat.lastEventId !== undefined && openAnswerOf(chat) === message;
+      return isOpen || chat.questions.isShownAs(message.id);
     },
 
     /** The session is over; the same user's next one goes on where the answers were cut off. */
@@ -462,9 +461,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
         stopGlobalSSEStream(chat);
         // Written now, so that it is removed together with the messages.
         chat.pendingText.flush();
-        chat.listBefore = undefined;
         chat.questions.forget();
-        chat.unfinishedMid = undefined;
         chat.lastEventId = undefined;
       }
     },

@@ -90,6 +90,7 @@ function addText(
     message: '',
     created_at: new Date(serverNow()).toISOString(),
     thinking_seconds: 0,
+    isGenerating: true,
   };
   return [...messages, withChatId({...started, ...change(started)}, chatId)];
 }
@@ -97,11 +98,13 @@ function addText(
 const addStatus = (piece: string) => (message: ChatMessage) => ({
   status: (message.status ?? '') + piece,
   thinking: message.status ? message.thinking : true,
+  isGenerating: true,
 });
 
 const addAnswer = (piece: string) => (message: ChatMessage) => ({
   message: (message.message ?? '') + piece,
   thinking: false,
+  isGenerating: true,
   tool_generating: false,
   tool_text: '',
 });
@@ -118,12 +121,14 @@ const addReport = (piece: string) => (message: ChatMessage) => ({
   report_preview_markdown: (message.report_preview_markdown ?? '') + piece,
 });
 
-const isAtWork = ({thinking, report_generating}: ChatMessage) => thinking || report_generating;
+const isAtWork = ({isGenerating, thinking, report_generating}: ChatMessage) =>
+  isGenerating || thinking || report_generating;
 
 /** The answer has ended: nothing thinks any more, and a report that is not stored by now never will be. */
-const atRest = ({report_generating}: ChatMessage): Partial<ChatMessage> => ({
+const atRest = ({isGenerating: _over, ...message}: ChatMessage): ChatMessage => ({
+  ...message,
   thinking: false,
-  ...(report_generating && {report_generating: false}),
+  ...(message.report_generating && {report_generating: false}),
 });
 
 function confirmQuestion(messages: ChatMessage[], question: Fields, context: StreamContext): ChatMessage[] {
@@ -137,7 +142,7 @@ function confirmQuestion(messages: ChatMessage[], question: Fields, context: Str
 
 function overlayAnswer(messages: ChatMessage[], answer: Fields, chatId: ChatId): ChatMessage[] {
   if (!isMessageId(answer.id)) return messages;
-  const defaults = {status: '', message: '', thinking_seconds: 0, thinking: true};
+  const defaults = {status: '', message: '', thinking_seconds: 0, thinking: true, isGenerating: true};
   const position = findMessage(messages, answer.id);
   const held = messages[position];
   if (!held) {
@@ -202,8 +207,11 @@ export function applyStreamEvent(
 ): ChatMessage[] {
   const {chatId} = context;
   if (event.done) {
-    return messages.some(isAtWork)
-      ? messages.map(message => (isAtWork(message) ? {...message, ...atRest(message)} : message))
+    // The answers around it may be known from a list alone, and lack a part.
+    const written = messages[findMessage(messages, context.currentMid)];
+    const hasEnded = (message: ChatMessage) => isAtWork(message) && (!written || message === written);
+    return messages.some(hasEnded)
+      ? messages.map(message => (hasEnded(message) ? atRest(message) : message))
       : messages;
   }
 

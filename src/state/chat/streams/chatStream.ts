@@ -1,10 +1,11 @@
 import {isSameId} from '@/core/ids';
-
+import {isSameValue} from '@/core/sameValue';
 import type {AskedQuestions} from '../askedQuestions';
+import {findOpenAnswer} from '../messages/messageRecords';
 import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
 import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
 import type {PendingText} from './pendingText';
-import {nextStanding, type Happening, type Standing} from './standing';
+import {isInterrupted, nextStanding, type Happening, type Standing} from './standing';
 import {IDLE_STREAM, nextStreamState} from './streamState';
 
 /** What is known of the answer stream of one chat, whether it is open or not. */
@@ -32,14 +33,10 @@ export type ChatStream = {
   resumeAttempts: number;
   /** Resumes in a row that brought events and then "close". */
   replays: number;
-  /** The message of which the stream still owes the rest, also while no stream is open. */
-  unfinishedMid?: MessageId | null;
   /** An answer was asked for or has brought something, and nobody has been told yet that it is over. */
   owesEnd: boolean;
   /** A new question took the place of a stream that may still have had something to bring. */
   wasReplaced: boolean;
-  /** The messages as they were when the server was asked for a stream, until it says its first word. */
-  listBefore?: ChatMessage[];
 };
 
 export const createChatStream = (
@@ -71,13 +68,14 @@ export function move(chat: ChatStream, happening: Happening): boolean {
   }
   chat.standing = standing;
   chat.movedAt = ++moves;
+  setSSEState(chat, {isInterrupted: isInterrupted(standing) || undefined});
   return true;
 }
 
 export function setSSEState(chat: ChatStream, patch: Partial<SSEStreamState>): void {
   const state = {...chat.state, ...patch};
   // Every row of a chat may listen: pieces of text must not wake them all.
-  if (state.isGenerating === chat.state.isGenerating && state.currentMid === chat.state.currentMid) return;
+  if (isSameValue(state, chat.state)) return;
   chat.state = state;
   for (const listener of chat.stateListeners) {
     try {
@@ -129,14 +127,10 @@ export function confirmQuestion(chat: ChatStream, request: ChatStreamRequest, {v
   return isMessageId(id) ? chat.questions.confirm(request, message) : undefined;
 }
 
-/** An answer lacks its end, or a question its confirmation. */
-export const isUnsettled = (chat: ChatStream): boolean =>
-  isMessageId(chat.unfinishedMid) || chat.questions.isOpen();
-
 /** The stream goes on behind something that it will not bring any more: the server's list has it. */
 export function leavesGap(chat: ChatStream, {type, v}: ChatStreamEvent, before: ChatMessage[]): boolean {
   // The next question comes, and the answer before it has no end yet.
-  if (type === 'query_message') return chat.wasReplaced || isMessageId(chat.unfinishedMid);
+  if (type === 'query_message') return chat.wasReplaced || findOpenAnswer(before) !== undefined;
   if (type !== 'response_message') return false;
   // The answer comes without its question: that was confirmed while nobody listened, or asked elsewhere.
   const {id} = fieldsOf(v);

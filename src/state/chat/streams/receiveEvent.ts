@@ -12,9 +12,6 @@ import {nextStreamState} from './streamState';
 // Pieces of text come many times a second and are written together.
 const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
 
-// The answer ends here, though not well.
-const END_TYPES = new Set(['stopped', 'e', 'violation']);
-
 export function applyEvent(
   lists: MessageLists,
   chat: ChatStream,
@@ -52,8 +49,6 @@ export function receiveEvent(
       void chat.questions.lookUp();
     }
   }
-  if (chat.state.isGenerating) chat.unfinishedMid = chat.state.currentMid;
-  else if (END_TYPES.has(event.type ?? '')) chat.unfinishedMid = undefined;
   announceStreamEvent(event, chat.chatId, before);
 }
 

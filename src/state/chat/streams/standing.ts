@@ -5,6 +5,8 @@ export type Standing =
   /** A request is being made, or has no answer yet. */
   | 'opening'
   | 'open'
+  /** The same as "opening", to go on with an answer that was cut off. */
+  | 'reopening'
   /** The connection brought nothing any more. Another one is being put in its place, and the answer counts as going on. */
   | 'silent'
   /** The connection broke. The next attempt follows after a pause. */
@@ -36,7 +38,7 @@ export type Happening =
 
 type Ways = Partial<Record<Happening, Standing>>;
 
-const WAITING: Ways = {asked: 'opening', followed: 'opening', over: 'idle', left: 'suspended'};
+const WAITING: Ways = {asked: 'opening', followed: 'reopening', over: 'idle', left: 'suspended'};
 // Who wants the rest of an answer that is on its way gets it already.
 const CONNECTED: Ways = {
   asked: 'opening',
@@ -51,6 +53,7 @@ const NEXT: Readonly<Record<Standing, Ways>> = {
   idle: {asked: 'opening', followed: 'opening', unanswered: 'lost', left: 'suspended'},
   // Not crowded out: nobody knows yet whether the server has the question.
   opening: {...CONNECTED, opened: 'open'},
+  reopening: {...CONNECTED, opened: 'open'},
   open: {...CONNECTED, crowdedOut: 'parked'},
   silent: {...CONNECTED, opened: 'open'},
   resuming: WAITING,
@@ -64,3 +67,8 @@ export const nextStanding = (standing: Standing, happening: Happening): Standing
   NEXT[standing][happening];
 
 export const isConnected = (standing: Standing): boolean => 'broke' in NEXT[standing];
+
+const INTERRUPTED: ReadonlySet<Standing> = new Set(['reopening', 'resuming', 'lost', 'parked', 'suspended']);
+
+/** What is still to come of an answer does not come at present. It is asked for, or will be. */
+export const isInterrupted = (standing: Standing): boolean => INTERRUPTED.has(standing);

@@ -14,6 +14,7 @@ const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658, 3323, 20140, 22230, 2
 const SESSIONS = Number(process.env.SIMULATED_SESSIONS ?? 60);
 const FIRST_SEED = Number(process.env.FIRST_SEED ?? 1);
 const STEPS = 30;
+const GLANCE_MS = 100;
 /** More than can hold a connection. */
 const CHATS = 5;
 
@@ -72,6 +73,17 @@ async function ride(seed: number) {
     engine.lists.set(openId, messages => [...messages, question]);
     engine.streams.startGlobalSSEStream({...stream, chatId: openId, message, waitingMessageId: id});
   }
+  /** Answers that looked finished, and were not. */
+  const falseEnds = new Set<string>();
+  async function live(ms: number): Promise<void> {
+    for (let restMs = ms; restMs > 0; restMs -= GLANCE_MS) {
+      await wait(Math.min(GLANCE_MS, restMs));
+      const [question, answer] = engine.lists.get(openId).slice(-2);
+      // Another device may ask in the moment in which this one is told that there is nothing to come.
+      if (answer?.type !== 'SYSTEM' || answer.isGenerating || !asked.includes(question!.message!)) continue;
+      if (!backend.isWhole(openId, answer)) falseEnds.add(`${answer.id}`);
+    }
+  }
   function changeApp(toBackground = !isInBackground): void {
     isInBackground = toBackground;
     if (toBackground) {
@@ -92,7 +104,7 @@ async function ride(seed: number) {
 
   openChat(openId);
   for (let step = 0; step < STEPS; step++) {
-    await wait(chance.between(10, chance.between(0, 1) ? 6000 : 700));
+    await live(chance.between(10, chance.between(0, 1) ? 6000 : 700));
     const choice = chance.between(1, 14);
     if (isInBackground || choice === 1) changeApp();
     else if (choice <= 6) askOrStop();
@@ -109,7 +121,7 @@ async function ride(seed: number) {
   backend.toggleNetwork(true);
   // Without a touch the open chat becomes whole; the others do when they are looked at.
   if (unseen.has(openId)) openChat(openId);
-  await wait(120_000);
+  await live(120_000);
   const shown = [linesOf(engine.lists.get(openId))];
   const stored = [linesOf(backend.messagesOf(openId))];
   for (const chatId of chats.filter(id => id !== openId)) {
@@ -124,7 +136,7 @@ async function ride(seed: number) {
   stopListening();
   stopReading();
   engine.forget();
-  return {shown, stored, returned: returned.toSorted(), lost: lost.toSorted(), titles};
+  return {shown, stored, returned: returned.toSorted(), lost: lost.toSorted(), titles, falseEnds};
 }
 
 const linesOf = (messages: ChatMessage[]) =>
@@ -140,7 +152,8 @@ it(
     jest.spyOn(console, 'error').mockImplementation(() => undefined);
     const seeds = Array.from({length: SESSIONS}, (_, place) => FIRST_SEED + place);
     for (const seed of [...HARD_SEEDS, ...seeds]) {
-      const {shown, stored, returned, lost, titles} = await ride(seed);
+      const {shown, stored, returned, lost, titles, falseEnds} = await ride(seed);
+      expect({seed, falseEnds}).toEqual({seed, falseEnds: new Set()});
       expect({seed, messages: shown}).toEqual({seed, messages: stored});
       expect({seed, returned}).toEqual({seed, returned: lost});
       expect({seed, titles}).toEqual({seed, titles: [...new Set(titles)]});
