@@ -1,4 +1,5 @@
 import type {AnswerScript, ScriptStep} from '../../backend/answer/script.ts';
+import {cutAnswer, CUTTING_MS} from '../cutAnswer.ts';
 import {expect, test} from '../phone.ts';
 import {ask, questionField, showPage} from '../steps.ts';
 
@@ -23,17 +24,17 @@ test('a first question creates its chat and is answered in it', async ({openSign
   expect(backend.requestsTo(STREAM).map(({query}) => query)).toEqual([{check: 'false'}]);
 });
 
-test('what is marked in a growing sentence stays marked, and words of it can become a link', async ({
+test('what is marked above a growing sentence stays marked, and words of it can become a link', async ({
   openSignedIn,
   backend,
 }) => {
   const page = await openSignedIn();
   const gates = [Promise.withResolvers<void>(), Promise.withResolvers<void>()] as const;
-  const sentence = '德国的球阀采购多由区域分销商完成，见';
+  const [paragraph, sentence] = ['德国的球阀采购多由区域分销商完成。', '见'];
   backend.scriptAnswer(
     'any',
     answer(
-      ...inPieces([sentence]),
+      ...inPieces([`${paragraph}\n\n`, sentence]),
       {until: gates[0].promise},
       ...inPieces(['www']),
       {until: gates[1].promise},
@@ -42,7 +43,7 @@ test('what is marked in a growing sentence stays marked, and words of it can bec
   );
   await ask(page, '采购');
   await page
-    .getByText(sentence)
+    .getByText(paragraph)
     .evaluate(({firstChild}) => getSelection()!.setBaseAndExtent(firstChild!, 3, firstChild!, 5));
   gates[0].resolve();
   await expect(page.getByText(`${sentence}www`, {exact: true})).toBeVisible();
@@ -85,6 +86,15 @@ test('an answer survives broken connections, also one that breaks inside a chara
   );
   await ask(page, '断线');
   await expect(page.getByText(ANSWER, {exact: true})).toBeVisible();
+});
+
+test('half an answer never looks like a whole one, wherever the line is cut', async ({
+  openSignedIn,
+  backend,
+  relay,
+}) => {
+  test.setTimeout(CUTTING_MS);
+  await cutAnswer({page: await openSignedIn(), backend, relay});
 });
 
 test('an answer goes on after a stay in the background', async ({openSignedIn, backend}) => {

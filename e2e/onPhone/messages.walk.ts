@@ -27,10 +27,11 @@ test('an answer shows its steps, then its text, and its buttons when it is compl
   await expect(page.getByText('完成', {exact: true})).toBeVisible();
   await expect(page.getByText('查询海关数据')).toBeHidden();
   await expect(page.getByText('+++')).toBeHidden();
-  await expect(page.getByText('（以上内容由AI生成）')).toBeVisible();
+  await expect(page.getByText('（以上内容由AI生成）')).toBeHidden();
   await expect(page.getByRole('button', {name: '点赞'})).toBeHidden();
 
   end.resolve();
+  await expect(page.getByText('（以上内容由AI生成）')).toBeVisible();
   await expect(page.getByRole('button', {name: '点赞'})).toBeVisible();
 });
 

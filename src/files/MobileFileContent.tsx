@@ -123,7 +123,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
           />
         </View>
       )}
-      {content.phase !== 'unread' && !isExporting && (
+      {content.phase === 'read' && !isExporting && (
         <RatingBar
           rating={feedback.rating}
           onLike={async () => {

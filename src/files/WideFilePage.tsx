@@ -58,13 +58,13 @@ function ShownFile({file}: {file: FileItem | null}) {
           <FileBody file={file} content={content} isExporting={isExporting} endSpace={RATING_BAR_ROOM} />
         )}
       </ScreenBoundary>
-      {isOwn && <Rating file={file} />}
+      {isOwn && <Rating file={file} isRead={content.phase === 'read'} />}
     </View>
   );
 }
 
 /** A platform administrator only looks on. */
-function Rating({file}: {file: FileItem | null}) {
+function Rating({file, isRead}: {file: FileItem | null; isRead: boolean}) {
   const isAdmin = useNavigationContext(workspace => workspace.isAdmin);
   const feedback = useFileFeedback(file);
   const [isThanking, handleShowFeedBackToast] = useThanks();
@@ -75,13 +75,15 @@ function Rating({file}: {file: FileItem | null}) {
           <Text style={styles.thanksText}>感谢你的支持 🫰</Text>
         </View>
       )}
-      <WideRatingBar
-        rating={feedback.rating}
-        onLike={async () => {
-          if (!isAdmin && (await feedback.handleSubmitLikeFeedback())) handleShowFeedBackToast();
-        }}
-        onDislike={() => !isAdmin && feedback.handleOpenFeedbackModal('DISLIKE')}
-      />
+      {isRead && (
+        <WideRatingBar
+          rating={feedback.rating}
+          onLike={async () => {
+            if (!isAdmin && (await feedback.handleSubmitLikeFeedback())) handleShowFeedBackToast();
+          }}
+          onDislike={() => !isAdmin && feedback.handleOpenFeedbackModal('DISLIKE')}
+        />
+      )}
       <FeedbackSheet feedback={feedback} isRoomy />
     </>
   );

@@ -218,6 +218,7 @@ describe('an open file', () => {
     );
     await open(<MobileFileContent navigation={navigation} />);
     await select(file(3));
+    expect(screen.queryByText('赞')).toBeNull();
     fireEvent.press(screen.getByLabelText('选择文字'));
     expect(toasts).toEqual(['文件不存在或已被删除']);
   });

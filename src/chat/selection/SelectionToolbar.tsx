@@ -3,6 +3,7 @@ import Link2 from 'lucide-react-native/icons/link-2';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
 import {useEscape} from '@/device/input/keys';
 import {SelectionBox} from '@/messages/bubble/SelectionBox';
+import {findOpenAnswer} from '@/state/chat/messages/messageRecords';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useMessages} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
@@ -87,7 +88,11 @@ function UseButtons({source, onCreateLink, style}: ToolbarProps & {style: StyleP
   const makeImage = useSharingContext(sharing => sharing.generateShareImageFromMessages);
   const isMakingImage = useSharingContext(sharing => sharing.shareImageGenerating);
   const [isKeeping, run] = useOneAtATime();
-  const button = {style, isDisabled: selected.length === 0};
+  // Half an answer is not passed on.
+  const isUnfinished = useMessages(source, messages =>
+    selected.includes(Number(findOpenAnswer(messages)?.id)),
+  );
+  const button = {style, isDisabled: selected.length === 0 || isUnfinished};
 
   const createImage = () => {
     const picked = new Set(selected);

@@ -1,18 +1,16 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
 import type {TextInputInstance, TextInputKeyPressEvent} from 'react-native';
 import {isSendKey} from '@/chat/composer/isSendKey';
+import {useSentEcho} from '@/chat/composer/useSentEcho';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {isMobile} from '@/core/platform';
 import {aText} from '@/core/readers';
-import {typedSince} from '@/core/typedSince';
 import {goOnWriting} from '@/device/input/goOnWriting';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 const FOCUS_MS = 100;
-/** So long a keyboard may still report the sent text, or the line break of the key that sent it. */
-const ECHO_MS = 100;
 
 /** What is written to each buyer and not sent, by his conversation. */
 const replyDrafts = createDrafts('inquiryReply', aText);
@@ -24,8 +22,7 @@ export function useReply() {
   const field = useRef<TextInputInstance>(null);
   const text = replyDrafts.useDraft(buyer) ?? '';
   const setText = (next: string) => replyDrafts.write(buyer, next || undefined);
-  // Known at once: the next key or press may come before anything is drawn.
-  const sent = useRef({text: '', at: 0});
+  const {noteSent, withoutEcho} = useSentEcho();
   const focusSoon = () => setTimeout(() => goOnWriting(field.current), FOCUS_MS);
 
   useHandedOverText(handedOver => {
@@ -36,7 +33,7 @@ export function useReply() {
 
   function handleSendMessage() {
     if (text.trim() === '') return;
-    sent.current = {text, at: Date.now()};
+    noteSent(text);
     setText('');
     // The store tells of a failure, and the text waits in its bubble for another try. The box is free meanwhile.
     sendAliMessage(text).catch(() => undefined);
@@ -47,9 +44,7 @@ export function useReply() {
     text,
     canSend: text.trim() !== '',
     handleSendMessage,
-    handleChangeText(next: string) {
-      setText(Date.now() - sent.current.at < ECHO_MS ? typedSince(sent.current.text, next) : next);
-    },
+    handleChangeText: (next: string) => setText(withoutEcho(next)),
     handleKeyPress(event: TextInputKeyPressEvent) {
       // A touch keyboard has no other key for a new line, and a letter to a buyer has several.
       if (isMobile() || isTouchScreen() || !isSendKey(event) || text.trim() === '') return;

@@ -3,7 +3,13 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {findMessageIndexByMid, getChatCardMetaFromActions} from '../actions/changeActions';
 import {FINISHED_CARD_STATUS} from '../actions/messageActions';
 import type {ChatId, ChatMessage} from '../types';
-import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
+import {
+  fieldsOf,
+  isMessageId,
+  type ChatStreamEvent,
+  type KnownEvent,
+  type StreamEventType,
+} from './applyStreamEvent';
 
 const UNNAMED_CARD = '潜客列表';
 
@@ -26,30 +32,40 @@ function announceCardUpdate(event: ChatStreamEvent, chatId: ChatId, before: Chat
   });
 }
 
-/** Tells other parts of the app what an event of the answer stream means to them. */
-export function announceStreamEvent(event: ChatStreamEvent, chatId: ChatId, before: ChatMessage[]): void {
-  switch (event.type) {
-    case 'title':
-      if (event.c_id && event.v) {
-        emitCrossPlatformEvent('chat:titleUpdated', {chatId: event.c_id, title: String(event.v)});
-      }
-      return;
-    case 't':
-      emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid: event.mid});
-      return;
-    case 'chat_card':
-      if (!isMessageId(event.mid) || !event.v) return;
-      emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, {});
-      emitCrossPlatformEvent('chat:chatCardAdded', {chatId});
-      return;
-    case 'chat_card_update':
-      announceCardUpdate(event, chatId, before);
-      return;
-    case 'company_basic': {
-      const id = Number(fieldsOf(event.v).id);
-      if (isMessageId(event.mid) && Number.isFinite(id) && id > 0) {
-        emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, {id});
-      }
-    }
-  }
-}
+type Tell = (event: ChatStreamEvent, chatId: ChatId, before: ChatMessage[]) => void;
+
+/** What each kind of event means to other parts of the app. */
+const NEWS: Readonly<Record<StreamEventType, Tell | null>> = {
+  title({c_id: chatId, v}) {
+    if (chatId && v) emitCrossPlatformEvent('chat:titleUpdated', {chatId, title: String(v)});
+  },
+  t: ({mid}, chatId) => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid}),
+  chat_card({mid, v}, chatId) {
+    if (!isMessageId(mid) || !v) return;
+    emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, {});
+    emitCrossPlatformEvent('chat:chatCardAdded', {chatId});
+  },
+  chat_card_update: announceCardUpdate,
+  company_basic({mid, v}) {
+    const id = Number(fieldsOf(v).id);
+    if (isMessageId(mid) && Number.isFinite(id) && id > 0)
+      emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, {id});
+  },
+  query_message: null,
+  response_message: null,
+  i: null,
+  f: null,
+  rc: null,
+  rc_done: null,
+  tendata: null,
+  interrupt: null,
+  inquirer_reply: null,
+  bind: null,
+  credit: null,
+  stopped: null,
+  e: null,
+  violation: null,
+};
+
+export const announceStreamEvent = (event: KnownEvent, chatId: ChatId, before: ChatMessage[]): void =>
+  NEWS[event.type]?.(event, chatId, before);

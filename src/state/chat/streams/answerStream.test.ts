@@ -131,8 +131,8 @@ it('goes on behind a replayed close, until a resume brings nothing else', async 
   resume();
   await wait();
   for (const events of [
-    [{type: 'f', mid: 2, v: '完'}, {done: true}, {close: true}],
-    [{type: 'f', mid: 4, v: '乙'}, {done: true}, {close: true}],
+    [{type: 'f' as const, mid: 2, v: '完'}, {done: true}, {close: true}],
+    [{type: 'f' as const, mid: 4, v: '乙'}, {done: true}, {close: true}],
     [{close: true}],
   ]) {
     for (const event of events) server.last.send(event, String(server.connections.length));
@@ -484,6 +484,25 @@ describe('a question', () => {
     expect(texts()).toEqual(stored.map(({message}) => message));
   });
 
+  it('stays when the server has it and refuses to go on with its answer for a while', async () => {
+    const half: ChatMessage = {id: 2, type: 'SYSTEM', message: '甲'};
+    await ask();
+    server.answerStream = () => ({status: 500, body: {}});
+    server.messages = [{id: 1, type: 'USER', message: '你好'}, half];
+    server.last.break();
+    await wait(20_000);
+    expect([given(), texts()]).toEqual([[], ['你好', '甲']]);
+    expect(chat.getSSEStreamState(chatId)).toMatchObject({isGenerating: true, isInterrupted: true});
+    expect(chat.getMessagesFromMemory(chatId)[1]).toMatchObject({isGenerating: true});
+    server.answerStream = () => 'open';
+    await wait(20_000);
+    server.last.send({type: 'response_message', v: {...half, message: '甲乙'}}, '42');
+    server.last.send({done: true}, '43');
+    await wait();
+    expect(texts()).toEqual(['你好', '甲乙']);
+    expect(chat.getMessagesFromMemory(chatId)[1]).not.toHaveProperty('isGenerating');
+  });
+
   it('is not overtaken by the resume that opening its chat asks for', async () => {
     chat.setMessages(chatId, [QUESTION]);
     chat.startSSEStream({chatId, message: '你好', accessToken: 'T1', userId: 'u1', waitingMessageId: 'q'});
@@ -754,6 +773,8 @@ it('tells the other parts of the app what an answer brings', async () => {
   ]);
   expect(await hear({type: 'company_basic', mid: 2, v: {id: 0}})).toEqual([]);
   await hear({type: 'response_message', v: {id: 2}});
+  // Of a kind that came after this version.
+  expect(await hear({type: 'map', mid: 2, v: 'x'} as unknown as ChatStreamEvent)).toEqual([]);
   expect(await hear({type: 'chat_card', mid: 2, v: {id: 3, title: '旧名'}})).toEqual([refresh]);
   expect(await update({id: 3, title: ' ', status: '已完成'})).toEqual([refresh, opened('旧名', 3)]);
   expect(await update({id: 3, status: '已完成'})).toEqual([refresh]);

@@ -63,7 +63,6 @@ it.each<[string, ChatStreamEvent, Partial<StreamContext>, object | 'nothing']>([
   ['an offer to reply', {type: 'inquirer_reply'}, {currentMid: 2}, {actions: ['inquirer_reply']}],
   ['a question back', {type: 'interrupt', mid: 2, v: {message: '?'}}, {}, {interrupts: [{message: '?'}]}],
   ['a result for nobody', {type: 'rc', mid: 9, v: '# R'}, {currentMid: 2}, 'nothing'],
-  ['a type from the future', {type: 'map', mid: 2, v: 'x'}, {}, 'nothing'],
 ])('takes %s', (_case, event, context, expected) => {
   const change = changeOf(chat, event, context);
   if (typeof expected === 'string') expect(change).toBe(expected);

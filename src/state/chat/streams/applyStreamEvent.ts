@@ -18,9 +18,31 @@ import {withChatId} from '../messages/messageRecords';
 import {readInterrupt, readMessage, readPointsDetails} from '../messages/readMessage';
 import type {ChatId, ChatMessage, MessageId} from '../types';
 
+/** Every kind of event that this version knows. Whoever reads them names each, so a new one is asked for there. */
+export type StreamEventType =
+  | 'query_message'
+  | 'response_message'
+  | 'title'
+  | 'i'
+  | 'f'
+  | 't'
+  | 'rc'
+  | 'rc_done'
+  | 'chat_card'
+  | 'chat_card_update'
+  | 'company_basic'
+  | 'tendata'
+  | 'interrupt'
+  | 'inquirer_reply'
+  | 'bind'
+  | 'credit'
+  | 'stopped'
+  | 'e'
+  | 'violation';
+
 /** The data of one event of an answer stream, as the server sends it. */
 export type ChatStreamEvent = {
-  type?: string;
+  type?: StreamEventType;
   /** The message that the event concerns. */
   mid?: MessageId;
   /** Its form depends on the type. */
@@ -34,6 +56,8 @@ export type ChatStreamEvent = {
   /** The stream is over. */
   close?: boolean;
 };
+
+export type KnownEvent = ChatStreamEvent & {type: StreamEventType};
 
 export type StreamContext = {
   chatId: ChatId;
@@ -296,7 +320,8 @@ export function applyStreamEvent(
       if (records.length === 0) return messages;
       return replaceAt(messages, named, message => ({actions: appendTendataRecords(message, records)}));
     }
-    default:
+    case 'title':
+    case undefined:
       return messages;
   }
 }

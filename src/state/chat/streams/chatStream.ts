@@ -3,7 +3,7 @@ import {isSameValue} from '@/core/sameValue';
 import type {AskedQuestions} from '../askedQuestions';
 import {findOpenAnswer} from '../messages/messageRecords';
 import type {ChatId, ChatMessage, ChatStreamRequest, EventStream, MessageId, SSEStreamState} from '../types';
-import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
+import {fieldsOf, isMessageId, type ChatStreamEvent, type KnownEvent} from './applyStreamEvent';
 import type {PendingText} from './pendingText';
 import {isInterrupted, nextStanding, type Happening, type Standing} from './standing';
 import {IDLE_STREAM, nextStreamState} from './streamState';
@@ -111,14 +111,13 @@ export function stopGlobalSSEStream(chat: ChatStream): void {
 }
 
 /** Text is written with the next beat. */
-export function receiveText(chat: ChatStream, event: ChatStreamEvent): void {
+export function receiveText(chat: ChatStream, event: KnownEvent): void {
   const hasFallback = event.type === 'f' || event.type === 'i';
   const mid = isMessageId(event.mid) || !hasFallback ? event.mid : chat.state.currentMid;
-  const {type = ''} = event;
   const v = event.v === null || event.v === undefined ? '' : String(event.v);
   setSSEState(chat, nextStreamState(chat.state, event));
   if (!isMessageId(mid) || (hasFallback && !v)) return;
-  chat.pendingText.add({type, mid, v});
+  chat.pendingText.add({type: event.type, mid, v});
 }
 
 /** Gives what the user asked when the event confirms a question of this device. */

@@ -1,35 +1,39 @@
 import type {ChatId, MessageId} from '../types';
-import {fieldsOf, type ChatStreamEvent} from './applyStreamEvent';
+import {fieldsOf, type ChatStreamEvent, type KnownEvent, type StreamEventType} from './applyStreamEvent';
 
-const LOG_LINES = new Map([
-  ['query_message', 'SSE ready event:'],
-  ['response_message', 'SSE response event:'],
-  ['stopped', 'SSE stop event:'],
-  ['interrupt', 'SSE interrupt event:'],
-  ['violation', '[SSE] Violation event:'],
-  ['inquirer_reply', '[SSE] Inquirer reply event for mid:'],
-]);
+/** Nothing for what comes many times a second, or shows by itself. */
+const LOG_LINES: Readonly<Record<StreamEventType, string | null>> = {
+  query_message: 'SSE ready event:',
+  response_message: 'SSE response event:',
+  stopped: 'SSE stop event:',
+  interrupt: 'SSE interrupt event:',
+  violation: '[SSE] Violation event:',
+  inquirer_reply: '[SSE] Inquirer reply event for mid:',
+  e: '[SSE] Error event:',
+  i: null,
+  f: null,
+  t: null,
+  rc: null,
+  rc_done: null,
+  title: null,
+  credit: null,
+  bind: null,
+  chat_card: null,
+  chat_card_update: null,
+  company_basic: null,
+  tendata: null,
+};
 
-const QUIET_TYPES = new Set([
-  'title',
-  'credit',
-  'bind',
-  'rc_done',
-  'chat_card',
-  'chat_card_update',
-  'company_basic',
-  'tendata',
-]);
+/** Events come from outside, and may be of a kind that is newer than this version. */
+export const isKnown = (event: ChatStreamEvent): event is KnownEvent =>
+  event.type !== undefined && Object.hasOwn(LOG_LINES, event.type);
 
-/** For every event but a piece of text. Ids alone are written: what the user asks and is told stays out of the log. */
+/** Ids alone are written: what the user asks and is told stays out of the log. */
 export function logStreamEvent(
-  {type = '', mid, v}: ChatStreamEvent,
+  {type, mid, v}: KnownEvent,
   chatId: ChatId,
   currentMid: MessageId | null,
 ): void {
-  if (QUIET_TYPES.has(type)) return;
-  const ids = {chatId, mid: mid ?? fieldsOf(v).id ?? currentMid};
-  if (type === 'e') console.error('[SSE] Error event:', ids);
-  else if (LOG_LINES.has(type)) console.log(LOG_LINES.get(type), ids);
-  else console.log('[SSE] Unknown event type:', type, ids);
+  const line = LOG_LINES[type];
+  if (line) console[type === 'e' ? 'error' : 'log'](line, {chatId, mid: mid ?? fieldsOf(v).id ?? currentMid});
 }

@@ -1,7 +1,7 @@
 import {clamp} from '@/core/clamp';
 import {whenIdle} from '@/core/whenIdle';
 import type {MessageId} from '../types';
-import type {ChatStreamEvent} from './applyStreamEvent';
+import type {KnownEvent} from './applyStreamEvent';
 
 const STATUS_DELAY_MS = 50;
 const TEXT_DELAY_MS = 80;
@@ -19,7 +19,7 @@ const FIRST_STEP = 100;
 /** However fast text comes, no more than so many steps lie behind it. */
 const MOST_STEPS = 3;
 
-export type TextPiece = ChatStreamEvent & {type: string; mid: MessageId; v: string};
+export type TextPiece = KnownEvent & {mid: MessageId; v: string};
 
 export type PendingText = ReturnType<typeof createPendingText>;
 

@@ -4,13 +4,13 @@ import {noteServerTime} from '@/core/serverClock';
 import type {MessageLists} from '../messages/messageLists';
 import type {ChatMessage, ChatStreamRequest, MessageId} from '../types';
 import {announceStreamEvent} from './announceStreamEvent';
-import {applyStreamEvent, fieldsOf, type ChatStreamEvent} from './applyStreamEvent';
+import {applyStreamEvent, fieldsOf, type ChatStreamEvent, type StreamEventType} from './applyStreamEvent';
 import {confirmQuestion, leavesGap, receiveText, setSSEState, type ChatStream} from './chatStream';
-import {logStreamEvent} from './logStreamEvent';
+import {isKnown, logStreamEvent} from './logStreamEvent';
 import {nextStreamState} from './streamState';
 
 // Pieces of text come many times a second and are written together.
-const TEXT_TYPES = new Set(['f', 'i', 't', 'rc']);
+const TEXT_TYPES: ReadonlySet<StreamEventType> = new Set(['f', 'i', 't', 'rc']);
 
 export function applyEvent(
   lists: MessageLists,
@@ -33,8 +33,12 @@ export function receiveEvent(
   request: ChatStreamRequest,
   event: ChatStreamEvent,
 ): void {
+  if (!isKnown(event)) {
+    console.log('[SSE] Unknown event type:', event.type, chat.chatId);
+    return;
+  }
   const before = lists.get(chat.chatId);
-  if (TEXT_TYPES.has(event.type ?? '')) {
+  if (TEXT_TYPES.has(event.type)) {
     receiveText(chat, event);
     // The preview that opens now looks for the report in its message.
     if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();

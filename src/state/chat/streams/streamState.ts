@@ -1,10 +1,10 @@
 import type {SSEStreamState} from '../types';
-import {fieldsOf, isMessageId, type ChatStreamEvent} from './applyStreamEvent';
+import {fieldsOf, isMessageId, type KnownEvent} from './applyStreamEvent';
 
 export const IDLE_STREAM: SSEStreamState = {isGenerating: false, currentMid: null};
 
 /** What an event says about the chat: whether it is producing an answer, and in which message. */
-export function nextStreamState(state: SSEStreamState, event: ChatStreamEvent): SSEStreamState {
+export function nextStreamState(state: SSEStreamState, event: KnownEvent): SSEStreamState {
   const target = isMessageId(event.mid) ? event.mid : state.currentMid;
   switch (event.type) {
     case 'f':
@@ -24,7 +24,15 @@ export function nextStreamState(state: SSEStreamState, event: ChatStreamEvent): 
     case 'e':
     case 'violation':
       return {...state, isGenerating: false};
-    default:
+    case 'title':
+    case 'rc_done':
+    case 'chat_card':
+    case 'chat_card_update':
+    case 'company_basic':
+    case 'tendata':
+    case 'inquirer_reply':
+    case 'bind':
+    case 'credit':
       return state;
   }
 }

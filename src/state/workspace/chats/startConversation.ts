@@ -1,9 +1,20 @@
 import type {AuthData} from '@/core/session/types';
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import type {StorageOptions} from '@/core/storage/types';
 import type {Conversation} from '../types';
 import {createConversation, readConversations, type NewConversation} from './conversationRequests';
 
-/** Whose last new chat went unanswered. It may exist all the same. */
-let unansweredFor: string | undefined;
+/** Whose last new chat went unanswered. It may exist all the same, also when the app was closed meanwhile. */
+const UNANSWERED_KEY = 'unanswered_chat';
+const STORED: StorageOptions = {namespace: 'user', type: 'local'};
+
+/** Without room on the device, such a chat is only not found again. */
+async function noteUnanswered(userId: string | undefined): Promise<void> {
+  const storage = getGlobalStorageManager();
+  await (userId ? storage.set(UNANSWERED_KEY, userId, STORED) : storage.remove(UNANSWERED_KEY, STORED)).catch(
+    (error: unknown) => console.error('[Chat] Failed to note a new chat:', error),
+  );
+}
 
 async function findUnused(name: string | undefined, {userId, accessToken}: AuthData) {
   const {data} = await readConversations(1, '', accessToken);
@@ -20,14 +31,18 @@ export async function startConversation(
   chat: NewConversation,
   session: AuthData | null,
 ): Promise<Conversation | undefined> {
+  const unansweredFor = await getGlobalStorageManager()
+    .get(UNANSWERED_KEY, STORED)
+    .catch(() => undefined);
   const isRepeated = session !== null && session.userId === unansweredFor;
-  unansweredFor = undefined;
-  const unused = isRepeated && (await findUnused(chat.name, session));
-  if (unused) return unused;
-
-  const {status, data, noAnswer} = await createConversation(chat, session?.accessToken);
-  if (!noAnswer || !session) return status === 201 ? data?.data : undefined;
-  const created = await findUnused(chat.name, session);
-  if (!created) unansweredFor = session.userId;
-  return created;
+  let found = isRepeated ? await findUnused(chat.name, session) : undefined;
+  if (!found) {
+    await noteUnanswered(session?.userId);
+    const {status, data, noAnswer} = await createConversation(chat, session?.accessToken);
+    found = noAnswer && session ? await findUnused(chat.name, session) : undefined;
+    if (noAnswer && !found) return undefined;
+    found ??= status === 201 ? data?.data : undefined;
+  }
+  await noteUnanswered(undefined);
+  return found;
 }
