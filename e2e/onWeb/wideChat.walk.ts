@@ -232,6 +232,31 @@ test('a favourite shows its own messages, and stays until the server lets it go'
   await expect(page.getByText('暂无收藏')).toBeVisible();
 });
 
+test('a favourite that is opened while its chat still moves shows no empty room', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {state} = backend;
+  const chat_id = addChats(backend);
+  const message_ids = state.messages.group(chat_id).map(({id}) => id);
+  state.favoriteGroups.insert({name: '收藏的阀门', user_id: state.demoUser.user_id, chat_id, message_ids});
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await page.getByLabel('用户菜单').click();
+  const entry = await page.getByText('收藏夹', {exact: true}).elementHandle();
+  // Pressed between the moment when the composer grows and the one when the app hears of it.
+  await questionField(page).evaluate((field, favorites) => {
+    const {parentElement: box} = field;
+    const before = box!.clientHeight;
+    new ResizeObserver(() => {
+      if (box!.clientHeight > before) (favorites as HTMLElement).click();
+    }).observe(box!);
+    box!.style.paddingTop = '9px';
+  }, entry);
+  await page.getByRole('listitem').getByText('收藏的阀门', {exact: true}).click();
+  await expect(said(page, '暂时没有。')).toBeInViewport();
+});
+
 test('a question about a company of a favourite leads back to its chat', async ({openSignedIn, backend}) => {
   addChats(backend);
   const page = await openSignedIn();

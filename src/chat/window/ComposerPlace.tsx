@@ -39,12 +39,13 @@ export function ComposerPlace({
   const isShown = isReady && (isAdmin || !(isHidden || isForeign));
   if (!isShown) return isUnderGreeting ? <View style={place} /> : null;
   return (
-    <View
-      onLayout={({nativeEvent}) => onHeightChange(isUnderGreeting ? 0 : nativeEvent.layout.height)}
-      style={[place, {paddingBottom: spaceBelow}]}
-    >
-      <View style={styles.column}>
-        {!isUnderGreeting && <Ground spaceBelow={spaceBelow} />}
+    <View style={place}>
+      {/* As high in one place as in another: a size may be told only after the composer has moved or gone. */}
+      <View
+        onLayout={({nativeEvent}) => onHeightChange(nativeEvent.layout.height)}
+        style={[styles.column, {paddingBottom: spaceBelow}]}
+      >
+        {!isUnderGreeting && <Ground />}
         {isAdmin && !isUnderGreeting && <AdministratorPanel />}
         {/* Kept while an administrator reads: it carries the answer on. */}
         <View style={isAdmin ? styles.hidden : styles.open}>{children}</View>
@@ -59,9 +60,9 @@ const FADE = ['rgba(249, 250, 251, 0)', palette.bg_2] as const;
  * The messages fade out behind the composer's top line. It ends exactly at the window's edge: anything beyond
  * would let a browser scroll the whole window to a focused control, and its header out of sight.
  */
-function Ground({spaceBelow}: {spaceBelow: number}) {
+function Ground() {
   return (
-    <View style={[styles.ground, {bottom: -spaceBelow}]}>
+    <View style={styles.ground}>
       <LinearGradient colors={FADE} style={styles.fade} />
       <View style={styles.solid} />
     </View>
@@ -75,7 +76,7 @@ const styles = StyleSheet.create({
   atEnd: {flexShrink: 0, pointerEvents: 'box-none'},
   column: {alignSelf: 'center', width: '100%', maxWidth: COLUMN_WIDTH, pointerEvents: 'box-none'},
   // Leaves the window's scroll bar free.
-  ground: {position: 'absolute', left: 8, right: 8, top: -24, pointerEvents: 'none'},
+  ground: {position: 'absolute', left: 8, right: 8, top: -24, bottom: 0, pointerEvents: 'none'},
   fade: {height: 36},
   solid: {flex: 1, backgroundColor: palette.bg_2},
   open: {pointerEvents: 'box-none'},
