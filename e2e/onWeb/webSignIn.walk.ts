@@ -4,8 +4,8 @@ import {buildAuthenticatedWebUrl} from '../../src/core/handOver.ts';
 import {test as inShell} from '../desktop.ts';
 import {openBrowser} from '../fixtures.ts';
 import {test as onPhone} from '../phone.ts';
-import {button, enterCode, turnTo} from '../steps.ts';
-import {expect, IN_THE_HAND, test} from '../web.ts';
+import {button, enterCode, questionField, turnTo} from '../steps.ts';
+import {expect, IN_THE_HAND, openChat, test} from '../web.ts';
 
 const agree = (page: Page) => page.getByRole('checkbox').click();
 
@@ -50,25 +50,33 @@ test('whose session ends finds his page again, and who signs out begins anew', a
   openSignedIn,
   backend,
 }) => {
-  const page = await openSignedIn('/team');
+  backend.state.chats.insert({user_id: backend.state.demoUser.user_id, name: '水泵'});
+  const page = await openSignedIn('/chat');
+  await openChat(page, '水泵');
+  await questionField(page).fill('写到一半');
   const signIn = async () => {
     await page.getByRole('checkbox').check();
     await page.getByPlaceholder('请输入手机号').fill('13800138000');
     await button(page, '下一步').click();
     await enterCode(page);
   };
-  await expect(page.getByText('成员').first()).toBeVisible();
-  backend.state.sessions.clear();
-  await turnTo(page);
-  await expect(page).toHaveURL(/\/login/);
-  await signIn();
-  await expect(page).toHaveURL('/team');
+  for (const path of ['/chat', '/team']) {
+    backend.state.sessions.clear();
+    await turnTo(page);
+    await expect(page).toHaveURL(/\/login/);
+    await signIn();
+    await expect(page).toHaveURL(path);
+    if (path === '/chat') await expect(questionField(page)).toHaveValue('写到一半');
+    await button(page, '团队管理').click();
+    await expect(page.getByText('成员').first()).toBeVisible();
+  }
 
   await button(page, '用户菜单').click();
   await page.getByRole('menuitem', {name: '登出'}).click();
   await expect(page).toHaveURL(/\/login/);
   await signIn();
   await expect(page).toHaveURL(/\/chat/);
+  await expect(questionField(page)).toHaveValue('');
 });
 
 test('whoever has signed in the other way once gets back both his number and his first account', async ({

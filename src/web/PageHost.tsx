@@ -1,7 +1,7 @@
 import {useEffect, useMemo, useState} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {createPlaces, forgetPlaces} from '@/navigation/place/places';
+import {createPlaces} from '@/navigation/place/places';
 import {PlacesContext} from '@/navigation/place/PlacesContext';
 import type {SimpleRouter} from '@/navigation/router/SimpleRouter';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
@@ -45,9 +45,6 @@ export function PageHost({router}: {router: SimpleRouter}) {
 
   const places = useMemo(() => (userId ? createPlaces(router, userId) : null), [router, userId]);
   useEffect(() => places?.listen(), [places]);
-  useEffect(() => {
-    if (!userId && !isSessionLoading) forgetPlaces();
-  }, [userId, isSessionLoading]);
 
   // Already while a sign-in ends, so that the chats are on their way before they are shown.
   const [hasUserArea, setHasUserArea] = useState(false);

@@ -67,7 +67,7 @@ function readBook(userId: string): Book {
   return {userId, entries: {}, lastLeft: {}};
 }
 
-/** For the end of a session: nobody else finds out what was open. */
+/** Who signs out begins anew, and nobody else finds out what was open. Whose session only ends finds it again. */
 export const forgetPlaces = (): void => browserStorage('sessionStorage')?.removeItem(STORED_AS);
 
 export function createPlaces(router: SimpleRouter, userId: string): Places {

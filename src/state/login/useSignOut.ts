@@ -4,7 +4,9 @@ import {endFormDrafts} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {rememberWantedPath} from '@/core/session/wantedPath';
 import {showToast} from '@/core/toast';
+import {forgetPlaces} from '@/navigation/place/places';
 import {dropUnfinishedUploads} from '@/state/chat/imageUploads';
+import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {leaveEmbeddedPages} from './leaveEmbeddedPages';
 
@@ -15,6 +17,7 @@ import {leaveEmbeddedPages} from './leaveEmbeddedPages';
 export function useSignOut(): () => Promise<boolean> {
   const clearSession = useAuthContext(auth => auth.clearAuthData);
   const clearAvatar = useNavigationContext(workspace => workspace.clearAvatarBlobUrl);
+  const selectChat = useNavigationContext(workspace => workspace.onConversationSelect);
 
   return useCallback(async () => {
     void leaveEmbeddedPages();
@@ -27,8 +30,10 @@ export function useSignOut(): () => Promise<boolean> {
       return false;
     }
     endFormDrafts();
+    forgetPlaces();
     dropUnfinishedUploads();
     clearAvatar();
+    selectChat(newChatPlaceholder());
     return true;
-  }, [clearSession, clearAvatar]);
+  }, [clearSession, clearAvatar, selectChat]);
 }

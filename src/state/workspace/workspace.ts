@@ -142,24 +142,26 @@ export function createWorkspace(): Workspace {
     });
   }
 
-  function loadAccount() {
+  function loadAccount(isSameUser: boolean) {
     const {refreshUserInfo, refreshConversations, refreshFiles} = access.get();
     void refreshUserInfo();
-    void refreshConversations(true);
+    // Whose session has only ended goes on in the chat in which he was.
+    void refreshConversations(!isSameUser);
     void refreshFiles();
     void fetchLatestVersion(access);
     void loadNotification(access);
   }
 
   function startSession({userId}: {userId: string}) {
-    if (lastUserId !== undefined && lastUserId !== userId) forgetUser();
+    const isSameUser = lastUserId === userId;
+    if (lastUserId !== undefined && !isSameUser) forgetUser();
     lastUserId = userId;
 
     announceAdminFilters();
     // What an earlier session read of the same user may open a page, not close it.
     access.set({selectedGroupId: null, ownUserId: userId, userPhase: 'unread', rightsPhase: 'unread'});
     if (access.get().isFavoriteMode) enterFavoriteMode();
-    loadAccount();
+    loadAccount(isSameUser);
   }
 
   function endSession() {
