@@ -52,9 +52,7 @@ test('what is being written in a chat that is deleted elsewhere goes on in a new
   backend.state.chats.delete(backend.state.chats.find(({name}) => name === '阀门')!.id);
   await turnBackAfter(page, 1000);
   await expect(page.getByText('该对话已被删除，未发送的内容已移到新对话')).toBeVisible();
-  await expect(page.getByText('该对话已被删除', {exact: true})).toBeVisible();
   await expect(page.getByRole('listitem')).toHaveText(['水泵']);
-  await button(page, '新对话').click();
   await expect(questionField(page)).toHaveValue('写到一半');
 });
 
@@ -68,7 +66,6 @@ test('so does what was written before anything was known of that chat', async ({
   messages.release();
   await expect(page.getByText('该对话已被删除，未发送的内容已移到新对话')).toBeVisible();
   await expect(page.getByRole('listitem')).toHaveText(['水泵']);
-  await button(page, '新对话').click();
   await expect(questionField(page)).toHaveValue('写到一半');
 });
 

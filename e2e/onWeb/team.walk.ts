@@ -2,7 +2,7 @@ import type {Page} from '@playwright/test';
 import {serverTime} from '../../backend/data/time.ts';
 import {STAFF_EMAIL} from '../../backend/demo/staff.ts';
 import type {BackendControls} from '../../backend/server.ts';
-import {button} from '../steps.ts';
+import {button, questionField} from '../steps.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -321,6 +321,31 @@ test('a right that is taken away elsewhere closes the page that it opened', asyn
   await page.goto('/team/points');
   await expect(page.getByText('仅团队管理员可以查看')).toBeVisible();
   await expect(page).toHaveURL('/chat');
+});
+
+test('what a colleague has is not called deleted once it is out of reach, and is not opened again', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {li} = foundTeam(backend);
+  const {id: chat_id} = backend.state.chats.insert({user_id: li, name: '同事的对话'});
+  backend.state.messages.insert({chat_id, message: '同事的问题'});
+  const page = await openSignedIn('/chat');
+  await button(page, '查看其他成员对话').click();
+  await page.getByRole('option', {name: 'li'}).click();
+  await page.getByText('同事的对话').click();
+  await expect(page.getByText('同事的问题')).toBeVisible();
+  await button(page, '潜客').click();
+  backend.state.memberships.deleteWhere(({user_id}) => user_id === li);
+  await button(page, '对话').click();
+  const notice = page.getByText('该对话已被删除，或您已无权查看');
+  await expect(notice).toBeVisible();
+  await expect(notice).toBeHidden();
+  await button(page, '潜客').click();
+  backend.clearRequests();
+  await button(page, '对话').click();
+  await expect(questionField(page)).toBeVisible();
+  expect(backend.requestsTo('GET /chats/:id/messages')).toEqual([]);
 });
 
 test('an invitation that was answered elsewhere takes its question away', async ({backend, openSignedIn}) => {

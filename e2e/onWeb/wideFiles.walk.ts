@@ -141,7 +141,7 @@ test('a file that cannot be read says so, takes a reason and leads to its chat',
 
   backend.fail(DOWNLOAD, {status: 400, json: {statusCode: '404', error: 'not_found'}});
   await button(page, '重试').click();
-  await expect(page.getByText('文件不存在或已被删除')).toBeVisible();
+  await expect(page.getByText('该文件已被删除，或您已无权查看')).toBeVisible();
 });
 
 test('a file or a chat that is found late fetches nobody back', async ({openSignedIn, backend}) => {

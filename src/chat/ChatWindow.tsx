@@ -5,11 +5,9 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {findOpenQuestion, useHasOpenQuestion, useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import {CHAT_DELETED_TEXT} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isViewingOtherMember} from '@/state/workspace/roles';
 import type {Conversation} from '@/state/workspace/types';
-import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingCover} from '@/ui/states/LoadingCover';
 import {OfflineLine} from '@/ui/states/OfflineLine';
@@ -28,7 +26,6 @@ import {ReportSheet} from './window/ReportSheet';
 import {useComposerIntents} from './window/useComposerIntents';
 import {useForgetLastChat} from './window/useForgetLastChat';
 import {useQuotedCompanies} from './window/useQuotedCompanies';
-import type {MessagesLoad} from './window/useLoadMessages';
 import {useShownMessages} from './window/useShownMessages';
 import {WideEmptyState} from './empty/WideEmptyState';
 import {WideFrame} from './window/WideFrame';
@@ -104,7 +101,7 @@ export function ChatWindow({
     <>
       <View style={styles.messages}>
         {hasFailed ? (
-          <MissingMessages {...load} />
+          <EmptyState phase={load.phase} text="" onRetry={load.retry} />
         ) : isEmpty ? (
           // Under the cover nobody sees it.
           !isLoading && emptyState
@@ -125,7 +122,7 @@ export function ChatWindow({
         {/* Under the composer, which may grow into their corner. */}
         {offers}
         <ComposerPlace
-          isHidden={isSelecting || isLookingOn || load.isGone === true}
+          isHidden={isSelecting || isLookingOn}
           isChatEmpty={isEmpty}
           isUnderGreeting={isUnderGreeting}
           onHeightChange={height => setSpaceBelow(roomBelow(height))}
@@ -186,9 +183,6 @@ function useIsSelecting(): boolean {
   const isReadingFavorite = useNavigationContext(workspace => workspace.isFavoriteMode);
   return isSharing || isPickingFavorite || isReadingFavorite;
 }
-
-const MissingMessages = ({phase, isGone, retry}: MessagesLoad) =>
-  isGone ? <EmptyNote text={CHAT_DELETED_TEXT} /> : <EmptyState phase={phase} text="" onRetry={retry} />;
 
 const styles = StyleSheet.create({
   window: {flex: 1, backgroundColor: palette.bg_2},

@@ -192,7 +192,7 @@ describe('an open file', () => {
   });
 
   it.each([
-    ['that was deleted', file(3), '文件不存在或已被删除'],
+    ['that was deleted', file(3), '该文件已被删除，或您已无权查看'],
     ['of another kind', file(1, {meta: {file_name: '报价'}}), '暂不支持 报价 后缀的文件'],
     ['without content', file(1, {url: ''}), '文件内容为空'],
     [
@@ -220,7 +220,7 @@ describe('an open file', () => {
     await select(file(3));
     expect(screen.queryByText('赞')).toBeNull();
     fireEvent.press(screen.getByLabelText('选择文字'));
-    expect(toasts).toEqual(['文件不存在或已被删除']);
+    expect(toasts).toEqual(['该文件已被删除，或您已无权查看']);
   });
 
   it('is not rated with what was begun for the one before', async () => {

@@ -1,5 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
+import {goneText} from '@/core/request/failureText';
 import {printedWhole} from '@/device/repairs/printing';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -39,8 +40,6 @@ export interface ReportPreviewSidebarProps {
   hideResizeHandle?: boolean;
   mobileNavigation?: MobileNavigation | null;
 }
-
-const GONE_TEXT = '报告不存在或已被删除';
 
 /** A report of the assistant: as it is being written, then as it is stored. */
 export function ReportPreviewSidebar({
@@ -82,7 +81,7 @@ export function ReportPreviewSidebar({
       {stored.hasFailed && content !== '' && (
         <View role="alert" style={styles.notice}>
           <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>
-            {stored.isGone ? GONE_TEXT : '下载报告失败，请稍后重试。'}
+            {stored.isGone ? goneText('报告') : '下载报告失败，请稍后重试。'}
           </Text>
         </View>
       )}
@@ -96,7 +95,7 @@ export function ReportPreviewSidebar({
         {content ? (
           <MarkdownComponents content={content} isVerySmallScreen={false} deferMermaidRender={isWriting} />
         ) : stored.isGone ? (
-          <EmptyNote text={GONE_TEXT} />
+          <EmptyNote text={goneText('报告')} />
         ) : stored.hasFailed ? (
           <EmptyState phase="failed" text="" onRetry={stored.retry} />
         ) : (

@@ -49,6 +49,6 @@ it.each(['normal', 'sharing'] as const)('says that a report was deleted (%s)', a
   jest.spyOn(globalThis, 'fetch').mockResolvedValue(Response.json({error: '文件不存在'}, {status: 404}));
   drawSheet([{id: 5, type: 'SYSTEM', message: '', report_key: 'u1/de.md'} as ChatMessage], mode);
   await act(async () => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 12, mid: 5}));
-  expect(await screen.findByText('报告不存在或已被删除')).toBeTruthy();
+  expect(await screen.findByText('该报告已被删除，或您已无权查看')).toBeTruthy();
   expect(screen.queryByText('重试')).toBeNull();
 });

@@ -1,8 +1,13 @@
-import {useCallback, useEffect, useState} from 'react';
+import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
-import {keepFresh} from '@/state/freshness/freshness';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {goneText} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
+import {useIsInFront} from '@/navigation/useIsInFront';
+import {keepFresh, tellMoment} from '@/state/freshness/freshness';
+import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
+import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {forgetDeletedElsewhere, isGone} from '@/state/chat/chatStore';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
@@ -15,8 +20,6 @@ const SETTLE_MS = 50;
 
 export interface MessagesLoad {
   phase: LoadPhase;
-  /** The server knows no such chat any more. */
-  isGone?: boolean;
   retry: () => unknown;
 }
 
@@ -24,6 +27,7 @@ export interface MessagesLoad {
 export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad {
   const getMessages = useChatContext(chat => chat.getMessages);
   const readHeldMessages = useChatContext(chat => chat.readHeldMessages);
+  const store = useWorkspaceStore();
   const isCreating = useNavigationContext(workspace => workspace.creatingNewChat);
   const isEmpty = useIsEmptyChat(useChatSource(chatId));
   const [ended, setEnded] = useState<{chatId: ChatId; phase: LoadPhase}>();
@@ -55,8 +59,23 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
   const hasFailed = isEmpty && own?.phase === 'failed';
   useEffect(() => (hasFailed ? keepFresh('failedLoads', load) : undefined), [hasFailed, load]);
 
+  // Whoever comes back to a chat that is gone hears it once, and stands in a new one.
+  const isInFront = useIsInFront();
+  const isLost = isInFront && isWanted && isEmpty && isGone(chatId);
+  const closeLost = useEffectEvent(() => {
+    const workspace = store.getState();
+    const isForeign = isForeignChat(workspace);
+    showToast(goneText('对话', !isForeign), 'warning');
+    workspace.onConversationSelect(newChatPlaceholder());
+    if (!isForeign) return;
+    // Its owner may have left the team, or the user may not lead it any more.
+    tellMoment('teamRefused');
+    tellMoment('teamChangeRefused');
+  });
+  useEffect(() => {
+    if (isLost) closeLost();
+  }, [isLost]);
+
   if (!isWanted || !isEmpty) return {phase: 'read', retry: load};
-  // It may have been deleted on another device while it was open here.
-  if (isGone(chatId)) return {phase: 'failed', isGone: true, retry: load};
   return {phase: own?.phase ?? 'unread', retry: load};
 }

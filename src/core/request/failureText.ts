@@ -9,6 +9,13 @@ export const SESSION_EXPIRED_TEXT = '登录已过期，请重新登录';
 
 export const SESSION_REFUSED_TEXT = '登录状态异常，请重新登录。';
 
+/**
+ * What the server does not give, though it was there before. It says the same of what was deleted and of what a colleague
+ * has that is not for this user any more. Only his own things can but be deleted.
+ */
+export const goneText = (thing: string, isOwn = false): string =>
+  `该${thing}已被删除${isOwn ? '' : '，或您已无权查看'}`;
+
 /** The gateway speaks with these, not the backend: nothing is known about the request itself. */
 export const GATEWAY_STATUSES: ReadonlySet<number> = new Set([502, 503, 504]);
 

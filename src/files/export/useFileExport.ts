@@ -1,10 +1,11 @@
 import {useState} from 'react';
 import type {DocumentFormat} from '@/api/files';
+import {goneText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
 import type {FileItem} from '@/state/workspace/types';
-import {FILE_GONE_TEXT, type FileContent} from '../page/useFileContent';
+import type {FileContent} from '../page/useFileContent';
 import {convertReport} from './convertReport';
 
 export type FileExports = Omit<ReturnType<typeof useFileExport>, 'isExporting'>;
@@ -15,7 +16,7 @@ type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;
 export function requireText({text, phase, isGone}: FileContent, ifEmpty: string): boolean {
   const reasons = {
     unread: '文件正在加载，请稍候',
-    failed: isGone ? FILE_GONE_TEXT : '文件加载失败，请重试后再操作',
+    failed: isGone ? goneText('文件') : '文件加载失败，请重试后再操作',
     read: ifEmpty,
   };
   if (!text) showToast(reasons[phase], 'warning');

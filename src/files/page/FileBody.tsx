@@ -1,5 +1,6 @@
 import {memo, type PropsWithChildren, type ReactNode} from 'react';
 import {ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
+import {goneText} from '@/core/request/failureText';
 import {printedWhole} from '@/device/repairs/printing';
 import {LongMarkdown} from '@/markdown/LongMarkdown';
 import {useListPlace} from '@/navigation/place/useListPlace';
@@ -12,7 +13,7 @@ import {canBeShown, isTradeFile} from '../fileKind';
 import {TendataViewer} from '../TendataViewer';
 import {FileLoading, LOADING_TEXT} from './FileLoading';
 import {UnsupportedFile} from './UnsupportedFile';
-import {FILE_GONE_TEXT, type FileContent} from './useFileContent';
+import type {FileContent} from './useFileContent';
 
 interface FileBodyProps {
   file: FileItem | null;
@@ -35,7 +36,7 @@ export function FileBody({isExporting, ...shown}: FileBodyProps) {
 const Content = memo(function Content({file, content, endSpace}: Omit<FileBodyProps, 'isExporting'>) {
   const {text, record, phase, isGone, retry} = content;
   if (phase === 'unread') return <FileLoading />;
-  if (isGone) return <Notice>{FILE_GONE_TEXT}</Notice>;
+  if (isGone) return <Notice>{goneText('文件')}</Notice>;
   if (phase === 'failed') return <EmptyState phase={phase} text="" onRetry={retry} />;
   if (!file) return <Notice>请选择一个文件进行查看</Notice>;
   if (!canBeShown(file)) return <UnsupportedFile fileName={file.meta.file_name} />;

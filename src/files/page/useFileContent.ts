@@ -8,8 +8,6 @@ import {takeAnswer} from '@/core/questions';
 import type {FileItem} from '@/state/workspace/types';
 import {isFileTypeSupported, isTradeFile} from '../fileKind';
 
-export const FILE_GONE_TEXT = '文件不存在或已被删除';
-
 export interface FileContent {
   /** Markdown. */
   text: string;

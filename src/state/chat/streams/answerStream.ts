@@ -1,6 +1,6 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {getCachedDeviceInfoHeaders} from '@/core/request/deviceInfo';
-import {errorTextOf, FAILED_TEXT, GATEWAY_STATUSES} from '@/core/request/failureText';
+import {errorTextOf, FAILED_TEXT, GATEWAY_STATUSES, goneText} from '@/core/request/failureText';
 import {createRetries} from '@/core/request/retries';
 import {whenIdle} from '@/core/whenIdle';
 import {notePointsRefusal} from '@/state/credits/refusal';
@@ -32,7 +32,6 @@ const TELL_LATEST_MS = 500;
 const MOST_REPLAYS = 10;
 
 const NOT_ENOUGH_POINTS = 40001;
-const CHAT_GONE_TEXT = '该对话已被删除';
 
 type Surroundings = {
   lists: MessageLists;
@@ -477,6 +476,6 @@ function readRefusal(status: number, body: string): Refusal {
   }
   if (Number(fieldsOf(told).code) === NOT_ENOUGH_POINTS)
     return {reason: notePointsRefusal(), isFinal: true, lacksPoints: true};
-  if (status === 404) return {reason: CHAT_GONE_TEXT, isFinal: true};
+  if (status === 404) return {reason: goneText('对话', true), isFinal: true};
   return {reason: status === 401 ? FAILED_TEXT : errorTextOf(told), isFinal: false};
 }

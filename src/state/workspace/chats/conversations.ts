@@ -1,5 +1,5 @@
 import {isSameId} from '@/core/ids';
-import {refusalText} from '@/core/request/failureText';
+import {goneText, refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {serverNow} from '@/core/serverClock';
 import {showToast} from '@/core/toast';
@@ -18,8 +18,6 @@ import {
   removeConversation,
   renameConversation,
 } from './conversationRequests';
-
-export const CHAT_DELETED_TEXT = '该对话已被删除';
 
 const isNewChat = ({id}: Conversation) => id === -1 || id === 0;
 
@@ -131,7 +129,7 @@ export function createConversationMembers(
       if (data?.data) get().onConversationSelect(data.data);
       else
         showToast(
-          refusalText(error, status === 404 ? CHAT_DELETED_TEXT : '打开对话失败，请稍后重试'),
+          status === 404 ? goneText('对话') : refusalText(error, '打开对话失败，请稍后重试'),
           'warning',
         );
       return Boolean(data?.data);
@@ -176,7 +174,8 @@ export function createConversationMembers(
 
     async renameChat(id, name) {
       const {error, status} = await renameConversation(id, name);
-      if (error) return refusalText(error, status === 404 ? CHAT_DELETED_TEXT : '名称保存失败，请稍后重试');
+      if (error)
+        return refusalText(error, status === 404 ? goneText('对话', true) : '名称保存失败，请稍后重试');
       showChanges(access, id, {name});
       return undefined;
     },

@@ -1,5 +1,5 @@
 import {send} from '@/api/send';
-import {refusalText} from '@/core/request/failureText';
+import {goneText, refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {pageOf} from '@/state/lists/listPages';
 import {createListReader} from '@/state/lists/listReader';
@@ -30,11 +30,11 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     set: ({rows: files, phase: filesPhase}) => set({files, filesPhase}),
     setLoading: fileLoading => set({fileLoading}),
     onMissing(gone) {
-      const {selectedFile, isFavoriteMode} = get();
+      const {selectedFile, isFavoriteMode, ownUserId} = get();
       // Among the favourites one may be missing that is still there.
       if (isFavoriteMode || !gone.some(({id}) => id === selectedFile?.id)) return;
       set({selectedFile: null});
-      showToast('该文件已被删除', 'warning');
+      showToast(goneText('文件', selectedFile?.user_id === ownUserId), 'warning');
     },
     stored: {list: storedFiles, filter: '&favorite_only=false'},
   });
