@@ -32,6 +32,8 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
   ['€4.60，£3.95，¥36.5，￥36.5，₹420，₩6800，CHF 4.40，AED 18.36'],
   ['5$/pc and 6$/pc, 7$ for the set'],
   ['Prices in $/pc (not $/set), US$ or HK$.'],
+  ['Item A_304 in $/pc, B_305 in HK$ per pc'],
+  ['A 款 $x_1，B 款 $y_2，共 $30'],
   ['$5-$10, then $12*500=$6000 and $4*2'],
   ['FOB Ningbo $1,250.00 / CIF Hamburg $1,480.00 (Incoterms® 2020)'],
   ['EXW/FCA/DAP；DDP = FOB + 运费 + 关税(6.5%)'],

@@ -1,7 +1,7 @@
 import type {StateBlock, StateInline} from 'markdown-it';
 
-// Most "$" here are prices: "$5 per pc, about HK$ 39". A formula begins with no digit and has a sign of its own in it.
-const FORMULA = /\$\$([^$\n]+)\$\$|\$(?![\s\d])([^$\n]*[\\^_{][^$\n]*)\$(?!\w)/y;
+// Most "$" here are prices: "$5 per pc, about HK$ 39", "A_304 in $/pc, others in HK$".
+const FORMULA = /\$\$([^$\n]+)\$\$|\$(?=[a-z\\(])([^$\n\u2e80-\uffff]*[\\^_][^$\n\u2e80-\uffff]*)\$(?!\w)/iy;
 
 /** Formulas within a text are shown as they are written. */
 export function inlineMaths(state: StateInline, silent: boolean): boolean {
