@@ -1,6 +1,4 @@
 import type {ExportPointsDetailsQuery} from '@/api/organization';
-import {refusalText} from '@/core/request/failureText';
-import {showToast} from '@/core/toast';
 import {ContractLink} from '@/credits/ContractLink';
 import {useOpenChatById} from '@/state/destinations/useOpenChatById';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -12,6 +10,7 @@ import {useOneAtATime} from '@/ui/useOneAtATime';
 import {Button} from './parts/buttons';
 import {PageFrame, TitleBar} from './parts/PageFrame';
 import {TeamPage} from './parts/TeamPage';
+import {useTellRefusal} from './parts/useTellRefusal';
 import {OrgPointsDetailTable} from './points/OrgPointsDetailTable';
 import {OrgPointsDetailToolbar} from './points/OrgPointsDetailToolbar';
 import {OrgPointsSummary} from './points/OrgPointsSummary';
@@ -69,12 +68,14 @@ function OrgPointsDetailHeader({
 }
 
 function useExport(orgId: number, filters: ExportPointsDetailsQuery) {
+  const tellRefusal = useTellRefusal();
   const exportDetails = useOrgContext(org => org.exportOrganizationPointsDetails);
   const [isExporting, run] = useOneAtATime();
 
   async function save() {
-    const {success, data: file, error} = await exportDetails(orgId, filters);
-    if (!success || !file) return showToast(refusalText(error, '导出失败，请稍后重试'), 'error');
+    const result = await exportDetails(orgId, filters);
+    const {success, data: file} = result;
+    if (!success || !file) return tellRefusal(result, '导出失败，请稍后重试');
     await saveFileFromArrayBuffer({
       filename: file.filename || `org_points_details_${orgId}.xlsx`,
       mimeType: file.contentType,

@@ -1,6 +1,5 @@
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {BLANK_FORM, contactError, readEmail, readPhone} from '@/state/login/contact';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -9,6 +8,7 @@ import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {Button} from '../parts/buttons';
 import {Line} from '../parts/Line';
+import {useTellRefusal} from '../parts/useTellRefusal';
 import {DialogHeader, MemberDialog} from './MemberDialog';
 
 const CHANNELS = [
@@ -70,6 +70,7 @@ interface ChannelProps extends Pick<InviteMemberModalProps, 'orgId' | 'onSuccess
 
 function Channel({channel: {label, hint, input, method, contactOf}, orgId, onSuccess, inTurn}: ChannelProps) {
   const {Colors} = useThemeContext();
+  const tellRefusal = useTellRefusal();
   const inviteUser = useOrgContext(org => org.inviteOrganizationUser);
   const [text, setText] = useState('');
   const [isSending, setIsSending] = useState(false);
@@ -79,9 +80,9 @@ function Channel({channel: {label, hint, input, method, contactOf}, orgId, onSuc
     const problem = contactError(method, {...BLANK_FORM, email: text, phone: text});
     if (problem) return showToast(problem, 'error');
     setIsSending(true);
-    const {success, error} = await inviteUser(orgId, {...contactOf(text), user_role: 'member'});
+    const result = await inviteUser(orgId, {...contactOf(text), user_role: 'member'});
     setIsSending(false);
-    if (!success) return showToast(refusalText(error, '邀请失败，请稍后重试'), 'error');
+    if (!result.success) return tellRefusal(result, '邀请失败，请稍后重试');
     showToast('邀请已发送', 'success');
     setText('');
     onSuccess();

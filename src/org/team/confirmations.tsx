@@ -1,5 +1,4 @@
 import type {OrganizationMember} from '@/api/organizationRecords';
-import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {getMemberDisplayName} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
@@ -7,6 +6,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {useOneAtATime} from '@/ui/useOneAtATime';
+import {useTellRefusal} from '../parts/useTellRefusal';
 
 interface MemberDialogProps {
   orgId: number;
@@ -19,11 +19,12 @@ interface MemberDialogProps {
 
 export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
   const {Colors} = useThemeContext();
+  const tellRefusal = useTellRefusal();
   const removeUser = useOrgContext(org => org.removeOrganizationUser);
 
   async function remove({user_id}: OrganizationMember) {
-    const {success, error} = await removeUser(orgId, user_id);
-    if (!success) return showToast(refusalText(error, '移除失败，请稍后重试'), 'error');
+    const result = await removeUser(orgId, user_id);
+    if (!result.success) return tellRefusal(result, '移除失败，请稍后重试');
     showToast('成员已移除', 'success');
     onClose();
     onDone();
@@ -43,12 +44,13 @@ export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialo
 }
 
 export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogProps) {
+  const tellRefusal = useTellRefusal();
   const transferSuperAdmin = useOrgContext(org => org.transferSuperAdmin);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
 
   async function transfer({user_id}: OrganizationMember) {
-    const {success, error} = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
-    if (!success) return showToast(refusalText(error, '移交失败，请稍后重试'), 'error');
+    const result = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
+    if (!result.success) return tellRefusal(result, '移交失败，请稍后重试');
     showToast('管理员权限已移交', 'success');
     onClose();
     await refreshUserInfo();

@@ -1,15 +1,16 @@
 import {useEffect, useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
-import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {positiveNumber} from '../parts/positiveNumber';
+import {useTellRefusal} from '../parts/useTellRefusal';
 
 /** One member as the server has him now, and the entry that changes his quota. */
 export function useMemberQuota(orgId: number, listed: OrganizationMember, onSaved: () => void) {
   const fetchUser = useOrgContext(org => org.fetchOrganizationUser);
   const updateQuota = useOrgContext(org => org.updateOrganizationUserQuota);
+  const tellRefusal = useTellRefusal();
   const [member, setMember] = useState(listed);
   /** Nothing while the entry follows the record. */
   const [typed, setEntry] = useState<string>();
@@ -29,8 +30,8 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
     // Only an empty entry lifts the limit: "一千" is no wish to have none.
     if (points === undefined && entry.trim()) return showToast('请输入大于 0 的配额点数', 'error');
     const quota = {quota_enabled: points !== undefined, quota_points: points ?? null};
-    const {success, error} = await updateQuota(orgId, listed.user_id, quota);
-    if (!success) return showToast(refusalText(error, '更新配额失败，请稍后重试'), 'error');
+    const result = await updateQuota(orgId, listed.user_id, quota);
+    if (!result.success) return tellRefusal(result, '更新配额失败，请稍后重试');
     showToast('配额已更新', 'success');
     onSaved();
   }
