@@ -348,6 +348,25 @@ test('what a colleague has is not called deleted once it is out of reach, and is
   expect(backend.requestsTo('GET /chats/:id/messages')).toEqual([]);
 });
 
+test('an administrator who was removed at his work is told so, and nothing else', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {leader} = foundTeam(backend);
+  const page = await openSignedIn('/team');
+  await row(page, 'wang').getByRole('button', {name: '编辑'}).click();
+  await page.getByPlaceholder('请输入配额').fill('300');
+  backend.state.memberships.deleteWhere(({user_id}) => user_id === leader);
+  const record = backend.hold('GET /user-info/:id');
+  await button(page, '保存修改').click();
+  await record.arrived;
+  await expect(page.getByText('组织不存在')).toHaveCount(0);
+  record.release();
+  await expect(page.getByText('您已不在原团队中，小鱼干改用个人账户')).toBeVisible();
+  await expect(page.getByText('组织不存在')).toHaveCount(0);
+  await expect(page).toHaveURL('/chat');
+});
+
 test('an invitation that was answered elsewhere takes its question away', async ({backend, openSignedIn}) => {
   const {leader} = foundTeam(backend);
   const membership = backend.state.memberships.find(({user_id}) => user_id === leader)!;
