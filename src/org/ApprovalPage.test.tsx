@@ -1,11 +1,8 @@
-import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {AuthProvider} from '@/core/session/AuthProvider';
+import {act, fireEvent, screen, waitFor} from '@testing-library/react-native';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
-import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
-import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {json, TestServer, type SentRequest} from '@/testing/testServer';
 import {ApprovalPage} from './ApprovalPage';
 
 // Counts how often the table is drawn, and draws it.
@@ -28,7 +25,6 @@ const forStaff =
 
 it('draws its table once for twenty edits, with the answer to the last', async () => {
   muteConsole();
-  await signIn('T1');
   const answers: (() => void)[] = [];
   const answer = ({path}: SentRequest) => {
     const email = new URLSearchParams(path.split('?')[1]).get('email');
@@ -36,15 +32,7 @@ it('draws its table once for twenty edits, with the answer to the last', async (
     return email ? new Promise<Response>(resolve => answers.push(() => resolve(reply))) : reply;
   };
   new TestServer().replyWith(forStaff(answer));
-  render(
-    <ColorThemeProvider>
-      <AuthProvider>
-        <NavigationProvider>
-          <ApprovalPage />
-        </NavigationProvider>
-      </AuthProvider>
-    </ColorThemeProvider>,
-  );
+  await renderSignedIn(<ApprovalPage />);
   await screen.findByText('邮箱：first');
 
   mockDrawn.mockClear();
