@@ -48,7 +48,7 @@ interface OrgPointsDetailTableProps {
   hasMore: boolean;
   getAvatarBackgroundColor: (name: string) => string;
   onViewChatPress: ViewChat;
-  onLoadMore: () => void;
+  onLoadMore: () => unknown;
 }
 
 export function OrgPointsDetailTable(props: OrgPointsDetailTableProps) {

@@ -1,67 +1,55 @@
 import type {PointsDetailsQuery} from '@/api/organization';
-import type {OrgLedgerPage} from '@/api/organizationRecords';
+import {settle} from '@/testing/testWorkspace';
 import {createLedger} from './ledger';
 
-function openLedger() {
-  const asked: PointsDetailsQuery[] = [];
-  let resolve: (page: OrgLedgerPage | null) => void;
-  const store = createLedger(query => {
-    asked.push(query);
-    return new Promise(answer => (resolve = answer));
+/** A ledger of so many movements, the newest first. */
+function openLedger(count: number) {
+  const server = {count, isDown: false, asked: [] as PointsDetailsQuery[]};
+  const ledger = createLedger(async query => {
+    server.asked.push(query);
+    const [page, size] = [Number(query.page), Number(query.page_size)];
+    const all = Array.from({length: server.count}, (_, at) => ({id: server.count - at, points_change: -1}));
+    const found = query.user_id ? all.slice(0, 3) : all;
+    await settle();
+    if (server.isDown) return null;
+    return {items: found.slice((page - 1) * size, page * size), total: found.length};
   });
-  store.getState().filter({});
-  return {
-    asked,
-    now: store.getState,
-    ids: () => store.getState().rows.map(({id}) => id),
-    async answer(ids: number[] | null, total = 0) {
-      resolve(ids && {items: ids.map(id => ({id, points_change: -1})), total});
-      await Promise.resolve();
-    },
-  };
+  ledger.filter({});
+  const now = () => ledger.store.getState();
+  return {server, ledger, now, held: () => [now().rows.length, now().total, now().hasMore]};
 }
 
-it('skips the rows that a new movement has pushed onto the next page, and still ends', async () => {
-  const {now, ids, answer} = openLedger();
-  await answer([4, 3], 4);
-  now().loadMore();
-  await answer([3, 2], 5);
-  now().loadMore();
-  await answer([1], 5);
-  expect([ids(), now().hasMore]).toEqual([[4, 3, 2, 1], false]);
+it('ends with its last movement, also when some came while 40 were held', async () => {
+  const {server, ledger, now, held} = openLedger(40);
+  await ledger.readFurther();
+  expect(held()).toEqual([40, 40, false]);
+  server.count = 45;
+  ledger.readNews();
+  await settle();
+  await settle();
+  expect(held()).toEqual([45, 45, false]);
+  expect(now().rows.map(({id}) => id)).toEqual(Array.from({length: 45}, (_, at) => 45 - at));
 });
 
 it('keeps everything when a further page fails, and asks for that page again', async () => {
-  const {asked, now, ids, answer} = openLedger();
-  await answer([4, 3], 4);
-  now().loadMore();
-  now().loadMore();
-  await answer(null);
-  expect([ids(), now().total, now().hasMore]).toEqual([[4, 3], 4, true]);
-  now().loadMore();
-  expect(asked.map(({page}) => page)).toEqual([1, 2, 2]);
+  const {server, ledger, now, held} = openLedger(45);
+  await ledger.retry();
+  server.isDown = true;
+  await ledger.readFurther();
+  expect([held(), now().further]).toEqual([[20, 45, true], 'lost']);
+  server.isDown = false;
+  server.asked = [];
+  await ledger.retry();
+  expect([held(), server.asked.map(({page}) => page)]).toEqual([[40, 45, true], [2]]);
 });
 
-it('drops the answer to former filters and reads the first page of the newest', async () => {
-  const {asked, now, ids, answer} = openLedger();
-  await answer([4, 3], 4);
-  now().loadMore();
-  now().filter({user_id: 'li'});
-  now().filter({biz_type: 0});
-  await answer([2, 1], 4);
-  expect([ids(), now().loading]).toEqual([[4, 3], true]);
-  await answer([3], 1);
-  expect([ids(), now().total, now().loading]).toEqual([[3], 1, false]);
-  expect(asked.slice(2)).toEqual([{page: 1, page_size: 20, biz_type: 0}]);
-});
-
-it('puts new movements above what is held, and starts anew where some would be missing', async () => {
-  const {now, ids, answer} = openLedger();
-  await answer([4, 3], 4);
-  void now().readNews();
-  await answer([5, 4], 5);
-  expect([ids(), now().total, now().hasMore]).toEqual([[5, 4, 3], 5, true]);
-  void now().readNews();
-  await answer([9, 8], 9);
-  expect([ids(), now().total, now().hasMore]).toEqual([[9, 8], 9, true]);
+it('drops the answer to former filters, whose rows stay until the newest are answered', async () => {
+  const {server, ledger, now, held} = openLedger(45);
+  await ledger.retry();
+  ledger.filter({biz_type: 0});
+  ledger.filter({user_id: 'li'});
+  expect([now().rows.length, now().phase, now().loading]).toEqual([20, 'unread', true]);
+  await ledger.retry();
+  expect([held(), now().phase, now().loading]).toEqual([[3, 3, false], 'read', false]);
+  expect(server.asked.at(-1)).toEqual({page: 1, page_size: 20, user_id: 'li'});
 });

@@ -28,12 +28,18 @@ export function useLedger(orgId: number) {
   const members = useOrgContext(org => org.members);
   const membersPhase = useOrgContext(org => org.membersPhase);
   const fetchDetails = useOrgContext(org => org.fetchOrganizationPointsDetails);
-  const [store] = useState(() => createLedger(query => fetchDetails(orgId, query)));
-  const {rows, total, filter, loadMore, readNews, ...progress} = useStore(store);
+  const [{store, filter, readNews, readFurther, retry}] = useState(() =>
+    createLedger(query => fetchDetails(orgId, query)),
+  );
+  const {rows, total, hasMore = false, further, loading, phase} = useStore(store);
   const [direction, setDirection] = useKeptState<Direction>('direction in the ledger', ALL);
-  const [memberId, setMemberId] = useKeptState<FilterValue>('member in the ledger', ALL);
+  const [chosenId, setMemberId] = useKeptState<FilterValue>('member in the ledger', ALL);
   const [operation, setOperation] = useKeptState<Operation | null>('operation in the ledger', null);
   const bizType = operation?.value ?? ALL;
+  // Of a member who has left the team nothing is found, and he could not be chosen any more.
+  const isUnsure = chosenId !== ALL && membersPhase === 'unread';
+  const isGone = membersPhase === 'read' && !members.some(({user_id}) => user_id === chosenId);
+  const memberId = isGone ? ALL : chosenId;
 
   const filters = useMemo(
     () => ({
@@ -42,7 +48,7 @@ export function useLedger(orgId: number) {
     }),
     [memberId, bizType],
   );
-  useEffect(() => filter(filters), [filter, filters]);
+  useEffect(() => (isUnsure ? undefined : filter(filters)), [filter, filters, isUnsure]);
   useEffect(() => keepFresh('teamFigures', readNews), [readNews]);
 
   const items = useMemo(() => {
@@ -59,14 +65,22 @@ export function useLedger(orgId: number) {
     [members],
   );
 
-  const isUnknown = rows.length === 0 && progress.phase !== 'read';
+  const isUnknown = direction === ALL ? rows.length === 0 && phase !== 'read' : hasMore || phase !== 'read';
   const totalCount = direction === ALL ? total : items.length;
 
   return {
     filters,
     /** Changes with every filter. */
     selection: `${direction} ${memberId} ${bizType}`,
-    table: {...progress, items, onLoadMore: loadMore},
+    table: {
+      items,
+      loading,
+      loadingMore: further === 'coming',
+      hasMore,
+      phase: further === 'lost' ? ('failed' as const) : phase,
+      retry,
+      onLoadMore: () => hasMore && readFurther(),
+    },
     toolbar: {
       memberOptions,
       membersPhase,

@@ -36,7 +36,8 @@ interface Rule {
  * The labels of times and days follow `core/clock.ts`.
  */
 export const READ_AGAIN = {
-  balance: {at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed']},
+  /** Whoever was removed from his team sees his own. */
+  balance: {at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed', 'teamRefused']},
   /** Also in growing pauses after its dialog has closed, until it is decided. */
   openPayment: {at: ['returned']},
   /** Invitation, team, role and rights. Whoever was removed at his work pays for himself from then on. */

@@ -34,7 +34,7 @@ export interface ListSource<Row> {
   /** Heads the log line of a load that broke off over an unreadable answer. */
   failure: string;
   /** Asks again for what went unanswered. */
-  retries: Pick<Retries, 'note'>;
+  retries?: Pick<Retries, 'note'>;
   /** Nothing while nobody is signed in. */
   question(): Question | undefined;
   /** Asks for one page, from 1 on. */
@@ -89,6 +89,8 @@ export interface ListReader<Row> {
   /** Looks at what is held, then reads on until the row has come. */
   find(isWanted: (row: Row) => boolean): Promise<Row | undefined>;
 }
+
+const SHOWN = ['rows', 'phase', 'total', 'hasMore', 'further'] as const;
 
 const isSame = (one: Question | undefined, other: Question | undefined) =>
   one?.userId === other?.userId && one?.filter === other?.filter;
@@ -156,8 +158,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       hasMore: place.behind > 0,
       further,
     };
-    const names = Object.keys(before) as (keyof ListState<Row>)[];
-    if (names.some(name => !Object.is(state[name], before[name]))) source.set(state);
+    if (SHOWN.some(name => name in before && !Object.is(state[name], before[name]))) source.set(state);
     for (const look of watchers) look();
   }
 
@@ -309,7 +310,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     if (question !== asked) return;
     if (isFurther) showFurther(failure && 'lost');
     source.onEnd?.(failure);
-    source.retries.note(source.failure, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
+    source.retries?.note(source.failure, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
   }
 
   function showFurther(next: typeof further): void {
@@ -324,6 +325,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     if (!question || !isSame(question, now)) {
       question = now;
       due = {};
+      further = undefined;
       run = singleRun(() => runOnce(now));
       if (waiting > 0) source.setLoading?.(false);
       waiting = 0;
@@ -345,6 +347,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   }
 
   async function readFurther(): Promise<boolean> {
+    if (further === 'coming') return true;
     showFurther('coming');
     await load(true, {isFurther: true});
     return further !== 'lost';
@@ -378,7 +381,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       if (asker !== source.question()?.userId) return false;
       change(rows => putBack(rows, before, [key], keyOf));
       // It may have been deleted all the same, and only the answer lost.
-      source.retries.note(source.failure, true, () => load(true));
+      source.retries?.note(source.failure, true, () => load(true));
       return false;
     },
 

@@ -7,6 +7,7 @@ import {
 } from '@/api/organization';
 import type {
   MemberQuota,
+  OrganizationMember,
   OrganizationMemberDetail,
   OrganizationRecord,
   OrganizationRole,
@@ -14,7 +15,6 @@ import type {
 import type {ClientResult} from '@/api/results';
 import {settled} from '@/api/settled';
 import {hasContact} from '@/state/login/contact';
-import {readMembers} from './readMembers';
 
 /* What an administrator changes about the members. None of it may be called failed when only its answer was lost. */
 
@@ -32,14 +32,11 @@ const lookAt =
 export const inviteMember = (
   orgId: number,
   invitation: Invitation,
+  findMember: (isWanted: (member: OrganizationMember) => boolean) => Promise<object | false | undefined>,
 ): Promise<ClientResult<OrganizationRecord>> =>
   settled(inviteOrganizationUser(orgId, invitation), async () => {
-    const {data, noAnswer} = await readMembers(orgId);
-    const isInvited = data?.items.some(
-      member => member.status === 'pending' && hasContact(member, invitation),
-    );
-    if (isInvited) return {id: orgId};
-    return noAnswer ? undefined : false;
+    const invited = await findMember(member => member.status === 'pending' && hasContact(member, invitation));
+    return invited && {id: orgId};
   });
 
 export async function removeMember(orgId: number, userId: string): Promise<ClientResult<OrganizationRecord>> {

@@ -55,7 +55,7 @@ describe('with a large organisation', () => {
     server.replyWith((request: SentRequest) => {
       const page = Number(new URL(request.path, 'https://x.cn').searchParams.get('page'));
       if (!page) return serve(request);
-      if (page > 2 && isLost) return Promise.reject(new TypeError('Failed to fetch'));
+      if (isLost) return Promise.reject(new TypeError('Failed to fetch'));
       return Response.json({items: all.slice((page - 1) * 100, page * 100), total: all.length});
     });
     org.follow({session: sessionOf('u1'), userInfo: userOf('u1', 7), refreshCredit});

@@ -26,11 +26,12 @@ import type {
 import type {ClientResult, DownloadedFile} from '@/api/results';
 import {createQuestions} from '@/core/questions';
 import {showToast} from '@/core/toast';
-import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
+import type {LoadPhase} from '@/core/loadPhase';
 import type {UserInfo} from '@/core/request/types';
-import {hasSameRows, keepIfSame} from '@/core/sameValue';
+import {keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
-import {keepFresh, tellMoment} from '@/state/freshness/freshness';
+import {keepFresh, tellMoment, type MomentDetails} from '@/state/freshness/freshness';
+import {createListReader, type ListReader} from '@/state/lists/listReader';
 import {
   handOver,
   inviteMember,
@@ -40,7 +41,6 @@ import {
   type QuotaRequest,
   type Transfer,
 } from './memberChanges';
-import {readMembers} from './readMembers';
 import {teamNewsOf} from './teamNews';
 
 type OrgId = number | null;
@@ -100,6 +100,7 @@ export interface OrgStore {
   listen(): () => void;
 }
 
+const MEMBERS_PER_PAGE = 100;
 const NO_MEMBERS = {members: [], hasMoreMembers: false, membersPhase: 'unread' as const};
 const NOBODY = {organization: null, currentOrgId: null, ...NO_MEMBERS};
 
@@ -109,7 +110,10 @@ export function createOrgStore(): OrgStore {
   let lastUserId: string | undefined;
   let loadedFor = '';
   const questions = createQuestions(() => `${around.session?.accessToken} ${store.getState().currentOrgId}`);
-  let memberLoads = 0;
+  /** Whose members are asked for. */
+  let membersOf: OrgId = null;
+  /** Of the last question for them. */
+  let membersFailure: {noAnswer?: boolean} | undefined;
   /** The organisation whose invitation was answered here. */
   let answeredOrgId: OrgId = null;
 
@@ -123,7 +127,7 @@ export function createOrgStore(): OrgStore {
     return null;
   }
 
-  const store = createStore<OrgState>((set, get) => {
+  const store: StoreApi<OrgState> = createStore<OrgState>((set, get) => {
     function resolveOrgId(orgId?: OrgId): OrgId {
       const resolved = orgId ?? get().currentOrgId;
       if (resolved === null) console.error('resolveOrgId failed: orgId is required');
@@ -161,27 +165,8 @@ export function createOrgStore(): OrgStore {
       async refreshMembers(orgId) {
         const id = resolveOrgId(orgId);
         if (id === null) return [];
-        memberLoads += 1;
-        const result = await questions.ask('members', readMembers(id), () => get().refreshMembers(id));
-        memberLoads -= 1;
-        const {members: held, membersPhase} = get();
-        if (!result) return held;
-        const page = valueOf('fetchOrganizationUsers', result);
-        if (result.noAnswer && (!page || membersPhase === 'read')) {
-          // Nothing is known of some members, so those held stay.
-          set({
-            hasMoreMembers: membersPhase !== 'read' || get().hasMoreMembers,
-            membersPhase: phaseAfterFailure(membersPhase),
-          });
-        } else if (page) {
-          const known = new Map(held.map(member => [member.user_id, member]));
-          const members = page.items.map(member => keepIfSame(member, known.get(member.user_id) ?? member));
-          set({
-            members: hasSameRows(members, held) ? held : members,
-            hasMoreMembers: (page.total ?? 0) > members.length,
-            membersPhase: 'read',
-          });
-        } else set({members: [], hasMoreMembers: false, membersPhase: 'failed'});
+        membersOf = id;
+        await members.load();
         return get().members;
       },
 
@@ -197,7 +182,7 @@ export function createOrgStore(): OrgStore {
       },
 
       inviteOrganizationUser: (orgId, invitation) =>
-        changeMembers('inviteOrganizationUser', orgId, inviteMember(orgId, invitation)),
+        changeMembers('inviteOrganizationUser', orgId, inviteMember(orgId, invitation, findMember)),
 
       async respondOrganizationInvitation(orgId, answer) {
         const result = await respondOrganizationInvitation(orgId, answer);
@@ -218,10 +203,8 @@ export function createOrgStore(): OrgStore {
       async updateOrganizationUserQuota(orgId, userId, request) {
         const result = await change('updateOrganizationUserQuota', limitMember(orgId, userId, request));
         const quota = result.success && result.data;
-        const {currentOrgId, members} = get();
-        if (quota && orgId === currentOrgId && members.some(member => member.user_id === userId)) {
-          set({members: members.map(member => (member.user_id === userId ? {...member, quota} : member))});
-        }
+        if (quota && orgId === membersOf)
+          members.change(rows => rows.map(row => (row.user_id === userId ? {...row, quota} : row)));
         return result;
       },
 
@@ -253,6 +236,35 @@ export function createOrgStore(): OrgStore {
     };
   });
 
+  const members: ListReader<OrganizationMember> = createListReader<OrganizationMember>({
+    failure: 'Failed to fetch the members:',
+    retries: questions,
+    question: () =>
+      around.session && membersOf !== null
+        ? {userId: around.session.userId, filter: String(membersOf)}
+        : undefined,
+    readPage: (page, orgId) => listOrganizationUsers(Number(orgId), {page, page_size: MEMBERS_PER_PAGE}),
+    keyOf: ({user_id}) => user_id,
+    get: () => ({rows: store.getState().members, phase: store.getState().membersPhase}),
+    set: ({rows, phase: membersPhase, hasMore: hasMoreMembers}) =>
+      store.setState({members: rows, membersPhase, hasMoreMembers}),
+    onEnd(failure) {
+      membersFailure = failure;
+      if (!failure) return;
+      console.error('fetchOrganizationUsers failed:', failure.error);
+      // Whoever is refused may no longer see them. Without an answer nothing is known of some.
+      if (!failure.noAnswer) {
+        store.setState({...NO_MEMBERS, membersPhase: 'failed'});
+        tellMoment('teamRefused');
+      } else if (store.getState().membersPhase === 'failed') store.setState({hasMoreMembers: true});
+    },
+  });
+
+  /** False when there is none, and nothing when that can't be said. */
+  async function findMember(isWanted: (member: OrganizationMember) => boolean) {
+    return (await members.find(isWanted)) ?? (membersFailure ? undefined : false);
+  }
+
   /** Loads once for each pair of session and organisation, whichever of the two comes last. */
   function loadWhatIsNew() {
     const {currentOrgId, refreshOrganization, refreshMembers} = store.getState();
@@ -270,14 +282,11 @@ export function createOrgStore(): OrgStore {
   store.subscribe(({currentOrgId}, before) => {
     if (currentOrgId === before.currentOrgId) return;
     if (before.currentOrgId !== null) store.setState(NO_MEMBERS);
+    membersOf = currentOrgId;
     loadWhatIsNew();
   });
 
-  /** What is being read is new enough. */
-  function readMembersAgain() {
-    const {currentOrgId, refreshMembers} = store.getState();
-    if (loadedFor && currentOrgId !== null && memberLoads === 0) void refreshMembers(currentOrgId);
-  }
+  const readMembersAgain = ({at}: MomentDetails) => loadedFor && members.refresh(at);
 
   return {
     store,
@@ -285,7 +294,10 @@ export function createOrgStore(): OrgStore {
     listen() {
       const stops = [
         keepFresh('teamMembers', readMembersAgain),
-        keepFresh('failedLoads', () => store.getState().membersPhase === 'failed' && readMembersAgain()),
+        keepFresh(
+          'failedLoads',
+          moment => store.getState().membersPhase === 'failed' && readMembersAgain(moment),
+        ),
       ];
       return () => [questions.stop, ...stops].forEach(stop => stop());
     },
