@@ -14,6 +14,7 @@ import {FolderDrawer} from './list/FolderDrawer';
 import {FolderMails} from './list/FolderMails';
 import {FolderStrip} from './list/FolderStrip';
 import {MailListHeader} from './list/MailListHeader';
+import {MailRefusal} from './list/MailRefusal';
 import {NoMails} from './list/NoMails';
 import {useFolderLoad, useOpenFolder} from './list/useOpenFolder';
 import type {MailScreenProps} from './mailNavigation';
@@ -65,6 +66,7 @@ export function EmailList({navigation}: MailScreenProps) {
       />
       <View style={styles.screen}>
         <FolderStrip onMenuPress={() => setDrawer('folders')} />
+        <MailRefusal helpText="管理邮箱" onHelp={manage} />
         <FolderMails key={listKey} {...folder} onOpen={open} />
         {mails.length === 0 && !isLoading && (
           <View style={[styles.middle, {bottom: tabBar.height}]}>

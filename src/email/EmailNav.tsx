@@ -1,4 +1,7 @@
+import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import type {EmailAccount} from '@/api/email';
+import {useEmailContext} from '@/state/email/EmailContext';
 import {useResponsive} from '@/ui/responsive';
 import {useFolderLoad} from './list/useOpenFolder';
 import {AccountColumn} from './panel/AccountColumn';
@@ -7,12 +10,14 @@ import {MessageColumn} from './panel/MessageColumn';
 /** The sidebar's panel: mailboxes with their folders, and beside them the selected folder's messages. */
 export function EmailNav() {
   const {loadFolders, isLoadingFolders} = useFolderLoad();
+  const selected = useEmailContext(email => email.selectedEmailAccount);
+  const [toUnbind, setToUnbind] = useState<EmailAccount | null>(null);
   // A tablet's window has no room for two columns beside the open mail.
   const isStacked = useResponsive().isTablet;
   return (
     <View style={[styles.panel, !isStacked && styles.sideBySide]}>
-      <AccountColumn isStacked={isStacked} loadFolders={loadFolders} />
-      <MessageColumn isLoadingFolders={isLoadingFolders} />
+      <AccountColumn {...{isStacked, loadFolders, toUnbind, setToUnbind}} />
+      <MessageColumn isLoadingFolders={isLoadingFolders} onUnbind={() => setToUnbind(selected)} />
     </View>
   );
 }

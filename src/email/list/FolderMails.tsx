@@ -17,7 +17,7 @@ interface FolderMailsProps extends ReturnType<typeof useOpenFolder> {
 
 /** The rows on a phone, which are read again when they are pulled down. */
 export function FolderMails(props: FolderMailsProps) {
-  const {folder, listKey, mails, isLoading, isLoadingMore, hasMore, onOpen} = props;
+  const {folder, listKey, mails, isLoading, further, hasMore, onOpen} = props;
   const {getColor} = useThemeContext();
   const refreshEmailList = useEmailContext(email => email.refreshEmailList);
   const [isRefreshing, runAlone] = useOneAtATime();
@@ -26,7 +26,7 @@ export function FolderMails(props: FolderMailsProps) {
       listKey={listKey}
       mails={mails}
       isReplacing={isLoading}
-      mayLoadMore={mails.length > 0 && hasMore && !isLoading && !isLoadingMore && !isRefreshing}
+      mayLoadMore={hasMore === true && further !== 'coming' && !isLoading && !isRefreshing}
       endWithin={0.1}
       footer={
         <ListEnd

@@ -12,9 +12,9 @@ interface ListEndProps {
 
 /** What stands under the open folder's rows. */
 export function ListEnd({waiting, end}: ListEndProps) {
-  const {isLoadingMore, isCutOff, hasMore} = useEmailContext(shownPaging);
+  const {further, hasMore} = useEmailContext(shownPaging);
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
-  if (isLoadingMore) return waiting;
-  if (isCutOff) return <RetryLine onRetry={loadMoreEmails} />;
+  if (further === 'coming') return waiting;
+  if (further === 'lost') return <RetryLine onRetry={loadMoreEmails} />;
   return hasMore ? null : end;
 }

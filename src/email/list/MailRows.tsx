@@ -5,7 +5,7 @@ import {watchUserMoves} from '@/core/userMoves';
 import {GrowingList} from '@/device/views/GrowingList';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useEmailContext} from '@/state/email/EmailProvider';
-import {uidOf} from '@/state/email/mergePage';
+import {uidOf} from '@/state/email/pages';
 import {MailRow, ROW_HEIGHT} from './MailRow';
 
 const FOOTER_HEIGHT = 48;

@@ -16,11 +16,8 @@ export function useOpenFolder() {
   const mails = useEmailContext(email => email.emailList[listKey] ?? NO_MAILS);
   const paging = useEmailContext(shownPaging);
   const fetchEmailList = useEmailContext(email => email.fetchEmailList);
-  const refreshEmailList = useEmailContext(email => email.refreshEmailList);
 
-  const readFirstPage = useEffectEvent(() => {
-    void (mails.length > 0 ? refreshEmailList() : fetchEmailList(0, {refresh: false}));
-  });
+  const readFirstPage = useEffectEvent(() => void fetchEmailList(0, {refresh: mails.length > 0}));
   // By the record and not by its name: every mailbox has an "INBOX".
   useEffect(() => {
     if (folder) readFirstPage();

@@ -1,5 +1,5 @@
 import Plus from 'lucide-react-native/icons/plus';
-import {useState} from 'react';
+import type {Dispatch, SetStateAction} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
 import {failureText, thrownRefusalText} from '@/core/request/failureText';
@@ -20,9 +20,12 @@ interface AccountColumnProps {
   /** Above the messages instead of beside them. */
   isStacked: boolean;
   loadFolders: (account: EmailAccount) => unknown;
+  /** The mailbox that the user is being asked about. */
+  toUnbind: EmailAccount | null;
+  setToUnbind: Dispatch<SetStateAction<EmailAccount | null>>;
 }
 
-export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
+export function AccountColumn({isStacked, loadFolders, toUnbind, setToUnbind}: AccountColumnProps) {
   const {Colors} = useThemeContext();
   const accounts = useEmailContext(email => email.emailAccounts);
   const phase = useEmailContext(email => email.accountsPhase);
@@ -30,7 +33,6 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
   const selectedId = useEmailContext(email => email.selectedEmailAccount?.id);
   const hasFolder = useEmailContext(email => email.selectedEmailFolder !== null);
   const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
-  const [toUnbind, setToUnbind] = useState<EmailAccount>();
   useShown('mailboxes');
 
   const form = useMailboxForm({
@@ -42,7 +44,7 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
   });
   const {isUnbinding, unbind} = useUnbinding({
     removed(account) {
-      setToUnbind(asked => (asked === account ? undefined : asked));
+      setToUnbind(asked => (asked === account ? null : asked));
       showToast('邮箱已删除', 'success');
     },
     failed: error => showToast(`删除失败: ${failureText(error)}`, 'error'),
@@ -90,7 +92,7 @@ export function AccountColumn({isStacked, loadFolders}: AccountColumnProps) {
           isWorking: isUnbinding,
           onPress: () => toUnbind && unbind(toUnbind),
         }}
-        onClose={() => setToUnbind(undefined)}
+        onClose={() => setToUnbind(null)}
       >
         <Text style={[styles.question, {color: Colors.TEXT_1}]}>
           {`确定要删除邮箱 “${toUnbind?.email}” 吗？此操作不可恢复。`}

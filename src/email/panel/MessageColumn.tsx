@@ -9,10 +9,16 @@ import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {ListEnd} from '../list/ListEnd';
+import {MailRefusal} from '../list/MailRefusal';
 import {MailRows} from '../list/MailRows';
 import {useOpenFolder, useRowsPhase} from '../list/useOpenFolder';
 
-export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
+interface MessageColumnProps {
+  isLoadingFolders: boolean;
+  onUnbind: () => void;
+}
+
+export function MessageColumn({isLoadingFolders, onUnbind}: MessageColumnProps) {
   const {Colors} = useThemeContext();
   const open = useOpenFolder();
   const {folder, mails, hasMore} = open;
@@ -26,12 +32,13 @@ export function MessageColumn({isLoadingFolders}: {isLoadingFolders: boolean}) {
       >
         {mails.length > 0 ? `${name} (${mails.length}${hasMore ? '+' : ''})` : name}
       </Text>
+      <MailRefusal helpText="解绑邮箱" onHelp={onUnbind} />
       {mails.length > 0 ? <Mails {...open} /> : <NoMails isLoading={open.isLoading || isLoadingFolders} />}
     </View>
   );
 }
 
-function Mails({listKey, mails, isLoading, isLoadingMore, hasMore}: ReturnType<typeof useOpenFolder>) {
+function Mails({listKey, mails, isLoading, further, hasMore}: ReturnType<typeof useOpenFolder>) {
   const openEmail = useEmailContext(email => email.openEmail);
   const open = useCallback(
     (mail: EmailMessage) => {
@@ -47,7 +54,7 @@ function Mails({listKey, mails, isLoading, isLoadingMore, hasMore}: ReturnType<t
       isInPanel
       mails={mails}
       isReplacing={isLoading}
-      mayLoadMore={hasMore && !isLoading && !isLoadingMore}
+      mayLoadMore={hasMore === true && further !== 'coming' && !isLoading}
       endWithin={0.5}
       footer={
         <ListEnd

@@ -1,4 +1,5 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import {useState} from 'react';
 import type {EmailAccount, MailboxProvider} from '@/api/email';
 import {EmailContext} from '@/state/email/EmailProvider';
 import {createEmailStore} from '@/state/email/emailStore';
@@ -21,6 +22,11 @@ const press = async (name: string) => {
 };
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 
+function Column() {
+  const [toUnbind, setToUnbind] = useState<EmailAccount | null>(null);
+  return <AccountColumn {...{isStacked: false, loadFolders: () => {}, toUnbind, setToUnbind}} />;
+}
+
 beforeEach(async () => {
   muteConsole();
   store = createEmailStore().store;
@@ -35,7 +41,7 @@ beforeEach(async () => {
   render(
     <ColorThemeProvider>
       <EmailContext.Provider value={store}>
-        <AccountColumn isStacked={false} loadFolders={() => {}} />
+        <Column />
       </EmailContext.Provider>
     </ColorThemeProvider>,
   );

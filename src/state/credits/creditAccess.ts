@@ -1,4 +1,5 @@
 import type {ClientResult} from '@/api/results';
+import type {Questions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
 import type {CreditState} from './creditStore';
 
@@ -11,6 +12,7 @@ export interface CreditAccess {
   set(changes: Partial<CreditState>): void;
   session(): AuthData | null;
   isSignedIn(userId: string): boolean;
+  questions: Questions;
   /**
    * Asks on behalf of the signed-in user, and notes a failure. Gives nothing after one, when nobody is signed in,
    * when the user has changed meanwhile and when the answer to a later question is already shown.

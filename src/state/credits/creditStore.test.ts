@@ -135,10 +135,11 @@ describe('the ledger', () => {
     await state().refreshCreditDetail();
     await state().readOlderEntries();
     expect(ids()).toEqual(allIds().slice(0, 300));
-    expect(flows()).toHaveLength(4);
+    // One of them for the two.
+    expect(flows()).toHaveLength(5);
   });
 
-  it('ends with its last entry, keeps those without a number, and starts anew after a long absence', async () => {
+  it('ends with its last entry, keeps those without a number, and misses none after a long absence', async () => {
     ledger = new Ledger(150);
     delete ledger.entries[0]?.id;
     ledger.entries[1] = null as never;
@@ -149,7 +150,7 @@ describe('the ledger', () => {
     expect(state()).toMatchObject({hasOlderEntries: false, creditDetail: {length: 150}});
     for (let id = 151; id <= 251; id += 1) ledger.add(id);
     await state().refreshCreditDetail();
-    expect(state()).toMatchObject({hasOlderEntries: true, creditDetail: {length: 100}});
+    expect(state()).toMatchObject({hasOlderEntries: false, creditDetail: {length: 251}});
   });
 
   it('is read again only when the balance has moved, once for ten charges', async () => {

@@ -79,7 +79,7 @@ export function createCreditStore(): CreditStore {
   });
 
   const store = createStore<CreditState>((set, get) => {
-    const access: CreditAccess = {get, set, session: () => session, isSignedIn, ask};
+    const access: CreditAccess = {get, set, session: () => session, isSignedIn, questions, ask};
     return {
       ...createAccountMembers(access),
       ...createLedgerMembers(access),

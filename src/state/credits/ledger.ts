@@ -1,5 +1,6 @@
-import {getPointsFlows, type PointsFlow, type PointsFlowPage} from '@/api/credits';
+import {getPointsFlows, type PointsFlow} from '@/api/credits';
 import type {LoadPhase} from '@/core/loadPhase';
+import {createListReader} from '@/state/lists/listReader';
 import type {CreditAccess} from './creditAccess';
 
 const LEDGER_PAGE_SIZE = 100;
@@ -36,32 +37,6 @@ const BIZ_TYPE_NAMES: Readonly<Record<number, string>> = {
   15: '搜索工具调用',
 };
 
-/** Entries never change and new ones come on top, so two stretches that share one fit together there. */
-function join(newer: PointsFlow[], older: PointsFlow[]): PointsFlow[] | undefined {
-  const placeOf = new Map(older.map((entry, place) => [keyOfFlow(entry), place]));
-  const last = newer.findLastIndex(entry => keyOfFlow(entry) && placeOf.has(keyOfFlow(entry)));
-  if (last < 0) return undefined;
-  // What stands behind the shared one in both has no number: its place tells that it is the same.
-  return [...newer, ...older.slice(placeOf.get(keyOfFlow(newer[last]))! + newer.length - last)];
-}
-
-/** Puts the newest page before what is held, or in its place when more has happened since than a page holds. */
-function withNewest({creditDetail: held}: Ledger, {items, total}: PointsFlowPage): Ledger {
-  const creditDetail = join(items, held) ?? items;
-  return {creditDetail, hasOlderEntries: creditDetail.length < total};
-}
-
-/** The page on which the entries behind the held ones begin. New ones on top only push those further down. */
-const nextPageOf = ({creditDetail}: Ledger) => Math.floor(creditDetail.length / LEDGER_PAGE_SIZE) + 1;
-
-function withOlder({creditDetail: held}: Ledger, {items, total}: PointsFlowPage): Ledger {
-  const creditDetail = join(held, items) ?? [...held, ...items];
-  return {
-    creditDetail,
-    hasOlderEntries: items.length === LEDGER_PAGE_SIZE && creditDetail.length < total,
-  };
-}
-
 export const emptyLedger = () => ({
   ledgerPhase: 'unread' as LoadPhase,
   creditDetail: [],
@@ -69,24 +44,26 @@ export const emptyLedger = () => ({
 });
 
 /** Where the user's points came from and went. */
-export function createLedgerMembers({get, set, session, isSignedIn, ask}: CreditAccess): LedgerMembers {
+export function createLedgerMembers({get, set, session, questions}: CreditAccess): LedgerMembers {
+  const list = createListReader<PointsFlow>({
+    failure: 'refreshCreditDetail failed:',
+    retries: questions,
+    question: () => {
+      const userId = session()?.userId;
+      return userId === undefined ? undefined : {userId, filter: ''};
+    },
+    readPage: page => getPointsFlows(session()!.userId, page, LEDGER_PAGE_SIZE, session()),
+    keyOf: entry => keyOfFlow(entry) || JSON.stringify(entry),
+    get: () => ({rows: get().creditDetail, phase: get().ledgerPhase, hasMore: get().hasOlderEntries}),
+    set: ({rows: creditDetail, phase: ledgerPhase, hasMore: hasOlderEntries = false}) =>
+      set({creditDetail, ledgerPhase, hasOlderEntries}),
+    isStepwise: true,
+  });
   return {
     ...emptyLedger(),
     setCreditDetail: creditDetail => set({creditDetail, ledgerPhase: 'read'}),
-
-    async refreshCreditDetail() {
-      const page = await ask('ledger', asker => getPointsFlows(asker.userId, 1, LEDGER_PAGE_SIZE, asker));
-      if (page) set({...withNewest(get(), page), ledgerPhase: 'read'});
-    },
-
-    async readOlderEntries() {
-      const asker = session();
-      if (!asker || !get().hasOlderEntries) return true;
-      const {data} = await getPointsFlows(asker.userId, nextPageOf(get()), LEDGER_PAGE_SIZE, asker);
-      if (data && isSignedIn(asker.userId)) set(withOlder(get(), data));
-      return Boolean(data);
-    },
-
+    refreshCreditDetail: () => list.load(),
+    readOlderEntries: async () => !get().hasOlderEntries || (await list.readFurther()),
     getBizTypeName: type => BIZ_TYPE_NAMES[type] ?? '',
   };
 }

@@ -104,23 +104,21 @@ it.each([
   expect(heldIds()).toEqual(onServer);
 });
 
-it('pages on after a failure, and again after a replacement, which drops the page under way', async () => {
+it('pages on after a failure, to the last mail', async () => {
   special = () => json({error: 'IMAP timeout'});
   expect(await state().loadMoreEmails()).toBe(false);
   special = () => false;
-  await state().loadMoreEmails();
-
-  const release = hold('offset=30');
-  void state().loadMoreEmails();
-  await state().fetchEmailList(0);
-  await release();
-  expect(heldIds()).toEqual(from(100, 15));
-
-  await state().loadMoreEmails();
-  await state().loadMoreEmails();
+  for (let page = 2; page <= 4; page++) expect(await state().loadMoreEmails()).toBe(true);
   expect([heldIds(), shownPaging(state()).hasMore]).toEqual([from(100, 40), false]);
-  await state().fetchEmailList(0);
-  expect(shownPaging(state()).hasMore).toBe(true);
+});
+
+it("keeps the mail server's reason beside the mails until it answers again", async () => {
+  special = () => json({error: '授权码已失效，请重新绑定邮箱'});
+  await state().refreshEmailList();
+  expect([heldIds(), shownPaging(state()).refusal]).toEqual([from(100, 15), '授权码已失效，请重新绑定邮箱']);
+  special = () => false;
+  await state().refreshEmailList();
+  expect(shownPaging(state()).refusal).toBeUndefined();
 });
 
 it('knows of each list whether it was read, and reads on return what was refused', async () => {
@@ -159,14 +157,16 @@ it('does not take a page with an unreadable mail for the last one', async () => 
   expect([heldIds()?.length, shownPaging(state()).hasMore]).toEqual([29, true]);
 });
 
-it('reloads only the page of a read mail, in the folder where it was pressed', async () => {
-  await state().loadMoreEmails();
+it('marks a read mail in the folder where it was pressed', async () => {
   const release = hold('/read');
-  void state().openEmail(state().emailList['1-INBOX']![20]!);
+  void state().openEmail(state().emailList['1-INBOX']![2]!);
   state().setSelectedEmailFolder(SENT);
   await release();
-  expect(server.last?.path).toBe('/email/messages?account_id=1&folder=INBOX&offset=15&limit=15&flags=true');
-  expect(heldIds()).toHaveLength(30);
+  expect(
+    state()
+      .emailList['1-INBOX']!.map(({is_seen}) => is_seen)
+      .indexOf(true),
+  ).toBe(2);
 });
 
 it('takes an accepted change of the mailboxes as done though the reload fails', async () => {
@@ -200,28 +200,19 @@ it.each([
 it('asks again for the page that a lost connection has cut off', async () => {
   special = () => json({error: 'IMAP timeout'}, 500);
   await state().loadMoreEmails();
-  expect(shownPaging(state())).toMatchObject({isCutOff: true, hasMore: true});
+  expect(shownPaging(state())).toMatchObject({further: 'lost', hasMore: true});
   special = () => false;
   tellMoment('reconnected');
   await settle();
-  expect(shownPaging(state()).isCutOff).toBe(false);
+  expect(shownPaging(state()).further).toBeUndefined();
   expect(heldIds()).toEqual(from(100, 30));
 });
 
-it('puts what a deletion elsewhere let it miss into its place', async () => {
-  onServer = onServer.filter(id => id !== 99 && id !== 98);
+it('misses no mail after deletions elsewhere', async () => {
   await state().loadMoreEmails();
-  expect(heldIds()).not.toContain(85);
-  await state().refreshEmailList();
-  expect(heldIds()).toEqual([100, ...from(97, 29)]);
-});
-
-it('misses no mail on the next page after deletions further up', async () => {
-  await state().loadMoreEmails();
-  const readAt = Date.now();
-  jest.spyOn(Date, 'now').mockReturnValue(readAt + 61_000);
   onServer = onServer.filter(id => id !== 99 && id !== 86 && id !== 71);
   await state().loadMoreEmails();
+  await settle();
   expect(heldIds()).toEqual(onServer);
 });
 

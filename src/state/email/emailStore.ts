@@ -59,7 +59,7 @@ export function createEmailStore() {
         for (const subject of ['providers', 'accounts', 'folders'] as const)
           if (state[LOADS[subject][1]] === 'failed') void loadQuietly(subject);
         if (shownPaging(state).phase === 'failed') void refreshEmailList();
-        else if (shownPaging(state).isCutOff) void loadMoreEmails();
+        else if (shownPaging(state).further === 'lost') void loadMoreEmails();
       }),
     ];
 

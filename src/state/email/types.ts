@@ -1,16 +1,14 @@
 import type {EmailAccount, EmailFolder, EmailMessage, MailboxProvider, NewEmailAccount} from '@/api/email';
 import type {LoadPhase} from '@/core/loadPhase';
+import type {ListState} from '../lists/listReader';
 import type {Questions} from '@/core/questions';
 
 /** Where the reading of one folder stands. */
-export interface Paging {
-  phase: LoadPhase;
-  /** A first page is on its way, to replace the list. */
+export interface Paging extends Omit<ListState<EmailMessage>, 'rows'> {
+  /** The user waits for the newest mails. */
   isLoading: boolean;
-  isLoadingMore: boolean;
-  hasMore: boolean;
-  /** The next page was asked for and did not come. */
-  isCutOff: boolean;
+  /** Why the mail server gives none, in its own words. */
+  refusal?: string;
 }
 
 export interface PageMembers {
@@ -21,8 +19,8 @@ export interface PageMembers {
   emailList: Record<string, EmailMessage[]>;
   paging: Record<string, Paging>;
   /**
-   * Offset 0 replaces the held list, unless it is a refresh; every other page is merged into it. Account and
-   * folder default to the selected ones. A failure gives an empty page.
+   * Reads from the top on, quietly when it is a refresh; with another offset what follows the held mails. Account and
+   * folder default to the selected ones. Gives what is held then.
    */
   fetchEmailList(
     offset: number,
@@ -32,7 +30,7 @@ export interface PageMembers {
   ): Promise<EmailMessage[] | undefined>;
   /** The selected folder's next page, if it may have one. False when that led no further. */
   loadMoreEmails(): Promise<boolean>;
-  /** Merges the selected folder's first page, and looks for further ones again. */
+  /** Looks for new mails in the selected folder. */
   refreshEmailList(): Promise<void>;
   /** It was deleted or moved elsewhere, and others may have been with it. */
   forgetEmail(id: number): Promise<void>;

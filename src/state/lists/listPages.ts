@@ -1,3 +1,4 @@
+import type {ClientResult, PagedList} from '@/api/results';
 import {rowsOf, type Reader} from '@/core/readers';
 import type {ApiResult} from '@/core/request/types';
 
@@ -29,6 +30,17 @@ export async function pageOf<Row>(
   if (status !== 200 || !body) return {noAnswer, error};
   const {data, total} = body;
   return {data: {items: rowsOf(readRow, data), sent: Array.isArray(data) ? data.length : 0, total}};
+}
+
+/** For the client functions that give a paged list. Of its rows only some may belong to this one. */
+export async function pageOfResult<Row>(
+  request: Promise<ClientResult<PagedList<Row>>>,
+  isWanted: (row: Row) => boolean = () => true,
+): Promise<PageAnswer<Row>> {
+  const {data: page, noAnswer, error} = await request;
+  if (!page) return {noAnswer, error};
+  const {data, total} = page;
+  return {data: {items: data.filter(isWanted), sent: data.length, total}};
 }
 
 export const sentCount = <Row>(pages: readonly ListPage<Row>[]): number =>

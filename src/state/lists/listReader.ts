@@ -56,7 +56,7 @@ export interface ListSource<Row> {
   /** Keeps the rows on the device that answer the user's own filter. */
   stored?: {list: StoredList<Row>; filter: string};
 
-  setLoading?(isLoading: boolean): void;
+  setLoading?(isLoading: boolean): unknown;
   /** Gets the held rows that the whole list no longer has. */
   onMissing?(rows: Row[]): void;
   /** Hears how each reading ended. */
@@ -280,6 +280,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     const hasMoved = pages.at(-1)!.total !== total;
     locate(rows, pages, from, hasMoved);
     isDoubtful ||= hasGone;
+    // In one step with its rows: a list whose end is still in sight asks for the next page upon that.
+    further = undefined;
     show(rows);
     const isStuck = rows.length === before.length && place.behind > 0;
     if (hasGone || hasMoved || isStuck) void load(true);
@@ -307,7 +309,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     }
     own.end();
     if (underWay === own) underWay = undefined;
-    if (question !== asked) return;
+    if (!isWanted()) return;
     if (isFurther) showFurther(failure && 'lost');
     source.onEnd?.(failure);
     source.retries?.note(source.failure, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
@@ -357,7 +359,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     changes.note(apply);
     const {rows, ...state} = source.get();
     const next = apply(rows);
-    if (next === rows) return;
+    if (hasSameRows(next, rows)) return;
     source.set({...state, rows: next});
     store();
   }

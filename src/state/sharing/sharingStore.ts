@@ -1,18 +1,18 @@
 import {createStore, type StoreApi} from 'zustand';
 import {settled} from '@/api/settled';
-import {createMessageSharing, deleteSharingGroup} from '@/api/sharing';
+import {createMessageSharing, deleteSharingGroup, getSharingGroups, type SharingGroup} from '@/api/sharing';
 import {refusalText} from '@/core/request/failureText';
 import type {ChatMessage} from '@/state/chat/types';
-import {phaseAfterFailure} from '@/core/loadPhase';
 import {onlyNews} from '@/core/onlyNews';
 import {createRetries} from '@/core/request/retries';
 import type {AuthData} from '@/core/session/types';
-import {singleRun} from '@/core/singleRun';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
+import {pageOfResult} from '@/state/lists/listPages';
+import {createListReader} from '@/state/lists/listReader';
 import {createSharedChatMembers} from './sharedChat';
 import {createShareImageFlow, type ShareImageFlow} from './shareImageFlow';
-import {findNewLink, readShareLinks} from './shareLinks';
+import {findNewLink, LINKS_PER_PAGE} from './shareLinks';
 import type {SharingContextValue} from './SharingContext';
 
 interface Surroundings {
@@ -35,7 +35,6 @@ const NO_LINKS = {groups: [], groupsPhase: 'unread'} satisfies Partial<SharingCo
 export function createSharingStore(): SharingStore {
   let around: Surroundings = {session: null, setGlobalLoading: () => undefined};
   let lastUserId: string | undefined;
-  let linkChanges = 0;
 
   const imageFlow = createShareImageFlow({
     setGenerating(isGenerating) {
@@ -47,41 +46,24 @@ export function createSharingStore(): SharingStore {
 
   const retries = createRetries();
 
-  async function loadLinks(): Promise<void> {
-    const {session} = around;
-    if (!session) return store.setState(NO_LINKS);
-    for (;;) {
-      const changes = linkChanges;
-      const isWanted = () => around.session?.userId === session.userId && changes === linkChanges;
-      const {groups, groupsPhase} = store.getState();
-      const {links, noAnswer} = await readShareLinks(session.accessToken, {
-        held: groupsPhase === 'read' ? groups : undefined,
-        show: some => isWanted() && store.setState({groups: some}),
-      });
-      if (around.session?.userId !== session.userId) return;
-      retries.note('links', noAnswer, refreshLinks);
-      // What cannot be read anew is still public and can still be deleted, so it stays in the list.
-      if (!links) return store.setState({groupsPhase: phaseAfterFailure(store.getState().groupsPhase)});
-      // Pages read before and after a change do not fit together.
-      if (isWanted()) return store.setState({groups: links, groupsPhase: 'read'});
-    }
-  }
-  // Made anew for each session: a new user does not wait for the former one's load.
-  let refreshLinks = singleRun(loadLinks);
+  const links = createListReader<SharingGroup>({
+    failure: 'Failed to fetch the share links:',
+    retries,
+    question: () => (around.session ? {userId: around.session.userId, filter: ''} : undefined),
+    readPage: page => pageOfResult(getSharingGroups(page, LINKS_PER_PAGE, around.session)),
+    keyOf: ({id}) => id,
+    get: () => ({rows: store.getState().groups, phase: store.getState().groupsPhase}),
+    set: ({rows: groups, phase: groupsPhase}) => store.setState({groups, groupsPhase}),
+  });
 
-  function changeLinks(groups: SharingContextValue['groups']) {
-    linkChanges += 1;
-    store.setState({groups});
-  }
-
-  const store = createStore<SharingContextValue>((set, get) => ({
+  const store: StoreApi<SharingContextValue> = createStore<SharingContextValue>((set, get) => ({
     ...createSharedChatMembers(set),
     ...NO_LINKS,
     chatSharingMode: false,
     shareImageGenerating: false,
 
     async refreshGroups() {
-      await refreshLinks();
+      await links.load();
       return get().groups;
     },
 
@@ -97,7 +79,7 @@ export function createSharingStore(): SharingStore {
       if (!data) return undefined;
       const {group} = data;
       if (around.session?.userId === session.userId) {
-        changeLinks([group, ...get().groups.filter(({id}) => id !== group.id)]);
+        links.change(rows => [group, ...rows.filter(({id}) => id !== group.id)]);
       }
       return {group};
     },
@@ -111,7 +93,7 @@ export function createSharingStore(): SharingStore {
         showToast(refusalText(error, '删除失败'), 'error');
         return false;
       }
-      changeLinks(get().groups.filter(link => link.id !== id));
+      links.change(rows => rows.filter(link => link.id !== id));
       if (get().group?.id === id) set({group: undefined, groupMessages: []});
       return true;
     },
@@ -140,13 +122,12 @@ export function createSharingStore(): SharingStore {
       if (!session) return imageFlow.close();
       if (lastUserId !== undefined && lastUserId !== session.userId) forgetUser();
       lastUserId = session.userId;
-      refreshLinks = singleRun(loadLinks);
     },
 
     listen() {
       const stops = [
-        keepFresh('shareLinks', () => refreshLinks()),
-        keepFresh('failedLoads', () => store.getState().groupsPhase === 'failed' && refreshLinks()),
+        keepFresh('shareLinks', ({at}) => links.refresh(at)),
+        keepFresh('failedLoads', ({at}) => store.getState().groupsPhase === 'failed' && links.refresh(at)),
       ];
       return () => stops.forEach(stop => stop());
     },

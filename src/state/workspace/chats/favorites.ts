@@ -4,6 +4,7 @@ import {refusalText} from '@/core/request/failureText';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {getMessages} from '@/state/chat/chatStore';
+import {pageOfResult} from '@/state/lists/listPages';
 import {createListReader} from '@/state/lists/listReader';
 import {newChatPlaceholder} from './conversations';
 import type {FavoriteMembers} from '../NavigationContext';
@@ -44,11 +45,7 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
 
   const list = createListReader<FavoriteGroup>({
     failure: 'Failed to fetch favourites:',
-    async readPage(page) {
-      const {data, noAnswer} = await getGroups(page, GROUPS_PER_PAGE, around().session);
-      if (!data) return {noAnswer};
-      return {data: {items: data.data.filter(isOfChat), sent: data.data.length, total: data.total}};
-    },
+    readPage: page => pageOfResult(getGroups(page, GROUPS_PER_PAGE, around().session), isOfChat),
     keyOf: ({id}) => id,
     retries: access.questions,
     question: () => questionOf(access),
