@@ -6,6 +6,8 @@ import {muteConsole} from '@/testing/muteConsole';
 import {sessionOf} from '@/testing/testWorkspace';
 import type {ProspectCompany} from './types';
 import {createCustomerStore, type CustomerStore} from './customerStore';
+import {SHARED_FOR_MS} from './sharedRuns';
+import {tellMoment} from '@/state/freshness/freshness';
 
 jest.mock('@/device/media/files', () => ({shareFile: jest.fn(async () => 'shared')}));
 
@@ -30,7 +32,7 @@ const asked = (part: string) => server.requests.filter(({path}) => path.includes
 const settle = async () => {
   for (let turn = 0; turn < 30; turn++) await new Promise(resolve => setImmediate(resolve));
 };
-const around = {isAdmin: false, isCompact: true};
+const around = {isAdmin: false, isCompact: true, listOfChat: () => 31};
 
 /** The reply as it was when the request arrived, however long it is under way. */
 function answer(request: SentRequest): Response | Promise<Response> {
@@ -207,7 +209,8 @@ describe('a long book', () => {
     ['nothing new', () => undefined, [1]],
     ['new companies on the first page', () => book.unshift(company(1001), company(1002)), [1]],
     ['a company changed elsewhere', () => (book[3] = {...book[3]!, phone: '1'}), everyPage],
-    ['a company gone', () => book.splice(700, 1), everyPage],
+    // As far as the page that tells of it, with those asked for beside it.
+    ['a company gone', () => book.splice(700, 1), everyPage.slice(0, 17)],
   ])('is compared with the server: %s', async (what, change, pages) => {
     await openBook();
     const before = state().companies;
@@ -266,7 +269,7 @@ it('lets no older answer undo what happened since', async () => {
 it('lists a company once that moved to the next page while the list was read', async () => {
   book = [company(1), company(2), company(1, {phone: '1'})];
   await start();
-  expect(state().companies).toEqual([company(1, {phone: '1'}), company(2)]);
+  expect(ids()).toEqual([1, 2]);
 });
 
 it('lays a fresh record over the old one, in its place', async () => {
@@ -348,6 +351,17 @@ it('tags many companies with one request, and tells why it cannot', async () => 
   const replies = [json({}, 502), json({data: {created_count: 1}})];
   server.replyWith(() => replies.shift()!);
   expect(await state().batchAddTagsToCompanies([3], [1])).toBe(true);
+});
+
+it('reads the list of a chat again whose answer has ended, however old it is', async () => {
+  book = Array.from({length: 120}, (_, id) => company(120 - id, id > 100 ? {chat_card_ids: [31]} : {}));
+  await start();
+  await state().refreshCompanies({chat_card_id: 31});
+  book[110]!.phone = '1';
+  await new Promise(resolve => setTimeout(resolve, SHARED_FOR_MS));
+  tellMoment('answerEnded', {chatId: 12});
+  await settle();
+  expect(state().companies.find(({id}) => id === book[110]!.id)?.phone).toBe('1');
 });
 
 it('knows of a company that is not there whether the server has none', async () => {

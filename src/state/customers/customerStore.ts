@@ -1,7 +1,8 @@
 import {createStore, type StoreApi} from 'zustand';
 import {batchBindProspectCompanyTags, getProspectTags, markProspectCompanyAsRead} from '@/api/prospects';
 import {settled} from '@/api/settled';
-import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
+import {phaseAfterFailure} from '@/core/loadPhase';
+import {onlyNews} from '@/core/onlyNews';
 import {
   CUSTOMER_ADMIN_FILTERS_CHANGED,
   CUSTOMER_REFRESH_COMPANIES_EVENT,
@@ -10,11 +11,12 @@ import {
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {refusalText} from '@/core/request/failureText';
 import {createQuestions} from '@/core/questions';
+import {hasSameRows} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
 import {DEFAULT_COMPANY_LIST_SORT_MODE} from './companySorting';
-import {createCompanyRecords} from './companyRecords';
+import {createCompanyBook} from './companyBook';
 import {exportCompanies} from './exportCompanies';
 import {gatherNews} from './gatherNews';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
@@ -28,11 +30,13 @@ interface Surroundings {
   isTeamAdmin?: boolean;
   /** One screen at a time, as on the phone. */
   isCompact: boolean;
+  /** The prospect list that a chat has, as far as it is known. */
+  listOfChat(chatId: number | string): number | null | undefined;
 }
 
 export interface CustomerStore {
   store: StoreApi<CustomerContextValue>;
-  /** Tells the store what is around it now; a new session starts its records. */
+  /** Tells the store what is around it now; a new session starts its book. */
   follow(now: Surroundings): void;
   /** Listens to the app's events until the returned function is called. */
   listen(): () => void;
@@ -69,7 +73,7 @@ const emptyBook = () =>
 
 /** Keeps the companies that the assistant found for the user. */
 export function createCustomerStore(): CustomerStore {
-  let around: Surroundings = {session: null, isAdmin: false, isCompact: true};
+  let around: Surroundings = {session: null, isAdmin: false, isCompact: true, listOfChat: () => undefined};
   let lastUserId: string | undefined;
   let selected = new Set<number>();
 
@@ -98,11 +102,12 @@ export function createCustomerStore(): CustomerStore {
       ...emptyBook(),
 
       setCompanies(update) {
-        records.change(typeof update === 'function' ? update(get().companies) : update);
+        if (typeof update === 'function') book.change(update);
+        else showCompanies(update);
       },
-      refreshCompanies: params => records.refresh(params),
+      refreshCompanies: params => book.refresh(params),
 
-      refreshSpecificCompany: companyId => records.read(companyId),
+      refreshSpecificCompany: companyId => book.read(companyId),
 
       setTags(update) {
         tagEdits += 1;
@@ -193,29 +198,22 @@ export function createCustomerStore(): CustomerStore {
   });
 
   function showCompanies(companies: ProspectCompany[], phases: Partial<CustomerContextValue> = {}) {
-    store.setState({companies, allVisibleSelected: areAllSelected(companies), ...phases});
+    store.setState(onlyNews({companies, allVisibleSelected: areAllSelected(companies), ...phases}));
   }
-  const phaseOfEnd = (isRead: boolean, before: LoadPhase = 'unread') =>
-    isRead ? 'read' : phaseAfterFailure(before);
 
-  const records = createCompanyRecords(
+  const book = createCompanyBook(
     {
+      userId: () => around.session?.userId,
       get: () => store.getState().companies,
-      set(companies) {
-        if (companies !== store.getState().companies) showCompanies(companies);
+      phase(chatCardId) {
+        const {companiesPhase, chatCardPhases} = store.getState();
+        return chatCardId === undefined ? companiesPhase : (chatCardPhases[chatCardId] ?? 'unread');
       },
-      end(read, chatCardId) {
-        const {companies, companiesPhase, chatCardPhases} = store.getState();
-        const phases =
-          chatCardId === undefined
-            ? {companiesPhase: phaseOfEnd(read !== null, companiesPhase)}
-            : {
-                chatCardPhases: {
-                  ...chatCardPhases,
-                  [chatCardId]: phaseOfEnd(read !== null, chatCardPhases[chatCardId]),
-                },
-              };
-        showCompanies(read ?? companies, phases);
+      set(companies, phase, chatCardId) {
+        const {companies: held, chatCardPhases} = store.getState();
+        const next = hasSameRows(companies, held) ? held : companies;
+        if (chatCardId === undefined) showCompanies(next, phase && {companiesPhase: phase});
+        else if (phase) showCompanies(next, {chatCardPhases: {...chatCardPhases, [chatCardId]: phase}});
       },
       miss(companyId, isKnown) {
         store.setState(({missingPhases}) => ({
@@ -234,12 +232,12 @@ export function createCustomerStore(): CustomerStore {
 
   /** Other companies are the user's to see from now on. */
   function readOthers() {
-    records.startAnew();
+    book.startAnew();
     store.setState(unreadCompanies());
-    void records.compare();
+    void book.compare();
   }
 
-  const loadNews = gatherNews(async () => isSignedIn() && records.refreshForNews());
+  const loadNews = gatherNews(async () => isSignedIn() && book.refreshForNews());
 
   return {
     store,
@@ -255,12 +253,12 @@ export function createCustomerStore(): CustomerStore {
       if (!now.session) return;
       const {userId} = now.session;
       if (lastUserId !== undefined && lastUserId !== userId) {
-        records.forget();
+        book.forget();
         selected = new Set();
         store.setState(emptyBook());
       }
       lastUserId = userId;
-      void records.compare();
+      void book.compare();
       void store.getState().refreshTags();
     },
 
@@ -268,18 +266,24 @@ export function createCustomerStore(): CustomerStore {
       const stops = [
         onCrossPlatformEvent(CUSTOMER_ADMIN_FILTERS_CHANGED, filter => {
           if (!isSignedIn()) return;
-          if (records.setAdminFilter(filter)) store.setState(unreadCompanies());
-          void records.compare();
+          if (book.setAdminFilter(filter)) store.setState(unreadCompanies());
+          void book.compare();
         }),
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, () => void loadNews()),
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, ({id}) => {
-          void records.readForNews(Number(id));
+          void book.readForNews(Number(id));
         }),
-        keepFresh('customers', () => isSignedIn() && records.compare()),
+        keepFresh('customers', ({chatId}) => {
+          if (!isSignedIn()) return;
+          void book.compare();
+          // An answer may have changed companies that the newest page of the book doesn't hold.
+          const chat_card_id = chatId !== undefined && around.listOfChat(chatId);
+          if (chat_card_id) void book.refresh({chat_card_id});
+        }),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
         keepFresh('failedLoads', () => {
           const {companiesPhase, tagsPhase, refreshTags} = store.getState();
-          if (companiesPhase === 'failed') void records.compare();
+          if (companiesPhase === 'failed') void book.compare();
           if (tagsPhase === 'failed') void refreshTags();
         }),
       ];

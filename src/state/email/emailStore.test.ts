@@ -210,6 +210,7 @@ it('asks again for the page that a lost connection has cut off', async () => {
 
 it('misses no mail after deletions elsewhere', async () => {
   await state().loadMoreEmails();
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000);
   onServer = onServer.filter(id => id !== 99 && id !== 86 && id !== 71);
   await state().loadMoreEmails();
   await settle();

@@ -9,6 +9,8 @@ import type {StoredList} from './storedList';
 
 /** So many pages are asked for side by side. */
 const MOST_AT_ONCE = 4;
+/** What was read longer ago may have been deleted elsewhere. */
+const RECENT_MS = 60_000;
 /** A list that moves all the time is read again so often at most. */
 const MOST_READINGS = 3;
 
@@ -109,8 +111,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   /** Of which question the held rows are. */
   let answered: Question | undefined;
-  /** How they lie in the server's list: what it counts among them and nobody can read, and how many stand behind. */
-  let place = {unseen: 0, behind: 0};
+  /** How they lie in the server's list: what it counts among them and nobody can read, and how many stand behind. `readAt` is the last row's. */
+  let place = {unseen: 0, behind: 0, readAt: 0};
   /** Some of that may be otherwise, so the next look goes on to the last of them. */
   let isDoubtful = true;
   let pageSize = 1;
@@ -141,7 +143,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     const found = await stored.list.read(asked.userId);
     if (!found?.rows.length || !isWanted() || held().length > 0) return;
     answered = asked;
-    place = {unseen: found.unseen ?? 0, behind: 0};
+    place = {unseen: found.unseen ?? 0, behind: 0, readAt: 0};
     isDoubtful = found.unseen === undefined;
     show(found.rows);
   }
@@ -181,7 +183,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     // Of rows that have moved the total doesn't tell how many nobody can read.
     const isCounted = total !== undefined && !hasMoved;
     const unseen = isCounted ? Math.max(0, total! - behind - rows.length) : from > 1 ? place.unseen : 0;
-    place = {unseen, behind};
+    place = {unseen, behind, readAt: Date.now()};
   }
 
   /** Reads on from the first page until the rows held before explain the rest. Nothing when nobody waits any more. */
@@ -211,7 +213,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       const hasMoved = rows.length < items.length || pages.some(page => page.total !== pages[0]!.total);
       locate(rows, pages, 1, hasMoved);
 
-      const continued = place.behind > 0 && !isDoubtful ? continueWith(rows, before, keyOf) : undefined;
+      const mayFit = place.behind > 0 && !isDoubtful && (isStepwise || former.behind === 0);
+      const continued = mayFit ? continueWith(rows, before, keyOf) : undefined;
       const surplus = continued && (total ?? NaN) - continued.length - former.unseen - former.behind;
       // The server still counts what is only about to be deleted. Where it counts nothing, common rows have to do.
       if (continued && (total === undefined || (surplus! >= 0 && surplus! <= removals))) {
@@ -270,7 +273,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     const reach = before.length + place.unseen;
     const next = Math.floor(reach / pageSize) + 1;
     // Where nobody counts, only the last held rows tell whether others have gone.
-    const from = total === undefined && reach % pageSize === 0 ? next - 1 : next;
+    const seesGone = total === undefined && Date.now() - place.readAt > RECENT_MS;
+    const from = seesGone && reach % pageSize === 0 ? next - 1 : next;
     const {pages, lost} = await readPages(from, next - from + 1, asked);
     if (lost || !isWanted()) return lost;
     const known = byKey(before);

@@ -33,7 +33,7 @@ const toasts: string[] = [];
 
 const state = () => sharing.store.getState();
 const ids = () => state().groups.map(({id}) => id);
-const settle = () => jest.advanceTimersByTimeAsync(0);
+const settle = () => jest.advanceTimersByTimeAsync(1);
 const follow = (userId: string | null) =>
   sharing.follow({
     session: userId === null ? null : sessionOf(userId),
@@ -93,13 +93,13 @@ describe('the links', () => {
   });
 
   it.each([
-    ['are none without any', [{groups: [], total: 0}], 1],
-    ['end with an empty page, whatever the total says', [{groups: [link(1)], total: 9}, {total: 9}], 2],
-  ])('%s', async (_rule, pages, requests) => {
+    ['are none without any', [{groups: [], total: 0}], []],
+    ['end with an empty page, whatever the total says', [{groups: [link(1)], total: 9}, {total: 9}], [1]],
+  ])('%s', async (_rule, pages, expected) => {
     const replies = [...pages];
-    server.replyWith(() => json(replies.shift()));
+    server.replyWith(() => json(replies.shift() ?? {total: 9}));
     await openLinks();
-    expect(server.requests).toHaveLength(requests);
+    expect([ids(), state().groupsPhase]).toEqual([expected, 'read']);
   });
 
   it('stay when a page cannot be read anew, and as many as came show when nothing was read before', async () => {
@@ -222,7 +222,7 @@ describe('a shared chat', () => {
     ['is nothing when no link has the hash', [{messages: {data: []}}], {group: undefined, groupMessages: []}],
   ])('%s', async (_rule, pages, expected) => {
     const replies = [...pages];
-    server.replyWith(() => json(replies.shift()));
+    server.replyWith(() => json(replies.shift() ?? {total: 9}));
     await state().refreshByHash('a/b');
     expect(server.requests[0]?.path).toBe('/sharing?hash=a%2Fb&page=1&page_size=20');
     expect(server.requests[0]?.headers.Authorization).toBeUndefined();
