@@ -49,7 +49,7 @@ export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
     set({paging: {...paging, [key]: {...(paging[key] ?? AT_REST), ...change}}});
   }
 
-  async function readPage({account, folder, key}: Place, page: number): Promise<PageAnswer<EmailMessage>> {
+  async function readPage({account, folder}: Place, page: number): Promise<PageAnswer<EmailMessage>> {
     const offset = (page - 1) * EMAIL_LIMIT;
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
     try {
