@@ -6,24 +6,29 @@ export function useChosenInView<Key>(chosen: Key) {
   const scroller = useRef<ScrollViewInstance>(null);
   const width = useRef(0);
   const boxes = useRef(new Map<Key, LayoutRectangle>());
+  // A browser tells a size late, to the listener of before the choice.
+  const latest = useRef(chosen);
 
-  const bringIntoView = (key: Key) => {
-    const box = boxes.current.get(key);
+  const bringIntoView = () => {
+    const box = boxes.current.get(latest.current);
     if (box && width.current > 0)
       scroller.current?.scrollTo({x: Math.max(0, box.x + (box.width - width.current) / 2)});
   };
-  useEffect(() => bringIntoView(chosen), [chosen]);
+  useEffect(() => {
+    latest.current = chosen;
+    bringIntoView();
+  }, [chosen]);
 
   return {
     scroller,
     onStripLayout: (({nativeEvent}) => {
       width.current = nativeEvent.layout.width;
-      bringIntoView(chosen);
+      bringIntoView();
     }) satisfies ScrollViewProps['onLayout'],
     /** Tells where an entry stands in the strip. */
     noteEntry(key: Key, box: LayoutRectangle) {
       boxes.current.set(key, box);
-      if (key === chosen) bringIntoView(key);
+      if (key === latest.current) bringIntoView();
     },
   };
 }
