@@ -8,11 +8,11 @@ import {MODULE_NAMES, numberOf} from './moduleNames.ts';
 
 /** Bytes of script as they travel. The whole pages have their aims in bench/firstLoad.ts. */
 const MOST_BYTES: Readonly<Record<string, number>> = {
-  '/sharing': 291_000,
-  '/sharing-file': 242_000,
+  '/sharing': 280_000,
+  '/sharing-file': 229_000,
   '/login': 192_000,
-  '/login-form': 202_000,
-  '/privacy': 232_000,
+  '/login-form': 204_000,
+  '/privacy': 221_000,
   '/download': 189_000,
 };
 const NAMED = 12;
