@@ -1,3 +1,4 @@
+import {keepUnchanged} from './keepUnchanged';
 import {parseMarkdown, toBlocks} from './parseMarkdown';
 import type {BlockNode, InlineNode} from '../tree';
 
@@ -44,12 +45,17 @@ export function continueParagraph(begun: BegunParagraph, rest: string): BlockNod
   return runs && {type: 'paragraph', children: join(begun.children, runs)};
 }
 
-/** Takes more of the last line for settled once that has grown long. The text must end in a paragraph. */
+/**
+ * Takes more of the last line for settled once that has grown long. The runs that are drawn are kept: equal ones would
+ * be compared with them at each piece.
+ */
 export function beginParagraph(
   text: string,
+  drawn: BlockNode | undefined,
   lengthBefore: number,
   begun?: BegunParagraph,
 ): BegunParagraph | undefined {
+  if (drawn?.type !== 'paragraph') return undefined;
   const from = begun?.length ?? text.lastIndexOf('\n') + 1;
   const isDue = Math.floor(text.length / LOOKED_AFTER) > Math.floor(lengthBefore / LOOKED_AFTER);
   if (text.length - from < LONG || !isDue) return begun;
@@ -60,5 +66,6 @@ export function beginParagraph(
   const settled = line.slice(0, end.index + 1);
   const runs = readRuns(settled);
   if (!runs || hasOpenMark(runs)) return begun;
-  return {length: from + settled.length, children: join(begun?.children ?? [], runs)};
+  const children = join(begun?.children ?? [], runs);
+  return {length: from + settled.length, children: keepUnchanged(drawn.children, children)};
 }

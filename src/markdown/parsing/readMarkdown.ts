@@ -119,7 +119,7 @@ function readOn(text: string, previous: ReadMarkdown, begun: BegunParagraph): Re
     ...previous,
     text,
     children,
-    begun: beginParagraph(text, previous.text.length, begun),
+    begun: beginParagraph(text, children.at(-1), previous.text.length, begun),
   };
 }
 
@@ -136,8 +136,7 @@ function readFurther(text: string, previous: ReadMarkdown | undefined, isGrowing
     if (longer) return longer;
   }
   const result = read(text, {isGrowing, finished, hasNewLine, drawn});
-  if (isGrowing && result.children.at(-1)?.type === 'paragraph')
-    result.begun = beginParagraph(text, previous?.text.length ?? 0);
+  if (isGrowing) result.begun = beginParagraph(text, result.children.at(-1), previous?.text.length ?? 0);
   return result;
 }
 
