@@ -2,7 +2,7 @@ import MarkdownIt, {type StateBlock, type StateInline} from 'markdown-it';
 import {bareAddress, isAddress} from '../addresses';
 import {pairMarks, readMarks} from './marks';
 import {blockMaths, inlineMaths} from './maths';
-import {isTag, startsAddress} from './tags';
+import {isTag} from './tags';
 
 // Sellers write "60*40 cm", "耳机*1" and "138****8000" in the middle of markdown. Where a text can be read in two ways
 // its marks stay: a star too many harms nobody, a star too few changes a quantity. This is what differs from elsewhere:
@@ -37,7 +37,7 @@ const SHORT_LINK = /\[[^[\]\n]*\]\(([^()\s]*)\)/y;
 
 /** "[USD](含税)" is no link, "<HS:848180>" neither, and "<First Name>" no tag. */
 function isPlainBracket({src, pos}: StateInline): boolean {
-  if (src[pos] === '<') return !isTag(src, pos) && !startsAddress(src, pos);
+  if (src[pos] === '<') return !isTag(src, pos) && !/^<(?:https?|mailto|tel):/i.test(src.slice(pos, pos + 8));
   SHORT_LINK.lastIndex = pos;
   const address = SHORT_LINK.exec(src)?.[1];
   return !!address && !isAddress(address);

@@ -7,23 +7,18 @@ const NAMES = `
 const KNOWN_TAG = new RegExp(
   `^(?:</?(?:${NAMES.join('|')})(?=\\s*/?>|\\s+(?:[a-z-]+\\s*=|open\\b|nowrap\\b))|<!--)`,
 );
-/** "<https://www.acme.de>" */
-const ADDRESS = /^<(?:https?|mailto|tel):/i;
-const SCHEMES = ['https', 'mailto', 'tel'];
+/** "<https://www.acme.de>" begins like a tag. */
+const BEGINNINGS = [...NAMES, 'https', 'mailto', 'tel'];
 const OPEN_TAG = /<(?:!-.*|(?:https?|mailto|tel):[!-;=?-~]*|\/?([a-z][a-z\d]*)?(\s[^<>]*|\/)?)$/;
 
 export const isTag = (text: string, pos: number) => KNOWN_TAG.test(text.slice(pos, pos + 40));
-
-export const startsAddress = (text: string, pos: number) => ADDRESS.test(text.slice(pos, pos + 8));
 
 /** Without the tag, or the address in such brackets, that has just begun at its end. */
 export function dropOpenTag(text: string): string {
   const tag = OPEN_TAG.exec(text);
   if (!tag) return text;
   const [, name = '', attributes] = tag;
-  const mayBeTag = attributes
-    ? NAMES.includes(name)
-    : [...NAMES, ...SCHEMES].some(known => known.startsWith(name));
+  const mayBeTag = attributes ? NAMES.includes(name) : BEGINNINGS.some(known => known.startsWith(name));
   return mayBeTag ? text.slice(0, tag.index) : text;
 }
 
