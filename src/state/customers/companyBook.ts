@@ -106,11 +106,11 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
     return (isWanted && success && data) || null;
   }
 
-  /** Other companies are wanted from now on. The prospect lists that are in sight are asked for anew. */
+  /** Other companies are wanted from now on, of the same prospect lists. */
   function startAnew(): void {
     const asked = [...readers.lists.keys()];
     readers = createReaders();
-    for (const chatCardId of asked) if (chatCardId !== undefined) void listOf(chatCardId).load(true);
+    asked.forEach(listOf);
   }
 
   return {
@@ -122,7 +122,12 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
       return shown.get();
     },
     /** Looks whether the book is as it was, without asking for more of it than somebody has wanted so far. */
-    compare: () => readers.shareLoad('newest', () => listOf(undefined).load(true, {seesChanges: true})),
+    compare() {
+      // Who asked before anybody was signed in, or for companies that are no longer wanted, still waits.
+      for (const [chatCardId, list] of readers.lists)
+        if (chatCardId !== undefined && shown.phase(chatCardId) !== 'read') void list.load(true);
+      return readers.shareLoad('newest', () => listOf(undefined).load(true, {seesChanges: true}));
+    },
     /** For news of the server, which stand on the first page. */
     refreshForNews: () => listOf(undefined).load(true),
 

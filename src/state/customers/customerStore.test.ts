@@ -364,6 +364,16 @@ it('reads the list of a chat again whose answer has ended, however old it is', a
   expect(state().companies.find(({id}) => id === book[110]!.id)?.phone).toBe('1');
 });
 
+it('reads a list that was asked for too early, or for other companies', async () => {
+  void state().refreshCompanies({chat_card_id: 31});
+  await start();
+  expect(state().chatCardPhases).toEqual({31: 'read'});
+  emitCrossPlatformEvent('customer:adminFiltersChanged', {specific_user_id: 'u9'});
+  expect(state().chatCardPhases).toEqual({});
+  await settle();
+  expect(state().chatCardPhases).toEqual({31: 'read'});
+});
+
 it('knows of a company that is not there whether the server has none', async () => {
   await start();
   await state().refreshSpecificCompany(8);
