@@ -128,8 +128,9 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
         if (chatCardId !== undefined && shown.phase(chatCardId) !== 'read') void list.load(true);
       return readers.shareLoad('newest', () => listOf(undefined).load(true, {seesChanges: true}));
     },
-    /** For news of the server, which stand on the first page. */
-    refreshForNews: () => listOf(undefined).load(true),
+    /** For news of the server. They stand on the book's first page, or in the prospect list that is named. */
+    refreshForNews: (chatCardId?: number) =>
+      listOf(chatCardId).load(true, {seesChanges: chatCardId !== undefined}),
 
     read: (companyId: number) => readers.shareRead(`${companyId}`, () => readCompany(companyId)),
     readForNews: readCompany,

@@ -6,7 +6,6 @@ import {muteConsole} from '@/testing/muteConsole';
 import {sessionOf} from '@/testing/testWorkspace';
 import type {ProspectCompany} from './types';
 import {createCustomerStore, type CustomerStore} from './customerStore';
-import {SHARED_FOR_MS} from './sharedRuns';
 import {tellMoment} from '@/state/freshness/freshness';
 
 jest.mock('@/device/media/files', () => ({shareFile: jest.fn(async () => 'shared')}));
@@ -358,7 +357,6 @@ it('reads the list of a chat again whose answer has ended, however old it is', a
   await start();
   await state().refreshCompanies({chat_card_id: 31});
   book[110]!.phone = '1';
-  await new Promise(resolve => setTimeout(resolve, SHARED_FOR_MS));
   tellMoment('answerEnded', {chatId: 12});
   await settle();
   expect(state().companies.find(({id}) => id === book[110]!.id)?.phone).toBe('1');

@@ -275,10 +275,11 @@ export function createCustomerStore(): CustomerStore {
         }),
         keepFresh('customers', ({chatId}) => {
           if (!isSignedIn()) return;
-          void book.compare();
-          // An answer may have changed companies that the newest page of the book doesn't hold.
-          const chat_card_id = chatId !== undefined && around.listOfChat(chatId);
-          if (chat_card_id) void book.refresh({chat_card_id});
+          if (chatId === undefined) return void book.compare();
+          void book.refreshForNews();
+          // An answer also changes companies of its chat that are not among the newest.
+          const chatCardId = around.listOfChat(chatId);
+          if (chatCardId) void book.refreshForNews(chatCardId);
         }),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
         keepFresh('failedLoads', () => {

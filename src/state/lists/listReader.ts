@@ -227,7 +227,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
         shown = rows.length;
         show(join(rows, before));
       }
-      const left = Math.ceil(((total ?? before.length + 1) - sentCount(pages)) / pageSize);
+      const goal = isStepwise ? before.length + 1 : (total ?? Infinity);
+      const left = Math.ceil((goal - sentCount(pages)) / pageSize);
       found = await readPages(pages.length + 1, Math.max(1, Math.min(MOST_AT_ONCE, left)), asked);
       if (!isWanted()) return undefined;
     }
